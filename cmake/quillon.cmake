@@ -1,0 +1,128 @@
+# How the house is built: one library for each folder, its tests beside its sources, one precompiled header for all.
+
+set(CMAKE_CXX_STANDARD 23)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS ON)  # TRY is a statement expression
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(CMAKE_POSITION_INDEPENDENT_CODE ON)
+set(CMAKE_CXX_COMPILE_OPTIONS_PIE -fPIC)  # programs share the precompiled header with the libraries
+
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+find_package(fmt REQUIRED)
+find_package(GTest REQUIRED)
+find_package(benchmark QUIET)
+
+enable_testing()
+
+# ccache serves several build folders of one checkout. Without these three settings nothing is found again.
+find_program(CCACHE ccache)
+if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+    ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+    ${CCACHE})
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+add_compile_options(-pthread -Wall -Wextra -Wno-missing-field-initializers -Wno-unused-parameter -fpch-preprocess
+  -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+set(QUILLON_SANITIZE "" CACHE STRING "address or thread")
+if(QUILLON_SANITIZE STREQUAL "address")
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+elseif(QUILLON_SANITIZE STREQUAL "thread")
+  add_compile_options(-fsanitize=thread)
+  add_link_options(-fsanitize=thread)
+endif()
+
+include_directories(${CMAKE_SOURCE_DIR}/src)
+
+add_library(quillon_headers STATIC ${CMAKE_SOURCE_DIR}/cmake/headers.cpp)
+target_link_libraries(quillon_headers PUBLIC fmt::fmt Threads::Threads)
+target_precompile_headers(quillon_headers PRIVATE ${CMAKE_SOURCE_DIR}/cmake/headers.h)
+
+define_property(GLOBAL PROPERTY QUILLON_FOLDERS BRIEF_DOCS "folders" FULL_DOCS "every folder that is a library")
+
+# quillon_folder(NAME [USES folder...] [LIBRARIES library...] [PACKAGES pkg-config name...] [TEST_USES folder...])
+#
+# The library quillon_NAME from all sources of the calling folder. *_test.cpp become the program test_NAME and the test
+# NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. TEST_USES names what only the tests need.
+function(quillon_folder name)
+  cmake_parse_arguments(PARSE_ARGV 1 folder "" "" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES;EXCLUDE")
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+  file(GLOB tests CONFIGURE_DEPENDS *_test.cpp)
+  file(GLOB benchmarks CONFIGURE_DEPENDS *_benchmark.cpp)
+  file(GLOB mains CONFIGURE_DEPENDS *_main.cpp)  # programs: the folder's own CMakeLists.txt adds them
+  list(REMOVE_ITEM sources ${tests} ${benchmarks} ${mains} "")
+  foreach(file IN LISTS folder_EXCLUDE)
+    list(REMOVE_ITEM sources ${CMAKE_CURRENT_SOURCE_DIR}/${file})
+  endforeach()
+
+  if(sources)
+    add_library(quillon_${name} STATIC ${sources})
+    set(reach PUBLIC)
+    set(link PUBLIC)
+    quillon_precompiled(quillon_${name})
+  else()
+    add_library(quillon_${name} INTERFACE)
+    set(link INTERFACE)
+  endif()
+  target_link_libraries(quillon_${name} ${link} fmt::fmt Threads::Threads ${folder_LIBRARIES})
+  foreach(used IN LISTS folder_USES)
+    target_link_libraries(quillon_${name} ${link} quillon_${used})
+  endforeach()
+  foreach(package IN LISTS folder_PACKAGES)
+    string(MAKE_C_IDENTIFIER "PKG_${package}" variable)
+    pkg_check_modules(${variable} REQUIRED IMPORTED_TARGET GLOBAL ${package})
+    target_link_libraries(quillon_${name} ${link} PkgConfig::${variable})
+  endforeach()
+  set_property(GLOBAL APPEND PROPERTY QUILLON_FOLDERS ${name})
+  set_property(GLOBAL PROPERTY QUILLON_USES_${name} ${folder_USES})
+  set_property(GLOBAL PROPERTY QUILLON_TEST_USES_${name} ${folder_TEST_USES})
+  set_property(GLOBAL PROPERTY QUILLON_PATH_${name} ${CMAKE_CURRENT_SOURCE_DIR})
+
+  set(test_libraries "")
+  foreach(used IN LISTS folder_TEST_USES)
+    list(APPEND test_libraries quillon_${used})
+  endforeach()
+  if(tests)
+    add_executable(test_${name} ${tests} ${CMAKE_SOURCE_DIR}/cmake/test_main.cpp)
+    quillon_precompiled(test_${name})
+    target_link_libraries(test_${name} PRIVATE quillon_${name} ${test_libraries} ${folder_TEST_LIBRARIES} GTest::gtest GTest::gmock)
+    target_compile_definitions(test_${name} PRIVATE QUILLON_TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/testdata")
+    add_test(NAME ${name} COMMAND test_${name})
+    set_tests_properties(${name} PROPERTIES TIMEOUT 600)
+  endif()
+  if(benchmarks AND benchmark_FOUND)
+    add_executable(benchmark_${name} EXCLUDE_FROM_ALL ${benchmarks})
+    quillon_precompiled(benchmark_${name})
+    target_link_libraries(benchmark_${name} PRIVATE quillon_${name} ${test_libraries} benchmark::benchmark_main)
+    target_compile_definitions(benchmark_${name} PRIVATE QUILLON_TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/testdata")
+  endif()
+endfunction()
+
+function(quillon_precompiled target)
+  target_precompile_headers(${target} REUSE_FROM quillon_headers)
+endfunction()
+
+# A test that reads every #include of the house: a folder may name itself and the folders it USES, directly or through
+# them; its tests may name TEST_USES too.
+function(quillon_check_includes)
+  get_property(folders GLOBAL PROPERTY QUILLON_FOLDERS)
+  set(table "")
+  foreach(folder IN LISTS folders)
+    foreach(kind USES TEST_USES)
+      get_property(${kind} GLOBAL PROPERTY QUILLON_${kind}_${folder})
+    endforeach()
+    get_property(path GLOBAL PROPERTY QUILLON_PATH_${folder})
+    string(APPEND table "set(folder_${folder} \"${path}\")\nset(uses_${folder} \"${USES}\")\nset(test_uses_${folder} \"${TEST_USES}\")\n")
+  endforeach()
+  string(APPEND table "set(folders \"${folders}\")\n")
+  file(WRITE ${CMAKE_BINARY_DIR}/folders.cmake "${table}")
+  add_test(NAME includes COMMAND ${CMAKE_COMMAND} -DTABLE=${CMAKE_BINARY_DIR}/folders.cmake
+    -P ${CMAKE_SOURCE_DIR}/cmake/check_includes.cmake)
+endfunction()

@@ -1,0 +1,190 @@
+#include <gtest/gtest.h>
+
+#include <fcntl.h>
+#include <sys/stat.h>
+
+#include <thread>
+
+#include "base/context.h"
+#include "base/digest.h"
+#include "base/events.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "base/manual_clock.h"
+#include "base/process.h"
+#include "base/task.h"
+#include "base/text.h"
+
+namespace quillon {
+namespace {
+
+const Error ErrGone{"store: not found"};
+struct Refused {
+  int status;
+  std::string text() const { return fmt::format("refused ({})", status); }
+};
+
+Result<std::unique_ptr<int>> number(bool good) {
+  if (!good) return fail("job {}: {}", 7, ErrGone);
+  return std::make_unique<int>(5);
+}
+Result<void> nothing(bool good) {
+  if (!good) return fail(Error::of(Refused{404}));
+  return {};
+}
+Result<int> both(bool first, bool second) {
+  auto value = TRY(number(first));
+  TRY(nothing(second));
+  return *value;
+}
+
+TEST(Error, IsFoundThroughTheChain) {
+  EXPECT_EQ(both(true, true), 5);
+  const auto first = both(false, true), second = both(true, false);
+  EXPECT_EQ(first.error().text(), "job 7: store: not found");
+  const Error outer = errorf("saving: {} and {}", first.error(), second.error());
+  EXPECT_TRUE(outer.is(ErrGone));
+  EXPECT_FALSE(outer.is(Error{"store: not found"}));
+  ASSERT_TRUE(outer.as<Refused>());
+  EXPECT_EQ(outer.as<Refused>()->status, 404);
+  EXPECT_EQ(first.error().as<Refused>(), nullptr);
+}
+
+TEST(Context, EndsWaitsAtOnceAndTellsWhy) {
+  const Context parent;
+  const Context child = parent.withTimeout(10s);
+  const auto start = std::chrono::steady_clock::now();
+  std::thread later([&] { std::this_thread::sleep_for(20ms); parent.cancel(); });
+  const auto done = child.sleep(10s);
+  later.join();
+  ASSERT_FALSE(done);
+  EXPECT_TRUE(done.error().is(ErrCancelled));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, 120ms);
+  const auto late = Context().withTimeout(5ms).sleep(10s);
+  EXPECT_TRUE(late.error().is(ErrDeadline));
+  EXPECT_TRUE(Context().sleep(1ms));
+}
+
+TEST(Context, MayBeCancelledUnderAnyLockAndWhileItGoes) {
+  std::mutex mutex;
+  Signal signal;
+  for (int round = 0; round < 300; ++round) {
+    const Context parent;
+    std::thread waiter([&, child = parent.child()] {
+      std::unique_lock lock(mutex);
+      EXPECT_FALSE(child.wait(lock, signal, [] { return false; }));
+      EXPECT_TRUE(lock.owns_lock());
+    });
+    std::thread other([child = parent.child().child()]() mutable { child = Context(); });
+    {
+      std::lock_guard lock(mutex);
+      parent.cancel();
+    }
+    waiter.join();
+    other.join();
+  }
+}
+
+TEST(Turn, OneHolderAnyThreadAndCancellable) {
+  Turn turn;
+  auto hold = turn.take(Context());
+  ASSERT_TRUE(hold);
+  EXPECT_FALSE(turn.tryTake());
+  EXPECT_FALSE(turn.take(Context().withTimeout(5ms)));
+  std::thread([hold = std::move(*hold)]() mutable { hold.release(); }).join();
+  int together = 0, most = 0, total = 0;
+  {
+    TaskGroup tasks;
+    for (int i = 0; i < 20; ++i)
+      tasks.run("turn", [&] {
+        auto mine = turn.take(Context());
+        most = std::max(most, ++together);
+        ++total;
+        --together;
+      });
+  }
+  EXPECT_EQ(most, 1);
+  EXPECT_EQ(total, 20);
+}
+
+TEST(Tasks, AnExceptionEndsAtTheBorder) {
+  std::vector<std::string> faults;
+  setFaultHook([&](const Fault& fault, std::exception_ptr) { faults.push_back(fault.where + ": " + fault.message); });
+  const auto done = guarded("sums", [] { throw std::runtime_error("boom"); });
+  EXPECT_TRUE(done.error().as<FaultError>());
+  {
+    TaskGroup tasks;
+    tasks.run("second", [] { throw 5; });
+  }
+  setFaultHook(nullptr);
+  EXPECT_EQ(faults, (std::vector<std::string>{"sums: boom", "second: unknown exception"}));
+}
+
+TEST(Events, KeepTheirOrder) {
+  std::vector<int> seen;
+  EventQueue queue("events");
+  for (int i = 0; i < 1000; ++i) queue.post([&, i] { seen.push_back(i); });
+  queue.drain();
+  ASSERT_EQ(seen.size(), 1000u);
+  EXPECT_TRUE(std::is_sorted(seen.begin(), seen.end()));
+}
+
+TEST(ManualClock, WakesSleepersWhenTurned) {
+  ManualClock clock(*Time::parse("2026-12-25T08:00:00Z"));
+  std::thread sleeper([&] { EXPECT_TRUE(clock.sleep(Context(), 1h)); });
+  while (clock.sleepers() == 0) std::this_thread::yield();
+  clock.advance(1h);
+  sleeper.join();
+}
+
+TEST(Files, ReplaceWholeOrNotAtAll) {
+  const auto folder = files::TemporaryFolder::create();
+  ASSERT_TRUE(folder);
+  const auto path = folder->path() / "deep" / "er" / "a.json";
+  EXPECT_TRUE(files::writeAtomic(path, "x").error().is(files::ErrNotFound));
+  ASSERT_TRUE(files::makeFolders(path.parent_path()));
+  struct stat status {};
+  stat(path.parent_path().c_str(), &status);
+  EXPECT_EQ(status.st_mode & 0777, 0700u);
+  ASSERT_TRUE(files::writeAtomic(path, "first"));
+  ASSERT_TRUE(files::writeAtomic(path, std::string(100000, 'y'), 0640));
+  stat(path.c_str(), &status);
+  EXPECT_EQ(status.st_mode & 0777, 0640u);
+  EXPECT_EQ(files::read(path)->size(), 100000u);
+  EXPECT_FALSE(files::read(path, 99999));
+  EXPECT_FALSE(files::writeAtomic(path.parent_path(), "a folder stands there"));
+  int entries = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(path.parent_path())) entries += !entry.path().empty();
+  EXPECT_EQ(entries, 1) << "no temporary file stays behind";
+  EXPECT_TRUE(files::read("/nowhere/x").error().is(files::ErrNotFound));
+}
+
+TEST(Process, HandsOverOnlyItsDescriptorsAndReportsFailures) {
+  const int leaked = ::open("/dev/null", O_RDONLY);  // a library without close-on-exec
+  const auto output = run(Context(), {.Program = "sh", .Arguments = {"-c", "ls /proc/self/fd | wc -l; cat; echo $X >&2; exit 3"},
+                                      .Environment = {{"X", "välue"}}}, std::string(200000, 'a'));
+  ::close(leaked);
+  ASSERT_TRUE(output) << output.error().text();
+  EXPECT_EQ(output->Status, 3);
+  EXPECT_EQ(output->Out.substr(0, 2), "4\n");
+  EXPECT_EQ(output->Out.size(), 200002u);
+  EXPECT_EQ(output->Err, "välue\n");
+  EXPECT_FALSE(run(Context(), {.Program = "no-such-program"}));
+  const auto start = std::chrono::steady_clock::now();
+  EXPECT_TRUE(run(Context().withTimeout(50ms), {.Program = "sleep", .Arguments = {"30"}}).error().is(ErrDeadline));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, 200ms);
+}
+
+TEST(Digest, KnownValues) {
+  EXPECT_EQ(sha256Hex("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+  // RFC 8032, second test vector.
+  const auto key = *text::fromHex("3d4017c3e843895a92b70aa74d1b7ebc9c982ccf2ec4968cc0cd55f12af4660c");
+  const auto signature = *text::fromHex(
+      "92a009a9f0d4cab8720e820b5f642540a2b27b5416503f8fb3762223ebdb69da085ac1e43e15996e458f3613d0f11d8c387b2eaeb4302aeeb00d291612bb0c00");
+  EXPECT_TRUE(ed25519Verifies(key, "\x72", signature));
+  EXPECT_FALSE(ed25519Verifies(key, "\x73", signature));
+  EXPECT_EQ(randomUuid().size(), 36u);
+}
+
+}  // namespace
+}  // namespace quillon
