@@ -1,0 +1,119 @@
+// The HTTP client against the server of the stand-ins.
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "base/task.h"
+#include "base/text.h"
+#include "server/server.h"
+
+namespace quillon::standins {
+namespace {
+
+struct Http : testing::Test {
+  Http() {
+    server = *Server::start({.Certificates = authority}, [](const Request& request) {
+      if (request.Path == "/loop") return Reply::redirect("/loop");
+      if (request.Path == "/to") return Reply::redirect("/echo?from=to");
+      if (request.Path == "/away") return Reply::redirect("file:///etc/passwd");
+      return Reply::json(request.Method + " " + request.Host + " " + request.Target + " " + request.Body);
+    });
+  }
+  Result<net::Response> get(std::string url, int redirects = 0) {
+    return client.Send(Context(), {.Url = std::move(url), .Redirects = redirects});
+  }
+  files::TemporaryFolder folder = *files::TemporaryFolder::create();
+  std::shared_ptr<Authority> authority = *Authority::open(folder.path());
+  std::unique_ptr<Server> server;
+  net::Client client;
+};
+
+TEST_F(Http, SendsWhatWasAskedAndNothingElse) {
+  const std::string base = server->address();
+  const auto answer = client.Send(Context(), {.Method = "POST", .Url = base + "/a/../b%2Fc?x=1", .Headers = {{"X-One", "1"}}, .Body = "héllo"});
+  ASSERT_TRUE(answer) << answer.error().text();
+  EXPECT_EQ(answer->Body, "POST 127.0.0.1 /a/../b%2Fc?x=1 héllo");
+  const Request request = server->requests().at(0);
+  for (const char* name : {"Content-Type", "Expect", "User-Agent"}) EXPECT_EQ(request.header(name), "") << name;
+  EXPECT_EQ(request.header("X-One"), "1");
+  EXPECT_FALSE(client.Send(Context(), {.Url = base, .Headers = {{"X", "a\r\nY: b"}}}));
+}
+
+TEST_F(Http, FollowsRedirectsOnlyWhenToldTo) {
+  EXPECT_EQ(get(server->address() + "/to")->Status, 302);
+  const auto followed = get(server->address() + "/to", 10);
+  EXPECT_EQ(followed->Body, "GET 127.0.0.1 /echo?from=to ");
+  EXPECT_EQ(followed->Url, server->address() + "/echo?from=to");
+  EXPECT_FALSE(get(server->address() + "/loop", 5));
+  EXPECT_FALSE(get(server->address() + "/away", 5)) << "never to anything but http";
+}
+
+TEST_F(Http, ReachesRealHostNamesThroughProxyAndAuthority) {
+  Environment environment;
+  environment.leadTo(*server, *authority);
+  const auto answer = get("https://boards.example.com/x");
+  ASSERT_TRUE(answer) << answer.error().text();
+  EXPECT_EQ(answer->Body, "GET boards.example.com /x ");
+  environment.set("SSL_CERT_FILE", "/etc/ssl/certs/ca-certificates.crt");
+  EXPECT_FALSE(get("https://boards.example.com/x")) << "an unknown authority is refused";
+}
+
+TEST_F(Http, TellsCancelledDeadlineAndNetworkTimeOutApart) {
+  server->prescribe("/slow", {.Hang = true}, 100);
+  const std::string url = server->address() + "/slow";
+  const auto timed = [&](const Context& context, net::Request request, const Error& want) {
+    request.Url = url;
+    const auto start = std::chrono::steady_clock::now();
+    const auto answer = client.Send(context, request);
+    ASSERT_FALSE(answer);
+    EXPECT_TRUE(answer.error().is(want)) << answer.error().text();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 150ms);
+  };
+  const Context cancelled;
+  std::thread later([&] { std::this_thread::sleep_for(50ms); cancelled.cancel(); });
+  timed(cancelled, {}, ErrCancelled);
+  later.join();
+  timed(Context().withTimeout(50ms), {}, ErrDeadline);
+  timed(Context(), {.Timeout = 50ms}, net::ErrTimeout);
+  timed(Context(), {.HeadTimeout = 50ms}, net::ErrTimeout);
+}
+
+TEST_F(Http, KeepsWhatArrivedBeforeACutAndCapsBodies) {
+  server->prescribe("/cut", {.Body = std::string(1000, 'x'), .CutAfter = 10});
+  const auto cut = get(server->address() + "/cut");
+  ASSERT_TRUE(cut);
+  EXPECT_TRUE(cut->BodyError);
+  EXPECT_EQ(cut->Body.size(), 10u);
+  server->prescribe("/drop", {.Drop = true}, 9);
+  EXPECT_FALSE(get(server->address() + "/drop"));
+  // 10 MB of zeros in some 10 KB: the limit counts what comes out.
+  const std::string gzip = *files::read(std::string(QUILLON_TEST_DATA) + "/zeros.gz");
+  server->prescribe("/bomb", {.Body = gzip, .Headers = {{"Content-Encoding", "gzip"}}});
+  const auto capped = client.Send(Context(), {.Url = server->address() + "/bomb", .BodyLimit = 100000});
+  ASSERT_TRUE(capped) << capped.error().text();
+  EXPECT_TRUE(capped->Truncated);
+  EXPECT_EQ(capped->Body.size(), 100000u);
+}
+
+TEST_F(Http, WordsOfflineFailuresForEverybody) {
+  const auto unknown = get("http://no-such-host.invalid/");
+  ASSERT_FALSE(unknown);
+  EXPECT_TRUE(text::contains(unknown.error().text(), net::NoSuchHost)) << unknown.error().text();
+  const auto refused = get("http://127.0.0.1:1/secret?token=abc");
+  ASSERT_FALSE(refused);
+  EXPECT_EQ(refused.error().text(), "connect 127.0.0.1:1: connection refused");
+  EXPECT_FALSE(get("ftp://127.0.0.1/x"));
+}
+
+TEST_F(Http, ManyAtOnce) {
+  std::atomic<int> good = 0;
+  {
+    TaskGroup tasks;
+    for (int i = 0; i < 64; ++i)
+      tasks.run("get", [&, i] { good += get(server->address() + fmt::format("/{}", i)).value().Body == fmt::format("GET 127.0.0.1 /{} ", i); });
+  }
+  EXPECT_EQ(good, 64);
+}
+
+}  // namespace
+}  // namespace quillon::standins
