@@ -28,23 +28,16 @@ struct Context::State {
   std::unique_ptr<Handle> fromParent;  // last, so that it goes before the parent does
 };
 
-class Context::Handle {
- public:
-  Handle() = default;
-  Handle(std::shared_ptr<State> state, std::list<std::function<void()>>::iterator place)
-      : state_(std::move(state)), place_(place) {}
-  ~Handle() {
-    if (!state_) return;
-    std::unique_lock lock(state_->mutex);
-    if (!state_->cancelled) state_->wakers.erase(place_);
-    else if (state_->calling != std::this_thread::get_id())
-      state_->called.wait(lock, [&] { return state_->calling == std::thread::id(); });
-  }
+Context::Handle::Handle(std::shared_ptr<State> state, std::list<std::function<void()>>::iterator place)
+    : state_(std::move(state)), place_(place) {}
 
- private:
-  std::shared_ptr<State> state_;
-  std::list<std::function<void()>>::iterator place_;
-};
+Context::Handle::~Handle() {
+  if (!state_) return;
+  std::unique_lock lock(state_->mutex);
+  if (!state_->cancelled) state_->wakers.erase(place_);
+  else if (state_->calling != std::this_thread::get_id())
+    state_->called.wait(lock, [&] { return state_->calling == std::thread::id(); });
+}
 
 Context::Context() : state_(std::make_shared<State>()) {}
 

@@ -3,6 +3,7 @@
 // and ends at once when it ends.
 #include <condition_variable>
 #include <functional>
+#include <list>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -68,6 +69,19 @@ class Context {
  private:
   explicit Context(std::shared_ptr<State> state) : state_(std::move(state)) {}
   std::shared_ptr<State> state_;
+};
+
+class Context::Handle {
+ public:
+  Handle() = default;  // of a call that was made already
+  Handle(std::shared_ptr<State> state, std::list<std::function<void()>>::iterator place);
+  ~Handle();
+  Handle(const Handle&) = delete;
+  Handle& operator=(const Handle&) = delete;
+
+ private:
+  std::shared_ptr<State> state_;
+  std::list<std::function<void()>>::iterator place_;
 };
 
 }  // namespace quillon

@@ -48,6 +48,7 @@ std::optional<std::string> unescaped(std::string_view text, bool plus) {
 constexpr std::string_view pathKept = "-_.~$&+,/:;=@";       // what a whole path keeps
 constexpr std::string_view pathWritten = "-_.~$&+,/:;=@!'()*[]%";  // what may stand in a written path as it is
 constexpr std::string_view userKept = "-_.~$&+,;=";
+constexpr std::string_view hostKept = "-_.~$&+,;=:!'()*[]";
 
 bool goodPort(std::string_view port) {  // what follows the host: nothing, ":" or ":" and digits
   return port.empty() || (port[0] == ':' && port.find_first_not_of("0123456789", 1) == port.npos);
@@ -166,8 +167,11 @@ Result<Url> Url::parse(std::string_view whole) {
     }
     if (!goodPort(port)) return bad("invalid port " + text::quoted(port) + " after host");
     if (authority.find_first_of(" \"<>\\^`{|}") != authority.npos) return bad("invalid character in host name");
+    // Only letters beyond ASCII may be written with "%" in a host: anything else would change what it says.
+    for (size_t i = authority.find('%'); i != authority.npos; i = authority.find('%', i + 1))
+      if (const auto byte = text::fromHex(authority.substr(i + 1, 2)); !byte || byte->size() != 1 || (*byte)[0] >= 0)
+        return bad("invalid URL escape in host");
     const auto host = pathUnescaped(authority);
-    if (!host) return bad("invalid URL escape in host");
     url.Host = *host;
   }
   const auto path = pathUnescaped(rest);
@@ -189,7 +193,7 @@ std::string Url::text() const {
         if (HasPassword) out += ":" + escaped(Password, userKept, false);
         out += "@";
       }
-      out += Host;
+      out += escaped(Host, hostKept, false);
     }
     if (!RawPath.empty() && RawPath[0] != '/' && !Host.empty()) out += '/';
     // Written as it came, with what may not stand there escaped.

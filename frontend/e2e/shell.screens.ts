@@ -1,0 +1,62 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { open, openApp } from './browser'
+
+const focused = (page: Page) => page.evaluate(() => document.activeElement?.id || document.activeElement?.textContent)
+
+it('walks the navigation by keyboard, in both languages', async () => {
+  for (const [language, names] of [
+    ['en', ['Jobs', 'Review queue', 'Applications', 'Profile', 'Settings', 'Dashboard']],
+    ['pt-BR', ['Vagas', 'Fila de revisão', 'Candidaturas', 'Perfil', 'Configurações', 'Painel']],
+  ] as const) {
+    const page = await openApp({ language })
+    for (const name of names) {
+      await page.getByRole('navigation').getByTitle(name, { exact: true }).focus()
+      await page.keyboard.press('Enter')
+      await page.getByRole('heading', { level: 1 }).waitFor()
+      await expect.poll(() => focused(page)).toBe('screen-title')
+      // Nothing sticks out of the smallest window.
+      await page.setViewportSize({ width: 900, height: 640 })
+      expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(900)
+      await page.setViewportSize({ width: 1100, height: 780 })
+    }
+  }
+})
+
+it('follows the theme of the computer until one is chosen', async () => {
+  const page = await openApp({ theme: 'dark' })
+  const theme = () => page.locator('html').getAttribute('data-theme')
+  expect(await theme()).toBe('dark')
+  await page.emulateMedia({ colorScheme: 'light' })
+  await expect.poll(theme).toBe('light')
+  await page.getByRole('button', { name: 'Switch to the dark theme' }).click()
+  await page.emulateMedia({ colorScheme: 'light' })
+  expect(await theme()).toBe('dark')
+  await page.reload()
+  expect(await theme()).toBe('dark')
+})
+
+it('signs up by e-mail, confirms with the code and goes on to the first run', async () => {
+  const page = await open({ with: 'account=signedout&dev=1' })
+  await page.getByRole('button', { name: 'Sign up with email' }).click()
+  await page.getByLabel('Email').fill('ana@example.com')
+  await page.getByLabel('Password', { exact: true }).fill('a long password')
+  await page.getByLabel('Password again').fill('another password')
+  await page.getByRole('button', { name: 'Create account' }).click()
+  await page.getByText("The two passwords don't match.").waitFor()
+  await page.getByLabel('Password again').fill('a long password')
+  await page.getByRole('button', { name: 'Create account' }).click()
+  await page.getByText('We sent a code to').waitFor()
+  const code = (await page.locator('code').textContent()) ?? ''
+  await page.getByLabel('Code').fill(code)
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await page.getByRole('heading', { name: 'Almost there' }).waitFor({ state: 'detached' })
+  expect(await page.locator('#step-title').count()).toBe(1)
+})
+
+it('says what failed at the start and tries again', async () => {
+  const page = await open({ with: 'fail=GetState' })
+  await page.getByRole('heading', { name: "Couldn't open your profile" }).waitFor()
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await page.getByRole('heading', { name: "Couldn't open your profile" }).waitFor({ state: 'detached' })
+})

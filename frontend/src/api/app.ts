@@ -1,0 +1,161 @@
+import {
+  type ApplicationStatus,
+  type ApplyMode,
+  type Interview,
+  type JobFilter,
+  type ManualJobInput,
+  type Profile,
+  type Settings,
+  readAccount,
+  readAccountCheck,
+  readAccountDetails,
+  readAccountSession,
+  readAnswerSheetRow,
+  readApplication,
+  readApplyRun,
+  readApplyYourselfJob,
+  readAutoStatus,
+  readDashboard,
+  readExpiryCheck,
+  readFoundBoards,
+  readImportResult,
+  readInterview,
+  readJobDetail,
+  readJobPage,
+  readJobView,
+  readJobViews,
+  readManualAnswer,
+  readManualAnswers,
+  readManualJobResult,
+  readOnboardingState,
+  readPendingSignUp,
+  readPipelineRun,
+  readProfileAnswer,
+  readProfileGaps,
+  readSettings,
+  readSignInOptions,
+  readSignUpResult,
+  readTailored,
+  readWriteResult,
+} from '../records'
+import { fields, list, num, text, texts } from '../records/readers'
+import { call } from './bridge'
+
+const nothing = () => undefined
+
+/** The record without the named members that are empty: the program reads an empty time as a wrong one. */
+function withoutEmpty<T extends object>(record: T, ...keys: (keyof T)[]): Partial<T> {
+  const copy: Partial<T> = { ...record }
+  for (const key of keys) if (!copy[key]) delete copy[key]
+  return copy
+}
+
+/**
+ * Every method of the program that the interface calls, under its name with a small first letter. An entry
+ * passes its arguments on, reads the answer into a record, and fails with the text to show. Nothing is
+ * retried here.
+ */
+export const appApi = {
+  // First run and profile
+  getState: () => call('GetState', readOnboardingState),
+  saveProfile: (profile: Profile) => call('SaveProfile', readOnboardingState, profile),
+  prefillExclusions: () => call('PrefillExclusions', readOnboardingState),
+  importResume: () => call('ImportResume', readImportResult),
+  setStep: (step: string) => call('SetStep', nothing, step),
+  skipSource: (source: 'linkedin' | 'resume') => call('SkipSource', nothing, source),
+  completeOnboarding: () => call('CompleteOnboarding', nothing),
+  reopenOnboarding: () => call('ReopenOnboarding', nothing),
+  suggestRoles: (profile: Profile) => call('SuggestRoles', texts, profile),
+  reviewProfile: () => call('ReviewProfile', readProfileGaps),
+  dismissGap: (id: string) => call('DismissGap', nothing, id),
+  defaultAnswers: () => call('DefaultAnswers', (answer) => list(answer, readProfileAnswer)),
+
+  // Account
+  getAccount: () => call('GetAccount', readAccount),
+  saveAccount: (settings: { apiUrl: string; apiKey: string; clearKey: boolean }) =>
+    call('SaveAccount', readAccount, settings),
+  getSignInOptions: () => call('GetSignInOptions', readSignInOptions),
+  signIn: (method: string) => call('SignIn', readAccount, method),
+  signInWithPassword: (email: string, password: string) => call('SignInWithPassword', readAccount, email, password),
+  cancelSignIn: () => call('CancelSignIn', nothing),
+  signOut: () => call('SignOut', readAccount),
+  testAccount: () => call('TestAccount', readAccountCheck),
+  signUpWithEmail: (name: string, email: string, password: string) =>
+    call('SignUpWithEmail', readPendingSignUp, name, email, password),
+  finishSignUp: (code: string) => call('FinishSignUp', readSignUpResult, code),
+  cancelSignUp: () => call('CancelSignUp', nothing),
+  sendPasswordReset: (email: string) => call('SendPasswordReset', text, email),
+  getAccountDetails: () => call('GetAccountDetails', readAccountDetails),
+  setAccountName: (name: string) => call('SetAccountName', readAccountDetails, name),
+  changeEmail: (email: string, password: string) => call('ChangeEmail', text, email, password),
+  changePassword: (current: string, next: string) => call('ChangePassword', nothing, current, next),
+  listAccountSessions: () => call('ListAccountSessions', (answer) => list(answer, readAccountSession)),
+  revokeAccountSession: (id: string) => call('RevokeAccountSession', nothing, id),
+  revokeOtherSessions: () => call('RevokeOtherSessions', num),
+  deleteAccount: (password: string) => call('DeleteAccount', readAccount, password),
+
+  // Searching, jobs and documents
+  getDashboard: () => call('GetDashboard', readDashboard),
+  runPipeline: () => call('RunPipeline', readPipelineRun),
+  cancelPipeline: () => call('CancelPipeline', nothing),
+  listJobs: (filter: JobFilter) => call('ListJobs', readJobPage, filter),
+  getJob: (id: string) => call('GetJob', readJobDetail, id),
+  addManualJob: (job: ManualJobInput) => call('AddManualJob', readManualJobResult, job),
+  scoreJobNow: (id: string) => call('ScoreJobNow', readJobView, id),
+  tailorJob: (id: string) => call('TailorJob', readTailored, id),
+  prepareResume: (id: string, choice: 'tailor' | 'default') => call('PrepareResume', readTailored, id, choice),
+  queueJob: (id: string) => call('QueueJob', nothing, id),
+  forceRequeue: (id: string) => call('ForceRequeue', nothing, id),
+  skipJob: (id: string, reason: string) => call('SkipJob', nothing, id, reason),
+  openJobPosting: (id: string) => call('OpenJobPosting', nothing, id),
+  getSettings: () => call('GetSettings', readSettings),
+  saveSettings: (settings: Settings) => call('SaveSettings', nothing, settings),
+  searchBoards: (search: string) => call('SearchBoards', readFoundBoards, search),
+
+  // Review queue and applying
+  listQueue: () => call('ListQueue', readJobViews),
+  checkQueueExpiry: () => call('CheckQueueExpiry', readExpiryCheck),
+  cancelExpiryCheck: () => call('CancelExpiryCheck', nothing),
+  restoreExpired: (ids: string[]) => call('RestoreExpired', texts, ids),
+  applyJobs: (ids: string[], mode: ApplyMode) => call('ApplyJobs', (answer) => list(answer, readApplyRun), ids, mode),
+  cancelApply: () => call('CancelApply', nothing),
+  getAutoStatus: () => call('GetAutoStatus', readAutoStatus),
+  acceptAutoAuthorization: (version: string) => call('AcceptAutoAuthorization', readAutoStatus, version),
+  pauseAuto: () => call('PauseAuto', readAutoStatus),
+  resumeAuto: () => call('ResumeAuto', readAutoStatus),
+  applyYourselfJobs: () => call('ApplyYourselfJobs', (answer) => list(answer, readApplyYourselfJob)),
+
+  // Applying by hand, and what follows
+  getAnswerSheet: (id: string) => call('GetAnswerSheet', (answer) => list(answer, readAnswerSheetRow), id),
+  getManualAnswers: (id: string) => call('GetManualAnswers', readManualAnswers, id),
+  addManualQuestions: (id: string, questions: string) => call('AddManualQuestions', readManualAnswers, id, questions),
+  updateManualQuestion: (id: string, question: number, kind: 'short' | 'long', maxLength: number) =>
+    call('UpdateManualQuestion', readManualAnswer, id, question, kind, maxLength),
+  saveManualAnswer: (id: string, question: number, answer: string) =>
+    call('SaveManualAnswer', readManualAnswer, id, question, answer),
+  deleteManualQuestion: (id: string, question: number) => call('DeleteManualQuestion', nothing, id, question),
+  /** With ids their answers are written anew; an empty list asks for those that have none. */
+  writeManualAnswers: (id: string, questions: number[]) => call('WriteManualAnswers', readWriteResult, id, questions),
+  draftCommonAnswers: (id: string) => call('DraftCommonAnswers', readWriteResult, id),
+  /** `day` is YYYY-MM-DD, empty for today. */
+  markApplied: (id: string, day: string) => call('MarkApplied', readApplication, id, day),
+  listApplications: () => call('ListApplications', (answer) => list(answer, readApplication)),
+  setApplicationStatus: (id: string, status: ApplicationStatus, notes: string) =>
+    call('SetApplicationStatus', nothing, id, status, notes),
+  listInterviews: () => call('ListInterviews', (answer) => list(answer, readInterview)),
+  upcomingInterviews: () => call('UpcomingInterviews', (answer) => list(answer, readInterview)),
+  saveInterview: (interview: Interview) =>
+    call('SaveInterview', readInterview, withoutEmpty(interview, 'scheduledAt', 'createdAt', 'updatedAt')),
+  deleteInterview: (id: number) => call('DeleteInterview', nothing, id),
+
+  // Files and feedback
+  openPath: (path: string) => call('OpenPath', nothing, path),
+  sendFeedback: (feedback: {
+    submissionId: string
+    kind: 'feedback' | 'feature' | 'bug'
+    title: string
+    body: string
+  }) => call('SendFeedback', (answer) => ({ identifier: text(fields(answer).identifier) }), feedback),
+}
+
+export type AppApi = typeof appApi

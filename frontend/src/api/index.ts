@@ -1,0 +1,5 @@
+export { type AppApi, appApi } from './app'
+export { copyText, has, isPreview, onAppEvent, openURL } from './bridge'
+export { reportFrontendErrors } from './errorReports'
+export { updatesApi } from './updates'
+export { startUsageEvents, usageEvents } from './usage'

@@ -1,0 +1,285 @@
+import type { ApplicationStatus, ApplyMode, ApplyRun, Interview } from '../../records'
+import { readApplication, readApplyRun, readAutoStatus, readExpiryCheck, readInterview } from '../../records'
+import { changed, find, jobs, provideRuns, viewOf } from './jobs'
+import { option } from './options'
+import { profile } from './profile'
+import { emit, hoursAgo, hoursAhead, now, pause, say } from './world'
+
+const field = (label: string, value: string, source: string, more = {}) => ({
+  label,
+  fieldType: 'text',
+  value,
+  source,
+  ...more,
+})
+
+const filledFields = () => {
+  const { basics } = profile()
+  return [
+    field('Full name', basics.name, 'profile', { required: true }),
+    field('Email', basics.email, 'profile', { required: true }),
+    field('Phone', basics.phone, 'profile'),
+    field('Resume/CV', 'resume.pdf', 'profile', { fieldType: 'file', required: true }),
+    field('Are you willing to relocate?', 'Yes, within Europe', 'answer_bank'),
+    field(
+      'Why do you want to work here?',
+      'You move money exactly once and write about how. I have done both.',
+      'llm',
+      {
+        fieldType: 'textarea',
+        needsReview: true,
+        required: true,
+      },
+    ),
+  ]
+}
+
+let runId = 40
+const runs: ApplyRun[] = []
+provideRuns((id) => runs.filter((run) => run.jobId === id).reverse())
+
+function makeRun(jobId: string, mode: ApplyMode, more: object = {}, startedAt = now()): ApplyRun {
+  const run = readApplyRun({
+    id: ++runId,
+    jobId,
+    mode,
+    startedAt,
+    finishedAt: new Date(Date.parse(startedAt) + 42_000).toISOString(),
+    fields: filledFields(),
+    unfilled: [],
+    adapterId: 'firstparty.greenhouse',
+    adapterVersion: '1.4.0',
+    ...more,
+  })
+  runs.push(run)
+  return run
+}
+
+for (const job of jobs) {
+  if (job.status === 'queued' && job.lastDryRunAt) makeRun(job.id, 'dry_run', {}, job.lastDryRunAt)
+  else if (job.status === 'queued' && job.lastApplyMode) {
+    makeRun(job.id, 'dry_run', { unfilled: [field('Notice period in days', '', '', { required: true })] }, hoursAgo(3))
+  } else if (job.status === 'failed') {
+    makeRun(job.id, 'submit', { clicked: true, error: 'no confirmation detected after the submit click' }, hoursAgo(28))
+  }
+}
+
+const followUp: [ApplicationStatus, string][] = [
+  ['interview', 'Second round with the platform team. Ask about on-call.'],
+  ['replied', 'Recruiter wants to talk on Tuesday.'],
+  ['applied', ''],
+  ['offer', 'Offer until Friday: 98,000 EUR and 30 days of holiday.'],
+  ['rejected', 'They went with somebody local.'],
+  ['ghosted', ''],
+]
+const applications = jobs
+  .filter((job) => job.status === 'applied')
+  .map((job, i) => {
+    const [status, notes] = followUp[i % followUp.length]!
+    return readApplication({
+      ...job,
+      jobId: job.id,
+      appliedAt: hoursAgo(i < 2 ? 0.1 + i / 10 : i * 31),
+      updatedAt: hoursAgo(2 + i * 17),
+      status,
+      notes,
+      method: ['engine', 'manual', 'auto'][i % 3],
+    })
+  })
+
+export const applicationsWith = (status: ApplicationStatus): number =>
+  applications.filter((application) => application.status === status).length
+
+export const appliedToday = () =>
+  applications.filter((application) => new Date(application.appliedAt).toDateString() === new Date().toDateString())
+    .length
+
+let interviews: Interview[] = applications
+  .filter((application) => application.status === 'interview')
+  .flatMap(({ jobId, company, title }) => [
+    readInterview({
+      id: 1,
+      jobId,
+      company,
+      title,
+      scheduledAt: hoursAgo(70),
+      kind: 'phone_screen',
+      interviewer: 'Marta Lind, recruiter',
+      outcome: 'passed',
+      notes: 'Friendly, 25 minutes. They care about writing.',
+    }),
+    readInterview({
+      id: 2,
+      jobId,
+      company,
+      title,
+      scheduledAt: hoursAhead(44),
+      kind: 'system_design',
+      interviewer: 'Jonas Weber, staff engineer',
+      notes: 'Prepare the ledger example.',
+    }),
+  ])
+
+let stopBatch = false
+let stopCheck = false
+let paused = option('auto') === 'paused'
+let authorized = ['on', 'paused'].includes(option('auto'))
+
+const autoStatus = () =>
+  readAutoStatus({
+    mode: option('auto') ? 'auto' : profile().automation.mode,
+    authorized,
+    authorizedAt: authorized ? hoursAgo(200) : null,
+    on: authorized,
+    paused,
+    pauseReason: paused ? 'failures' : '',
+    pauseText: paused
+      ? say('Paused: three applications in a row failed', 'Pausado: três candidaturas seguidas falharam')
+      : '',
+    pausedAt: paused ? hoursAgo(1) : null,
+    nextSendAt: authorized && !paused ? hoursAhead(0.3) : null,
+    sentToday: authorized ? 2 : 0,
+    applyYourself: authorized ? 1 : 0,
+    authorization: {
+      version: 'sample',
+      title: say('Let Quillon send applications for you?', 'Deixar o Quillon enviar candidaturas por você?'),
+      points: [
+        say(
+          'Quillon may submit job applications in my name, using my saved profile, resume and answers.',
+          'O Quillon pode enviar candidaturas a vagas em meu nome, usando meu perfil, currículo e respostas salvos.',
+        ),
+        say('My profile and saved answers are accurate.', 'Meu perfil e minhas respostas salvas estão corretos.'),
+        say("Sent applications can't be undone.", 'Candidaturas enviadas não podem ser desfeitas.'),
+      ],
+      agree: say('I agree', 'Concordo'),
+    },
+  })
+
+export const applyingMethods = {
+  ApplyJobs: async (ids: string[], mode: ApplyMode) => {
+    stopBatch = false
+    const done: ApplyRun[] = []
+    for (const [i, id] of ids.entries()) {
+      const job = find(id)
+      const report = (stage: string, message = '') => emit('apply:progress', { jobId: id, stage, message })
+      if (!stopBatch) {
+        const stages = [
+          'opening',
+          'filling',
+          'answering',
+          'uploading',
+          'reviewing',
+          ...(mode === 'submit' ? ['submitting'] : []),
+        ]
+        for (const stage of stages) {
+          if (stopBatch) break
+          report(stage)
+          await pause(500)
+        }
+      }
+      if (stopBatch) {
+        report('error', 'cancelled')
+        done.push(readApplyRun({ jobId: id, mode, error: 'cancelled' }))
+        continue
+      }
+      const asksMore = mode === 'dry_run' && i % 3 === 1
+      const run = makeRun(id, mode, {
+        submitted: mode === 'submit',
+        confirmation: mode === 'submit' ? 'Thank you for applying! We will be in touch.' : '',
+        unfilled: asksMore ? [field('Notice period in days', '', '', { required: true })] : [],
+      })
+      done.push(run)
+      Object.assign(job, { lastApplyMode: mode, lastApplyOk: !asksMore, requiresDryRun: asksMore })
+      if (!asksMore) job.lastDryRunAt = now()
+      if (mode === 'submit') {
+        job.status = 'applied'
+        applications.unshift(readApplication({ ...job, jobId: id, appliedAt: now(), updatedAt: now() }))
+      }
+      report('done')
+      changed()
+    }
+    return done
+  },
+  CancelApply: () => void (stopBatch = true),
+  CheckQueueExpiry: async () => {
+    stopCheck = false
+    const queue = jobs.filter((job) => job.status === 'queued')
+    const check = readExpiryCheck({ running: true, total: queue.length })
+    for (const job of queue.slice(0, 40)) {
+      if (stopCheck) break
+      await pause(350)
+      check.checked++
+      if (job.company === 'Orchard & Pine') {
+        check.expired++
+        check.expiredIds.push(job.id)
+        Object.assign(job, { status: 'filtered', setAsideKind: 'closed', aside: () => say('Expired', 'Expirada') })
+      }
+      emit('queue:expiry', check)
+    }
+    changed()
+    return { ...check, running: false, cancelled: stopCheck }
+  },
+  CancelExpiryCheck: () => void (stopCheck = true),
+  RestoreExpired: (ids: string[]) => {
+    for (const id of ids) Object.assign(find(id), { status: 'queued', setAsideKind: '' })
+    changed()
+    return ids
+  },
+  GetAutoStatus: autoStatus,
+  AcceptAutoAuthorization: () => {
+    authorized = true
+    return autoStatus()
+  },
+  PauseAuto: () => {
+    paused = true
+    return { ...autoStatus(), pauseReason: 'user', pauseText: say('Paused', 'Pausado') }
+  },
+  ResumeAuto: () => {
+    paused = false
+    return autoStatus()
+  },
+  ApplyYourselfJobs: () =>
+    jobs
+      .filter((job) => job.status === 'queued' && job.autoApply)
+      .slice(3, 4)
+      .map((job) => ({ job: viewOf(job), reason: 'login' })),
+  MarkApplied: (id: string, day: string) => {
+    const job = find(id)
+    job.status = 'applied'
+    const application = readApplication({
+      ...job,
+      jobId: id,
+      appliedAt: day ? new Date(`${day}T12:00`).toISOString() : now(),
+      updatedAt: now(),
+      method: 'manual',
+    })
+    applications.unshift(application)
+    changed()
+    return application
+  },
+  ListApplications: () => applications,
+  SetApplicationStatus: (id: string, status: ApplicationStatus, notes: string) => {
+    const application = applications.find((other) => other.jobId === id)
+    if (!application) throw 'application: not found'
+    Object.assign(application, { status, notes, updatedAt: now() })
+    changed()
+  },
+  ListInterviews: () => interviews,
+  UpcomingInterviews: () =>
+    interviews.filter((round) => round.outcome === 'pending' && (round.scheduledAt ?? '') > now()),
+  SaveInterview: (round: Partial<Interview>) => {
+    const application = applications.find((other) => other.jobId === round.jobId)
+    const saved = readInterview({
+      ...round,
+      id: round.id || Date.now(),
+      company: application?.company,
+      title: application?.title,
+      updatedAt: now(),
+    })
+    interviews = [...interviews.filter((other) => other.id !== saved.id), saved]
+    if (application && ['applied', 'replied'].includes(application.status)) application.status = 'interview'
+    changed()
+    return saved
+  },
+  DeleteInterview: (id: number) => void (interviews = interviews.filter((round) => round.id !== id)),
+}

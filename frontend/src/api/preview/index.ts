@@ -1,0 +1,80 @@
+import type { Preview } from '../bridge'
+import { accountMethods } from './account'
+import { answerMethods } from './answers'
+import { applyingMethods } from './applying'
+import { jobMethods } from './jobs'
+import { isSet, names, sample } from './options'
+import { profileMethods } from './profile'
+import { searchMethods } from './search'
+import { updateMethods } from './updates'
+import { listen, pause } from './world'
+
+/**
+ * A program made of sample data, for the page in an ordinary browser. It changes its data as the real one
+ * would and sends the same events; it is never loaded in the program's own window.
+ */
+const methods: Record<string, (...args: never[]) => unknown> = {
+  ...profileMethods,
+  ...accountMethods,
+  ...searchMethods,
+  ...jobMethods,
+  ...applyingMethods,
+  ...answerMethods,
+  ...updateMethods,
+  OpenPath: () => pause(300),
+  SendFeedback: async () => {
+    await pause(900)
+    return { identifier: 'QLN-2048' }
+  },
+}
+
+/** With `sample=failing` these still work, so that the screens can be reached. */
+const steady = new Set(['GetState', 'SetStep', 'GetAccount', 'TestAccount', 'GetSignInOptions', 'ReportFrontendError'])
+/** These fail on the way to the service, the others on this computer. */
+const remote = /^(Run|Score|Tailor|Prepare|Write|Draft|Review|Search|Send|CheckFor|Import|SignIn|GetAccountDetails)/
+
+const failOnce = names('fail')
+const slow = names('slow')
+const without = names('without')
+let released: (() => void)[] = []
+
+declare global {
+  var mockCallsInFlight: number
+  var releaseSlowCalls: (() => void) | undefined
+}
+globalThis.mockCallsInFlight = 0
+if (isSet('hold')) {
+  globalThis.releaseSlowCalls = () => {
+    for (const release of released) release()
+    released = []
+  }
+}
+
+const plain = (value: unknown): unknown => (value === undefined ? null : JSON.parse(JSON.stringify(value)))
+
+async function answer(name: string, args: unknown[]): Promise<unknown> {
+  globalThis.mockCallsInFlight++
+  try {
+    const sent = plain(args) as never[]
+    await pause(60)
+    if (slow.has(name)) await (isSet('hold') ? new Promise<void>((release) => released.push(release)) : pause(3_000))
+    if (failOnce.delete(name)) throw `${name} failed (simulated by ?fail=${name})`
+    if (sample === 'failing' && !steady.has(name)) {
+      throw remote.test(name)
+        ? 'backend unreachable: the connection timed out'
+        : 'the database could not be read: disk I/O error'
+    }
+    return plain(await methods[name]!(...sent))
+  } finally {
+    globalThis.mockCallsInFlight--
+  }
+}
+
+export const previewBackend: Preview = {
+  methods: Object.fromEntries(
+    Object.keys(methods)
+      .filter((name) => !without.has(name))
+      .map((name) => [name, (...args: unknown[]) => answer(name, args)]),
+  ),
+  on: listen,
+}

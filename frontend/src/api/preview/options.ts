@@ -1,0 +1,36 @@
+/**
+ * The preview's switches, read from the page's address. Lists are separated by commas.
+ *
+ * sample     full: an app in use · empty: set up, nothing found yet · failing: set up, requests fail
+ * onboarded  the first run is done; `sample` implies it
+ * fail       methods that fail once
+ * slow       methods that take 3 seconds longer; with `hold` until the page calls `releaseSlowCalls()`
+ * without    methods that this program doesn't offer
+ * many       this many times the sample jobs (1 to 50)
+ * queued     this many jobs wait in the review queue
+ * picks      none, stale: the state of the picked boards
+ * lastrun    interrupted
+ * run        empty: a new search finds nothing
+ * account    signedout, none, invalid, suspended
+ * signin     cancel, timeout, fail: how signing in with the browser ends
+ * google     off: no provider to sign in with
+ * password   none: the account has no password
+ * signup     link: the address is confirmed by link after 5 seconds
+ * dev        1: sign-up and reset answer their links and codes, and the account's advanced settings show
+ * update     ready, notify, uptodate, error, disabled, waiting, downloading
+ * crash      ask, always, never: one crash report is saved
+ * auto       on, paused, consent: the state of automatic mode
+ */
+const search = new URLSearchParams(globalThis.location?.search ?? '')
+
+export const option = (name: string): string => search.get(name) ?? ''
+export const isSet = (name: string): boolean => search.has(name)
+export const names = (name: string): Set<string> => new Set(option(name).split(',').filter(Boolean))
+
+export function count(name: string, fallback: number, most: number): number {
+  const value = Number(search.get(name) ?? fallback)
+  return Number.isInteger(value) ? Math.min(most, Math.max(0, value)) : fallback
+}
+
+export const sample = option('sample') as 'full' | 'empty' | 'failing' | ''
+export const isOnboarded = sample !== '' || isSet('onboarded')

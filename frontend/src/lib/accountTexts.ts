@@ -1,0 +1,42 @@
+import { messages } from '../messages'
+import { backendStatus, failureText, isOffline, recognised } from './failures'
+
+/** An account failure as a sentence for the user. */
+export function friendlyAccountError(failure: unknown): string {
+  const text = failureText(failure)
+  const texts = messages.account.store
+  if (isOffline(text)) return texts.unreachable
+  const status = backendStatus(text)
+  if (status === 429) return texts.tooMany
+  if (status === 500) return texts.serverError
+  const said = (/backend error \(\d+\): ([\s\S]*)/i.exec(text)?.[1] ?? text).trim()
+  const plain = said.startsWith(recognised.invalidGrant) ? said.slice(recognised.invalidGrant.length) : said
+  const sentence = plain.charAt(0).toUpperCase() + plain.slice(1)
+  return /[.!?]$/.test(sentence) ? sentence : `${sentence}.`
+}
+
+/** What is wrong with the address of a service; empty when it can be used. */
+export function checkServiceAddress(text: string): string {
+  const texts = messages.account.store
+  if (!text.trim()) return texts.urlNeeded
+  let address: URL
+  try {
+    address = new URL(text.trim())
+  } catch {
+    return texts.fullAddress
+  }
+  if (!/^https?:$/.test(address.protocol) || !address.hostname) return texts.fullAddress
+  if (address.username || address.password) return texts.noLogin
+  if (/[?#]/.test(text)) return texts.noQuery
+  const isLocal = ['localhost', '127.0.0.1', '[::1]'].includes(address.hostname)
+  return address.protocol === 'http:' && !isLocal ? texts.useHttps : ''
+}
+
+/** What is wrong with a development key; empty when it can be used, and for no key. */
+export function checkDevKey(text: string): string {
+  const key = text.trim()
+  if (!key) return ''
+  if (key.startsWith('ql_live_'))
+    return /^ql_live_[A-Za-z0-9]{32}$/.test(key) ? '' : messages.account.store.keyIncomplete
+  return key.length >= 32 ? '' : messages.account.store.notAKey
+}

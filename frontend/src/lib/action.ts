@@ -1,0 +1,33 @@
+import { shallowReactive } from 'vue'
+import { failureText } from './failures'
+
+export interface Action<Name extends string = string> {
+  /** The name of what runs, empty when nothing does. */
+  busy: Name | ''
+  error: string
+  /** Runs the task unless another one runs. Answers whether it ran and succeeded. */
+  run(name: Name, task: () => Promise<unknown>): Promise<boolean>
+}
+
+/** One at a time: the busy mark and the error text of a group of buttons. */
+export function oneAtATime<Name extends string = string>(): Action<Name> {
+  const state: Action<Name> = shallowReactive({
+    busy: '' as Name | '',
+    error: '',
+    async run(name: Name, task: () => Promise<unknown>) {
+      if (state.busy) return false
+      state.busy = name
+      state.error = ''
+      try {
+        await task()
+        return true
+      } catch (failure) {
+        state.error = failureText(failure)
+        return false
+      } finally {
+        state.busy = ''
+      }
+    },
+  })
+  return state
+}

@@ -1,0 +1,321 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import { languageStore, messages } from '../messages'
+import {
+  assistPhases,
+  newExperience,
+  newProfile,
+  readApplyRun,
+  readAssistStep,
+  readBankEntry,
+  readDroppedDetail,
+  readFieldResult,
+  readJobView,
+  readResumeChange,
+} from '../records'
+import { assistPhaseText } from './assist'
+import { canRestore, experienceLabel, matchesSearch, metricText, restoreDetail } from './bank'
+import { checkDevKey, checkServiceAddress, friendlyAccountError } from './accountTexts'
+import { localDay } from './day'
+import { dryRunDetail, dryRunState, needsAttention } from './dryRun'
+import { accountProblemIn, applyErrorKind, batchErrorText, failureText, problemCategory } from './failures'
+import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } from './gaps'
+import { initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
+import { formatCompensation, formatMoney } from './money'
+import { explainChange, isLongChange } from './resumeChanges'
+import { dateRange, isYearOrMonth, monthYear, runDuration, timeAgo, timeUntil } from './times'
+
+afterEach(() => void (languageStore.id = 'en'))
+
+const now = Date.parse('2026-06-15T12:00:00Z')
+const at = (seconds: number) => new Date(now + seconds * 1_000).toISOString()
+const day = 86_400
+
+it.each([
+  [-44, 'just now'],
+  [-45, '1 min ago'],
+  [-3_599, '60 min ago'],
+  [-3_600, '1 h ago'],
+  [-day, 'yesterday'],
+  [-13.4 * day, '13 days ago'],
+  [-14 * day, 'Jun 1, 2026'],
+])('%d seconds from now was %s', (seconds, text) => expect(timeAgo(at(seconds), now)).toBe(text))
+
+it.each([
+  [59, 'in a moment'],
+  [60, 'in 1 min'],
+  [2 * 3_600, 'in 2 h'],
+  [1.4 * day, 'tomorrow'],
+  [3 * day, 'in 3 days'],
+])('%d seconds from now is %s', (seconds, text) => expect(timeUntil(at(seconds), now)).toBe(text))
+
+it('shows nothing for a time that is none', () => {
+  for (const stamp of ['', null, undefined, '0001-01-01T00:00:00Z', 'soon']) expect(timeAgo(stamp)).toBe('')
+  expect(runDuration(at(0), '')).toBe('')
+  expect(runDuration(at(0), at(89))).toBe('89 s')
+  expect(runDuration(at(0), at(90))).toBe('2 min')
+  expect(runDuration(at(5), at(0))).toBe('0 s')
+})
+
+it('writes months and periods', () => {
+  expect(monthYear('2021-04')).toBe('Apr 2021')
+  expect(monthYear('2021-13')).toBe('2021-13')
+  expect(dateRange('2021-04', '2022', true)).toBe('Apr 2021 – Present')
+  expect(dateRange('', '2022')).toBe('2022')
+  expect(['2021', ' 2021-04 ', '2021-4', '21'].map(isYearOrMonth)).toEqual([true, true, false, false])
+})
+
+it('takes today from the user’s own calendar', () => {
+  expect(localDay(new Date(2026, 0, 5, 23, 59))).toBe('2026-01-05')
+})
+
+it('writes money as the language does', () => {
+  const pay = (min: number, max: number, currency: string, interval: string) =>
+    formatCompensation({ min, max, currency, interval })
+  expect(pay(120_000, 150_000, 'USD', 'year')).toBe('$120K–$150K/yr')
+  expect(pay(25.5, 40, 'USD', 'Hourly')).toBe('$25.5–$40/hr')
+  expect(pay(0, 9_000, 'EUR', 'sprint')).toBe('€9,000 per sprint')
+  expect(pay(0, 0, 'EUR', 'year')).toBe('')
+  expect(formatMoney(12_500, 'dollars')).toBe('12,500 dollars')
+  languageStore.id = 'pt-BR'
+  expect(pay(16_000, 21_000, 'BRL', 'month').replaceAll('\u00a0', ' ')).toBe('R$ 16 mil–R$ 21 mil/mês')
+})
+
+it('names scores, sources, places and people', () => {
+  expect([null, 0, 50, 89.5, 90].map(scoreBand)).toEqual(['none', 'low', 'fair', 'good', 'top'])
+  expect(['manual', 'gupy', 'somewhere', 'constructor'].map(sourceLabel)).toEqual([
+    'Added by you',
+    'Gupy',
+    'somewhere',
+    'constructor',
+  ])
+  expect(['onsite', 'flexible', ''].map(workModeLabel)).toEqual(['On-site', 'Flexible', ''])
+  expect(shortenList('a; b;c ; d')).toBe('a; b;c ; d')
+  expect(shortenList('a; b; c; d; e')).toBe('a; b; c +2')
+  expect([initials('Ana Maria Ribeiro'), initials('', 'ana.ribeiro@x.example'), initials('ana'), initials('')]).toEqual(
+    ['AR', 'A', 'A', '?'],
+  )
+})
+
+describe('failures', () => {
+  it('become one text', () => {
+    expect(['late', new Error('full'), { message: 42 }, '', new Error(''), null, {}].map(failureText)).toEqual([
+      'late',
+      'full',
+      '42',
+      ...Array(4).fill('Something went wrong.'),
+    ])
+  })
+
+  it.each([
+    ['cancelled', 'cancelled'],
+    ['the run was cancelled', null],
+    ['not sent: daily apply cap (10) reached', 'cap'],
+    ['NEEDS REVIEW: phone', 'needs_review'],
+    ['may have been sent already on Monday', 'sent_before'],
+    ['May have been sent: no confirmation detected', 'unconfirmed'],
+    ['the site asks to sign in first: sign in to Gupy in Settings', 'gupy_signin'],
+    ['the site asks to sign in first', 'login_wall'],
+    ["the app can't fill this site's form", 'no_autofill'],
+    ['connection reset', null],
+  ])('“%s” stopped an application as %s', (text, kind) => expect(applyErrorKind(text)).toBe(kind))
+
+  it.each([
+    ['you are not signed in', 'signed_out', 'signed_out'],
+    ['signed out: your session ended', 'signed_out', 'signed_out'],
+    ['backend error (401): no', 'invalid_key', 'invalid_key'],
+    ['backend error (403): no', 'suspended', 'suspended'],
+    ['o app está fechando', null, 'shutting_down'],
+    ['another Quillon process (pid 12) is applying', null, 'busy'],
+    ['backend unreachable: timeout', null, 'offline'],
+    ['disk full', null, 'error'],
+  ])('“%s” is an account problem %s and counts as %s', (text, problem, category) => {
+    expect(accountProblemIn(text)).toBe(problem)
+    expect(problemCategory(text)).toBe(category)
+  })
+
+  it('tell which window is applying', () => {
+    expect(batchErrorText('another Quillon process (pid 812) is applying')).toContain('(process 812)')
+    expect(batchErrorText('disk full')).toBe('disk full')
+  })
+
+  it.each([
+    ['backend unreachable: timeout', "Can't reach Quillon right now. Check your internet connection and try again."],
+    ['backend error (400): invalid_grant: sign in again', 'Sign in again.'],
+    ['backend error (429): slow down', 'Too many attempts. Wait a minute and try again.'],
+    ['is that you?', 'Is that you?'],
+  ])('“%s” reads “%s” in an account form', (text, friendly) => expect(friendlyAccountError(text)).toBe(friendly))
+})
+
+it.each([
+  ['', 'The backend URL is needed.'],
+  ['api.example', 'Use a full address'],
+  ['ftp://api.example', 'Use a full address'],
+  ['https://me:pw@api.example', 'Leave the login out'],
+  ['https://api.example/?a=1', 'Leave out anything after'],
+  ['http://api.example', 'Use https'],
+  ['http://localhost:8080', ''],
+  ['http://[::1]:8080/v1', ''],
+])('the service address “%s” gets “%s”', (address, problem) => {
+  const said = checkServiceAddress(address)
+  expect(problem ? said.startsWith(problem) : said === '').toBe(true)
+})
+
+it('checks development keys', () => {
+  const valid = (key: string) => checkDevKey(key) === ''
+  expect([``, `ql_live_${'a1'.repeat(16)}`, 'x'.repeat(32)].every(valid)).toBe(true)
+  expect([`ql_live_${'a'.repeat(31)}`, `ql_live_${'-'.repeat(32)}`, 'x'.repeat(31)].some(valid)).toBe(false)
+})
+
+describe('dry runs', () => {
+  const job = (more: object) => readJobView({ id: 'a', ...more })
+  const run = (more: object) => readApplyRun({ id: 1, jobId: 'a', mode: 'dry_run', ...more })
+  const required = { required: true }
+
+  it.each([
+    ['nothing tried', {}, [], 'ok'],
+    ['too old', { requiresDryRun: true, lastApplyMode: 'dry_run', lastApplyOk: true }, [], 'required'],
+    ['just repeated', { requiresDryRun: true }, [run({})], 'ok'],
+    ['repeated, then stopped', { requiresDryRun: true }, [run({}), run({ error: 'cancelled' }), run({ id: 0 })], 'ok'],
+    ['repeated with a gap', { requiresDryRun: true }, [run({}), run({ unfilled: [required] })], 'required'],
+    ['failed to send', { lastApplyMode: 'submit' }, [], 'send_failed'],
+    ['failed dry run', { lastApplyMode: 'dry_run' }, [], 'issues'],
+  ])('%s', (_, more, runs, state) => expect(dryRunState(job(more), runs)).toBe(state))
+
+  it('explain themselves', () => {
+    expect(dryRunDetail(job({}), 'required')).toBe('Not tested yet')
+    expect(dryRunDetail(job({ lastApplyMode: 'submit' }), 'required')).toContain('over 7 days old')
+    expect(dryRunDetail(job({ lastDryRunAt: '2026-01-01T00:00:00Z' }), 'issues')).toBe(
+      'An earlier good one still counts',
+    )
+  })
+
+  it('don’t bother the user with optional blanks', () => {
+    const field = (more: object) => needsAttention(readFieldResult({ needsReview: true, ...more }))
+    expect([field({}), field({ err: '“12” is not a date' })]).toEqual([false, false])
+    expect([field({ required: true }), field({ value: 'x' }), field({ err: 'timeout' })]).toEqual([true, true, true])
+  })
+})
+
+describe('profile paths', () => {
+  it('name the same field with brackets and with a dot', () => {
+    expect(parsePath('experience[2].highlights')).toEqual({ root: 'experience', index: 2, rest: 'highlights' })
+    expect(
+      ['experience[2].highlights', 'experience.2.title', 'basics.links[0].url', 'basics.name', 'skills'].map(sectionOf),
+    ).toEqual(['experience-2', 'experience-2', 'links', 'basics', 'skills'])
+    expect(parsePath('preferences.targetRoles')).toEqual({ root: 'preferences', index: null, rest: 'targetRoles' })
+  })
+
+  it('are worded for people', () => {
+    const profile = newProfile()
+    profile.experience = [{ ...newExperience(), title: 'Engineer', company: 'Mossbank' }, newExperience()]
+    expect(gapLabel('experience[0].highlights', profile)).toBe('Highlights in Engineer at Mossbank')
+    expect(gapLabel('experience.1', profile)).toBe('Role 2')
+    expect(gapLabel('preferences.targetRoles', profile)).toBe('Preferences · Target roles')
+    languageStore.id = 'pt-BR'
+    expect(fieldLabel('targetRoles')).toBe('Cargos desejados')
+  })
+
+  it('are grouped by area', () => {
+    const gap = (field: string) => ({ id: field, field, issue: '', suggestion: '' })
+    const groups = groupGaps(['experience[0].title', 'basics.name', 'experience[1]'].map(gap))
+    expect(groups.map(({ label, gaps }) => [label, gaps.length])).toEqual([
+      ['Experience', 2],
+      ['Basics', 1],
+    ])
+  })
+
+  it('sum up an import', () => {
+    expect(importSummary({ roles: 1, highlights: 0, skills: 3, education: 0, links: 0 })).toBe(
+      'Added 1 role, 3 skills.',
+    )
+  })
+})
+
+describe('the experience bank', () => {
+  const entry = readBankEntry({
+    title: 'Ledger',
+    action: 'Built it.',
+    experience: { company: 'Cobalto', project: 'P' },
+    skills: ['Go'],
+    metrics: [{ value: '40', unit: '%' }],
+  })
+  const restore = (detail: object) => restoreDetail(entry, readDroppedDetail(detail))
+
+  it('writes numbers with their unit where it belongs', () => {
+    const metrics = [
+      ['40', '%'],
+      ['3', 'X'],
+      ['3M', '€'],
+      [' 12 ', 'engineers'],
+      ['7', ''],
+    ]
+    expect(metrics.map(([value, unit]) => metricText({ value: value!, unit: unit! }))).toEqual([
+      '40%',
+      '3X',
+      '€3M',
+      '12 engineers',
+      '7',
+    ])
+    expect(experienceLabel(entry)).toBe('Cobalto')
+  })
+
+  it('finds entries by every word', () => {
+    expect(['', 'ledger COBALTO', '40%', 'ledger rust'].map((query) => matchesSearch(entry, query))).toEqual([
+      true,
+      true,
+      true,
+      false,
+    ])
+  })
+
+  it('puts dropped details back where they belong, once', () => {
+    expect(restore({ field: 'skill', text: 'go' }).skills).toEqual(['Go'])
+    expect(restore({ field: 'action', text: 'Ran it.' }).action).toBe('Built it. Ran it.')
+    expect(restore({ field: 'metric', metric: { value: '40', unit: '%', label: 'less time' } }).metrics).toEqual([
+      { value: '40', unit: '%', label: 'less time' },
+    ])
+    expect(restore({ field: 'metric', metric: { value: ' ' } })).toEqual(entry)
+    expect(
+      [{ field: 'company', text: 'x' }, { text: 'x' }, { field: 'metric' }].map((detail) =>
+        canRestore(readDroppedDetail(detail)),
+      ),
+    ).toEqual([false, false, false])
+  })
+})
+
+it('says what a LinkedIn step waits for, in every phase', () => {
+  const say = (more: object) => assistPhaseText(readAssistStep(more))
+  expect(new Set(assistPhases.map((phase) => say({ phase }))).size).toBe(assistPhases.length)
+  expect(say({ phase: 'fallback', kind: 'outreach' })).toBe(
+    "Quillon couldn't find the box on that page. paste it in the LinkedIn window and click Send yourself, then mark it here.",
+  )
+  expect(say({ phase: 'waiting', key: 'invite_bare' })).toContain('Send without a note')
+  expect(say({ phase: 'error', message: 'no window' })).toBe("Couldn't do it: no window")
+})
+
+it('explains every difference between a résumé and the profile', () => {
+  const explain = (more: object) => explainChange(readResumeChange(more))
+  const kinds = ['added', 'changed', 'removed']
+  const change = {
+    old: 'Before',
+    new: 'After',
+    company: 'Mossbank',
+    title: 'Lead',
+    school: 'Vale',
+    language: 'Spanish',
+  }
+  for (const field of Object.keys(messages.resumeReview.explain)) {
+    for (const kind of kinds) expect(explain({ ...change, field, kind }).text).toMatch(/^[^{}]+\.$/)
+  }
+  expect(explain({ ...change, field: 'location', section: 'experience', kind: 'removed' }).text).toMatch(
+    /^Mossbank: the location Before/,
+  )
+  expect(explain({ ...change, field: 'highlight', kind: 'removed' })).toMatchObject({ quote: 'Before' })
+  expect(explain({ ...change, field: 'summary' })).toMatchObject({ quote: 'After', compare: true })
+  expect(explain({ ...change, field: 'dates', newDates: { start: '2020-01', current: true } }).text).toContain(
+    'Jan 2020 – Present',
+  )
+  expect(
+    [readResumeChange({ field: 'skill', new: 'x'.repeat(61) }), readResumeChange({ field: 'skill' })].map(isLongChange),
+  ).toEqual([true, false])
+})

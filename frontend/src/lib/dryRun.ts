@@ -1,0 +1,40 @@
+import { messages } from '../messages'
+import type { ApplyRun, FieldResult, JobView } from '../records'
+import { recognised } from './failures'
+import { timeAgo } from './times'
+
+/** Whether an application was tested well enough to be sent. */
+export type DryRunState = 'ok' | 'issues' | 'required' | 'send_failed'
+
+export const isCleanRun = (run: ApplyRun): boolean => !run.error && !run.unfilled.some((field) => field.required)
+
+/** An optional field that was left blank for want of a fitting answer. */
+export const isQuietBlank = ({ required, value, err }: FieldResult): boolean =>
+  !required &&
+  !value &&
+  (!err ||
+    err.startsWith(recognised.answererError) ||
+    err.endsWith(recognised.noOption) ||
+    err.endsWith(recognised.noDate))
+
+export const needsAttention = (field: FieldResult): boolean => field.needsReview && !isQuietBlank(field)
+
+/** `runs`: the attempts of the current batch, which the job's own figures may not know yet. */
+export function dryRunState(job: JobView, runs: readonly ApplyRun[] = []): DryRunState {
+  const last = runs.findLast((run) => run.jobId === job.id && run.id !== 0 && run.error !== recognised.cancelled)
+  if (last?.mode === 'dry_run' && isCleanRun(last)) return 'ok'
+  if (job.requiresDryRun) return 'required'
+  if (job.lastApplyOk) return 'ok'
+  if (job.lastApplyMode === 'submit') return 'send_failed'
+  return job.lastApplyMode === 'dry_run' ? 'issues' : 'ok'
+}
+
+export function dryRunDetail(job: JobView, state: DryRunState): string {
+  const texts = messages.jobs.dryRunDetail
+  if (state === 'required') {
+    if (!job.lastApplyMode) return texts.never
+    return job.lastApplyMode === 'dry_run' && !job.lastApplyOk ? texts.lastIssues : texts.stale
+  }
+  if (state === 'issues') return job.lastDryRunAt ? texts.earlierCounts : texts.lastIssues
+  return job.lastDryRunAt ? texts.at(timeAgo(job.lastDryRunAt)) : ''
+}

@@ -1,0 +1,153 @@
+import { messages } from '../messages'
+
+/** The one text under which a failure is shown. */
+export function failureText(failure: unknown): string {
+  if (typeof failure === 'string') return failure || messages.common.somethingWrong
+  if (typeof failure === 'object' && failure !== null && 'message' in failure) {
+    const { message } = failure
+    if (message !== undefined && message !== null && message !== '') return String(message)
+  }
+  return messages.common.somethingWrong
+}
+
+/**
+ * The program's texts by which the page tells failures apart. They stay English in both languages, except
+ * where both are listed; a test compares them with what the program really says.
+ */
+export const recognised = {
+  cancelled: 'cancelled',
+  dailyCap: 'daily apply cap',
+  fieldsNeedReview: 'fields need review',
+  needsReview: 'needs review',
+  needsDryRun: 'needs a successful dry run',
+  noDryRun: 'no successful dry run',
+  sentBefore: 'may have been sent already',
+  tailoredMissing: 'tailored resume missing',
+  cantFill: "can't fill this site's form",
+  maySent: 'may have been sent',
+  noConfirmation: 'no confirmation detected',
+  gupySignIn: 'sign in to Gupy',
+  solidesSignIn: 'sign in to Sólides',
+  loginWall: 'the site asks to sign in first',
+  captcha: 'a captcha shows instead of the form',
+  needsYou: 'a step only you can do',
+  closed: 'the posting is closed or gone',
+  answererError: 'answerer: ',
+  noOption: ' matches no option',
+  noDate: ' is not a date',
+  batchRunning: 'apply batch is already in progress',
+  otherProcess: 'another Quillon process',
+  runRunning: 'a run is already in progress',
+  unknownMode: 'unknown apply mode',
+  notFound: 'not found',
+  notSignedIn: 'not signed in',
+  signedOut: 'signed out:',
+  sessionEnded: 'signed out: your session ended',
+  backendError: 'backend error (',
+  unreachable: 'backend unreachable',
+  signInCancelled: 'sign-in cancelled',
+  wrongPassword: 'wrong email or password',
+  invalidGrant: 'invalid_grant: ',
+  shuttingDown: ['the app is shutting down', 'o app está fechando'],
+  restarting: ['the app is restarting to install an update', 'o app está reiniciando para instalar uma atualização'],
+} as const
+
+const has = (text: string, part: string) => text.toLowerCase().includes(part.toLowerCase())
+const begins = (text: string, part: string) => text.toLowerCase().startsWith(part.toLowerCase())
+
+export const applyErrorKinds = [
+  'cancelled',
+  'cap',
+  'needs_review',
+  'no_dry_run',
+  'sent_before',
+  'tailor_missing',
+  'no_autofill',
+  'unconfirmed',
+  'gupy_signin',
+  'solides_signin',
+  'login_wall',
+  'captcha',
+  'needs_you',
+  'closed',
+] as const
+export type ApplyErrorKind = (typeof applyErrorKinds)[number]
+
+/** First match wins: "… asks to sign in first: sign in to Gupy" is Gupy, not a login wall. */
+const applyErrors: readonly [ApplyErrorKind, (text: string) => boolean][] = [
+  ['cap', (text) => has(text, recognised.dailyCap)],
+  ['needs_review', (text) => has(text, recognised.fieldsNeedReview) || begins(text, recognised.needsReview)],
+  ['no_dry_run', (text) => has(text, recognised.needsDryRun) || has(text, recognised.noDryRun)],
+  ['sent_before', (text) => has(text, recognised.sentBefore)],
+  ['tailor_missing', (text) => has(text, recognised.tailoredMissing)],
+  ['no_autofill', (text) => has(text, recognised.cantFill)],
+  ['unconfirmed', (text) => begins(text, recognised.maySent) || has(text, recognised.noConfirmation)],
+  ['gupy_signin', (text) => has(text, recognised.gupySignIn)],
+  ['solides_signin', (text) => has(text, recognised.solidesSignIn)],
+  ['login_wall', (text) => has(text, recognised.loginWall)],
+  ['captcha', (text) => has(text, recognised.captcha)],
+  ['needs_you', (text) => has(text, recognised.needsYou)],
+  ['closed', (text) => has(text, recognised.closed)],
+]
+
+/** Why an attempt to apply ended with an error; null when it is a failure like any other. */
+export function applyErrorKind(text: string): ApplyErrorKind | null {
+  if (text === recognised.cancelled) return 'cancelled'
+  return applyErrors.find(([, matches]) => matches(text))?.[0] ?? null
+}
+
+const blocked: readonly ApplyErrorKind[] = [
+  'needs_review',
+  'no_dry_run',
+  'sent_before',
+  'tailor_missing',
+  'no_autofill',
+  'gupy_signin',
+  'solides_signin',
+  'login_wall',
+  'captcha',
+  'needs_you',
+]
+
+/** The user has to do something before this application can go. */
+export const isBlocked = (kind: ApplyErrorKind | null): boolean => kind !== null && blocked.includes(kind)
+
+/** Why a batch of applications didn't start, in words for the user. */
+export function batchErrorText(text: string): string {
+  const pid = /another Quillon process \(pid (\d+)\)/i.exec(text)?.[1]
+  if (pid) return messages.jobs.batchError.otherWindow(pid)
+  return has(text, recognised.batchRunning) ? messages.jobs.batchError.running : text
+}
+
+/** The status with which the Quillon service refused a request, 0 when it isn't such a failure. */
+export const backendStatus = (text: string): number => Number(/backend error \((\d+)\)/i.exec(text)?.[1] ?? 0)
+
+export const isOffline = (text: string): boolean => has(text, recognised.unreachable)
+
+export type AccountProblem = 'signed_out' | 'invalid_key' | 'suspended'
+
+/** The account problem that a failure text tells of, or none. */
+export function accountProblemIn(text: string): AccountProblem | null {
+  if (/\bnot signed in\b/i.test(text) || begins(text, recognised.signedOut) || has(text, recognised.sessionEnded)) {
+    return 'signed_out'
+  }
+  const status = backendStatus(text)
+  return status === 401 ? 'invalid_key' : status === 403 ? 'suspended' : null
+}
+
+const problems: readonly [string, (text: string) => boolean][] = [
+  [
+    'busy',
+    (text) =>
+      has(text, recognised.batchRunning) || has(text, recognised.runRunning) || has(text, recognised.otherProcess),
+  ],
+  ['restarting', (text) => recognised.restarting.some((part) => has(text, part))],
+  ['shutting_down', (text) => recognised.shuttingDown.some((part) => has(text, part))],
+  ['offline', isOffline],
+  ['job_not_found', (text) => has(text, recognised.notFound)],
+  ['bad_mode', (text) => has(text, recognised.unknownMode)],
+]
+
+/** The category under which usage events report a failure. */
+export const problemCategory = (text: string): string =>
+  accountProblemIn(text) ?? problems.find(([, matches]) => matches(text))?.[0] ?? 'error'

@@ -1,0 +1,74 @@
+import { messages } from '../messages'
+import type { AddedByImport, Profile, ProfileGap } from '../records'
+
+/** A field of the profile: "experience[2].highlights" and "experience.2.highlights" are the same. */
+export interface ProfilePath {
+  root: string
+  index: number | null
+  rest: string
+}
+
+export function parsePath(path: string): ProfilePath {
+  const found = /^(\w+)(?:\[(\d+)\]|\.(\d+)(?=\.|$))?(?:\.(.+))?$/.exec(path.trim())
+  if (!found) return { root: path.trim(), index: null, rest: '' }
+  const index = found[2] ?? found[3]
+  return { root: found[1]!, index: index === undefined ? null : Number(index), rest: found[4] ?? '' }
+}
+
+/** The section of the profile screens that holds the field. */
+export function sectionOf(path: string): string {
+  const { root, index, rest } = parsePath(path)
+  if (root === 'basics') return rest.startsWith('links') ? 'links' : 'basics'
+  if ((root === 'experience' || root === 'education') && index !== null) return `${root}-${index}`
+  return root
+}
+
+/** "targetRoles" reads "Target roles" where the language has no name of its own for it. */
+export function fieldLabel(name: string): string {
+  const names = messages.profile.gap.fields
+  if (Object.hasOwn(names, name)) return names[name]!
+  const words = name
+    .replace(/([a-z\d])([A-Z])/g, '$1 $2')
+    .replace(/[._]+/g, ' ')
+    .trim()
+    .toLowerCase()
+  return words.charAt(0).toUpperCase() + words.slice(1)
+}
+
+export function gapLabel(path: string, profile: Profile): string {
+  const texts = messages.profile.gap
+  const { root, index, rest } = parsePath(path)
+  const within = (where: string) => (rest ? texts.in(fieldLabel(rest), where) : where)
+  if (root === 'experience' && index !== null) {
+    const { title = '', company = '' } = profile.experience[index] ?? {}
+    return within(title && company ? texts.roleAt(title, company) : title || company || texts.role(index + 1))
+  }
+  if (root === 'education' && index !== null) {
+    return within(profile.education[index]?.school || texts.education(index + 1))
+  }
+  if (root === 'basics') return rest ? fieldLabel(rest) : texts.basics
+  return rest ? `${fieldLabel(root)} · ${fieldLabel(rest)}` : fieldLabel(root)
+}
+
+/** The gaps by area, areas in the order in which they first appear. */
+export function groupGaps(gaps: readonly ProfileGap[]): { section: string; label: string; gaps: ProfileGap[] }[] {
+  const groups = new Map<string, ProfileGap[]>()
+  for (const gap of gaps) {
+    const section = sectionOf(gap.field).replace(/-\d+$/, '')
+    groups.set(section, [...(groups.get(section) ?? []), gap])
+  }
+  return [...groups].map(([section, members]) => ({
+    section,
+    label: section === 'basics' ? messages.profile.gap.basics : fieldLabel(section),
+    gaps: members,
+  }))
+}
+
+/** One line on what an import brought. */
+export function importSummary(added: AddedByImport): string {
+  const texts = messages.profile.added
+  const parts = (['roles', 'highlights', 'skills', 'education', 'links'] as const)
+    .filter((key) => added[key] > 0)
+    .map((key) => texts[key](added[key]))
+  return parts.length ? texts.list(parts.join(', ')) : texts.nothing
+}

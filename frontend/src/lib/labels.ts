@@ -1,0 +1,73 @@
+import { messages } from '../messages'
+import type { JobView } from '../records'
+
+export type ScoreBand = 'top' | 'good' | 'fair' | 'low' | 'none'
+
+export function scoreBand(score: number | null): ScoreBand {
+  if (score === null) return 'none'
+  if (score >= 90) return 'top'
+  if (score >= 70) return 'good'
+  return score >= 50 ? 'fair' : 'low'
+}
+export const scoreLabel = (score: number | null): string => messages.jobs.scoreBand[scoreBand(score)]
+
+/** The names of the job sources, the same in every language. */
+const sources: Record<string, string> = {
+  greenhouse: 'Greenhouse',
+  lever: 'Lever',
+  ashby: 'Ashby',
+  workable: 'Workable',
+  workday: 'Workday',
+  smartrecruiters: 'SmartRecruiters',
+  recruitee: 'Recruitee',
+  gupy: 'Gupy',
+  solides: 'Sólides',
+  inhire: 'Inhire',
+  quickin: 'Quickin',
+  recrutei: 'Recrutei',
+  teamtailor: 'Teamtailor',
+  google_jobs: 'Google Jobs',
+  linkedin: 'LinkedIn',
+  himalayas: 'Himalayas',
+  jobicy: 'Jobicy',
+  remoteok: 'Remote OK',
+  weworkremotely: 'We Work Remotely',
+}
+
+export const sourceLabel = (source: string): string =>
+  source === 'manual' ? messages.jobs.addedByYou : Object.hasOwn(sources, source) ? sources[source]! : source
+
+/** These free boards ask for a link back to the posting. */
+export const isRemoteFeed = (source: string): boolean =>
+  ['himalayas', 'jobicy', 'remoteok', 'weworkremotely'].includes(source)
+
+/** The entry of a message table for a code of the program, or the code itself. */
+export const labelOf = (table: Record<string, string>, code: string, fallback = code): string =>
+  Object.hasOwn(table, code) ? table[code]! : fallback
+
+export const workModeLabel = (mode: string): string =>
+  labelOf(messages.jobs.workMode, mode, mode.charAt(0).toUpperCase() + mode.slice(1))
+
+/** What the status badge of a job says: the résumé being prepared comes before the status. */
+export const jobStatusLabel = (job: Pick<JobView, 'status' | 'tailorActivity'>): string =>
+  job.tailorActivity ? messages.jobs.tailorActivity[job.tailorActivity] : messages.jobs.jobStatus[job.status]
+
+/** Where an answer in a form came from. */
+export const answerSourceLabel = (source: string): string =>
+  source ? labelOf(messages.jobs.source, source) : messages.common.unknown
+
+/** A list written with ";" cut to its first entries: "Lisbon; Porto; Braga +4". */
+export function shortenList(text: string, keep = 3): string {
+  const parts = text
+    .split(';')
+    .map((part) => part.trim())
+    .filter(Boolean)
+  return parts.length <= keep + 1 ? text : `${parts.slice(0, keep).join('; ')} +${parts.length - keep}`
+}
+
+/** The letters of a round badge that stands for a person. */
+export function initials(name: string, email = ''): string {
+  const parts = (name.trim() || (email.split('@')[0] ?? '')).split(/[\s._-]+/).filter(Boolean)
+  const chosen = name.trim() && parts.length > 1 ? [parts[0]!, parts.at(-1)!] : parts.slice(0, 1)
+  return chosen.map((part) => [...part][0]!.toUpperCase()).join('') || '?'
+}

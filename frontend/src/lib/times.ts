@@ -1,0 +1,72 @@
+import { formatDateTime, messages } from '../messages'
+
+type Stamp = string | null | undefined
+
+/** Milliseconds of a time stamp; null for none, for the program's zero time and for what is no date. */
+function timeOf(stamp: Stamp): number | null {
+  if (!stamp || stamp.startsWith('0001-')) return null
+  const time = Date.parse(stamp)
+  return Number.isNaN(time) ? null : time
+}
+
+const minute = 60
+const hour = 3_600
+const day = 86_400
+
+/** "5 min ago"; from two weeks on the date. */
+export function timeAgo(stamp: Stamp, now = Date.now()): string {
+  const time = timeOf(stamp)
+  if (time === null) return ''
+  const texts = messages.jobs.time
+  const seconds = Math.round((now - time) / 1_000)
+  if (seconds < 45) return texts.justNow
+  if (seconds < hour) return texts.minAgo(Math.max(1, Math.round(seconds / minute)))
+  if (seconds < day) return texts.hoursAgo(Math.round(seconds / hour))
+  const days = Math.round(seconds / day)
+  if (days === 1) return texts.yesterday
+  return days < 14 ? texts.daysAgo(days) : shortDate(stamp)
+}
+
+/** "in 5 min" */
+export function timeUntil(stamp: Stamp, now = Date.now()): string {
+  const time = timeOf(stamp)
+  if (time === null) return ''
+  const texts = messages.jobs.time
+  const seconds = Math.round((time - now) / 1_000)
+  if (seconds < minute) return texts.inMoment
+  if (seconds < hour) return texts.inMin(Math.round(seconds / minute))
+  if (seconds < day) return texts.inHours(Math.round(seconds / hour))
+  const days = Math.round(seconds / day)
+  return days === 1 ? texts.tomorrow : texts.inDays(days)
+}
+
+/** "Dec 25, 2026" */
+export const shortDate = (stamp: Stamp): string =>
+  formatDateTime(timeOf(stamp), { month: 'short', day: 'numeric', year: 'numeric' })
+
+/** "Dec 25, 9:05 AM" */
+export const shortDateTime = (stamp: Stamp): string =>
+  formatDateTime(timeOf(stamp), { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' })
+
+/** The time between two stamps; empty when either is missing. */
+export function runDuration(start: Stamp, end: Stamp): string {
+  const from = timeOf(start)
+  const to = timeOf(end)
+  if (from === null || to === null) return ''
+  const seconds = Math.max(0, Math.round((to - from) / 1_000))
+  return seconds < 90 ? messages.jobs.time.seconds(seconds) : messages.jobs.time.minutes(Math.round(seconds / minute))
+}
+
+/** "2021-04" reads "Apr 2021"; anything else stays as it was typed. */
+export function monthYear(value: string): string {
+  const [, year, month] = /^(\d{4})-(\d{2})$/.exec(value) ?? []
+  const name = messages.profile.months[Number(month) - 1]
+  return name ? `${name} ${year}` : value
+}
+
+/** "Apr 2021 – Present" */
+export const dateRange = (start: string, end: string, current = false): string =>
+  [monthYear(start), current ? messages.profile.present : monthYear(end)].filter(Boolean).join(' – ')
+
+export const isMonth = (value: string): boolean => /^\d{4}-(0[1-9]|1[0-2])$/.test(value.trim())
+export const isYearOrMonth = (value: string): boolean => /^\d{4}$/.test(value.trim()) || isMonth(value)

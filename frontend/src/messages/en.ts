@@ -1,0 +1,40 @@
+import { account } from './en/account'
+import { app } from './en/app'
+import { apply } from './en/apply'
+import { boards } from './en/boards'
+import { common } from './en/common'
+import { dashboard } from './en/dashboard'
+import { fields } from './en/fields'
+import { jobs } from './en/jobs'
+import { language } from './en/language'
+import { nav } from './en/nav'
+import { profile } from './en/profile'
+import { queue } from './en/queue'
+import { settings } from './en/settings'
+import { updates } from './en/updates'
+import { wizard } from './en/wizard'
+import { bank } from './en/bank'
+import { linkedin } from './en/linkedin'
+import { resumeReview } from './en/resumeReview'
+
+// One module for each area. An area's texts are written together with its screens.
+export const en = {
+  common,
+  language,
+  app,
+  wizard,
+  profile,
+  fields,
+  account,
+  nav,
+  dashboard,
+  jobs,
+  queue,
+  apply,
+  settings,
+  updates,
+  boards,
+  bank,
+  linkedin,
+  resumeReview,
+}

@@ -1,0 +1,3 @@
+export const bank = {
+  project: (project: string) => `Project: ${project}`,
+}

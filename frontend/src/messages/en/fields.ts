@@ -1,0 +1,57 @@
+import { num } from './counts'
+
+export const fields = {
+  optional: 'optional',
+  goToField: 'Go to field',
+  undo: 'Undo',
+  resumePreview: 'Tailored resume preview',
+  nouns: {
+    item: 'item',
+    role: 'role',
+    location: 'location',
+    company: 'company',
+    skill: 'skill',
+    certification: 'certification',
+  },
+  chips: {
+    placeholder: 'Type and press Enter',
+    added: (values: string) => `Added ${values}`,
+    removed: (value: string) => `Removed ${value}`,
+    remove: (noun: string, value: string) => `Remove ${noun} ${value}`,
+    suggestions: 'Suggestions:',
+    add: (noun: string, value: string) => `Add ${noun} ${value}`,
+  },
+  list: {
+    item: 'Item',
+    add: 'Add',
+    row: (noun: string, position: number) => `${noun} ${num(position)}`,
+    moveUp: (noun: string, position: number) => `Move ${noun.toLowerCase()} ${num(position)} up`,
+    moveDown: (noun: string, position: number) => `Move ${noun.toLowerCase()} ${num(position)} down`,
+    remove: (noun: string, position: number) => `Remove ${noun.toLowerCase()} ${num(position)}`,
+    moveUpTitle: 'Move up',
+    moveDownTitle: 'Move down',
+    removeTitle: (noun: string) => `Remove ${noun.toLowerCase()}`,
+    removed: (noun: string, position: number) => `Removed ${noun.toLowerCase()} ${num(position)}`,
+    undoRemove: (noun: string, position: number) => `Undo: put back ${noun.toLowerCase()} ${num(position)}`,
+  },
+  seniority: {
+    intern: 'Intern',
+    junior: 'Junior',
+    mid: 'Mid level',
+    senior: 'Senior',
+    staff: 'Staff / principal',
+    lead: 'Lead / manager',
+    director: 'Director',
+    executive: 'VP / executive',
+  },
+  answer: {
+    tickIt: 'Tick it',
+    rememberConsent: 'Tick this kind of box on future forms',
+    choose: 'Choose…',
+    salaryPlaceholder: 'e.g. 60000',
+  },
+  charCount: {
+    over: (count: number) => `· ${num(count)} over LinkedIn's limit`,
+    hidden: "characters, LinkedIn's limit",
+  },
+}

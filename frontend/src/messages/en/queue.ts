@@ -1,0 +1,3 @@
+export const queue = {
+  runAgain: 'Another batch is running. Run this one again when it finishes.',
+}

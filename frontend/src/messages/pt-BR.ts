@@ -1,0 +1,41 @@
+import type { en } from './en'
+import { account } from './pt-BR/account'
+import { app } from './pt-BR/app'
+import { apply } from './pt-BR/apply'
+import { boards } from './pt-BR/boards'
+import { common } from './pt-BR/common'
+import { dashboard } from './pt-BR/dashboard'
+import { fields } from './pt-BR/fields'
+import { jobs } from './pt-BR/jobs'
+import { language } from './pt-BR/language'
+import { nav } from './pt-BR/nav'
+import { profile } from './pt-BR/profile'
+import { queue } from './pt-BR/queue'
+import { settings } from './pt-BR/settings'
+import { updates } from './pt-BR/updates'
+import { wizard } from './pt-BR/wizard'
+import { bank } from './pt-BR/bank'
+import { linkedin } from './pt-BR/linkedin'
+import { resumeReview } from './pt-BR/resumeReview'
+
+// One module for each area. An area's texts are written together with its screens.
+export const ptBR: typeof en = {
+  common,
+  language,
+  app,
+  wizard,
+  profile,
+  fields,
+  account,
+  nav,
+  dashboard,
+  jobs,
+  queue,
+  apply,
+  settings,
+  updates,
+  boards,
+  bank,
+  linkedin,
+  resumeReview,
+}

@@ -1,0 +1,5 @@
+import type { bank as en } from '../en/bank'
+
+export const bank: typeof en = {
+  project: (project) => `Projeto: ${project}`,
+}

@@ -1,0 +1,188 @@
+import { fields, flag, list, maybeText, num, oneOf, stamp, text, texts } from './readers'
+import { type JobView, readJobView } from './jobs'
+
+export type ApplyMode = 'dry_run' | 'submit'
+
+export const readFieldResult = (value: unknown) => {
+  const from = fields(value)
+  return {
+    label: text(from.label),
+    fieldType: text(from.fieldType),
+    value: text(from.value),
+    source: text(from.source),
+    required: flag(from.required),
+    needsReview: flag(from.needsReview),
+    err: text(from.err),
+    intent: text(from.intent),
+    key: text(from.key),
+    options: texts(from.options),
+    country: text(from.country),
+    currency: text(from.currency),
+    company: text(from.company),
+  }
+}
+export type FieldResult = ReturnType<typeof readFieldResult>
+
+const readFillerIdentity = (value: unknown) => {
+  const from = fields(value)
+  return {
+    adapterId: text(from.adapterId),
+    adapterVersion: text(from.adapterVersion),
+    adapterDigest: text(from.adapterDigest),
+    adapterVariant: text(from.adapterVariant),
+    adapterPolicy: text(from.adapterPolicy),
+  }
+}
+
+/** One attempt to fill in (dry run) or send an application. An attempt with id 0 never started. */
+export const readApplyRun = (value: unknown) => {
+  const from = fields(value)
+  return {
+    ...readFillerIdentity(value),
+    id: num(from.id),
+    jobId: text(from.jobId),
+    mode: oneOf(from.mode, ['submit'] as const, 'dry_run' as const),
+    startedAt: text(from.startedAt),
+    finishedAt: text(from.finishedAt),
+    submitted: flag(from.submitted),
+    confirmation: text(from.confirmation),
+    fields: list(from.fields, readFieldResult),
+    unfilled: list(from.unfilled, readFieldResult),
+    screenshotPath: text(from.screenshotPath),
+    error: text(from.error),
+    clicked: flag(from.clicked),
+    reviewedAdapter: readFillerIdentity(from.reviewedAdapter),
+    retryOf: num(from.retryOf),
+    retryReason: text(from.retryReason),
+    sideEffects: Array.isArray(from.sideEffects) ? texts(from.sideEffects) : null,
+    reviewInvalidatedAt: maybeText(from.reviewInvalidatedAt),
+    reviewInvalidatedReason: text(from.reviewInvalidatedReason),
+  }
+}
+export type ApplyRun = ReturnType<typeof readApplyRun>
+
+/** Payload of "apply:progress". */
+export const readApplyProgress = (value: unknown) => {
+  const from = fields(value)
+  return { jobId: text(from.jobId), stage: text(from.stage), message: text(from.message) }
+}
+export type ApplyProgress = ReturnType<typeof readApplyProgress>
+
+export const applicationStatuses = ['applied', 'replied', 'interview', 'offer', 'rejected', 'ghosted'] as const
+export type ApplicationStatus = (typeof applicationStatuses)[number]
+
+export const readApplication = (value: unknown) => {
+  const from = fields(value)
+  return {
+    jobId: text(from.jobId),
+    company: text(from.company),
+    title: text(from.title),
+    url: text(from.url),
+    appliedAt: text(from.appliedAt),
+    status: oneOf(from.status, applicationStatuses, 'applied' as const),
+    notes: text(from.notes),
+    updatedAt: text(from.updatedAt),
+    method: oneOf(from.method, ['manual', 'auto'] as const, 'engine' as const),
+  }
+}
+export type Application = ReturnType<typeof readApplication>
+
+export const interviewKinds = [
+  'phone_screen',
+  'technical',
+  'system_design',
+  'behavioral',
+  'onsite',
+  'hiring_manager',
+  'final',
+  'other',
+] as const
+export const interviewOutcomes = ['pending', 'passed', 'failed', 'cancelled'] as const
+export type InterviewKind = (typeof interviewKinds)[number] | ''
+export type InterviewOutcome = (typeof interviewOutcomes)[number]
+
+export const readInterview = (value: unknown) => {
+  const from = fields(value)
+  return {
+    id: num(from.id),
+    jobId: text(from.jobId),
+    scheduledAt: maybeText(from.scheduledAt),
+    kind: (from.kind === undefined || from.kind === ''
+      ? ''
+      : oneOf(from.kind, interviewKinds, 'other')) as InterviewKind,
+    interviewer: text(from.interviewer),
+    notes: text(from.notes),
+    outcome: oneOf(from.outcome, interviewOutcomes, 'pending' as const),
+    createdAt: text(from.createdAt),
+    updatedAt: text(from.updatedAt),
+    company: text(from.company),
+    title: text(from.title),
+  }
+}
+export type Interview = ReturnType<typeof readInterview>
+
+/** Progress ("queue:expiry") and result of looking up whether queued postings still exist. */
+export const readExpiryCheck = (value: unknown) => {
+  const from = fields(value)
+  return {
+    running: flag(from.running),
+    total: num(from.total),
+    checked: num(from.checked),
+    expired: num(from.expired),
+    unknown: num(from.unknown),
+    expiredIds: texts(from.expiredIds),
+    cancelled: flag(from.cancelled),
+  }
+}
+export type ExpiryCheck = ReturnType<typeof readExpiryCheck>
+
+export const pauseReasons = [
+  'user',
+  'failures',
+  'may_have_been_sent',
+  'signed_out',
+  'wall',
+  'confirm_errors',
+  'other_account',
+  'report',
+] as const
+export type PauseReason = (typeof pauseReasons)[number] | ''
+
+export const readAutoStatus = (value: unknown) => {
+  const from = fields(value)
+  const authorization = fields(from.authorization)
+  return {
+    mode: oneOf(from.mode, ['auto'] as const, 'companion' as const),
+    authorized: flag(from.authorized),
+    authorizedAt: stamp(from.authorizedAt),
+    reconfirm: flag(from.reconfirm),
+    authorization: {
+      version: text(authorization.version),
+      title: text(authorization.title),
+      points: texts(authorization.points),
+      agree: text(authorization.agree),
+    },
+    on: flag(from.on),
+    paused: flag(from.paused),
+    pauseReason: oneOf(from.pauseReason, pauseReasons, '' as const) as PauseReason,
+    pauseText: text(from.pauseText),
+    pausedAt: stamp(from.pausedAt),
+    sending: flag(from.sending),
+    nextSendAt: stamp(from.nextSendAt),
+    sentToday: num(from.sentToday),
+    applyYourself: num(from.applyYourself),
+  }
+}
+export type AutoStatus = ReturnType<typeof readAutoStatus>
+
+export const applyYourselfReasons = ['unsupported', 'login', 'captcha', 'form', 'eligibility', 'review'] as const
+export type ApplyYourselfReason = (typeof applyYourselfReasons)[number]
+
+export interface ApplyYourselfJob {
+  job: JobView
+  reason: ApplyYourselfReason
+}
+export const readApplyYourselfJob = (value: unknown): ApplyYourselfJob => {
+  const from = fields(value)
+  return { job: readJobView(from.job), reason: oneOf(from.reason, applyYourselfReasons, 'unsupported') }
+}

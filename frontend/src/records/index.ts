@@ -1,0 +1,12 @@
+/** The interface's records. Screens import types and readers from here. */
+export * from './account'
+export * from './answers'
+export * from './applying'
+export * from './assist'
+export * from './bank'
+export * from './jobs'
+export * from './onboarding'
+export * from './pipeline'
+export * from './profile'
+export * from './resumeChange'
+export * from './updates'

@@ -1,0 +1,83 @@
+import { shallowReactive } from 'vue'
+import { appApi } from '../api/app'
+import { onAppEvent } from '../api/bridge'
+import { usageEvents } from '../api/usage'
+import { failureText } from '../lib/failures'
+import { type ExpiryCheck, readExpiryCheck } from '../records'
+
+/** Looks up whether the queued postings still exist. It goes on while other screens show. */
+export const expiryCheck = shallowReactive({
+  running: false,
+  cancelling: false,
+  progress: null as ExpiryCheck | null,
+  result: null as ExpiryCheck | null,
+  error: '',
+  restoring: false,
+  restored: false,
+  restoreError: '',
+})
+
+const store = expiryCheck
+let watching = false
+
+export async function startExpiryCheck(): Promise<void> {
+  if (store.running) return
+  if (!watching) {
+    watching = true
+    onAppEvent('queue:expiry', (payload) => {
+      if (store.running) store.progress = readExpiryCheck(payload)
+    })
+  }
+  Object.assign(store, {
+    running: true,
+    cancelling: false,
+    progress: null,
+    result: null,
+    error: '',
+    restored: false,
+    restoreError: '',
+  })
+  try {
+    const result = await appApi.checkQueueExpiry()
+    store.result = result
+    usageEvents.record('queue_expiry_checked', {
+      checked: result.checked,
+      expired: result.expired,
+      unknown: result.unknown,
+      stopped: result.cancelled,
+    })
+  } catch (failure) {
+    store.error = failureText(failure)
+  } finally {
+    Object.assign(store, { running: false, cancelling: false, progress: null })
+  }
+}
+
+export async function cancelExpiryCheck(): Promise<void> {
+  if (!store.running || store.cancelling) return
+  store.cancelling = true
+  store.error = ''
+  try {
+    await appApi.cancelExpiryCheck()
+  } catch (failure) {
+    store.cancelling = false
+    store.error = failureText(failure)
+  }
+}
+
+/** Puts the postings that the last check took out back into the queue. */
+export async function restoreExpired(): Promise<void> {
+  const { result } = store
+  if (store.restoring || !result || result.expiredIds.length === 0) return
+  store.restoring = true
+  store.restoreError = ''
+  try {
+    await appApi.restoreExpired(result.expiredIds)
+    store.result = { ...result, expiredIds: [] }
+    store.restored = true
+  } catch (failure) {
+    store.restoreError = failureText(failure)
+  } finally {
+    store.restoring = false
+  }
+}

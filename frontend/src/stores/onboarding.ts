@@ -1,0 +1,216 @@
+import { reactive } from 'vue'
+import { appApi } from '../api/app'
+import { has } from '../api/bridge'
+import { usageEvents } from '../api/usage'
+import { copyOf } from '../lib/copy'
+import { failureText } from '../lib/failures'
+import { messages } from '../messages'
+import {
+  type OnboardingState,
+  type OnboardingStep,
+  type ProfileGap,
+  type WizardPlace,
+  cleanedProfile,
+  newProfile,
+  onboardingSteps,
+} from '../records'
+import { refreshSettings } from './settings'
+
+/**
+ * The candidate's profile as it is being edited, and the first run that builds it. The screens of the
+ * profile edit the same object.
+ */
+export const onboardingStore = reactive({
+  loaded: false,
+  loadError: '',
+  profile: newProfile(),
+  /** JSON text of the profile as last loaded or saved; what differs from it is unsaved. */
+  saved: '',
+  hasLinkedIn: false,
+  hasResume: false,
+  skippedLinkedIn: false,
+  skippedResume: false,
+  step: 'resume' as WizardPlace,
+  completed: false,
+  /** The user went on from the closing screen into the app. */
+  entered: false,
+  /** The introduction shows in place of the step. */
+  introOpen: false,
+  /** Place of the furthest step reached, counted in `onboardingSteps`. */
+  maxIndex: 0,
+  dismissedGaps: [] as string[],
+  /** A step action runs: every button of the first run waits for it. */
+  busy: false,
+  navError: '',
+  navWarning: '',
+})
+
+const store = onboardingStore
+
+/** The steps that this program offers, in order. */
+export const wizardSteps = (): OnboardingStep[] =>
+  onboardingSteps.filter((step) => step !== 'linkedin' || has('ConnectLinkedIn'))
+
+export const stepIndex = (place: WizardPlace): number =>
+  place === 'done' ? onboardingSteps.length - 1 : onboardingSteps.indexOf(place)
+
+const firstStep = () => wizardSteps()[0]!
+
+/** Nothing was done yet: the first run is at its very start. */
+export const isAtStart = (): boolean =>
+  store.maxIndex <= stepIndex(firstStep()) &&
+  !(store.hasLinkedIn || store.skippedLinkedIn || store.hasResume || store.skippedResume)
+
+export const isProfileDirty = (): boolean => JSON.stringify(store.profile) !== store.saved
+
+/** Takes over what the program says besides the profile. */
+export function adoptFlags(state: OnboardingState): void {
+  store.hasLinkedIn = state.hasLinkedIn
+  store.hasResume = state.hasResume
+  store.skippedLinkedIn = state.skippedLinkedIn
+  store.skippedResume = state.skippedResume
+  store.dismissedGaps = state.dismissedGaps
+}
+
+/** Takes over the whole state; every call that answers one ends here, except automatic saves. */
+export function adoptState(state: OnboardingState): void {
+  adoptFlags(state)
+  store.saved = JSON.stringify(state.profile)
+  store.profile = copyOf(state.profile)
+  // The program's own boards and searches follow the profile.
+  void refreshSettings()
+}
+
+export async function loadOnboarding(): Promise<void> {
+  store.loadError = ''
+  try {
+    const state = await appApi.getState()
+    adoptState(state)
+    store.completed = store.entered = state.completed
+    store.maxIndex = Math.max(store.maxIndex, stepIndex(state.furthestStep))
+    const place = state.step === 'done' ? 'automation' : state.step
+    store.step = state.completed ? 'done' : wizardSteps().includes(place) ? place : firstStep()
+    store.introOpen = !state.completed && isAtStart()
+    store.maxIndex = Math.max(store.maxIndex, stepIndex(store.step))
+    store.loaded = true
+  } catch (failure) {
+    store.loadError = failureText(failure)
+  }
+}
+
+export async function saveProfileNow(): Promise<void> {
+  adoptState(await appApi.saveProfile(cleanedProfile(store.profile)))
+}
+
+/** Runs one step action at a time; null when another one runs. A failure is the caller's to show. */
+export async function asStepAction<T>(task: () => Promise<T>): Promise<T | null> {
+  if (store.busy) return null
+  store.busy = true
+  try {
+    return await task()
+  } finally {
+    store.busy = false
+  }
+}
+
+let retry: (() => Promise<unknown>) | null = null
+
+/** A step change: its failure shows in the footer, and `retryNav` repeats it. */
+async function move(task: () => Promise<unknown>, say: (error: string) => string, again: () => Promise<unknown>) {
+  if (store.busy) return false
+  store.navError = ''
+  retry = null
+  try {
+    await asStepAction(task)
+    return true
+  } catch (failure) {
+    store.navError = say(failureText(failure))
+    retry = again
+    return false
+  }
+}
+
+export const retryNav = async (): Promise<void> => void (await retry?.())
+
+/** Fills the companies never to apply to, while that list is empty, with the current employers. */
+const prefillExclusions = async () => adoptState(await appApi.prefillExclusions())
+
+/** Saves and moves on. Answers whether it moved. */
+export async function goToStep(step: WizardPlace): Promise<boolean> {
+  const moved = await move(
+    async () => {
+      if (isProfileDirty()) await saveProfileNow()
+      if (store.step === 'review' && step !== 'review') await prefillExclusions()
+    },
+    messages.profile.errors.saveChanges,
+    () => goToStep(step),
+  )
+  if (moved) await showStep(step)
+  return moved
+}
+
+async function showStep(step: WizardPlace) {
+  const index = stepIndex(step)
+  if (step !== store.step) usageEvents.record('onboarding_step_viewed', { step, index })
+  store.step = step
+  store.maxIndex = Math.max(store.maxIndex, index)
+  await retrySavePlace()
+}
+
+/** Remembers the step for the next start. A failure is a warning only. */
+export async function retrySavePlace(): Promise<void> {
+  const { step } = store
+  store.navWarning = ''
+  try {
+    await appApi.setStep(step)
+  } catch (failure) {
+    if (store.step === step) store.navWarning = messages.profile.errors.savePlace(failureText(failure))
+  }
+}
+
+export async function skipSourceStep(source: 'linkedin' | 'resume', next: OnboardingStep): Promise<boolean> {
+  const skipped = await move(
+    () => appApi.skipSource(source),
+    messages.profile.errors.saveSkip,
+    () => skipSourceStep(source, next),
+  )
+  if (!skipped) return false
+  usageEvents.record('onboarding_source_skipped', { source })
+  if (source === 'linkedin') store.skippedLinkedIn = !store.hasLinkedIn
+  else store.skippedResume = !store.hasResume
+  return goToStep(next)
+}
+
+export async function finishOnboarding(): Promise<boolean> {
+  const finished = await move(
+    async () => {
+      if (isProfileDirty()) await saveProfileNow()
+      await prefillExclusions()
+      await appApi.completeOnboarding()
+    },
+    messages.profile.errors.finish,
+    finishOnboarding,
+  )
+  if (!finished) return false
+  usageEvents.record('onboarding_completed', { linkedin: store.hasLinkedIn, resume: store.hasResume })
+  store.completed = true
+  store.entered = false
+  store.step = 'done'
+  return true
+}
+
+export function enterApp(): void {
+  if (store.completed) store.entered = true
+}
+
+/** Takes a suggestion off the lists; it comes back when the program couldn't keep that. */
+export async function dismissGapFlow(gap: ProfileGap): Promise<void> {
+  if (store.dismissedGaps.includes(gap.id)) return
+  store.dismissedGaps = [...store.dismissedGaps, gap.id]
+  try {
+    await appApi.dismissGap(gap.id)
+  } catch (failure) {
+    store.dismissedGaps = store.dismissedGaps.filter((id) => id !== gap.id)
+    throw failure
+  }
+}

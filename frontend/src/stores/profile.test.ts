@@ -1,0 +1,236 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { later, settle, testProgram } from '../api/testProgram'
+import { copyOf } from '../lib/copy'
+import { type Profile, newExperience, readExperience, readOnboardingState, readProfile } from '../records'
+import { autosaveState, flushAndPrefillExclusions, flushAutosave, scheduleAutosave } from './autosave'
+import {
+  finishOnboarding,
+  goToStep,
+  isProfileDirty,
+  loadOnboarding,
+  onboardingStore as store,
+  retryNav,
+  skipSourceStep,
+} from './onboarding'
+import { importResumeFlow, resumeImportStore } from './resumeImport'
+
+const stored = (profile: object = {}, more: object = {}) => readOnboardingState({ profile, ...more })
+const echo = (profile: Profile) => stored(profile)
+
+const ana = {
+  basics: { name: 'Ana' },
+  experience: [{ id: '1', company: 'Cobalto', title: 'Engineer', current: true }],
+  skills: ['Go'],
+}
+
+/** The methods of the first run, answering as if all went well. */
+const wizard = (answers: object = {}) =>
+  testProgram({
+    GetState: stored(ana),
+    SaveProfile: echo,
+    PrefillExclusions: () => stored(store.profile),
+    SetStep: null,
+    SkipSource: null,
+    CompleteOnboarding: null,
+    ...answers,
+  })
+
+beforeEach(() => {
+  Object.assign(store, { maxIndex: 0, navError: '', navWarning: '', busy: false })
+  autosaveState.error = ''
+})
+
+describe('the first run', () => {
+  it.each([
+    ['a new user, where LinkedIn can’t be read', {}, { step: 'resume', introOpen: true, entered: false }],
+    [
+      'somebody who skipped the résumé',
+      { skippedResume: true, step: 'about', furthestStep: 'about' },
+      { step: 'about', introOpen: false },
+    ],
+    [
+      'a state that was stored at the end but not completed',
+      { step: 'done', furthestStep: 'done' },
+      { step: 'automation', completed: false },
+    ],
+    [
+      'somebody who finished',
+      { step: 'done', completed: true },
+      { step: 'done', completed: true, entered: true, introOpen: false },
+    ],
+  ])('opens for %s', async (_, state, expected) => {
+    wizard({ GetState: stored({}, state) })
+    await loadOnboarding()
+    expect(store).toMatchObject(expected)
+  })
+
+  it('opens at LinkedIn once the program can read it', async () => {
+    wizard({ GetState: stored(), ConnectLinkedIn: null })
+    await loadOnboarding()
+    expect(store.step).toBe('linkedin')
+  })
+
+  it('stays on the step when saving fails, and repeats the same move', async () => {
+    const answers = [() => Promise.reject('disk full'), echo]
+    const program = wizard({ SaveProfile: (profile: Profile) => answers.shift()!(profile) })
+    await loadOnboarding()
+    store.step = 'about'
+    store.profile.basics.name = 'Ana Ribeiro'
+    expect(await goToStep('review')).toBe(false)
+    expect(store).toMatchObject({ step: 'about', navError: "Couldn't save your changes: disk full", busy: false })
+    expect(store.profile.basics.name).toBe('Ana Ribeiro')
+    await retryNav()
+    expect(store).toMatchObject({ step: 'review', navError: '' })
+    expect(program.last('SetStep')).toEqual(['review'])
+  })
+
+  it('asks for the excluded companies once when the review is left', async () => {
+    const program = wizard()
+    await loadOnboarding()
+    store.step = 'review'
+    await Promise.all([goToStep('answers'), goToStep('about')])
+    expect(program.count('PrefillExclusions')).toBe(1)
+    expect(store.step).toBe('answers')
+  })
+
+  it('moves on when only the place can’t be remembered', async () => {
+    wizard({ SetStep: () => Promise.reject('locked'), SkipSource: null })
+    await loadOnboarding()
+    expect(await skipSourceStep('resume', 'about')).toBe(true)
+    expect(store).toMatchObject({ step: 'about', skippedResume: true })
+    expect(store.navWarning).toBe("Couldn't save your place for next time: locked")
+  })
+
+  it('ends in the closing screen', async () => {
+    wizard()
+    await loadOnboarding()
+    expect(await finishOnboarding()).toBe(true)
+    expect(store).toMatchObject({ completed: true, entered: false, step: 'done' })
+  })
+})
+
+describe('automatic saving', () => {
+  beforeEach(async () => {
+    wizard()
+    await loadOnboarding()
+  })
+
+  it('keeps what is typed while a save runs, and saves it next', async () => {
+    const answers = [later<object>(), later<object>()]
+    const program = wizard({ SaveProfile: () => answers[program.count('SaveProfile') - 1]!.promise })
+    store.profile.basics.headline = 'Eng'
+    const first = flushAutosave()
+    await settle()
+    store.profile.basics.headline = 'Engineer'
+    answers[0]!.give(
+      stored({ ...copyOf(store.profile), basics: { name: 'Ana', headline: 'Eng' }, skills: ['Go', 'Kafka'] }),
+    )
+    await first
+    expect(store.profile).toMatchObject({ basics: { headline: 'Engineer' }, skills: ['Go', 'Kafka'] })
+    expect(isProfileDirty()).toBe(true)
+    const second = flushAutosave()
+    answers[1]!.give(stored(store.profile))
+    expect(await second).toBe(true)
+    expect(program.last('SaveProfile')).toMatchObject([{ basics: { headline: 'Engineer' }, skills: ['Go', 'Kafka'] }])
+    expect(isProfileDirty()).toBe(false)
+  })
+
+  it('keeps rows that are still empty, and the entry that is open, while the program adds its ids', async () => {
+    wizard({
+      SaveProfile: (profile: Profile) => {
+        const answered = readProfile(profile)
+        answered.experience.forEach((entry, i) => (entry.id ||= `new-${i}`))
+        answered.answers.push({
+          key: 'email',
+          question: 'Email',
+          answer: 'a@b.example',
+          optional: false,
+          derived: true,
+        })
+        // The program sorts by date.
+        answered.experience.reverse()
+        return stored(answered)
+      },
+    })
+    store.profile.experience.push(
+      { ...newExperience(), company: 'Mossbank', title: 'Lead', highlights: ['Built it', ''] },
+      newExperience(),
+    )
+    store.profile.answers = [{ key: 'custom_1', question: '', answer: '', optional: false, derived: false }]
+    const open = store.profile.experience[1]!
+    expect(await flushAutosave()).toBe(true)
+    expect(store.profile.experience.map((entry) => [entry.id, entry.company])).toEqual([
+      ['1', 'Cobalto'],
+      ['new-1', 'Mossbank'],
+      ['', ''],
+    ])
+    expect(store.profile.experience[1]).toBe(open)
+    expect(open.highlights).toEqual(['Built it', ''])
+    expect(store.profile.answers.map((answer) => answer.key).sort()).toEqual(['custom_1', 'email'])
+    expect(isProfileDirty()).toBe(false)
+  })
+
+  it('stays unsaved after a failure, and says so', async () => {
+    wizard({ SaveProfile: () => Promise.reject('disk full') })
+    store.profile.skills.push('Rust')
+    expect(await flushAutosave()).toBe(false)
+    expect([autosaveState.error, isProfileDirty()]).toEqual(['disk full', true])
+    const program = wizard()
+    await flushAndPrefillExclusions()
+    expect(program.count('SaveProfile')).toBe(1)
+    expect(autosaveState.error).toBe('')
+  })
+
+  it('waits for a pause in typing', async () => {
+    vi.useFakeTimers()
+    const program = wizard()
+    for (const letter of 'Engineer') {
+      store.profile.basics.headline += letter
+      scheduleAutosave()
+      await vi.advanceTimersByTimeAsync(300)
+    }
+    await vi.advanceTimersByTimeAsync(800)
+    vi.useRealTimers()
+    expect(program.count('SaveProfile')).toBe(1)
+  })
+
+  it('takes over the excluded companies that the program fills in, but not over the user’s own', async () => {
+    const answered = stored({ ...ana, preferences: { excludedCompanies: ['Cobalto'] } })
+    wizard({ PrefillExclusions: answered })
+    await flushAndPrefillExclusions()
+    expect(store.profile.preferences.excludedCompanies).toEqual(['Cobalto'])
+    expect(isProfileDirty()).toBe(false)
+
+    const answer = later<object>()
+    wizard({ PrefillExclusions: () => answer.promise })
+    const filling = flushAndPrefillExclusions()
+    await settle()
+    store.profile.preferences.excludedCompanies = ['Mossbank']
+    answer.give(answered)
+    await filling
+    expect(store.profile.preferences.excludedCompanies).toEqual(['Mossbank'])
+  })
+})
+
+it('imports a résumé only when what was typed is safe', async () => {
+  const program = wizard({
+    SaveProfile: () => Promise.reject('disk full'),
+    ImportResume: { outcome: 'cancelled', state: stored(ana) },
+  })
+  await loadOnboarding()
+  store.profile.basics.name = 'Ana R.'
+  await importResumeFlow(true)
+  expect(resumeImportStore).toMatchObject({ error: 'disk full', working: false })
+  expect([program.count('ImportResume'), store.profile.basics.name]).toEqual([0, 'Ana R.'])
+
+  wizard({
+    ImportResume: {
+      outcome: 'imported',
+      added: { roles: 2 },
+      state: stored({ experience: [readExperience({}), readExperience({})] }, { hasResume: true }),
+    },
+  })
+  await importResumeFlow()
+  expect(resumeImportStore).toMatchObject({ added: 'Added 2 roles.', error: '' })
+  expect(store).toMatchObject({ hasResume: true, busy: false })
+})

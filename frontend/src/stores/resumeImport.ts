@@ -1,0 +1,55 @@
+import { shallowReactive } from 'vue'
+import { appApi } from '../api/app'
+import { onAppEvent } from '../api/bridge'
+import { failureText } from '../lib/failures'
+import { importSummary } from '../lib/gaps'
+import { text } from '../records/readers'
+import { noteAccountProblem } from './account'
+import { autosaveState, flushAutosave } from './autosave'
+import { adoptState, asStepAction, onboardingStore } from './onboarding'
+
+/** Reading a résumé file into the profile. */
+export const resumeImportStore = shallowReactive({
+  working: false,
+  /** "reading_file", then "extracting"; empty while the file is being chosen. */
+  status: '',
+  error: '',
+  /** The file window was closed without a choice. */
+  cancelled: false,
+  /** One line on what the import added. */
+  added: '',
+})
+
+const store = resumeImportStore
+let watching = false
+
+/** Follows the phases of an import, once in the page's life. */
+export function watchImportStatus(): void {
+  if (watching) return
+  watching = true
+  onAppEvent('resume:status', (payload) => {
+    if (store.working) store.status = text(payload)
+  })
+}
+
+/** Lets the user choose a file and takes over what is in it. `embedded`: from the profile's own screen. */
+export async function importResumeFlow(embedded = false): Promise<void> {
+  if (store.working || onboardingStore.busy) return
+  watchImportStatus()
+  Object.assign(store, { working: true, status: '', error: '', cancelled: false, added: '' })
+  try {
+    // The answer replaces the whole profile: what couldn't be saved would be lost.
+    if (embedded && !(await flushAutosave())) throw new Error(autosaveState.error)
+    const result = await asStepAction(appApi.importResume)
+    if (!result) return
+    adoptState(result.state)
+    if (result.outcome === 'imported') store.added = importSummary(result.added)
+    else store.cancelled = true
+  } catch (failure) {
+    store.error = failureText(failure)
+    noteAccountProblem(store.error)
+  } finally {
+    store.working = false
+    store.status = ''
+  }
+}

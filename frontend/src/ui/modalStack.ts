@@ -1,0 +1,45 @@
+// The open dialogs and drawers, the last one on top. While one is open, the rest of the page is out of reach.
+
+const frames: HTMLElement[] = []
+
+export const isTopFrame = (frame: HTMLElement | null): boolean => frame !== null && frames.at(-1) === frame
+export const anyFrameOpen = (): boolean => frames.length > 0
+
+function shieldPage(): void {
+  const open = anyFrameOpen()
+  for (const element of document.body.children) {
+    if (element instanceof HTMLElement && !element.hasAttribute('data-frame')) element.inert = open
+  }
+  document.documentElement.classList.toggle('has-modal', open)
+}
+
+export function addFrame(frame: HTMLElement): void {
+  frames.push(frame)
+  shieldPage()
+}
+
+export function removeFrame(frame: HTMLElement): void {
+  const place = frames.indexOf(frame)
+  if (place >= 0) frames.splice(place, 1)
+  shieldPage()
+}
+
+const focusable =
+  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), summary, [tabindex]:not([tabindex="-1"])'
+
+export function focusableIn(frame: HTMLElement): HTMLElement[] {
+  return [...frame.querySelectorAll<HTMLElement>(focusable)].filter(
+    (element) => element.tabIndex >= 0 && element.getClientRects().length > 0,
+  )
+}
+
+/** Where the focus goes when the element that had it is gone: the title of what is shown. */
+export function focusTitle(): void {
+  document.querySelector<HTMLElement>('main h1[tabindex], #step-title')?.focus()
+}
+
+/** Gives the focus back to the element that had it before a dialog opened. */
+export function returnFocus(to: Element | null): void {
+  if (to instanceof HTMLElement && to.isConnected && to !== document.body && !to.closest('[inert]')) to.focus()
+  else if (!anyFrameOpen()) focusTitle()
+}
