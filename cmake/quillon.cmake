@@ -50,9 +50,10 @@ define_property(GLOBAL PROPERTY QUILLON_FOLDERS BRIEF_DOCS "folders" FULL_DOCS "
 # quillon_folder(NAME [USES folder...] [LIBRARIES library...] [PACKAGES pkg-config name...] [TEST_USES folder...])
 #
 # The library quillon_NAME from all sources of the calling folder. *_test.cpp become the program test_NAME and the test
-# NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. TEST_USES names what only the tests need.
+# NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. TEST_USES names what only the tests need; TEST_DISPLAY
+# gives them a display and a desktop session of their own.
 function(quillon_folder name)
-  cmake_parse_arguments(PARSE_ARGV 1 folder "" "" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES;EXCLUDE")
+  cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY" "" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES;EXCLUDE")
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
   file(GLOB tests CONFIGURE_DEPENDS *_test.cpp)
   file(GLOB benchmarks CONFIGURE_DEPENDS *_benchmark.cpp)
@@ -94,7 +95,11 @@ function(quillon_folder name)
     quillon_precompiled(test_${name})
     target_link_libraries(test_${name} PRIVATE quillon_${name} ${test_libraries} ${folder_TEST_LIBRARIES} GTest::gtest GTest::gmock)
     target_compile_definitions(test_${name} PRIVATE QUILLON_TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/testdata")
-    add_test(NAME ${name} COMMAND test_${name})
+    set(command test_${name})
+    if(folder_TEST_DISPLAY)
+      set(command ${CMAKE_SOURCE_DIR}/tools/with-display $<TARGET_FILE:test_${name}>)
+    endif()
+    add_test(NAME ${name} COMMAND ${command})
     set_tests_properties(${name} PROPERTIES TIMEOUT 600)
   endif()
   if(benchmarks AND benchmark_FOUND)

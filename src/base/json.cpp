@@ -424,7 +424,8 @@ void readTime(Reader& reader, Time& value) {
   std::string text;
   reader.readString(text);
   if (reader.failed()) return;
-  if (auto time = Time::parse(text)) value = *time;
+  if (text.empty() && !reader.strict()) value = Time();  // an input that was left empty
+  else if (auto time = Time::parse(text)) value = *time;
   else reader.refuse(errorf("{} is not a time", text::quoted(text::firstBytes(text, 60))));
 }
 

@@ -189,9 +189,13 @@ struct Profile {
 
   // The company of every current position that names one, in order; duplicates stay.
   std::vector<std::string> CurrentEmployers() const;
-  // The entry for a language by its canonical name ("portuguese"), or null.
+  // The entry for a language by its canonical name ("portuguese", see qualifications.h), or null.
   const Language* FindLanguage(std::string_view canonicalName) const;
+  Language* FindLanguage(std::string_view canonicalName);  // through which its level may be changed
 };
+
+// A new profile: version 1 and the preferences and automation settings that everybody starts with.
+Profile New();
 
 // One weakness that a profile review found.
 struct Gap {

@@ -1,0 +1,49 @@
+#include "profile/answer_keys.h"
+
+#include "base/digest.h"
+#include "profile/text_internal.h"
+
+namespace quillon::profile {
+
+std::string ScopedKey(std::string_view base, std::string_view qualifier) {
+  return fmt::format("{}:{}", base, text::replaceAll(foldQuestion(qualifier), " ", "_"));
+}
+
+KeyParts SplitScopedKey(std::string_view key) {
+  const auto [base, qualifier, found] = text::cut(key, ":");
+  return {base, qualifier};
+}
+
+std::string QuestionKey(std::string_view question) { return "q_" + sha256Hex(foldQuestion(question)).substr(0, 12); }
+
+bool IsDerivedKey(std::string_view key) {
+  static const WordSet keys{"email", "phone", "current_location", "linkedin_url", "github_url", "portfolio_url",
+                            "years_of_experience", "desired_salary", "notice_period", "work_authorization",
+                            "needs_sponsorship"};
+  return keys.contains(key);
+}
+
+std::string SpellOutSigns(std::string_view text) {
+  if (!text::contains(text, "#") && !text::contains(text, "++")) return std::string(text);
+  std::string out;
+  size_t length = 0;  // of the word that ends here
+  bool letter = false;
+  const auto replace = [&](std::string_view sign, std::string_view spelled) {
+    if (length != 1 || !letter || !text.starts_with(sign)) return false;
+    out += spelled;
+    text.remove_prefix(sign.size());
+    length = 0;
+    return true;
+  };
+  while (!text.empty()) {
+    if (replace("++", "plusplus ") || replace("#", "sharp ")) continue;
+    const text::Decoded next = text::decode(text);
+    letter = text::isLetter(next.rune);
+    length = letter || text::isDigit(next.rune) ? length + 1 : 0;
+    out += text.substr(0, size_t(next.size));
+    text.remove_prefix(size_t(next.size));
+  }
+  return out;
+}
+
+}  // namespace quillon::profile

@@ -1,0 +1,148 @@
+#include "profile/qualifications.h"
+
+#include "profile/roles_internal.h"
+#include "profile/text_internal.h"
+
+namespace quillon::profile {
+namespace {
+
+// Words are written as foldQuestion leaves them ("master s" is "master's") and match whole.
+using Words = std::vector<std::string_view>;
+struct Rank {
+  int rank;
+  std::string_view label;
+  Words words;
+};
+
+const Words& unfinished() {
+  static const Words words{"incomplete", "incompleto", "incompleta", "in progress", "cursando", "em andamento", "en curso",
+                           "some college", "ongoing", "unfinished", "not completed", "trancado", "partial"};
+  return words;
+}
+
+const std::vector<Rank>& educationRanks() {
+  static const std::vector<Rank> ranks{
+      {50, "Doctorate (PhD)",
+       {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor"}},
+      {40, "Master's degree",
+       {"master", "masters", "master s", "msc", "m sc", "mba", "meng", "m eng", "ms", "ma", "m s", "m a", "mestrado",
+        "mestre", "maestria", "magister"}},
+      {35, "Postgraduate specialization",
+       {"pos graduacao", "pos graduado", "especializacao", "postgraduate", "post graduate", "postgrado", "posgrado",
+        "especializacion", "lato sensu"}},
+      {30, "Bachelor's degree",
+       {"bachelor", "bachelors", "bachelor s", "bsc", "b sc", "ba", "bs", "b s", "b a", "beng", "b eng", "btech", "b tech",
+        "undergraduate", "bacharelado", "bacharel", "licenciatura", "graduacao", "graduado", "ensino superior",
+        "superior completo", "grado", "licenciado", "university degree", "college degree", "engineering degree",
+        "engenharia", "ingenieria"}},
+      {20, "Associate degree",
+       {"associate", "associates", "associate s", "tecnologo", "technologist", "technical degree", "tecnico superior",
+        "hnd", "foundation degree"}},
+      {10, "High school",
+       {"high school", "secondary", "ged", "ensino medio", "colegial", "segundo grau", "bachillerato", "bachiller",
+        "secundaria", "preparatoria", "a levels", "a level"}},
+  };
+  return ranks;
+}
+
+const std::vector<Rank>& languageRanks() {
+  static const std::vector<Rank> ranks{
+      {5, "", {"native", "bilingual", "nativo", "nativa", "bilingue", "mother tongue", "lingua materna", "lengua materna",
+               "first language"}},
+      {4, "", {"fluent", "fluency", "fluently", "c2", "fluente", "fluido", "fluida", "fluidez", "proficient",
+               "full professional"}},
+      {3, "", {"advanced", "c1", "avancado", "avancada", "avanzado", "avanzada", "professional working"}},
+      {2, "", {"intermediate", "upper intermediate", "b1", "b2", "conversational", "intermediario", "intermediaria",
+               "intermedio", "intermedia", "limited working"}},
+      {1, "", {"basic", "beginner", "elementary", "a1", "a2", "basico", "basica", "iniciante", "principiante", "elemental",
+               "limited"}},
+  };
+  return ranks;
+}
+
+const std::vector<Words>& languages() {  // the canonical name first
+  static const std::vector<Words> names{
+      {"english", "ingles", "anglais", "englisch"},
+      {"spanish", "espanol", "espanhol", "castellano", "castelhano"},
+      {"portuguese", "portugues"},
+      {"french", "frances", "francais"},
+      {"german", "alemao", "aleman", "deutsch"},
+      {"italian", "italiano"},
+      {"dutch", "holandes", "neerlandes"},
+      {"chinese", "mandarin", "mandarim", "chines", "chino"},
+      {"japanese", "japones"},
+  };
+  return names;
+}
+
+std::string padded(std::string_view text) { return fmt::format(" {} ", text); }
+
+// The ranks whose words the padded text holds. A word found is taken out, so that "limited working" isn't "limited" too;
+// the two blanks it leaves keep its neighbours whole, and apart.
+std::set<int> ranksIn(std::string text, const std::vector<Rank>& ranks) {
+  std::set<int> found;
+  for (const Rank& rank : ranks)
+    for (const std::string_view word : rank.words)
+      if (const std::string whole = padded(word); text::contains(text, whole)) {
+        found.insert(rank.rank);
+        text = text::replaceAll(text, whole, "  ");
+      }
+  return found;
+}
+
+}  // namespace
+
+std::set<int> EducationRanks(std::string_view text) {
+  const std::string folded = padded(foldQuestion(text));
+  for (const std::string_view word : unfinished())
+    if (text::contains(folded, padded(word))) return {};
+  return ranksIn(folded, educationRanks());
+}
+
+std::string HighestEducation(const std::vector<Education>& education, const Time& now) {
+  int highest = 0;
+  for (const Education& entry : education) {
+    if (const auto end = parseMonth(entry.End); end && *end > monthOf(now)) continue;
+    if (const auto ranks = EducationRanks(entry.Degree); !ranks.empty()) highest = std::max(highest, *ranks.rbegin());
+  }
+  for (const Rank& rank : educationRanks())
+    if (rank.rank == highest) return std::string(rank.label);
+  return "";
+}
+
+std::set<int> LanguageRanks(std::string_view text) { return ranksIn(padded(foldQuestion(text)), languageRanks()); }
+
+std::string_view LanguageOf(std::string_view text) {
+  const std::string folded = padded(foldQuestion(text));
+  std::string_view language;
+  size_t first = folded.npos;
+  for (const Words& names : languages())
+    for (const std::string_view name : names)
+      if (const size_t at = folded.find(padded(name)); at < first) {
+        first = at;
+        language = names.front();
+      }
+  return language;
+}
+
+const std::vector<std::string_view>& LanguageNames() {
+  static const Words names = [] {
+    Words all;
+    for (const Words& language : languages()) all.insert(all.end(), language.begin(), language.end());
+    return all;
+  }();
+  return names;
+}
+
+Language* Profile::FindLanguage(std::string_view canonicalName) {
+  if (canonicalName.empty()) return nullptr;
+  for (Language& language : Languages)
+    if (LanguageOf(language.Name) == canonicalName) return &language;
+  return nullptr;
+}
+
+const Language* Profile::FindLanguage(std::string_view canonicalName) const {
+  return const_cast<Profile*>(this)->FindLanguage(canonicalName);
+}
+
+}  // namespace quillon::profile

@@ -1,0 +1,116 @@
+#include "profile/answer_keys.h"
+#include "profile/text_internal.h"
+
+namespace quillon::profile {
+
+std::string norm(std::string_view text) { return text::squash(text::lower(text)); }
+
+char32_t withoutAccent(char32_t letter) {
+  if (letter < 0x80) return letter;
+  switch (letter) {
+    case U'à': case U'á': case U'â': case U'ã': case U'ä': case U'å': return U'a';
+    case U'ç': return U'c';
+    case U'è': case U'é': case U'ê': case U'ë': return U'e';
+    case U'ì': case U'í': case U'î': case U'ï': return U'i';
+    case U'ñ': return U'n';
+    case U'ò': case U'ó': case U'ô': case U'õ': case U'ö': return U'o';
+    case U'ù': case U'ú': case U'û': case U'ü': return U'u';
+    case U'ý': case U'ÿ': return U'y';
+    default: return letter;
+  }
+}
+
+std::string foldQuestion(std::string_view text) {
+  std::string out;
+  bool gap = false;
+  for (const char32_t rune : text::runes(SpellOutSigns(text::lower(text)))) {
+    if (!text::isLetter(rune) && !text::isDigit(rune)) {
+      gap = true;
+      continue;
+    }
+    if (gap && !out.empty()) out += ' ';
+    gap = false;
+    text::append(out, withoutAccent(rune));
+  }
+  return out;
+}
+
+bool containsNorm(const std::vector<std::string>& list, std::string_view text) {
+  const std::string wanted = norm(text);
+  return !wanted.empty() &&
+         std::any_of(list.begin(), list.end(), [&](const std::string& entry) { return norm(entry) == wanted; });
+}
+
+List<std::string> cleaned(const List<std::string>& list) {
+  List<std::string> out;
+  if (list.present()) out.makePresent();
+  std::set<std::string> known;
+  for (const std::string& entry : list)
+    if (std::string key = norm(entry); !key.empty() && known.insert(std::move(key)).second) out.push_back(trimmed(entry));
+  return out;
+}
+
+size_t sharedWords(const WordSet& a, const WordSet& b) {
+  return size_t(std::count_if(a.begin(), a.end(), [&](const std::string& word) { return b.contains(word); }));
+}
+
+double jaccard(const WordSet& a, const WordSet& b) {
+  if (a.empty() || b.empty()) return 0;
+  const size_t shared = sharedWords(a, b);
+  return double(shared) / double(a.size() + b.size() - shared);
+}
+
+bool isStopWord(std::string_view word) {
+  static const WordSet words{"the", "and", "of", "to", "in", "a",  "an", "for", "with", "on", "by",  "de", "da", "do",
+                             "das", "dos", "e",  "em", "para", "com", "o", "os", "as",  "um", "uma", "no", "na"};
+  return words.contains(word);
+}
+
+HighlightWords wordsOf(std::string_view highlight) {
+  const std::u32string runes = text::runes(text::lower(highlight));
+  HighlightWords out;
+  std::set<std::string> numbers;
+  std::u32string token;
+  const auto isNumber = [&] { return !token.empty() && text::isDigit(token.front()); };
+  const auto finish = [&] {
+    if (isNumber()) {
+      numbers.insert(text::fromRunes(token));
+    } else if (token.size() >= 2 && !isStopWord(text::fromRunes(token))) {
+      out.words.insert(text::fromRunes(std::u32string_view(token).substr(0, 5)));
+    }
+    token.clear();
+  };
+  for (size_t i = 0; i < runes.size(); ++i) {
+    const char32_t rune = withoutAccent(runes[i]);
+    const bool digit = text::isDigit(rune);
+    if (digit || text::isLetter(rune)) {
+      if (!token.empty() && isNumber() != digit) finish();
+      token += rune;
+    } else if ((rune == '.' || rune == ',') && isNumber() && i + 1 < runes.size() && text::isDigit(runes[i + 1])) {
+      continue;  // inside a number: 1,500 is 1500
+    } else {
+      finish();
+    }
+  }
+  finish();
+  out.nums = text::join(numbers, ",");
+  return out;
+}
+
+bool sameHighlight(const HighlightWords& a, const HighlightWords& b) {
+  const size_t fewer = std::min(a.words.size(), b.words.size());
+  return a.nums == b.nums && fewer >= 3 && double(sharedWords(a.words, b.words)) >= 0.7 * double(fewer);
+}
+
+bool similarHighlight(const HighlightWords& a, const HighlightWords& b) {
+  const size_t fewer = std::min(a.words.size(), b.words.size());
+  return fewer > 2 && double(sharedWords(a.words, b.words)) / double(fewer) >= 0.6;
+}
+
+bool hasHighlight(const std::vector<std::string>& list, std::string_view text,
+                  bool (*same)(const HighlightWords&, const HighlightWords&)) {
+  const HighlightWords wanted = wordsOf(text);
+  return std::any_of(list.begin(), list.end(), [&](const std::string& entry) { return same(wordsOf(entry), wanted); });
+}
+
+}  // namespace quillon::profile

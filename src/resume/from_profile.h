@@ -1,0 +1,11 @@
+#pragma once
+#include "profile/profile.h"
+#include "resume/resume.h"
+
+namespace quillon::resume {
+
+// The candidate's plain résumé, tailored to no job: the profile's own texts and lists as they stand, one role for each
+// position. It has no keywords and no language.
+Resume FromProfile(const profile::Profile& profile);
+
+}  // namespace quillon::resume

@@ -1,0 +1,80 @@
+#pragma once
+// The methods that the page can call. One table lists them:
+//
+//   Bindings bindings;
+//   bindings.Bind("ListJobs", app, &App::ListJobs);
+//
+// gives the page's object its method, the number of its arguments and their conversion from and to JSON. Methods answer a
+// Result<T>, a T, or nothing; arguments are any types with a JSON form.
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <vector>
+
+#include "base/json.h"
+
+namespace quillon::window {
+
+class Bindings {
+ public:
+  struct Method {
+    size_t Arguments = 0;
+    std::function<Result<std::string>(std::string_view arguments)> Call;  // a JSON list in, a JSON value out
+  };
+  struct Enumeration {
+    std::string Name;
+    std::vector<std::pair<std::string, std::string>> Values;  // {"DRY_RUN", "dry_run"}
+  };
+
+  template <class Object, class Answer, class... Arguments>
+  void Bind(std::string name, Object& object, Answer (Object::*method)(Arguments...)) {
+    methods_[name] = {sizeof...(Arguments), [name, &object, method](std::string_view arguments) -> Result<std::string> {
+      std::tuple<std::remove_cvref_t<Arguments>...> values{};
+      TRY(readArguments(name, arguments, values, std::index_sequence_for<Arguments...>()));
+      return std::apply([&](auto&... value) { return answer<Answer>([&]() -> Answer { return (object.*method)(std::move(value)...); }); }, values);
+    }};
+  }
+  void Enumerate(Enumeration enumeration) { enumerations_.push_back(std::move(enumeration)); }
+
+  const Method* Find(std::string_view name) const;
+  const std::map<std::string, Method, std::less<>>& Methods() const { return methods_; }
+  const std::vector<Enumeration>& Enumerations() const { return enumerations_; }
+
+ private:
+  template <class Values, size_t... Index>
+  static Result<void> readArguments(const std::string& name, std::string_view text, Values& values, std::index_sequence<Index...>) {
+    const json::Operations* operations[] = {&json::operationsOf<std::tuple_element_t<Index, Values>>()..., nullptr};
+    void* places[] = {&std::get<Index>(values)..., nullptr};
+    return readList(name, text, operations, places, sizeof...(Index));
+  }
+  static Result<void> readList(const std::string& name, std::string_view text, const json::Operations* const* operations,
+                               void* const* places, size_t count);
+
+  template <class T>
+  struct Unwrapped { using Type = T; static constexpr bool result = false; };
+  template <class T>
+  struct Unwrapped<Result<T>> { using Type = T; static constexpr bool result = true; };
+
+  template <class Answer, class Call>
+  static Result<std::string> answer(const Call& call) {
+    using Value = typename Unwrapped<Answer>::Type;
+    if constexpr (Unwrapped<Answer>::result) {
+      auto result = call();
+      if (!result) return std::unexpected(std::move(result).error());
+      if constexpr (std::is_void_v<Value>) return "null";
+      else return json::writeForPage(*result);
+    } else if constexpr (std::is_void_v<Value>) {
+      call();
+      return "null";
+    } else {
+      return json::writeForPage(call());
+    }
+  }
+
+  std::map<std::string, Method, std::less<>> methods_;
+  std::vector<Enumeration> enumerations_;
+};
+
+}  // namespace quillon::window
