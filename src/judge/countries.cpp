@@ -1,0 +1,105 @@
+#include "judge/countries.h"
+
+#include <map>
+#include <set>
+
+#include "base/text.h"
+#include "judge/normalise.h"
+#include "judge/places_internal.h"
+#include "judge/work_mode.h"
+
+namespace quillon::judge {
+namespace {
+
+// The code of the one country among these places and what contains them.
+std::string_view onlyCountry(const PlaceSet& set) {
+  std::string_view code;
+  bool several = false;
+  eachPlace(places().closure(set), [&](int place) {
+    const std::string_view found = places().code(place);
+    if (found.empty()) return;
+    several |= !code.empty();
+    code = found;
+  });
+  return several ? std::string_view() : code;
+}
+
+}  // namespace
+
+std::string_view CountryName(std::string_view code) {
+  code = text::trim(code);
+  if (code.size() != 2) return {};
+  const int place = places().byCode(text::lower(code));
+  return place < 0 ? std::string_view() : places().name(place);
+}
+
+std::string CountryDisplayName(std::string_view code) { return TitleWords(CountryName(code)); }
+
+std::string CountryOf(std::string_view location) { return std::string(onlyCountry(places().direct(location))); }
+std::string TextCountry(std::string_view text) { return std::string(onlyCountry(places().inTitle(text))); }
+
+std::vector<std::string> CountryCodes(std::string_view text) {
+  const PlaceSet direct = places().direct(text);
+  PlaceSet covered = places().closure(direct);
+  eachPlace(direct, [&](int place) { covered |= places().members(place); });
+  std::set<std::string_view> codes;
+  eachPlace(covered, [&](int place) {
+    if (!places().code(place).empty()) codes.insert(places().code(place));
+  });
+  return {codes.begin(), codes.end()};
+}
+
+Within PlacesWithin(std::string_view text, const std::vector<std::string>& given) {
+  const PlaceSet named = places().inTitle(text);
+  if (named.none()) return {};
+  PlaceSet allowed;
+  for (const std::string& place : given) {
+    // "Austin, TX, USA" allows Austin and Texas, not the whole country.
+    const PlaceSet direct = places().direct(place);
+    PlaceSet wider;
+    eachPlace(direct, [&](int one) { wider |= places().closure(PlaceSet().set(size_t(one))).reset(size_t(one)); });
+    allowed |= direct & ~wider;
+  }
+  const PlaceSet around = places().closure(allowed);
+  bool inside = true;
+  eachPlace(named, [&](int place) {
+    inside &= around.test(size_t(place)) || (places().closure(PlaceSet().set(size_t(place))) & allowed).any();
+  });
+  return {true, inside};
+}
+
+std::vector<std::string> BoardCountries(const std::vector<std::string>& locations) {
+  std::map<std::string, int, std::less<>> counts;
+  int located = 0;
+  for (const std::string& location : locations) {
+    std::set<std::string> codes;
+    for (const std::string_view piece : text::splitWhere(location, [](char32_t c) { return c == U';' || c == U'|'; }))
+      if (std::string code = CountryOf(piece); !code.empty()) codes.insert(std::move(code));
+    for (const std::string& code : codes) ++counts[code];
+    located += !codes.empty();
+  }
+  std::vector<std::pair<int, std::string>> kept;
+  for (const auto& [code, count] : counts)
+    if (count >= 2 && (count * 100 >= located * 5 || count >= 10)) kept.emplace_back(-count, code);
+  std::sort(kept.begin(), kept.end());
+  std::vector<std::string> out;
+  for (size_t i = 0; i < std::min<size_t>(kept.size(), 8); ++i) out.push_back(std::move(kept[i].second));
+  return out;
+}
+
+std::vector<std::string> ProfileCountries(const profile::Profile& profile) {
+  std::vector<std::string> out;
+  for (const std::string& location : profile.Preferences.Locations)
+    for (std::string& code : CountryCodes(location))
+      if (std::find(out.begin(), out.end(), code) == out.end()) out.push_back(std::move(code));
+  return out.empty() ? CountryCodes(profile.Basics.Location) : out;
+}
+
+bool ProfileRemote(const profile::Profile& profile) {
+  const auto& locations = profile.Preferences.Locations;
+  return NormalizeWorkMode(profile.Preferences.WorkMode) == Remote ||
+         std::any_of(locations.begin(), locations.end(),
+                     [](const auto& location) { return NormalizeWorkMode(location) == Remote; });
+}
+
+}  // namespace quillon::judge

@@ -1,0 +1,37 @@
+#pragma once
+// Countries that texts are about, as ISO 3166-1 codes in lower case ("br", "us", "gb").
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "profile/profile.h"
+
+namespace quillon::judge {
+
+// The country's canonical name ("united kingdom") for a two-letter code in any case, or empty.
+std::string_view CountryName(std::string_view code);
+// The same for display ("United Kingdom").
+std::string CountryDisplayName(std::string_view code);
+
+// The one country that a location text ("São Paulo, SP") implies; empty when there is none or more than one.
+std::string CountryOf(std::string_view location);
+// The same for free text such as a title or a question, where "us" is no country but "US" is.
+std::string TextCountry(std::string_view text);
+// Every country that a place text covers, sorted; regions count with their members.
+std::vector<std::string> CountryCodes(std::string_view text);
+
+struct Within {
+  bool Found = false;   // the text names a place
+  bool Inside = false;  // and every place it names lies within, or contains, one of the given places
+};
+Within PlacesWithin(std::string_view text, const std::vector<std::string>& places);
+
+// Where a board's postings are: at most 8 countries, the most frequent first.
+std::vector<std::string> BoardCountries(const std::vector<std::string>& locations);
+
+// The countries of the candidate's preferred locations, else those of where he lives.
+std::vector<std::string> ProfileCountries(const profile::Profile& profile);
+// True when the candidate asks for remote work, as work mode or among his locations.
+bool ProfileRemote(const profile::Profile& profile);
+
+}  // namespace quillon::judge

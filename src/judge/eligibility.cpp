@@ -1,0 +1,166 @@
+#include "judge/eligibility.h"
+
+#include "base/pattern.h"
+#include "base/text.h"
+#include "judge/eligibility_internal.h"
+#include "judge/normalise.h"
+#include "judge/residence_internal.h"
+
+namespace quillon::judge {
+namespace {
+
+// Words that reserve. "so" isn't among them: in English it reserves nothing.
+const std::string exclusiveWords =
+    R"((?:exclusiv[ao]s?|exclusivamente|somente|apenas|só|solamente|[uú]nicamente|s[oó]lo|destinad[ao]s?|reservad[ao]s?|)"
+    R"(afirmativas?|only|exclusively|reserved))";
+const std::string latinTerms = R"((?:pcds?|pessoas?\s+com\s+defici[eê]ncias?|personas?\s+con\s+discapacidad(?:es)?))";
+const std::string pcdTerms =
+    "(?:" + latinTerms +
+    R"(|people\s+with\s+disabilit(?:y|ies)|persons?\s+with\s+disabilit(?:y|ies)|candidates?\s+with\s+disabilit(?:y|ies)|)"
+    R"(disabled\s+(?:people|candidates|persons)))";
+const std::string wordBegins = R"((?:^|[^\pL\pN_]))";  // "\b" doesn't tell before accented letters
+const std::string wordsBetween = R"(\s+(?:[\pL\pN]+\s+))";
+
+// The role is reserved. Group 1 or 2 is the word that says so, where there is one.
+const Pattern& reserved() {
+  static const Pattern pattern("(?i)(?:" + wordBegins + "(?:(" + exclusiveWords + ")" + wordsBetween + "{0,2}?" +
+                               pcdTerms + "|(so)" + wordsBetween + "{0,2}?" + latinTerms + ")|" + pcdTerms +
+                               R"(\s+only)" +
+                               R"(|programa\s+(?:de\s+)?(?:contrata[cç][aã]o\s+)?(?:de\s+)?(?:inclus[aã]o\s+)?pcd))");
+  return pattern;
+}
+// People with disabilities are mentioned as welcome. Group 1 is the word that welcomes.
+const Pattern& welcome() {
+  static const Pattern pattern(
+      "(?i)" + wordBegins +
+      "(tamb[eé]m|inclusive|aberta?s?|abiertas?|tambi[eé]n|incluindo|incluyendo|including|also|open|"
+      "welcome[sd]?|bem[- ]vind[ao]s?)" +
+      wordsBetween + "{0,3}?" + pcdTerms);
+  return pattern;
+}
+const Pattern& anyoneMayApply() {
+  static const Pattern pattern(
+      R"((?i)todos\s+podem|todas\s+as\s+pessoas\s+podem|qualquer\s+pessoa\s+pode|anyone\s+(?:can|may)\s+apply|)"
+      R"(everyone\s+(?:can|may)\s+apply|todos\s+pueden|cualquier\s+persona\s+puede)");
+  return pattern;
+}
+const Pattern& otherGroups() {
+  static const Pattern pattern(
+      R"((?i)\b(?:negr[ao]s|pret[ao]s|pard[ao]s|ind[ií]genas|mulheres|women|lgbt|lgbtqia|trans|50\+|mujeres|afrodescendientes|black)\b)");
+  return pattern;
+}
+const Pattern& thisRole() {
+  static const Pattern pattern(
+      R"((?i)^\s*vagas?\b|\b(?:esta|essa|this|la)\s+(?:vaga|role|position|job|opening|vacante|oportunidade|posi[cç][aã]o)\b)");
+  return pattern;
+}
+const Pattern& pcdTitle() {
+  static const Pattern pattern(R"((?i)(?:^|[\s\-–—|(\[/:])(?:vaga\s+(?:para\s+)?)?pcds?(?:$|[\s|)\]/:,]))");
+  return pattern;
+}
+
+// "not only people with disabilities" reserves nothing, nor does "so that PCDs can apply".
+bool isDenied(std::string_view sentence, const Match& match) {
+  const std::string_view word = match.has(1) ? match[1] : match.has(2) ? match[2] : std::string_view();
+  if (word.empty()) return false;
+  const std::string_view before = text::trimRight(sentence.substr(0, size_t(word.data() - sentence.data())));
+  const size_t blank = before.find_last_of(" \t\n(");
+  const std::string denial = text::lower(blank == before.npos ? before : before.substr(blank + 1));
+  if (denial == "not" || denial == "não" || denial == "nao") return true;
+  const std::string_view behind = text::trimLeft(sentence.substr(size_t(word.data() - sentence.data()) + word.size()));
+  return match.has(2) && text::equalFold(behind.substr(0, 5), "that ");
+}
+
+bool reserves(std::string_view sentence) {
+  const std::vector<Match> matches = reserved().findAll(sentence);
+  if (std::all_of(matches.begin(), matches.end(), [&](const Match& match) { return isDenied(sentence, match); }))
+    return false;
+  if (anyoneMayApply().matches(sentence) || otherGroups().matches(sentence)) return false;
+  // clang-format off
+  static const Phrases reports{"laudo", "medical report"};  // what candidates are asked to provide
+  if (reports.in(NormText(sentence))) return false;
+  // "Aberta exclusivamente para PCD" reserves, "também aberta a pessoas com deficiência" doesn't.
+  static const Phrases opens{"open", "aberta", "aberto", "abertas", "abertos", "abierta", "abiertas"};
+  // clang-format on
+  // clang-format off
+  static const Phrases excludes{
+      "exclusivo", "exclusiva", "exclusivos", "exclusivas", "exclusivamente", "somente", "apenas", "so", "solamente",
+      "unicamente", "solo", "destinado", "destinada", "destinados", "destinadas", "reservado", "reservada",
+      "reservados", "reservadas", "afirmativa", "afirmativas", "only", "exclusively", "reserved"};
+  // clang-format on
+  for (const Match& match : welcome().findAll(sentence))
+    if (!opens.of(text::lower(match[1])) || !excludes.in(NormText(match[0]))) return false;
+  return true;
+}
+
+enum LocationWord : uint32_t { meansWorld = 1, tellsWhere = 2 };
+const Phrases& locationPhrases() {
+  // clang-format off
+  static const Phrases phrases{
+      {meansWorld, {"anywhere", "worldwide", "world wide", "any country", "any location", "globally",
+                    "qualquer lugar", "qualquer pais", "todo o mundo", "de onde quiser", "cualquier lugar",
+                    "cualquier pais", "todo el mundo"}},
+      {tellsWhere, {"location", "locations", "localizacao", "local", "locais", "ubicacion", "based in",
+                    "based out of", "within", "across", "todo o", "toda a", "em todo", "todo el", "en todo",
+                    "remote in", "remoto no", "remoto na", "remoto em", "remota no", "remota na", "remota em",
+                    "remoto en", "remota en", "anywhere in", "anywhere within", "qualquer lugar do",
+                    "qualquer lugar da", "qualquer lugar de", "cualquier lugar de", "cualquier lugar del"}}};
+  // clang-format on
+  return phrases;
+}
+
+// The posting says where it is open.
+bool statesWhere(const jobs::Job& job, const LocationFilter& preferred) {
+  if (preferred.judge(job.Location).decided) return true;
+  for (const std::string_view piece : text::splitWhere(job.Location, [](char32_t c) { return c == U';' || c == U'|'; }))
+    if (Worldwide(piece)) return true;
+  if (places().inTitle(job.Title).any()) return true;
+  for (const std::string& place : residencePlaces(PostingText("", job.DescriptionText)))
+    if (places().direct(place).any()) return true;
+  const std::string description = withoutDottedAbbreviations(job.DescriptionText);
+  for (const std::string_view sentence : sentencesOf(description)) {
+    const uint32_t marks = locationPhrases().in(NormText(sentence));
+    if (marks == 0) continue;
+    const PlaceSet named = places().direct(sentence);
+    if (named.none() ? marks & meansWorld : marks & tellsWhere && preferred.fits(named)) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+std::string_view pcdPosting(std::string_view title, const PostingText& posting) {
+  if (!(posting.topics() & disability)) return {};
+  const bool titled = pcdTitle().matches(title);
+  if (titled && welcome().matches(title)) return Inclusive;
+  bool mentioned = false;
+  for (const Sentence& sentence : posting.sentences()) {
+    if (!(sentence.topics & disability)) continue;
+    if (titled) {
+      if (!sentence.inTitle && welcome().matches(sentence.text) && thisRole().matches(sentence.text) &&
+          !reserves(sentence.text))
+        return Inclusive;
+    } else {
+      if (reserves(sentence.text)) return Exclusive;
+      mentioned = mentioned || welcome().matches(sentence.text) || reserved().matches(sentence.text);
+    }
+  }
+  return titled ? Exclusive : mentioned ? Inclusive : std::string_view();
+}
+
+std::string_view PCDPosting(const jobs::Job& job) {
+  return pcdPosting(job.Title, PostingText(job.Title, job.DescriptionText));
+}
+
+std::string_view EligibilityDoubt(const jobs::Job& job, const profile::Preferences& preferences) {
+  if (preferences.PCD.empty() && PCDPosting(job) == Exclusive) return DoubtPCD;
+  const LocationFilter preferred(preferences.Locations);
+  return !preferred.off() && !statesWhere(job, preferred) ? DoubtWhere : std::string_view();
+}
+
+bool Worldwide(std::string_view location) {
+  static const Phrases words{"worldwide", "anywhere", "everywhere", "global", "globally", "world"};
+  return words.in(NormText(location)) && places().direct(location).none();
+}
+
+}  // namespace quillon::judge

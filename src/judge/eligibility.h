@@ -1,0 +1,23 @@
+#pragma once
+// Postings for people with disabilities (PCD), and postings that don't say where they are open.
+#include <string_view>
+
+#include "jobs/jobs.h"
+#include "profile/profile.h"
+
+namespace quillon::judge {
+
+inline constexpr std::string_view Exclusive = "exclusive";  // reserved for people with disabilities
+inline constexpr std::string_view Inclusive = "inclusive";  // mentions them as welcome
+// One of the two, or empty when the posting is silent.
+std::string_view PCDPosting(const jobs::Job& job);
+
+inline constexpr std::string_view DoubtPCD = "pcd";  // reserved, and the candidate never said whether it concerns him
+inline constexpr std::string_view DoubtWhere = "where";  // the candidate has places, the posting names none
+// Why an application shouldn't be sent without asking, or empty.
+std::string_view EligibilityDoubt(const jobs::Job& job, const profile::Preferences& preferences);
+
+// True when a location text means anywhere in the world.
+bool Worldwide(std::string_view location);
+
+}  // namespace quillon::judge

@@ -1,0 +1,9 @@
+#pragma once
+// PCDPosting over a posting that is read already.
+#include "judge/posting_text_internal.h"
+
+namespace quillon::judge {
+
+std::string_view pcdPosting(std::string_view title, const PostingText& posting);
+
+}  // namespace quillon::judge

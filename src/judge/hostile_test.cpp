@@ -1,0 +1,154 @@
+// Random texts from pieces that the rules look for, cut anywhere: nothing may crash, hang or read beyond its text.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "base/text.h"
+#include "judge/countries.h"
+#include "judge/eligibility.h"
+#include "judge/markup.h"
+#include "judge/normalise.h"
+#include "judge/places_internal.h"
+#include "judge/relevance.h"
+#include "judge/screening.h"
+#include "judge/search.h"
+#include "judge/values.h"
+#include "judge/work_mode.h"
+
+namespace quillon::judge {
+namespace {
+
+// The same answer the slow way: each spelling in turn, the longest first, blanking what it found.
+PlaceSet namedOneByOne(std::string_view text) {
+  std::string normal = fmt::format(" {} ", text::replaceAll(NormText(text), " ", "  "));  // no two words share a blank
+  normal = text::replaceAll(normal, " beth  israel ", " . ");
+  PlaceSet set;
+  for (size_t i = 0; i < places().spellings().size(); ++i) {
+    const std::string spelling = fmt::format(" {} ", text::replaceAll(places().spellings()[i], " ", "  "));
+    if (!text::contains(normal, spelling)) continue;
+    set.set(size_t(places().spelled(i)));
+    normal = text::replaceAll(normal, spelling, " . ");
+  }
+  return set;
+}
+
+TEST(Hostile, RandomTexts) {
+  constexpr std::string_view pieces[] = {"must live in ",
+                                         "the US",
+                                         "U.S.",
+                                         "only",
+                                         "(",
+                                         ")",
+                                         ",",
+                                         ".",
+                                         "\n",
+                                         " ",
+                                         " ",
+                                         " ",
+                                         "•",
+                                         "-",
+                                         "German",
+                                         "fluent ",
+                                         "and ",
+                                         "or ",
+                                         "Nice to have",
+                                         "PCD",
+                                         "exclusiva para ",
+                                         "também aberta ",
+                                         "São Paulo",
+                                         "New York",
+                                         "City",
+                                         "San Francisco",
+                                         "Bay Area",
+                                         "TX",
+                                         "Beth Israel",
+                                         "Kansas City",
+                                         "Mexico",
+                                         "remote",
+                                         "hybrid role",
+                                         "3 days a week in the office",
+                                         "não ",
+                                         "so that ",
+                                         "&amp;",
+                                         "&#x1F600;",
+                                         "&notit",
+                                         "<p>",
+                                         "<script>",
+                                         "</script",
+                                         "<!--",
+                                         "-->",
+                                         "<",
+                                         ">",
+                                         "\xff",
+                                         "\xc3",
+                                         "\xe2\x80",
+                                         "İ",
+                                         "ß",
+                                         "東京",
+                                         "12.5k",
+                                         "R$",
+                                         "9999999999999999999999",
+                                         "c++",
+                                         ".net",
+                                         "RN",
+                                         "engineer",
+                                         " - ",
+                                         "|",
+                                         ";",
+                                         "–",
+                                         "only open to",
+                                         "at ",
+                                         " e ",
+                                         "\r",
+                                         "\u3000"};
+  std::mt19937 random(1);
+  profile::Profile profile;
+  profile.Basics.Location = "Lisbon";
+  profile.Languages = {{"English", ""}};
+  profile.Skills = {"Go", "React Native"};
+  profile.Preferences.PCD = "no";
+  profile.Preferences.Locations = {"Brazil"};
+  profile.Preferences.TargetRoles = {"Engineer"};
+  profile.Preferences.WorkMode = "remote";
+  const ClassifierFunc classifier([](std::string_view) { return TitleClass{{"sales"}, false}; });
+  const Screening screening(profile, profile.Preferences, &classifier);
+  const Relevance relevance(&classifier, profile, profile.Preferences);
+  const auto any = [&](size_t most) {
+    std::string out;
+    for (size_t i = random() % most; i > 0; --i) {
+      const std::string_view piece = pieces[random() % std::size(pieces)];
+      out += random() % 8 ? piece : piece.substr(0, random() % (piece.size() + 1));
+    }
+    out.shrink_to_fit();
+    return out;
+  };
+  for (int round = 0; round < 3000; ++round) {
+    jobs::Job job;
+    job.Title = any(8);
+    job.Company = any(4);
+    job.Location = any(6);
+    job.DescriptionText = any(60);
+    EXPECT_EQ(places().named(job.Title), namedOneByOne(job.Title)) << text::quoted(job.Title);
+    const std::string plain = HTMLToText(job.DescriptionText);
+    EXPECT_EQ(NormText(NormText(plain)), NormText(plain)) << text::quoted(plain);
+    EXPECT_EQ(text::trim(plain).size(), plain.size()) << text::quoted(plain);
+    screening.Reason(job, Time::now());
+    const int score = relevance.Score(job, Time::now());
+    EXPECT_TRUE(score >= 0 && score <= 100);
+    EligibilityDoubt(job, profile.Preferences);
+    PCDPosting(job);
+    DescriptionWorkMode(job.DescriptionText);
+    CanonicalizeSearch(job.Title, job.Location, job.Company, job.Company);
+    PlacesWithin(job.Title, {job.Location});
+    ParseMoneyRange(job.DescriptionText);
+    ParseTime(job.Title);
+    SolidesJobID(job.Title);
+    SolidesCityName(job.Location);
+    profile.Basics.Headline = job.Title;
+    ProfileRoles(&classifier, profile);
+    SuggestRoles(4, &classifier, profile);
+  }
+}
+
+}  // namespace
+}  // namespace quillon::judge

@@ -1,0 +1,372 @@
+#include <map>
+
+#include "base/text.h"
+#include "judge/languages_internal.h"
+#include "judge/normalise.h"
+#include "judge/normalise_internal.h"
+#include "judge/places_internal.h"
+#include "judge/screening.h"
+#include "judge/words_internal.h"
+
+namespace quillon::judge {
+namespace {
+
+struct LanguageName {
+  std::string_view name, words;  // its words beside its own name
+};
+// In alphabetical order.
+// clang-format off
+constexpr LanguageName languages[] = {
+    {"Albanian", ""}, {"Arabic", "arabe"}, {"Bengali", ""}, {"Bulgarian", ""},
+    {"Chinese", "chines chino mandarin mandarim cantonese"}, {"Croatian", ""}, {"Czech", ""}, {"Danish", ""},
+    {"Dutch", "nederlands holandes"}, {"English", "ingles"}, {"Estonian", ""}, {"Finnish", ""}, {"French", "frances francais"},
+    {"German", "deutsch alemao aleman"}, {"Greek", ""}, {"Hebrew", "hebraico hebreo"}, {"Hindi", ""}, {"Hungarian", ""},
+    {"Icelandic", ""}, {"Indonesian", ""}, {"Italian", "italiano"}, {"Japanese", "japones"}, {"Korean", "coreano"},
+    {"Latvian", ""}, {"Lithuanian", ""}, {"Macedonian", ""}, {"Malay", ""}, {"Norwegian", ""},
+    {"Polish", "polones polaco"}, {"Portuguese", "portugues"}, {"Romanian", ""}, {"Russian", "russo ruso"}, {"Serbian", ""},
+    {"Slovak", ""}, {"Slovenian", ""}, {"Spanish", "espanol espanhol castellano"}, {"Swedish", ""}, {"Tagalog", ""},
+    {"Thai", ""}, {"Turkish", "turco"}, {"Ukrainian", ""}, {"Urdu", ""}, {"Vietnamese", ""}};
+// clang-format on
+static_assert(std::size(languages) <= 64);
+
+// What is spoken in a country besides English.
+constexpr std::string_view countryLanguages[][2] = {
+    {"Portuguese", "brazil, portugal, angola, mozambique, macau"},
+    {"Spanish",
+     "spain, mexico, argentina, colombia, chile, peru, uruguay, paraguay, bolivia, ecuador, venezuela, costa rica, "
+     "panama, guatemala, honduras, el salvador, nicaragua, dominican republic, cuba, puerto rico"},
+    {"German", "germany, austria, switzerland, luxembourg, belgium"},
+    {"French", "switzerland, luxembourg, belgium, france, canada, senegal, ivory coast, cameroon, rwanda, mauritius"},
+    {"Italian", "switzerland, italy"},
+    {"Dutch", "belgium, netherlands"},
+    {"Polish", "poland"},
+    {"Czech", "czechia"},
+    {"Slovak", "slovakia"},
+    {"Hungarian", "hungary"},
+    {"Romanian", "romania, moldova"},
+    {"Bulgarian", "bulgaria"},
+    {"Greek", "greece, cyprus"},
+    {"Turkish", "cyprus, turkey"},
+    {"Croatian", "croatia, bosnia and herzegovina"},
+    {"Serbian", "serbia, montenegro, bosnia and herzegovina"},
+    {"Slovenian", "slovenia"},
+    {"Albanian", "albania, north macedonia"},
+    {"Macedonian", "north macedonia"},
+    {"Estonian", "estonia"},
+    {"Latvian", "latvia"},
+    {"Lithuanian", "lithuania"},
+    {"Swedish", "sweden, finland"},
+    {"Norwegian", "norway"},
+    {"Danish", "denmark"},
+    {"Finnish", "finland"},
+    {"Icelandic", "iceland"},
+    {"Ukrainian", "ukraine"},
+    {"Russian", "russia"},
+    {"Hebrew", "israel"},
+    {"Arabic",
+     "israel, united arab emirates, saudi arabia, qatar, bahrain, kuwait, oman, jordan, lebanon, egypt, morocco, "
+     "tunisia, algeria, iraq"},
+    {"Japanese", "japan"},
+    {"Chinese", "china, taiwan, hong kong, macau, singapore"},
+    {"Malay", "singapore, malaysia"},
+    {"Korean", "south korea"},
+    {"Vietnamese", "vietnam"},
+    {"Thai", "thailand"},
+    {"Indonesian", "indonesia"},
+    {"Tagalog", "philippines"},
+    {"Hindi", "india"},
+    {"Urdu", "pakistan"},
+    {"Bengali", "bangladesh"}};
+
+int languageNamed(std::string_view name) {
+  const auto found =
+      std::find_if(std::begin(languages), std::end(languages), [&](const auto& entry) { return entry.name == name; });
+  return int(found - std::begin(languages));
+}
+
+// What a word of a clause is to the test whether a language is required.
+enum WordKind : uint32_t {
+  andWord = 1 << 0,        // links languages that are all required
+  orWord = 1 << 1,         // links alternatives
+  fillerAfter = 1 << 2,    // skipped behind a language
+  requiredAfter = 1 << 3,  // behind a language: it is required
+  audience = 1 << 4,       // beside a language: it is about people or markets, not a skill
+  fillerBefore = 1 << 5,   // skipped before a language
+  levelBefore = 1 << 6,    // before a language: it is required
+  strongBefore = 1 << 7,   // the same when a skill word follows the language
+  skillWord = 1 << 8,
+  speaks = 1 << 9,
+  mustBefore = 1 << 10,  // before "speak"
+};
+const Phrases& clauseWords() {
+  // clang-format off
+  static const Phrases words{
+      {andWord, {"and", "e", "y", "und", "et", "as", "well", ",", "("}},
+      {orWord, {"or", "ou", "o", "oder"}},
+      {fillerAfter, {"(", "language", "languages", "is", "are", "skills", "at", "level", "nivel", "a", "de", "em",
+                     "en", "written", "spoken", "verbal"}},
+      {requiredAfter, {"fluency", "fluent", "fluently", "native", "nativo", "nativa", "fluente", "fluido", "fluida",
+                       "proficiency", "proficient", "speaking", "speaker", "required", "requirement", "mandatory",
+                       "must", "essential", "obrigatorio", "obrigatoria", "requerido", "requerida", "indispensable",
+                       "indispensavel", "imprescindible", "imprescindivel", "necessario", "necessaria", "c1", "c2",
+                       "b2", "avancado", "avancada", "avanzado", "avanzada"}},
+      {audience, {"market", "markets", "customer", "customers", "client", "clients", "country", "countries", "region",
+                  "regions", "world", "community", "communities", "audience", "audiences", "user", "users", "partner",
+                  "partners", "account", "accounts", "territory", "territories", "population", "merchants",
+                  "publishers", "sellers", "players", "europe", "cantons", "speakers"}},
+      {fillerBefore, {"the", "both", "written", "spoken", "verbal", "oral", "and", "professional", "business",
+                      "working", "full", "level", "in", "of", "with", "a", "an", "very", "de", "do", "da", "del",
+                      "em", "en", "el", "la", "no", "na"}},
+      {levelBefore, {"fluent", "fluently", "fluency", "native", "nativo", "nativa", "proficient", "proficiency",
+                     "command", "mastery", "bilingual", "fluente", "fluencia", "fluidez", "dominio", "advanced",
+                     "avancado", "avancada", "avanzado", "avanzada", "c1", "c2", "b2"}},
+      {strongBefore, {"excellent", "strong", "solid", "perfect", "good"}},
+      {skillWord, {"skills", "knowledge", "communication"}},
+      {speaks, {"speak", "speaks"}},
+      {mustBefore, {"must", "to", "you", "should"}}};
+  // clang-format on
+  return words;
+}
+
+const Phrases& niceToHaveWords() {
+  // clang-format off
+  static const Phrases words{
+      "plus", "pluses", "nice to have", "nice", "bonus", "advantage", "advantages", "advantageous", "preferred",
+      "preferable", "preferably", "desirable", "desired", "beneficial", "ideally", "ideal", "welcome", "welcomed",
+      "asset", "assets", "helpful", "useful", "optional", "not", "don t", "doesn t", "great", "extra", "appreciated",
+      "considered", "any", "other", "another", "additional", "eg", "such as", "learn", "learning", "willing",
+      "willingness", "no", "diferencial", "diferenciais", "desejavel", "desejaveis", "desejado", "desejada",
+      "vantagem", "vantagens", "opcional", "idealmente", "preferencialmente", "preferencia", "preferencial",
+      "bem vindo", "nao", "deseable", "deseables", "valorable", "valorado", "valorada", "valoraremos", "valorara",
+      "valora", "se valorara", "ventaja", "ventajas", "bienvenido", "aprender"};
+  // clang-format on
+  return words;
+}
+
+// A clause as words, with "," and "(" as words of their own.
+class Clause {
+ public:
+  explicit Clause(std::string_view text) {
+    const auto room = std::make_unique_for_overwrite<char[]>(normalSize(text.size()) + 4 * text.size());
+    char* out = room.get();
+    const auto put = [&](std::string_view word) {
+      out += word.copy(out, word.size());
+      *out++ = ' ';
+    };
+    for (size_t from = 0; from <= text.size();) {
+      const size_t at = std::min(text.find_first_of(",(/&", from), text.size());
+      out = normalise(
+          text.substr(from, at - from), out, [](char*, char*, uint64_t) { return true; }, [](const char*) {});
+      if (at < text.size()) put(text[at] == ',' ? "," : text[at] == '(' ? "(" : text[at] == '/' ? "or" : "and");
+      from = at + 1;
+    }
+    normal_.assign(room.get(), out);
+    eachWord(normal_, [&](size_t from, size_t to) {
+      const std::string_view word = std::string_view(normal_).substr(from, to - from);
+      words_.push_back({uint32_t(from), clauseWords().of(word), languageOf(word)});
+    });
+    // From the end: where the next optional phrase begins, and where the next "," or "(" stands.
+    size_t nice = size(), stop = size();
+    for (size_t i = size(); i-- > 0;) {
+      if (const char c = normal_[words_[i].from]; c == ',' || c == '(') stop = i;
+      words_[i].stop = uint32_t(stop);
+    }
+    for (size_t i = 0; i < size(); ++i) {
+      const size_t end = normal_.find(' ', words_[i].from);
+      if (!niceToHaveWords().endingAt(normal_, words_[i].from, end)) continue;
+      // Whether the phrase has one word or two makes no difference: none reaches across a "," or "(".
+      words_[i].nice = uint32_t(i);
+    }
+    for (size_t i = size(); i-- > 0;) {
+      if (words_[i].nice != none) nice = i;
+      words_[i].nice = uint32_t(nice);
+    }
+  }
+
+  // The languages that the clause requires beyond the spoken ones, or empty.
+  std::string missing(uint64_t spoken) const {
+    for (size_t at = 0; at < size();) {
+      if (words_[at].language < 0) {
+        ++at;
+        continue;
+      }
+      std::vector<size_t> run{at};
+      bool alternatives = false, orBefore = false;
+      for (size_t i = at + 1; i < size(); ++i) {
+        if (words_[i].language >= 0) {
+          run.push_back(i);
+          alternatives |= orBefore;
+          orBefore = false;
+        } else if (words_[i].kind & orWord) {
+          orBefore = true;
+        } else if (!(words_[i].kind & andWord)) {
+          break;
+        }
+      }
+      at = run.back() + 1;
+      if (words_[0].nice < words_[run[0]].stop || !isRequired(run.front(), run.back())) continue;
+      uint64_t seen = 0;
+      bool oneSpoken = false;
+      std::vector<std::string_view> names;
+      for (const size_t i : run) {
+        if (i != run[0] && words_[i].nice < words_[i].stop) continue;
+        const uint64_t bit = uint64_t(1) << words_[i].language;
+        if (spoken & bit)
+          oneSpoken = true;
+        else if (!(seen & bit))
+          names.push_back(languages[words_[i].language].name);
+        seen |= bit;
+      }
+      if (names.empty() || (alternatives && oneSpoken)) continue;
+      return text::join(names, alternatives ? " or " : " and ");
+    }
+    return {};
+  }
+
+ private:
+  static constexpr uint32_t none = ~uint32_t(0);
+  struct Word {
+    uint32_t from;
+    uint32_t kind;
+    int language;
+    uint32_t nice = none;  // the first word at or behind this one that makes what stands there optional
+    uint32_t stop = none;  // the first "," or "(" at or behind this one
+  };
+  size_t size() const { return words_.size(); }
+
+  static int languageOf(std::string_view word) {
+    static const std::pair<WordIndex, std::vector<int>> index = [] {
+      std::vector<std::string> texts;
+      std::vector<int> found;
+      for (const auto& [text, language] : languageWords()) {
+        texts.emplace_back(text);
+        found.push_back(language);
+      }
+      return std::pair(WordIndex(std::move(texts)), found);
+    }();
+    const int i = index.first.find(word);
+    return i < 0 ? -1 : index.second[size_t(i)];
+  }
+
+  // Whether the languages from `first` to `last` are stated as a requirement.
+  bool isRequired(size_t first, size_t last) const {
+    size_t next = last + 1;
+    while (next < size() && words_[next].kind & fillerAfter) ++next;
+    bool skill = false;
+    for (size_t i = last + 1; i <= next + 1 && i < size(); ++i) {
+      if (words_[i].kind & audience) return false;
+      if (i <= next && words_[i].kind & skillWord) skill = true;
+    }
+    if (next < size() && words_[next].kind & requiredAfter) return true;
+    size_t before = first;  // one behind the word looked at
+    while (before > 0 && words_[before - 1].kind & fillerBefore) --before;
+    if (before == 0) return false;
+    const uint32_t kind = words_[before - 1].kind;
+    if (kind & levelBefore) return true;
+    if (kind & strongBefore) return skill;
+    return kind & speaks && before > 1 && words_[before - 2].kind & mustBefore;
+  }
+
+  std::string normal_;  // the words, each followed by a blank
+  std::vector<Word> words_;
+};
+
+// Calls clause(text) for each clause of a line until it answers true. A clause ends at ; ! ? ) and at a full stop
+// before white space.
+template <class Function>
+bool eachClause(std::string_view line, Function&& clause) {
+  constexpr std::string_view ends = ".;!?)";
+  size_t start = 0;
+  for (size_t at = 0; (at = line.find_first_of(ends, at)) != line.npos;) {
+    const size_t behind = std::min(line.find_first_not_of(ends, at), line.size());
+    const bool stops = behind == line.size() || line[behind] == ' ' || (line[behind] >= '\t' && line[behind] <= '\r');
+    const bool cuts = stops || line.substr(at, behind - at).find_first_not_of('.') != line.npos;
+    if (cuts) {
+      if (at > start && clause(line.substr(start, at - start))) return true;
+      start = behind;
+    }
+    at = behind;
+  }
+  return start < line.size() && clause(line.substr(start));
+}
+
+bool isBulleted(std::string_view line) {
+  for (const std::string_view mark : {"•", "-", "*", "·", "–"})
+    if (line.starts_with(mark)) return true;
+  return false;
+}
+
+}  // namespace
+
+std::span<const std::pair<std::string_view, int>> languageWords() {
+  static const std::vector<std::string> ownNames = [] {
+    std::vector<std::string> names;
+    for (const LanguageName& language : languages) names.push_back(text::lower(language.name));
+    return names;
+  }();
+  static const std::vector<std::pair<std::string_view, int>> words = [] {
+    std::vector<std::pair<std::string_view, int>> all;
+    for (size_t i = 0; i < std::size(languages); ++i) {
+      all.emplace_back(ownNames[i], int(i));
+      for (const std::string_view word : text::fields(languages[i].words)) all.emplace_back(word, int(i));
+    }
+    return all;
+  }();
+  return words;
+}
+
+std::optional<uint64_t> spokenLanguages(const profile::Profile& profile) {
+  uint64_t spoken = 0;
+  for (const profile::Language& language : profile.Languages) {
+    const std::string name = NormText(language.Name);
+    for (const std::string_view word : text::fields(name))
+      for (const auto& [known, i] : languageWords())
+        if (known == word) spoken |= uint64_t(1) << i;
+  }
+  if (spoken == 0) return {};
+  spoken |= uint64_t(1) << languageNamed("English");
+  const PlaceSet home = places().closure(places().direct(profile.Basics.Location));
+  for (const auto& [language, countries] : countryLanguages)
+    for (const std::string_view country : text::split(countries, ", "))
+      if (const int place = places().find(country);
+          place >= 0 && home.test(size_t(place)) && places().level(place) == countryLevel)
+        spoken |= uint64_t(1) << languageNamed(language);
+  return spoken;
+}
+
+List<std::string> SpokenLanguages(const profile::Profile& profile) {
+  List<std::string> names;
+  if (const auto spoken = spokenLanguages(profile)) {
+    for (size_t i = 0; i < std::size(languages); ++i)
+      if (*spoken >> i & 1) names.emplace_back(languages[i].name);
+  }
+  return names;
+}
+
+std::string missingLanguages(const PostingText& posting, uint64_t spoken) {
+  if (!(posting.topics() & foreignLanguage)) return {};
+  const std::string_view text = posting.text();
+  std::string found;
+  std::string_view heading;  // the last line that is no list item: it may say that the items below it are optional
+  size_t next = 0;           // the line to read next
+  for (const Sentence& sentence : posting.sentences()) {
+    const size_t place = size_t(sentence.text.data() - text.data());
+    if (!(sentence.topics & foreignLanguage) || place < next) continue;
+    std::string_view line;
+    while (next <= place) {
+      const size_t end = std::min(text.find('\n', next), text.size());
+      line = text::trim(text.substr(next, end - next));
+      next = end + 1;
+      if (!line.empty() && !isBulleted(line)) heading = line;
+    }
+    if (isBulleted(line) && heading.size() <= 80 && niceToHaveWords().in(NormText(heading))) continue;
+    if (eachClause(withoutDottedAbbreviations(line), [&](std::string_view clause) {
+          found = Clause(clause).missing(spoken);
+          return !found.empty();
+        }))
+      return found;
+  }
+  return {};
+}
+
+}  // namespace quillon::judge

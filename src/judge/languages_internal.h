@@ -1,0 +1,26 @@
+#pragma once
+// The languages that a posting asks for and that the candidate speaks. A set of languages is a number with one bit for
+// each, in alphabetical order.
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "judge/posting_text_internal.h"
+#include "profile/profile.h"
+
+namespace quillon::judge {
+
+// Words for languages in English, Portuguese and Spanish, in NormText form, with the language each names.
+std::span<const std::pair<std::string_view, int>> languageWords();
+
+// Nothing when the profile lists no language that is known: languages are then not judged. Otherwise English and the
+// languages of the candidate's country are among them.
+std::optional<uint64_t> spokenLanguages(const profile::Profile& profile);
+
+// The first languages that the posting requires and the candidate doesn't speak: "German", "German or French".
+std::string missingLanguages(const PostingText& posting, uint64_t spoken);
+
+}  // namespace quillon::judge

@@ -1,0 +1,91 @@
+#include "base/text.h"
+#include "judge/locations_internal.h"
+#include "judge/normalise.h"
+#include "judge/reasons.h"
+#include "judge/work_mode.h"
+
+namespace quillon::judge {
+namespace {
+
+// "Remote - Anywhere": a piece of nothing but words for anywhere, apart from those for a work arrangement.
+bool isVague(std::string_view location) {
+  enum : uint32_t { vague = 1, arrangement = 2 };
+  // clang-format off
+  static const Phrases words{
+      {vague, {"multiple", "various", "location", "locations", "worldwide", "anywhere", "everywhere", "world",
+               "global", "globally", "flexible", "tbd", "any"}},
+      {arrangement, {"remote", "remoto", "hybrid", "hibrido", "onsite", "on", "site", "home", "based", "office",
+                     "work", "from", "fully", "in", "the"}}};
+  // clang-format on
+  if (!(words.in(NormText(location)) & vague)) return false;
+  const auto separates = [](char32_t c) {
+    return c == U'-' || c == U'–' || c == U'—' || c == U',' || c == U'/' || c == U'(' || c == U')';
+  };
+  for (const std::string_view piece : text::splitWhere(location, separates)) {
+    const std::string normal = NormText(piece);
+    bool any = false, all = true;
+    eachWord(normal, [&](size_t from, size_t to) {
+      const uint32_t word = words.endingAt(normal, from, to);
+      if (word & arrangement) return;
+      any = true;
+      all &= (word & vague) != 0;
+    });
+    if (any && all) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
+  bool unknown = false, any = false;
+  for (const std::string& place : preferred) {
+    if (text::trim(place).empty() || NormalizeWorkMode(place) == Remote) continue;
+    any = true;
+    want_ |= places().direct(place);
+    unknown |= places().named(place).none();
+  }
+  const PlaceSet named = want_;
+  eachPlace(named, [&](int place) {
+    if (const int area = places().metro(place); area >= 0) want_.set(size_t(area));
+  });
+  off_ = unknown || !any;
+  up_ = places().closure(want_);
+}
+
+bool LocationFilter::fits(const PlaceSet& named) const {
+  if ((places().closure(named) & want_).any()) return true;
+  // Otherwise the narrowest places must be wider than a city, and one of them must contain a wanted place.
+  int narrowest = 4;
+  eachPlace(named, [&](int place) { narrowest = std::min(narrowest, places().level(place)); });
+  if (narrowest <= 0) return false;
+  bool contains = false;
+  eachPlace(named & up_, [&](int place) { contains |= places().level(place) == narrowest; });
+  return contains;
+}
+
+LocationFilter::Verdict LocationFilter::judge(std::string_view location) const {
+  bool outside = false, vague = false;
+  for (size_t from = 0; from <= location.size();) {
+    const size_t end = std::min(location.find_first_of(";|", from), location.size());
+    const std::string_view piece = location.substr(from, end - from);
+    from = end + 1;
+    if (isVague(piece)) {
+      vague = true;
+    } else if (const PlaceSet named = places().direct(piece); named.any()) {
+      if (fits(named)) return {true, true};
+      outside = true;
+    }
+  }
+  return {!outside || vague, outside && !vague};
+}
+
+std::string LocationFilter::reason(const jobs::Job& job) const {
+  if (off_) return {};
+  if (const Verdict verdict = judge(job.Location); verdict.decided)
+    return verdict.ok ? std::string() : LocationReason(job.Location);
+  const PlaceSet named = places().inTitle(job.Title);
+  return named.any() && !fits(named) ? TitlePlaceReason(job.Title) : std::string();
+}
+
+}  // namespace quillon::judge

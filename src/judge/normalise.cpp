@@ -1,0 +1,187 @@
+#include "judge/normalise.h"
+
+#include "base/text.h"
+#include "judge/normalise_internal.h"
+#include "judge/words_internal.h"
+
+namespace quillon::judge {
+namespace {
+
+using namespace std::string_view_literals;
+
+// The folding is frozen: keys of stored jobs are made of it.
+std::string_view withoutAccent(char32_t lowerCase) {
+  switch (lowerCase) {
+    case U'á':
+    case U'à':
+    case U'â':
+    case U'ã':
+    case U'ä':
+    case U'å': return "a";
+    case U'é':
+    case U'è':
+    case U'ê':
+    case U'ë': return "e";
+    case U'í':
+    case U'ì':
+    case U'î':
+    case U'ï': return "i";
+    case U'ó':
+    case U'ò':
+    case U'ô':
+    case U'õ':
+    case U'ö':
+    case U'ø': return "o";
+    case U'ú':
+    case U'ù':
+    case U'û':
+    case U'ü': return "u";
+    case U'ç': return "c";
+    case U'ñ': return "n";
+    case U'ß': return "ss";
+    case U'ł': return "l";
+    case U'ś': return "s";
+    case U'ź':
+    case U'ż': return "z";
+    default: return {};
+  }
+}
+
+std::string plainForm(char32_t rune) {
+  rune = text::lower(rune);
+  if (const std::string_view folded = withoutAccent(rune); !folded.empty()) return std::string(folded);
+  std::string out;
+  if (text::isLetter(rune) || text::isDigit(rune)) text::append(out, rune);
+  return out;
+}
+
+// The plain forms of the letters that European languages use beside ASCII.
+constexpr char32_t latinFrom = 0x80, latinTo = 0x250;
+struct Plain {
+  char bytes[3];
+  unsigned char size;
+};
+const Plain& latin(char32_t rune) {
+  static const auto table = [] {
+    std::array<Plain, latinTo - latinFrom> plains{};
+    for (char32_t letter = latinFrom; letter < latinTo; ++letter) {
+      const std::string form = plainForm(letter);
+      Plain& plain = plains[letter - latinFrom];
+      plain.size = static_cast<unsigned char>(form.size());
+      form.copy(plain.bytes, sizeof plain.bytes);
+    }
+    return plains;
+  }();
+  return table[rune - latinFrom];
+}
+
+}  // namespace
+
+constexpr std::array<unsigned char, 256> plainBytes = [] {
+  std::array<unsigned char, 256> table{};
+  for (int c = 0; c < 256; ++c) {
+    if (c >= 0x80)
+      table[size_t(c)] = beyondAscii;
+    else if ((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z'))
+      table[size_t(c)] = static_cast<unsigned char>(c);
+    else if (c >= 'A' && c <= 'Z')
+      table[size_t(c)] = static_cast<unsigned char>(c + 32);
+    else if (c == '.' || c == ';' || c == '!' || c == '?' || c == '\n')
+      table[size_t(c)] = mayEndSentence;
+  }
+  return table;
+}();
+
+constexpr std::array<unsigned char, 256> plainLatin = [] {
+  std::array<unsigned char, 256> table{};
+  // U+00C0 to U+00DF, and the same letters in lower case. What isn't folded to one letter is left to the slow way.
+  constexpr std::string_view letters = "aaaaaa\0ceeeeiiii\0nooooo\0ouuuu\0\0\0"sv;
+  static_assert(letters.size() == 32);
+  for (size_t i = 0; i < letters.size(); ++i)
+    table[0x80 + i] = table[0xa0 + i] = static_cast<unsigned char>(letters[i]);
+  return table;
+}();
+
+size_t appendPlain(std::string_view text, char*& out) {
+  // Dashes, quotes and bullets: there is no letter among them.
+  if (text.starts_with("\xe2\x80") && text.size() > 2 && (text[2] & 0xc0) == 0x80) return 3;
+  const text::Decoded decoded = text::decode(text);
+  if (decoded.rune < latinTo) {
+    const Plain& plain = latin(decoded.rune);
+    for (size_t i = 0; i < plain.size; ++i) *out++ = plain.bytes[i];
+  } else if (decoded.valid) {
+    const std::string form = plainForm(decoded.rune);
+    out += form.copy(out, form.size());
+  }
+  return size_t(decoded.size);
+}
+
+std::string NormText(std::string_view text) {
+  std::string out;
+  out.resize_and_overwrite(normalSize(text.size()), [&](char* to, size_t) {
+    const char* const end = normalise(
+        text, to, [](char*, char*, uint64_t) { return true; }, [](const char*) {});
+    return size_t(end - to) - (end != to);  // without the last blank
+  });
+  return out;
+}
+
+std::string FoldAccents(std::string_view lowerCase) {
+  std::string out;
+  out.reserve(lowerCase.size());
+  while (!lowerCase.empty()) {
+    const text::Decoded decoded = text::decode(lowerCase);
+    const std::string_view folded = decoded.rune < 0x80 ? std::string_view() : withoutAccent(decoded.rune);
+    out += folded.empty() ? lowerCase.substr(0, size_t(decoded.size)) : folded;
+    lowerCase.remove_prefix(size_t(decoded.size));
+  }
+  return out;
+}
+
+std::string NormalizeCompany(std::string_view name) {
+  // clang-format off
+  static const Phrases legalForms{
+      "inc", "llc", "ltd", "limited", "corp", "corporation", "co", "company", "gmbh", "plc", "sa", "ag", "bv", "srl",
+      "ltda", "pbc"};
+  // clang-format on
+  std::string out = NormText(name.find('.') == name.npos ? name : std::string_view(text::replaceAll(name, ".", "")));
+  for (size_t blank; (blank = out.rfind(' ')) != out.npos && legalForms.of(std::string_view(out).substr(blank + 1));)
+    out.resize(blank);
+  return out;
+}
+
+std::string DedupeKey(const jobs::Job& job) {
+  return NormalizeCompany(job.Company) + '|' + NormText(job.Title) + '|' + NormText(job.Location) + '|' +
+         NormText(job.Department);
+}
+
+std::string NormHost(std::string_view host) { return text::lower(text::withoutSuffix(host, ".")); }
+
+std::string JoinPlace(const std::vector<std::string_view>& parts) {
+  std::string out;
+  std::string_view before;
+  for (std::string_view part : parts) {
+    part = text::trim(part);
+    if (part.empty() || (!before.empty() && text::equalFold(part, before))) continue;
+    if (!out.empty()) out += ", ";
+    out += part;
+    before = part;
+  }
+  return out;
+}
+
+std::string TitleWords(std::string_view text) {
+  std::string out;
+  for (const std::string_view word : text::fields(text)) {
+    if (!out.empty()) out += ' ';
+    const text::Decoded first = text::decode(word);
+    if (first.valid)
+      text::append(out, text::upper(first.rune));
+    else
+      out += word[0];
+    out += word.substr(size_t(first.size));
+  }
+  return out;
+}
+
+}  // namespace quillon::judge

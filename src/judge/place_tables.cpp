@@ -1,0 +1,231 @@
+// What the program knows of geography. All names are in NormText form. A line is a name and what belongs to it; a line
+// that begins with blanks continues the one before.
+#include "judge/place_tables_internal.h"
+
+namespace quillon::judge {
+
+// The canonical name, and its other spellings.
+const std::string_view placeAliases = R"(
+united states: usa, us, u s, u s a, united states of america
+united kingdom: uk, u k, great britain, britain, england, scotland, wales
+brazil: brasil, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara,
+  espirito santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins,
+  rondonia, roraima, amapa
+sao paulo: sp, sampa
+rio de janeiro: rj
+belo horizonte: bh
+mexico: mx
+mexico city: cdmx, ciudad de mexico, miguel hidalgo
+china: prc, cn, people s republic of china, mainland china
+vietnam: viet nam, vn
+turkey: turkiye
+ho chi minh city: ho chi minh, hcmc, saigon
+bonifacio global city: bgc
+petah tikva: petah tiqva, petach tikva
+the hague: den haag
+antwerp: antwerpen
+kyiv: kiev
+xian: xi an
+ivory coast: cote d ivoire
+turin: torino
+seville: sevilla
+germany: deutschland
+netherlands: the netherlands, holland, nl
+spain: espana
+switzerland: schweiz, suisse
+czechia: czech republic
+south korea: korea, republic of korea
+united arab emirates: uae
+new york: ny, nyc, new york city
+san francisco: sf
+bay area: sf bay, sf bay area, san francisco bay area
+washington dc: dc, district of columbia
+munich: munchen, muenchen
+cologne: koln, koeln
+nuremberg: nurnberg, nuernberg
+vienna: wien
+zurich: zuerich
+geneva: geneve, genf
+lisbon: lisboa
+prague: praha
+warsaw: warszawa
+krakow: cracow
+milan: milano
+rome: roma
+copenhagen: kobenhavn
+bengaluru: bangalore
+mumbai: bombay
+gurugram: gurgaon
+latam: latin america, latinoamerica, america latina, south america
+apac: asia pacific, asia
+eu: european union
+nordics: nordic countries, scandinavia)";
+
+const std::string_view regionCountries = R"(
+europe: united kingdom, ireland, france, germany, spain, portugal, italy, netherlands, belgium, luxembourg,
+  switzerland, austria, poland, czechia, slovakia, hungary, romania, bulgaria, greece, croatia, slovenia, serbia,
+  bosnia and herzegovina, estonia, latvia, lithuania, sweden, norway, denmark, finland, iceland, ukraine, malta,
+  cyprus, albania, north macedonia, montenegro, moldova
+eu: ireland, france, germany, spain, portugal, italy, netherlands, belgium, luxembourg, austria, poland, czechia,
+  slovakia, hungary, romania, bulgaria, greece, croatia, slovenia, estonia, latvia, lithuania, sweden, denmark,
+  finland, malta, cyprus
+emea: israel, turkey, united arab emirates, saudi arabia, qatar, bahrain, kuwait, oman, jordan, lebanon, egypt,
+  morocco, tunisia, south africa, nigeria, kenya, ghana, armenia, azerbaijan, iraq, algeria, senegal, mauritius,
+  ethiopia, uganda, tanzania, rwanda, cameroon, ivory coast, zambia, zimbabwe, botswana, namibia, mozambique,
+  angola
+latam: brazil, mexico, argentina, colombia, chile, peru, uruguay, paraguay, bolivia, ecuador, venezuela,
+  costa rica, panama, guatemala, honduras, el salvador, nicaragua, dominican republic, cuba, puerto rico, jamaica,
+  trinidad and tobago, bahamas, barbados
+north america: united states, canada, mexico
+apac: india, china, japan, south korea, singapore, australia, new zealand, indonesia, philippines, vietnam,
+  thailand, malaysia, taiwan, hong kong, pakistan, bangladesh, sri lanka, myanmar, nepal, cambodia, mongolia,
+  macau
+dach: germany, austria, switzerland
+nordics: sweden, norway, denmark, finland, iceland
+benelux: belgium, netherlands, luxembourg
+americas: bermuda, cayman islands)";
+
+// Regions within wider ones.
+const std::string_view regionParents = R"(
+europe: emea
+dach: europe
+nordics: europe
+benelux: europe
+latam: americas
+north america: americas)";
+
+const std::string_view metroAreas = R"(
+bay area: san francisco, south san francisco, palo alto, mountain view, oakland, san jose, menlo park, sunnyvale,
+  santa clara, redwood city, san mateo, berkeley, cupertino, fremont, emeryville, burlingame, foster city,
+  san bruno, los gatos, milpitas
+new york: brooklyn, manhattan, queens, bronx, staten island, long island city, jersey city, hoboken
+seattle: bellevue, redmond, kirkland
+los angeles: santa monica, culver city, pasadena, burbank, playa vista)";
+
+const std::string_view countryCities = R"(
+brazil: sao paulo, rio de janeiro, belo horizonte, curitiba, florianopolis, porto alegre, recife, campinas,
+  brasilia, fortaleza, joinville, blumenau, itajai, balneario camboriu, chapeco, criciuma, londrina, maringa,
+  ponta grossa, cascavel, foz do iguacu, sao jose dos pinhais, caxias do sul, pelotas, gravatai, goiania, manaus,
+  belem, joao pessoa, maceio, aracaju, teresina, sao luis, campo grande, cuiaba, uberlandia, juiz de fora,
+  contagem, niteroi, ribeirao preto, sao jose dos campos, sorocaba, santos, barueri, osasco, santo andre,
+  sao bernardo do campo, guarulhos, jundiai, piracicaba, jandira, vinhedo, sao caetano do sul,
+  sao jose do rio preto, igarassu
+mexico: mexico city, guadalajara, monterrey, nuevo leon, jalisco, zapopan, queretaro, tijuana, cancun
+costa rica: heredia, escazu, alajuela, san jose costa rica
+dominican republic: santo domingo
+argentina: buenos aires
+colombia: bogota, medellin
+chile: santiago
+peru: lima
+uruguay: montevideo
+united kingdom: london, manchester, edinburgh, bristol, glasgow, leeds, belfast, liverpool, sheffield, nottingham,
+  cardiff, newcastle upon tyne
+ireland: dublin, galway, limerick
+france: paris, lyon, toulouse, nantes, lille, bordeaux, grenoble, marseille, puteaux, rueil malmaison,
+  sophia antipolis
+germany: berlin, munich, hamburg, frankfurt, cologne, stuttgart, nuremberg, dusseldorf, leipzig, dresden,
+  karlsruhe, hannover, heilbronn, aachen, kleinmachnow, hoppegarten, bonn
+netherlands: amsterdam, rotterdam, utrecht, eindhoven, nijmegen, the hague, groningen, delft, leiden
+belgium: brussels, antwerp, ghent
+portugal: lisbon, porto, braga
+spain: madrid, barcelona, malaga, seville, bilbao
+italy: milan, rome, turin, bologna, campobasso
+austria: vienna, salzburg, graz
+switzerland: zurich, geneva, lausanne, adliswil
+sweden: stockholm
+norway: oslo
+denmark: copenhagen
+finland: helsinki
+poland: warsaw, krakow, wroclaw, gdansk, poznan, katowice, lodz
+czechia: prague, brno
+hungary: budapest
+romania: bucharest, cluj napoca, iasi, timisoara
+greece: athens
+estonia: tallinn
+latvia: riga
+lithuania: vilnius, kaunas
+slovakia: bratislava
+croatia: zagreb
+serbia: belgrade, novi sad
+bulgaria: sofia
+ukraine: kyiv, lviv, kharkiv
+turkey: istanbul, ankara
+israel: tel aviv, jerusalem, haifa, herzliya, yokneam, petah tikva, raanana, netanya, ramat gan, rehovot
+united arab emirates: dubai, abu dhabi
+saudi arabia: riyadh, jeddah, dammam
+qatar: doha
+jordan: amman
+egypt: cairo
+south africa: johannesburg, cape town, durban, pretoria
+nigeria: lagos
+kenya: nairobi
+senegal: dakar
+armenia: yerevan
+canada: toronto, vancouver, montreal, ottawa, calgary, edmonton, winnipeg, mississauga, kitchener, mount royal,
+  rexdale
+india: bengaluru, hyderabad, pune, chennai, mumbai, gurugram, noida, new delhi, delhi, ahmedabad, kolkata, jaipur,
+  kochi, coimbatore, indore, chandigarh, thiruvananthapuram, nagpur, vadodara, gandhinagar, gift city, haridwar,
+  pondicherry, assam
+pakistan: islamabad, karachi, lahore
+bangladesh: dhaka
+sri lanka: colombo
+nepal: kathmandu
+myanmar: yangon
+china: shanghai, beijing, shenzhen, guangzhou, hangzhou, suzhou, nanjing, chengdu, wuhan, xian, jiangsu,
+  guangdong, zhejiang, dalian, tianjin
+taiwan: taipei, hsinchu, taichung, kaohsiung
+japan: tokyo, osaka, kyoto, yokohama, kanagawa, fukuoka
+south korea: seoul, busan, pangyo
+philippines: manila, makati, taguig, bonifacio global city, quezon city, pasig, cebu
+indonesia: jakarta, bandung, surabaya, karawang
+malaysia: kuala lumpur, penang, cyberjaya, petaling jaya
+vietnam: ho chi minh city, hanoi, da nang
+thailand: bangkok
+australia: sydney, melbourne, canberra, brisbane, adelaide, perth, hobart, gold coast, north rocks
+new zealand: auckland, wellington
+united states: new york, bay area, seattle, los angeles, austin, boston, chicago, denver, atlanta, miami, dallas,
+  houston, philadelphia, san diego, portland, phoenix, salt lake city, pittsburgh, minneapolis, nashville,
+  raleigh, washington dc, ann arbor, detroit, columbus, cincinnati, cleveland, indianapolis, charlotte, baltimore,
+  tampa, orlando, jacksonville, las vegas, sacramento, irvine, st louis, kansas city, milwaukee, madison, omaha,
+  new orleans, louisville, memphis, boulder, longmont, lehi, provo, scottsdale, tempe, plano, irving, reston,
+  herndon, mclean, tysons, tysons corner, hartford, stamford, princeton, newark, moonachie, runnemede, boise,
+  honolulu)";
+
+const std::string_view usStates = R"(
+ak alaska, al alabama, ar arkansas, az arizona, ca california, co colorado, ct connecticut, dc washington dc,
+  de delaware, fl florida, ga georgia, hi hawaii, ia iowa, id idaho, il illinois, in indiana, ks kansas,
+  ky kentucky, la louisiana, ma massachusetts, md maryland, me maine, mi michigan, mn minnesota, mo missouri,
+  ms mississippi, mt montana, nc north carolina, nd north dakota, ne nebraska, nh new hampshire, nj new jersey,
+  nm new mexico, nv nevada, ny new york, oh ohio, ok oklahoma, or oregon, pa pennsylvania, ri rhode island,
+  sc south carolina, sd south dakota, tn tennessee, tx texas, ut utah, va virginia, vt vermont, wa washington,
+  wi wisconsin, wv west virginia, wy wyoming)";
+
+const std::string_view caProvinces = R"(
+on ontario, qc quebec, bc british columbia, ab alberta, mb manitoba, sk saskatchewan, ns nova scotia,
+  nb new brunswick)";
+
+const std::string_view countryCodes2 = R"(
+us united states, ca canada, mx mexico, br brazil, ar argentina, cl chile, co colombia, pe peru, uy uruguay,
+  py paraguay, bo bolivia, ec ecuador, ve venezuela, cr costa rica, pa panama, gt guatemala,
+  do dominican republic, pr puerto rico, gb united kingdom, ie ireland, fr france, de germany, es spain,
+  pt portugal, it italy, nl netherlands, be belgium, lu luxembourg, ch switzerland, at austria, pl poland,
+  cz czechia, sk slovakia, hu hungary, ro romania, bg bulgaria, gr greece, hr croatia, si slovenia, rs serbia,
+  ee estonia, lv latvia, lt lithuania, se sweden, no norway, dk denmark, fi finland, is iceland, ua ukraine,
+  mt malta, cy cyprus, il israel, tr turkey, ae united arab emirates, sa saudi arabia, qa qatar, eg egypt,
+  ma morocco, za south africa, ng nigeria, ke kenya, in india, cn china, jp japan, kr south korea, sg singapore,
+  au australia, nz new zealand, id indonesia, ph philippines, vn vietnam, th thailand, my malaysia, tw taiwan,
+  hk hong kong, pk pakistan, bd bangladesh, lk sri lanka)";
+
+const std::string_view countryCodes3 = R"(
+usa united states, can canada, mex mexico, bra brazil, arg argentina, chl chile, col colombia, ury uruguay,
+  pry paraguay, ecu ecuador, cri costa rica, gtm guatemala, dom dominican republic, gbr united kingdom,
+  irl ireland, fra france, deu germany, esp spain, prt portugal, ita italy, nld netherlands, bel belgium,
+  lux luxembourg, che switzerland, aut austria, pol poland, cze czechia, svk slovakia, hun hungary, rou romania,
+  bgr bulgaria, grc greece, hrv croatia, svn slovenia, srb serbia, lva latvia, ltu lithuania, swe sweden,
+  nor norway, dnk denmark, ukr ukraine, cyp cyprus, mlt malta, isr israel, tur turkey, sau saudi arabia,
+  qat qatar, jor jordan, egy egypt, tun tunisia, zaf south africa, nga nigeria, ken kenya, mus mauritius,
+  ind india, chn china, jpn japan, kor south korea, sgp singapore, aus australia, nzl new zealand, idn indonesia,
+  phl philippines, vnm vietnam, tha thailand, mys malaysia, twn taiwan, hkg hong kong, pak pakistan,
+  bgd bangladesh, lka sri lanka, mmr myanmar, npl nepal)";
+
+}  // namespace quillon::judge

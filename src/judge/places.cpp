@@ -1,0 +1,303 @@
+#include "judge/places.h"
+
+#include <map>
+#include <set>
+
+#include "base/text.h"
+#include "judge/normalise.h"
+#include "judge/place_tables_internal.h"
+#include "judge/places_internal.h"
+
+namespace quillon::judge {
+namespace {
+
+// Calls entry(name, members) for each line of a table.
+template <class Entry>
+void eachEntry(std::string_view table, Entry&& entry) {
+  const std::string joined = text::replaceAll(table, "\n  ", " ");
+  for (const std::string_view line : text::split(joined, "\n")) {
+    const auto [name, members, found] = text::cut(line, ": ");
+    if (found) entry(name, text::split(members, ", "));
+  }
+}
+
+// Calls entry(code, name) for each item of a list of codes, with views into the table itself.
+template <class Entry>
+void eachCode(std::string_view table, Entry&& entry) {
+  for (const std::string_view item : text::split(table, ",")) {
+    const auto [code, name, found] = text::cut(text::trim(item), " ");
+    entry(code, name);
+  }
+}
+
+// Codes that are also common words, or the abbreviations of other places.
+bool isAmbiguousState(std::string_view code) {
+  static const Phrases codes{"al", "ma", "ms", "mt", "pa", "sc", "wa"};
+  return codes.of(code);
+}
+
+bool isAsciiUpper(char c) { return c >= 'A' && c <= 'Z'; }
+bool isUpperCode(std::string_view word) { return word.size() == 2 && isAsciiUpper(word[0]) && isAsciiUpper(word[1]); }
+
+}  // namespace
+
+std::vector<std::string_view> letterRuns(std::string_view text) {
+  std::vector<std::string_view> runs;
+  size_t from = 0;
+  for (size_t at = 0; at <= text.size();) {
+    size_t size = 1;
+    if (at < text.size()) {
+      if (const char small = char(text[at] | 0x20); small >= 'a' && small <= 'z') {
+        ++at;
+        continue;
+      }
+      if (static_cast<unsigned char>(text[at]) >= 0x80) {
+        const text::Decoded decoded = text::decode(text.substr(at));
+        size = size_t(decoded.size);
+        if (text::isLetter(decoded.rune)) {
+          at += size;
+          continue;
+        }
+      }
+    }
+    if (at > from) runs.push_back(text.substr(from, at - from));
+    at += size;
+    from = at;
+  }
+  return runs;
+}
+
+const PlaceIndex& places() {
+  static const PlaceIndex index;
+  return index;
+}
+
+PlaceIndex::PlaceIndex() {
+  std::map<std::string, std::string, std::less<>> canonical;  // by spelling
+  std::map<std::string, std::vector<std::string>> parents;
+  std::map<std::string, int> levels;
+  std::map<std::string, std::string> metros;
+  std::map<std::string, std::vector<std::string>> members;
+  const auto canonOf = [&](std::string_view name) {
+    return canonical.try_emplace(std::string(name), name).first->second;
+  };
+
+  eachEntry(placeAliases, [&](std::string_view name, const auto& others) {
+    canonical.emplace(name, name);
+    for (const std::string_view other : others) canonical.emplace(other, name);
+  });
+  eachEntry(regionCountries, [&](std::string_view region, const auto& countries) {
+    levels[canonOf(region)] = regionLevel;
+    for (const std::string_view country : countries) {
+      parents[canonOf(country)].push_back(canonOf(region));
+      levels[canonOf(country)] = countryLevel;
+      members[canonOf(region)].push_back(canonOf(country));
+    }
+  });
+  eachEntry(regionParents,
+            [&](std::string_view region, const auto& wider) { parents[canonOf(region)].push_back(canonOf(wider[0])); });
+  eachEntry(metroAreas, [&](std::string_view area, const auto& inside) {
+    for (const std::string_view place : inside) {
+      parents[canonOf(place)].push_back(canonOf(area));
+      metros[canonOf(place)] = canonOf(area);
+    }
+  });
+  eachEntry(countryCities, [&](std::string_view country, const auto& cities) {
+    for (const std::string_view city : cities) parents[canonOf(city)].push_back(canonOf(country));
+    levels.emplace(canonOf(country), countryLevel);
+  });
+  eachCode(usStates, [&](std::string_view, std::string_view state) {
+    const std::string name = canonOf(state);
+    if (state == "washington dc" || state == "new york") return;  // these stay cities
+    parents[name].push_back("united states");
+    levels[name] = stateLevel;
+  });
+  eachCode(caProvinces, [&](std::string_view, std::string_view province) {
+    parents[canonOf(province)].push_back("canada");
+    levels[canonOf(province)] = stateLevel;
+  });
+  eachCode(countryCodes3,
+           [&](std::string_view, std::string_view country) { levels.emplace(canonOf(country), countryLevel); });
+
+  // Everything by number from here on.
+  std::set<std::string> names;
+  for (const auto& [spelling, name] : canonical) names.insert(name);
+  if (names.size() > PlaceSet().size()) throw std::logic_error("more places than a PlaceSet holds");
+  names_ = WordIndex({names.begin(), names.end()});
+  facts_.resize(names.size());
+  for (const auto& [name, level] : levels) facts_[size_t(find(name))].level = level;
+  for (const auto& [name, area] : metros) facts_[size_t(find(name))].metro = find(area);
+  for (const auto& [region, countries] : members)
+    for (const std::string& country : countries) facts_[size_t(find(region))].members.set(size_t(find(country)));
+  for (const std::string& name : names) {
+    PlaceSet& around = facts_[size_t(find(name))].around;
+    std::vector<std::string> open{name};
+    while (!open.empty()) {
+      const std::string place = std::move(open.back());
+      open.pop_back();
+      if (around.test(size_t(find(place)))) continue;
+      around.set(size_t(find(place)));
+      const auto wider = parents.find(place);
+      if (wider != parents.end()) open.insert(open.end(), wider->second.begin(), wider->second.end());
+    }
+  }
+  states_ = readCodes(usStates);
+  provinces_ = readCodes(caProvinces);
+  countries2_ = readCodes(countryCodes2);
+  countries3_ = readCodes(countryCodes3);
+  for (const auto& [code, place] : countries2_) facts_[size_t(place)].code = code;
+  unitedStates_ = find("united states");
+  canada_ = find("canada");
+
+  std::vector<std::string> spellings;
+  for (const auto& [spelling, name] : canonical) spellings.push_back(spelling);
+  std::stable_sort(spellings.begin(), spellings.end(),
+                   [](const auto& a, const auto& b) { return a.size() > b.size(); });
+  for (const std::string& spelling : spellings) spelled_.push_back(find(canonical.find(spelling)->second));
+  spellings_ = PhraseIndex(std::move(spellings));
+}
+
+PlaceIndex::Codes PlaceIndex::readCodes(std::string_view table) const {
+  Codes codes;
+  eachCode(table, [&](std::string_view code, std::string_view name) { codes.emplace_back(code, find(name)); });
+  std::sort(codes.begin(), codes.end());
+  return codes;
+}
+
+int PlaceIndex::placeOf(const Codes& codes, std::string_view code) {
+  const auto found = std::lower_bound(codes.begin(), codes.end(), code,
+                                      [](const auto& entry, std::string_view wanted) { return entry.first < wanted; });
+  return found != codes.end() && found->first == code ? found->second : -1;
+}
+
+PlaceSet PlaceIndex::closure(const PlaceSet& set) const {
+  PlaceSet all;
+  eachPlace(set, [&](int place) { all |= facts_[size_t(place)].around; });
+  return all;
+}
+
+PlaceSet PlaceIndex::named(std::string_view text, size_t shortest) const {
+  std::string normal = NormText(text);
+  // A hospital's name is no country's.
+  constexpr std::string_view hospital = "beth israel";
+  for (size_t at = 0; (at = normal.find(hospital, at)) != normal.npos; at += hospital.size())
+    if ((at == 0 || normal[at - 1] == ' ') &&
+        (at + hospital.size() == normal.size() || normal[at + hospital.size()] == ' '))
+      normal.replace(at, hospital.size(), hospital.size(), ' ');
+
+  struct Found {
+    uint32_t spelling;
+    size_t from;
+  };
+  std::vector<Found> found;
+  eachWord(normal, [&](size_t from, size_t to) {
+    spellings_.endingAt(normal, from, to, [&](uint32_t i) {
+      const size_t size = spellings()[i].size();
+      if (size >= shortest) found.push_back({i, to - size});
+    });
+  });
+  PlaceSet set;
+  if (found.size() == 1) return set.set(size_t(spelled_[found[0].spelling]));
+  // The longest first. Each takes its words away, so that "New York City" names no second place.
+  std::sort(found.begin(), found.end(), [](const Found& a, const Found& b) {
+    return std::pair(a.spelling, a.from) < std::pair(b.spelling, b.from);
+  });
+  for (const auto& [i, from] : found) {
+    const std::string& spelling = spellings()[i];
+    if (normal.compare(from, spelling.size(), spelling) != 0) continue;
+    set.set(size_t(spelled_[i]));
+    normal.replace(from, spelling.size(), spelling.size(), ' ');
+  }
+  return set;
+}
+
+void PlaceIndex::addCodes(std::string_view text, PlaceSet& set) const {
+  // Most locations have no capital letter beside another one, and no comma either.
+  bool capitals = false;
+  for (size_t i = 1; i < text.size() && !capitals; ++i) capitals = isAsciiUpper(text[i - 1]) && isAsciiUpper(text[i]);
+  if (!capitals && !text::contains(text, ",")) return;
+
+  const auto isUpperRun = [](std::string_view run) { return std::all_of(run.begin(), run.end(), isAsciiUpper); };
+  if (capitals) {
+    for (const std::string_view run : letterRuns(text))
+      if (run.size() == 3 && isUpperRun(run))
+        if (const int country = byCode3(text::lower(run)); country >= 0) set.set(size_t(country));
+  }
+  const bool american = closure(set).test(size_t(unitedStates_));
+  const auto addState = [&](int state, int country) { set.set(size_t(state)).set(size_t(country)); };
+
+  // "Austin, TX": a code that begins a piece behind a comma.
+  const auto pieces = text::split(text, ",");
+  for (size_t i = 1; i < pieces.size(); ++i) {
+    const std::string normal = NormText(pieces[i]);
+    const auto [code, others, more] = text::cut(normal, " ");
+    if (code.size() != 2) continue;
+    const auto runs = letterRuns(pieces[i]);
+    const bool upper = !runs.empty() && isUpperCode(runs[0]);
+    if (const int state = this->state(code); state >= 0 && (american || !isAmbiguousState(code))) {
+      // "Bogotá, CO" and "Bengaluru, IN" name the country again, and "Remote, in Brazil" names no code at all.
+      const int country = byCode(code);
+      if (country >= 0 && country != unitedStates_ && closure(set).test(size_t(country))) continue;
+      const bool onlyDigits =
+          std::all_of(others.begin(), others.end(), [](char c) { return c == ' ' || (c >= '0' && c <= '9'); });
+      if (!upper && !onlyDigits) continue;
+      addState(state, unitedStates_);
+    } else if (const int province = this->province(code); province >= 0 && upper) {
+      addState(province, canada_);
+    }
+  }
+
+  // "Portland OR": a code that ends a segment, behind words that name a place of the same country.
+  if (!capitals) return;
+  const auto separates = [](char32_t c) {
+    return c == U',' || c == U';' || c == U'|' || c == U'/' || c == U'(' || c == U')' || c == U'–' || c == U'—';
+  };
+  for (const std::string_view segment : text::splitWhere(text, separates)) {
+    const auto runs = letterRuns(segment);
+    if (runs.size() < 2 || !isUpperCode(runs.back())) continue;
+    const std::string code = text::lower(runs.back());
+    const int state = this->state(code), province = this->province(code);
+    if (state < 0 && province < 0) continue;
+    const std::string_view earlier = segment.substr(0, size_t(runs.back().data() - segment.data()));
+    const PlaceSet before = closure(named(text::join(letterRuns(earlier), " ")));
+    if (state >= 0) {
+      if (before.test(size_t(unitedStates_)) && (american || !isAmbiguousState(code))) addState(state, unitedStates_);
+    } else if (before.test(size_t(canada_)) || runs[runs.size() - 2] == "CA") {
+      addState(province, canada_);
+    }
+  }
+}
+
+PlaceSet PlaceIndex::direct(std::string_view text) const {
+  PlaceSet set = named(text);
+  addCodes(text, set);
+  return set;
+}
+
+PlaceSet PlaceIndex::inTitle(std::string_view text) const {
+  static constexpr std::pair<std::string_view, std::string_view> codes[] = {
+      {"US", "united states"},         {"USA", "united states"}, {"UK", "united kingdom"}, {"EU", "eu"},
+      {"UAE", "united arab emirates"}, {"PRC", "china"},         {"NYC", "new york"}};
+  PlaceSet set = named(text, 4);
+  if (text::upper(text) == text) return set;  // in capitals every word looks like a code
+  for (const std::string_view run : letterRuns(text)) {
+    if (run.size() > 3) continue;
+    for (const auto& [code, place] : codes)
+      if (run == code) set.set(size_t(find(place)));
+  }
+  return set;
+}
+
+bool NamesPlace(std::string_view location) { return places().direct(location).any(); }
+
+bool NamesPlace(std::string_view location, std::string_view place) {
+  const int wanted = places().find(place);
+  return wanted >= 0 && places().direct(location).test(size_t(wanted));
+}
+
+bool RegionHas(std::string_view region, std::string_view country) {
+  const int wider = places().find(region), wanted = places().find(country);
+  return wider >= 0 && wanted >= 0 && places().members(wider).test(size_t(wanted));
+}
+
+}  // namespace quillon::judge

@@ -1,0 +1,79 @@
+#pragma once
+// The one gazetteer: spellings of places, and how places lie within each other. Built at its first use, read-only
+// since.
+#include <array>
+#include <bitset>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "judge/words_internal.h"
+
+namespace quillon::judge {
+
+// Places as numbers, in the alphabetical order of their names.
+using PlaceSet = std::bitset<704>;
+
+template <class Function>
+void eachPlace(const PlaceSet& set, Function&& place) {
+  for (size_t i = set._Find_first(); i < set.size(); i = set._Find_next(i)) place(int(i));
+}
+
+// How wide a place is. Cities, metropolitan areas and suburbs have level 0.
+inline constexpr int stateLevel = 1, countryLevel = 2, regionLevel = 3;
+
+class PlaceIndex {
+ public:
+  PlaceIndex();
+
+  // The places that a location text names, by spelling and by code ("Austin, TX").
+  PlaceSet direct(std::string_view text) const;
+  // The places named by spellings of at least so many bytes. A longer spelling wins over those within it.
+  PlaceSet named(std::string_view text, size_t shortest = 1) const;
+  // The places that free text such as a title names, where short spellings count only as codes in capitals.
+  PlaceSet inTitle(std::string_view text) const;
+  // These places and all that contain them.
+  PlaceSet closure(const PlaceSet& set) const;
+
+  int find(std::string_view name) const { return names_.find(name); }  // a canonical name, or -1
+  const std::string& name(int place) const { return names_.words()[size_t(place)]; }
+  int level(int place) const { return facts_[size_t(place)].level; }
+  int metro(int place) const { return facts_[size_t(place)].metro; }             // its metropolitan area, or -1
+  std::string_view code(int place) const { return facts_[size_t(place)].code; }  // a country's two letters, or empty
+  const PlaceSet& members(int place) const { return facts_[size_t(place)].members; }  // a region's countries
+  int byCode(std::string_view code) const { return placeOf(countries2_, code); }      // by two small letters, or -1
+  int byCode3(std::string_view code) const { return placeOf(countries3_, code); }
+  int state(std::string_view code) const { return placeOf(states_, code); }        // of the United States, or -1
+  int province(std::string_view code) const { return placeOf(provinces_, code); }  // of Canada, or -1
+
+  // All spellings, the longest first, with the place each names.
+  const std::vector<std::string>& spellings() const { return spellings_.phrases(); }
+  int spelled(size_t spelling) const { return spelled_[spelling]; }
+
+ private:
+  struct Facts {
+    int level = 0;
+    int metro = -1;
+    std::string_view code;
+    PlaceSet members;
+    PlaceSet around;  // itself and all that contain it
+  };
+  using Codes = std::vector<std::pair<std::string_view, int>>;
+  static int placeOf(const Codes& codes, std::string_view code);
+  Codes readCodes(std::string_view table) const;
+  void addCodes(std::string_view text, PlaceSet& set) const;
+
+  WordIndex names_;
+  std::vector<Facts> facts_;
+  Codes states_, provinces_, countries2_, countries3_;
+  PhraseIndex spellings_;
+  std::vector<int> spelled_;
+  int unitedStates_ = -1, canada_ = -1;
+};
+
+const PlaceIndex& places();
+
+// The maximal runs of letters.
+std::vector<std::string_view> letterRuns(std::string_view text);
+
+}  // namespace quillon::judge

@@ -1,0 +1,164 @@
+#include "judge/places.h"
+
+#include <gtest/gtest.h>
+
+#include "base/text.h"
+#include "judge/countries.h"
+#include "judge/locations_internal.h"
+#include "judge/places_internal.h"
+#include "judge/search.h"
+
+namespace quillon::judge {
+namespace {
+
+std::string names(const PlaceSet& set) {
+  std::vector<std::string> out;
+  eachPlace(set, [&](int place) { out.push_back(places().name(place)); });
+  return text::join(out, ", ");
+}
+
+TEST(Places, Locations) {
+  for (const auto& [text, expected] : std::vector<std::pair<std::string, std::string>>{
+           {"São Paulo, SP", "sao paulo"},
+           {"Remote - EMEA", "emea"},
+           {"Austin, TX", "austin, texas, united states"},
+           {"Austin, tx 78701", "austin, texas, united states"},
+           {"Toronto, ON", "canada, ontario, toronto"},
+           {"Toronto, on site", "toronto"},
+           {"Seattle, WA", "seattle, united states, washington"},
+           {"Perth, WA", "perth"},
+           {"Portland OR", "oregon, portland, united states"},
+           {"Springfield IL", ""},
+           {"Springfield, IL", "illinois, united states"},
+           {"Boston MA", "boston, massachusetts, united states"},
+           {"New York City", "new york"},
+           {"Mexico City, Mexico", "mexico, mexico city"},
+           {"Brooklyn, NY", "brooklyn, new york, united states"},
+           {"South San Francisco", "south san francisco"},
+           {"San Francisco Bay Area", "bay area"},
+           {"Beth Israel Hospital", ""},
+           {"GBR / usa", "united kingdom, united states"},
+           // A code that repeats the country, or a small word, is no American state.
+           {"Bogotá, CO", "bogota"},
+           {"Bengaluru, KA, IN", "bengaluru"},
+           {"Berlin, DE", "berlin"},
+           {"Remote, in Brazil", "brazil"},
+           {"São Paulo, or remote", "sao paulo"},
+           {"Milan, MI, IT", "michigan, milan, united states"},
+           {"", ""},
+           {"\xff, \xff", ""}})
+    EXPECT_EQ(names(places().direct(text)), expected) << text;
+  EXPECT_EQ(names(places().closure(places().direct("Berlin"))), "berlin, dach, emea, eu, europe, germany");
+  EXPECT_EQ(names(places().closure(places().direct("São Paulo"))), "americas, brazil, latam, sao paulo");
+  EXPECT_TRUE(NamesPlace("Berlin, Germany", "germany"));
+  EXPECT_FALSE(NamesPlace("Berlin", "germany"));
+  EXPECT_TRUE(RegionHas("latam", "chile"));
+  EXPECT_FALSE(RegionHas("emea", "france"));
+}
+
+TEST(Places, Titles) {
+  for (const auto& [text, expected] :
+       std::vector<std::pair<std::string, std::string>>{{"Senior Engineer (US)", "united states"},
+                                                        {"SENIOR ENGINEER US", ""},
+                                                        {"Engineer, us team", ""},
+                                                        {"Engineer Berlin", "berlin"}})
+    EXPECT_EQ(names(places().inTitle(text)), expected) << text;
+}
+
+TEST(Countries, OfTexts) {
+  EXPECT_EQ(CountryName(" Gb "), "united kingdom");
+  EXPECT_EQ(CountryName("uk"), "");
+  EXPECT_EQ(CountryDisplayName("us"), "United States");
+  EXPECT_EQ(CountryOf("London"), "gb");
+  EXPECT_EQ(CountryOf("Remote"), "");
+  EXPECT_EQ(CountryOf("USA or Canada"), "");
+  EXPECT_EQ(TextCountry("Backend Engineer (US)"), "us");
+  EXPECT_EQ(TextCountry("Backend Engineer - us team"), "");
+  EXPECT_EQ(text::join(CountryCodes("LATAM"), " "), "ar bo br cl co cr do ec gt mx pa pe pr py uy ve");
+  EXPECT_EQ(text::join(CountryCodes("EMEA"), " "), "ae eg il ke ma ng qa sa tr za");
+  EXPECT_EQ(text::join(CountryCodes("nowhere"), " "), "");
+
+  const auto within = [](std::string_view text, std::vector<std::string> places) {
+    const Within found = PlacesWithin(text, places);
+    return std::pair(found.Found, found.Inside);
+  };
+  EXPECT_EQ(within("Candidates in Germany", {"Berlin"}), std::pair(true, true));
+  EXPECT_EQ(within("Candidates in Berlin", {"Germany"}), std::pair(true, true));
+  EXPECT_EQ(within("Candidates in Spain", {"Germany"}), std::pair(true, false));
+  EXPECT_EQ(within("Candidates in Chicago", {"Austin, TX, USA"}), std::pair(true, false));
+  EXPECT_EQ(within("Any questions?", {"Germany"}), std::pair(false, false));
+
+  std::vector<std::string> locations(30, "São Paulo");
+  locations.insert(locations.end(), {"Lisbon", "Porto; Lisbon", "Lisbon", "Madrid", "Remote"});
+  EXPECT_EQ(text::join(BoardCountries(locations), " "), "br pt");
+
+  profile::Profile profile;
+  profile.Basics.Location = "Curitiba, PR";
+  EXPECT_EQ(text::join(ProfileCountries(profile), " "), "br");
+  EXPECT_FALSE(ProfileRemote(profile));
+  profile.Preferences.Locations = {"Remote", "Lisbon"};
+  EXPECT_EQ(text::join(ProfileCountries(profile), " "), "pt");
+  EXPECT_TRUE(ProfileRemote(profile));
+}
+
+TEST(Locations, Filter) {
+  struct Case {
+    std::vector<std::string> preferred;
+    std::string location, title, reason;
+  };
+  for (const Case& test : std::vector<Case>{
+           {{}, "Lisbon", "", ""},
+           {{"Remote", " "}, "Lisbon", "", ""},
+           {{"Brazil", "Xyzzyville"}, "Lisbon", "", ""},  // one place that nobody knows turns the filter off
+           {{"Brazil"}, "São Paulo, SP", "", ""},
+           {{"Brazil"}, "Lisbon", "", "location Lisbon is outside preferred locations"},
+           {{"São Paulo"}, "Brazil", "", ""},
+           {{"São Paulo"}, "Rio de Janeiro", "", "location Rio de Janeiro is outside preferred locations"},
+           {{"Lisbon"}, "Europe", "", ""},
+           {{"Oakland"}, "San Francisco", "", ""},  // the same metropolitan area
+           {{"Brazil"}, "London; Remote", "", "location London; Remote is outside preferred locations"},
+           {{"Brazil"}, "London; Multiple Locations", "", ""},
+           {{"Brazil"}, "London | Recife", "", ""},
+           {{"Brazil"},
+            "Anywhere",
+            "Engineer (Berlin)",
+            "title Engineer (Berlin) names a place outside preferred locations"},
+           {{"Brazil"}, "", "Engineer", ""}}) {
+    jobs::Job job;
+    job.Location = test.location;
+    job.Title = test.title;
+    EXPECT_EQ(LocationFilter(test.preferred).reason(job), test.reason) << test.location;
+  }
+}
+
+TEST(Search, Canonical) {
+  struct Case {
+    std::string query, location, country, language;
+    CanonicalSearch expected;
+  };
+  for (const Case& test : std::vector<Case>{
+           {"Senior C# / .NET Developer",
+            "Austin, TX",
+            "",
+            "pt-BR",
+            {"c# .net engineer", {"csharp", "dotnet", "engineer"}, "austin", "", "", "us", false, "pt"}},
+           {"Remote Go Developer",
+            "LATAM",
+            "br",
+            "",
+            {"golang engineer", {"engineer", "go"}, "", "", "latam", "", true, "en"}},
+           {"c#x", "Portland, OR", "", "zh-HK", {"c x", {"c", "x"}, "portland", "oregon", "", "us", false, "zh-tw"}},
+           {"nurse", "London, Ontario", "", "zh", {"nurse", {"nurse"}, "london", "ontario", "", "ca", false, "zh-cn"}},
+           {"nurse", "London", "", "", {"nurse", {"nurse"}, "london", "", "", "gb", false, "en"}},
+           {"nurse", "Springfield", " US ", "", {"nurse", {"nurse"}, "springfield", "", "", "us", false, "en"}},
+           {"remoto", "Brazil", "", "", {"", {}, "", "", "", "br", true, "en"}},
+           {"", "Remote", "", "", {"", {}, "", "", "", "", true, "en"}}}) {
+    const CanonicalSearch got = CanonicalizeSearch(test.query, test.location, test.country, test.language);
+    EXPECT_EQ(got, test.expected) << test.query << " in " << test.location << ": " << got.RoleWords << "; "
+                                  << text::join(got.Tokens, ",") << "; " << got.City << "; " << got.State << "; "
+                                  << got.Region << "; " << got.Country << "; " << got.Lang;
+  }
+}
+
+}  // namespace
+}  // namespace quillon::judge

@@ -1,0 +1,89 @@
+#include "judge/reasons.h"
+
+#include <optional>
+
+#include "base/text.h"
+#include "judge/work_mode.h"
+
+namespace quillon::judge {
+namespace {
+
+// A reason is a fixed beginning, what it is about, and a fixed end. It is written and read back by the same form.
+struct Form {
+  std::string_view before, after;
+
+  std::string write(std::string_view about) const { return fmt::format("{}{}{}", before, about, after); }
+  std::optional<std::string_view> read(std::string_view reason) const {
+    if (reason.size() < before.size() + after.size() || !reason.starts_with(before) || !reason.ends_with(after))
+      return {};
+    return text::trim(reason.substr(before.size(), reason.size() - before.size() - after.size()));
+  }
+};
+constexpr Form talentPool{"title ", " is a talent pool, not an opening"};
+constexpr Form titlePlace{"title ", " names a place outside preferred locations"};
+constexpr Form role{"title ", " doesn't match target roles"};
+constexpr Form location{"location ", " is outside preferred locations"};
+constexpr Form stale{"posted ", ", over six months ago"};
+constexpr Form workMode{"work mode ", ""};
+constexpr Form company{"excluded company: ", ""};
+constexpr Form language{"requires ", ""};
+constexpr Form residence{"only open to candidates in ", ""};
+constexpr std::string_view conflicts = "conflicts with preference";
+
+std::string modeLabel(std::string_view text) {
+  const std::string_view mode = NormalizeWorkMode(text);
+  if (mode == Hybrid) return "Hybrid";
+  if (mode == Onsite) return "On-site";
+  if (mode == Remote) return "Remote";
+  return Capitalize(text);
+}
+
+std::string withDetail(std::string_view label, std::string_view detail) {
+  return detail.empty() ? std::string(label) : fmt::format("{} · {}", label, detail);
+}
+
+}  // namespace
+
+std::string TalentPoolReason(std::string_view title) { return talentPool.write(title); }
+std::string TitlePlaceReason(std::string_view title) { return titlePlace.write(title); }
+std::string RoleReason(std::string_view title) { return role.write(title); }
+std::string LocationReason(std::string_view place) { return location.write(place); }
+std::string StaleReason(std::string_view day) { return stale.write(day); }
+std::string WorkModeReason(std::string_view mode, std::string_view wanted) {
+  return workMode.write(fmt::format("{} {} {}", mode, conflicts, wanted));
+}
+std::string CompanyReason(std::string_view name) { return company.write(name); }
+std::string LanguageReason(std::string_view languages) { return language.write(languages); }
+std::string ResidenceReason(std::string_view place) { return residence.write(place); }
+
+Explanation ExplainReason(std::string_view reason) {
+  reason = text::trim(reason);
+  if (talentPool.read(reason)) return {KindTalentPool, "A talent pool, not an opening"};
+  if (titlePlace.read(reason)) return {KindLocation, "Outside your locations · named in the title"};
+  if (role.read(reason)) return {KindRole, "Not one of your roles"};
+  if (const auto place = location.read(reason)) return {KindLocation, withDetail("Outside your locations", *place)};
+  if (stale.read(reason)) return {KindStale, "Posted over six months ago"};
+  if (const auto modes = workMode.read(reason)) {
+    const auto [mode, wanted, found] = text::cut(*modes, conflicts);
+    if (!found) return {KindWorkMode, "Not your work mode"};
+    return {KindWorkMode,
+            fmt::format("{} (you want {})", modeLabel(text::trim(mode)), text::lower(modeLabel(text::trim(wanted))))};
+  }
+  if (const auto name = company.read(reason)) return {KindCompany, withDetail("On your excluded companies", *name)};
+  if (const auto names = language.read(reason)) return {KindLanguage, fmt::format("Needs {}", *names)};
+  if (const auto place = residence.read(reason))
+    return {KindResidence, fmt::format("Only for candidates in {}", *place)};
+  if (reason == PCDReason) return {KindPCD, "Only for people with disabilities (PCD)"};
+  return {KindOther, Capitalize(reason)};
+}
+
+std::string Capitalize(std::string_view text) {
+  if (text.empty()) return {};
+  const text::Decoded first = text::decode(text);
+  if (!first.valid) return std::string(text);
+  std::string out;
+  text::append(out, text::upper(first.rune));
+  return out.append(text.substr(size_t(first.size)));
+}
+
+}  // namespace quillon::judge

@@ -1,0 +1,192 @@
+#include "base/pattern.h"
+#include "base/text.h"
+#include "judge/markup.h"
+#include "judge/normalise.h"
+#include "judge/residence_internal.h"
+
+namespace quillon::judge {
+namespace {
+
+// Everything up to the place where candidates must live. A word begins where no letter stands before it, which "\b"
+// doesn't tell of accented ones.
+const Pattern& residenceClause() {
+  static const Pattern pattern(
+      R"((?i)(?:^|[^\pL\pN_])(?:)"
+      R"((?:must|required to|need to|needs to|have to)\s+(?:currently\s+)?(?:be\s+)?(?:physically\s+|permanently\s+|legally\s+)?)"
+      R"((?:reside|residing|live|living|located|based|(?:a\s+)?residents?)\s+(?:in|within|of))"
+      R"(|(?:must|required to|need to|needs to)\s+(?:be\s+)?(?:legally\s+)?(?:authorized|authorised|eligible|permitted)\s+)"
+      R"(to\s+work\s+(?:in|within|from))"
+      R"(|must\s+have\s+(?:the\s+)?(?:legal\s+|full\s+)?(?:right|authorization|authorisation|permission)\s+to\s+work\s+(?:in|within))"
+      R"(|only\s+(?:be\s+)?(?:hiring|hire|recruiting|recruit|accepting\s+applications?|considering|consider|accept|employ|open\s+to)\s+)"
+      R"((?:(?:candidates|applicants|people|residents|individuals|those|talent)\s+)?(?:who\s+(?:are|live|reside)\s+)?)"
+      R"((?:(?:currently\s+)?(?:based|located|residing|living)\s+)?(?:in|from|within))"
+      R"(|(?:role|position|job|opportunity|it)\s+is\s+(?:only\s+)?open\s+(?:only\s+)?to\s+)"
+      R"((?:candidates|applicants|residents|people|individuals|those|talent)\s+(?:who\s+(?:are|live|reside)\s+)?)"
+      R"((?:(?:currently\s+)?(?:based|located|residing|living)\s+)?(?:in|from|within))"
+      R"(|(?:somente|apenas|exclusivamente|s[oó])\s+(?:para\s+)?(?:candidat[oa]s|pessoas|profissionais|residentes)\s+)"
+      R"((?:que\s+(?:residam|morem|vivam|estejam)\s+|residentes\s+|localizad[oa]s\s+|baseadas?\s+)?(?:no|na|nos|nas|em))"
+      R"(|(?:necess[aá]rio|obrigat[oó]rio|imprescind[ií]vel|precisa|precisam|deve|devem|requisito:?)\s+(?:\w+\s+){0,2}?)"
+      R"((?:residir|morar|viver|ser\s+residente|estar\s+(?:localizad[oa]|baseado|baseada|sediad[oa]))\s+(?:no|na|nos|nas|em))"
+      R"(|(?:solo|s[oó]lo|[uú]nicamente|exclusivamente)\s+(?:para\s+)?(?:candidat[oa]s|personas|profesionales|residentes)\s+)"
+      R"((?:que\s+(?:residan|vivan|est[eé]n)\s+|residentes\s+|ubicad[oa]s\s+)?(?:en))"
+      R"(|(?:necesario|imprescindible|indispensable|debes|deber[aá]s|debe|deben|requisito:?)\s+(?:\w+\s+){0,2}?)"
+      R"((?:residir|vivir|ser\s+residente|estar\s+(?:ubicad[oa]|radicad[oa]))\s+en)\s+)");
+  return pattern;
+}
+
+// One to four capitalised words before "only": "US only", "EU/UK candidates only". Group 1 is the place.
+const Pattern& onlyPlaces() {
+  static const Pattern pattern(
+      R"((?:^|[\s(\[:,])([A-Z][\w.]*(?:(?:\s*[/&,]\s*|\s+(?:or|and)\s+|\s+)[A-Z][\w.]*){0,3})(?:\s*-\s*|\s+))"
+      R"((?i:(?:based\s+)?(?:candidates|applicants|residents|citizens)\s+only|only)\b)");
+  return pattern;
+}
+const Pattern& bracketOnly() {
+  static const Pattern pattern(
+      R"([(\[]\s*[A-Z][\w.]*(?:(?:\s*[/&,]\s*|\s+(?:or|and)\s+|\s+)[A-Z][\w.]*){0,3}(?:\s*-\s*|\s+)(?i:only)\s*[)\]])");
+  return pattern;
+}
+
+enum SentenceWord : uint32_t {
+  exclusion = 1,  // the sentence requires nothing
+  cue = 2,        // it is about who may apply
+  perk = 4,       // it is about pay and benefits
+};
+const Phrases& sentenceWords() {
+  // clang-format off
+  static const Phrases words{
+      {exclusion, {"not", "don t", "doesn t", "no need", "regardless", "outside", "preferably", "ideally",
+                   "preferred", "plus", "nice to have", "except", "excluding", "if", "also", "even", "for roles",
+                   "for positions", "for candidates", "whether", "nao", "salary", "pay", "compensation", "benefits",
+                   "no es", "no hace falta", "no necesitas", "no se requiere", "no requiere", "sem necessidade",
+                   "preferencialmente", "preferiblemente", "preferentemente", "idealmente", "de preferencia",
+                   "desejavel", "deseable", "salario", "remuneracao", "beneficios"}},
+      {cue, {"candidate", "candidates", "applicant", "applicants", "resident", "residents", "citizen", "citizens",
+             "based", "located", "living", "live", "reside", "residing", "role", "position", "job", "opportunity",
+             "hiring"}},
+      {perk, {"sponsorship", "sponsor", "visa", "visas", "relocation", "relocate", "equity", "benefit", "benefits",
+              "stock", "stocks", "options", "rsu", "rsus", "insurance", "payroll", "bonus", "perks", "perk",
+              "stipend", "401k", "pension", "health"}}};
+  // clang-format on
+  return words;
+}
+
+enum PlaceWord : uint32_t { endsPlace = 1, timeZone = 2, connects = 4 };
+const Phrases& placeWords() {
+  // clang-format off
+  static const Phrases words{
+      {endsPlace, {"to", "that", "with", "for", "who", "which", "during", "while", "where", "as", "at", "if", "so",
+                   "because", "by", "on", "are", "is", "will", "can", "may", "must", "when", "unless", "except",
+                   "prior", "before", "after", "per", "due", "until", "of", "we", "you", "your", "this", "be", "have",
+                   "able", "only", "office", "offices", "hub", "headquarters", "legally", "work", "without", "que",
+                   "com", "con", "para", "onde", "donde", "por", "pelo", "pela", "sem", "sin", "durante", "conforme",
+                   "devido"}},
+      {timeZone, {"time", "timezone", "timezones", "zone", "zones", "hours", "fuso", "fusos", "horário", "horario",
+                  "zona", "horária", "horaria", "horas"}},
+      {connects, {"and", "or", "e", "y", "ou"}}};
+  // clang-format on
+  return words;
+}
+
+// The place at the start of a sentence's rest: "the United States or Canada to apply" gives "United States or Canada".
+std::string placeAfter(std::string_view rest) {
+  static const Pattern leadingThe(
+      R"((?i)^(?:(?:the|anywhere in|anywhere within|one of the following countries:?)\s+)+)");
+  if (const auto match = leadingThe.find(rest)) rest.remove_prefix(match->end);
+  std::vector<std::string_view> place;
+  while (!rest.empty()) {  // word by word, for the rest may be long
+    const size_t end = std::min(rest.find_first_of(" ()[]"), rest.size());
+    const std::string_view word = rest.substr(0, end);
+    const std::string plain = text::lower(text::trimOf(word, ",:"));
+    const uint32_t marks = placeWords().of(plain);
+    if (marks & timeZone) return {};
+    if (marks & endsPlace || text::trimOf(word, ",:") == "us" || place.size() == 8) break;
+    if (!word.empty()) place.push_back(word);
+    if (end == rest.size() || rest[end] != ' ') break;
+    rest.remove_prefix(end + 1);
+  }
+  while (!place.empty() && placeWords().of(text::lower(text::trimOf(place.back(), ",:"))) & connects) place.pop_back();
+  const std::string joined = text::join(place, " ");
+  return std::string(text::trimRightOf(joined, ",:"));
+}
+
+// Whether "US only" in this sentence is about candidates, and not about a benefit or a product.
+bool onlyAboutResidence(std::string_view sentence, uint32_t marks) {
+  // clang-format off
+  static const Phrases around{
+      "remote", "remoto", "remota", "hybrid", "hibrido", "onsite", "on", "site", "fully", "location", "locations",
+      "localizacao", "local", "ubicacion", "region", "regions", "country", "countries", "work", "working", "from",
+      "in", "the", "only"};
+  // clang-format on
+  if (marks & perk) return false;
+  if (marks & cue || bracketOnly().matches(sentence)) return true;
+  const std::string others = NormText(onlyPlaces().replaceAll(sentence, " "));
+  bool all = true;
+  eachWord(others, [&](size_t from, size_t to) { all &= around.endingAt(others, from, to) != 0; });
+  return all;
+}
+
+// Only sentences with both words of a pair can match the patterns above.
+bool mayNameResidence(uint32_t topics) {
+  const auto both = [&](uint32_t pair) { return (topics & pair) == pair; };
+  return topics & only || both(obliges | lives) || both(open | people) || both(onlyLatin | peopleLatin) ||
+         both(obligesLatin | livesLatin);
+}
+
+// Calls place(text) for each place that the description requires candidates to live in, until it answers true.
+template <class Place>
+void eachResidence(const PostingText& posting, Place&& place) {
+  for (const Sentence& sentence : posting.sentences()) {
+    if (sentence.inTitle || !mayNameResidence(sentence.topics)) continue;
+    std::string text = withoutDottedAbbreviations(sentence.text);
+    const std::string normal = NormText(text);
+    const uint32_t marks = sentenceWords().in(normal);
+    if (marks & exclusion) continue;
+    if (normal.starts_with("for ") || normal.starts_with("para ") || normal.starts_with("caso ") ||
+        normal.starts_with("si "))
+      continue;
+    text = Collapse(text);
+    for (const Match& match : residenceClause().findAll(text))
+      if (const std::string found = placeAfter(std::string_view(text).substr(match.end));
+          !found.empty() && place(found))
+        return;
+    if (!(sentence.topics & only)) continue;
+    const std::vector<Match> matches = onlyPlaces().findAll(text);
+    if (matches.empty() || !onlyAboutResidence(text, marks)) continue;
+    for (const Match& match : matches)
+      if (place(std::string(match[1]))) return;
+  }
+}
+
+}  // namespace
+
+std::vector<std::string> residencePlaces(const PostingText& posting) {
+  std::vector<std::string> out;
+  eachResidence(posting, [&](const std::string& place) {
+    out.push_back(place);
+    return false;
+  });
+  return out;
+}
+
+std::string foreignResidence(const PostingText& posting, const LocationFilter& preferred) {
+  std::string found;
+  if (preferred.off()) return found;
+  eachResidence(posting, [&](const std::string& place) {
+    const auto verdict = preferred.judge(place);
+    if (verdict.decided && !verdict.ok) found = place;
+    return !found.empty();
+  });
+  return found;
+}
+
+bool namesPreferredPlace(std::string_view location, const LocationFilter& preferred) {
+  bool preferredOne = false;
+  eachPlace(places().direct(location), [&](int place) {
+    preferredOne |=
+        places().level(place) < regionLevel && (preferred.off() || preferred.fits(PlaceSet().set(size_t(place))));
+  });
+  return preferredOne;
+}
+
+}  // namespace quillon::judge

@@ -1,0 +1,173 @@
+#include "judge/screening.h"
+
+#include "base/text.h"
+#include "judge/eligibility.h"
+#include "judge/eligibility_internal.h"
+#include "judge/languages_internal.h"
+#include "judge/locations_internal.h"
+#include "judge/normalise.h"
+#include "judge/reasons.h"
+#include "judge/residence_internal.h"
+#include "judge/roles_internal.h"
+#include "judge/work_mode.h"
+#include "judge/work_mode_internal.h"
+
+namespace quillon::judge {
+namespace {
+
+// Sources whose listings show only open postings: their dates make no job stale.
+bool listsOpenOnly(std::string_view source) {
+  // clang-format off
+  static const Phrases sources{
+      "greenhouse", "lever", "ashby", "workable", "workday", "smartrecruiters", "recruitee", "gupy", "solides",
+      "manual", "himalayas", "jobicy", "remoteok", "weworkremotely", "inhire", "quickin", "recrutei", "teamtailor"};
+  // clang-format on
+  return sources.of(source);
+}
+
+bool isStale(const jobs::Job& job, const Time& now) {
+  constexpr auto age = std::chrono::hours(180 * 24);
+  return !now.isZero() && !job.PostedAt.isZero() && now - job.PostedAt > age && !listsOpenOnly(job.Source);
+}
+
+// A piece of the title ends with a phrase for a talent pool: "Talent Pool - Engineering", but not "Talent Pool
+// Manager".
+bool isTalentPool(std::string_view title) {
+  // clang-format off
+  static const Phrases phrases{
+      "banco de talentos", "banco de talento", "talent community", "talent pool", "talent network", "always hiring",
+      "general application", "open application", "spontaneous application", "candidatura espontanea",
+      "expression of interest", "future opportunities"};
+  // clang-format on
+  const std::string normal = NormText(title);
+  if (!phrases.in(normal)) return false;
+  const auto separates = [](char32_t c) {
+    return std::u32string_view(U"-–—|:,()[]/").find(c) != std::u32string_view::npos;
+  };
+  for (const std::string_view piece : text::splitWhere(title, separates)) {
+    const std::string plain = NormText(piece);
+    if (!plain.empty() && phrases.endingAt(plain, plain.rfind(' ') + 1, plain.size())) return true;
+  }
+  return false;
+}
+
+// What the preferences say about listings, prepared once.
+struct Listing {
+  Listing(const profile::Preferences& preferences, const Classifier* titles)
+      : classifier(titles),
+        workModeText(preferences.WorkMode),
+        workMode(NormalizeWorkMode(preferences.WorkMode)),
+        roles(preferences.TargetRoles, titles),
+        locations(preferences.Locations) {
+    for (const std::string& company : preferences.ExcludedCompanies)
+      if (std::string name = NormalizeCompany(company); !name.empty()) excluded.push_back(std::move(name));
+  }
+
+  bool isExcluded(std::string_view company) const {
+    if (excluded.empty()) return false;
+    const std::string name = NormalizeCompany(company);
+    const auto begins = [](std::string_view longer, std::string_view start) {
+      return longer.starts_with(start) && (longer.size() == start.size() || longer[start.size()] == ' ');
+    };
+    return !name.empty() && std::any_of(excluded.begin(), excluded.end(),
+                                        [&](const auto& other) { return begins(name, other) || begins(other, name); });
+  }
+
+  std::string reason(const jobs::Job& job, std::string_view mode, const Time& now) const {
+    if (isExcluded(job.Company)) return CompanyReason(job.Company);
+    if (isTalentPool(job.Title)) return TalentPoolReason(job.Title);
+    if (isStale(job, now)) {
+      const auto day = job.PostedAt.civil();
+      return StaleReason(fmt::format("{:04}-{:02}-{:02}", day.year, day.month, day.day));
+    }
+    if (!workModeFits(workMode, mode)) return WorkModeReason(mode, workModeText);
+    if (std::string reason = locations.reason(job); !reason.empty()) return reason;
+    if (roles.empty()) return {};
+    const RoleWords title = canonicalRole(job.Title);
+    if (!roles.matches(title) || roles.otherFamily(job.Title, title, classifier)) return RoleReason(job.Title);
+    return {};
+  }
+
+  const Classifier* classifier;
+  std::string workModeText;   // as the candidate wrote it
+  std::string_view workMode;  // one of the four
+  TargetRoles roles;
+  LocationFilter locations;
+  std::vector<std::string> excluded;
+};
+
+// What the candidate can't change about himself, prepared once.
+struct Candidate {
+  explicit Candidate(const profile::Profile& profile)
+      : languages(spokenLanguages(profile)),
+        refusesPCD(profile.Preferences.PCD == "no"),
+        locations(profile.Preferences.Locations) {}
+
+  std::string reason(const jobs::Job& job, const PostingText& posting) const {
+    if (languages)
+      if (const std::string missing = missingLanguages(posting, *languages); !missing.empty())
+        return LanguageReason(missing);
+    if (refusesPCD && pcdPosting(job.Title, posting) == Exclusive) return std::string(PCDReason);
+    if (locations.off() || namesPreferredPlace(job.Location, locations)) return {};
+    const std::string place = foreignResidence(posting, locations);
+    return place.empty() ? std::string() : ResidenceReason(place);
+  }
+  PostingText read(const jobs::Job& job) const {
+    return PostingText(job.Title, job.DescriptionText, languages.value_or(~uint64_t(0)));
+  }
+
+  std::optional<uint64_t> languages;
+  bool refusesPCD;
+  LocationFilter locations;
+};
+
+}  // namespace
+
+struct Screening::Rules {
+  Listing listing;
+  Candidate candidate;
+};
+
+Screening::Screening(const profile::Profile& profile, const profile::Preferences& rules, const Classifier* classifier)
+    : rules_(new Rules{Listing(rules, classifier), Candidate(profile)}) {}
+Screening::~Screening() = default;
+Screening::Screening(Screening&&) noexcept = default;
+
+std::string Screening::ListReason(const jobs::Job& job, const Time& now) const {
+  return rules_->listing.reason(job, job.WorkMode, now);
+}
+
+std::string Screening::Reason(const jobs::Job& job, const Time& now) const {
+  const auto& [listing, candidate] = *rules_;
+  // The description is long. It is read only when the listing passes, or when it may tell the mode that a rule asks
+  // for.
+  const bool asksMode = listing.workMode != UnknownMode && (job.WorkMode.empty() || job.WorkMode == UnknownMode);
+  if (job.DetailsPending || !asksMode)
+    if (std::string reason = ListReason(job, now); job.DetailsPending || !reason.empty()) return reason;
+  const PostingText posting = candidate.read(job);
+  if (asksMode) {
+    const std::string_view described = describedMode(posting);
+    if (std::string reason = listing.reason(job, described == UnknownMode ? job.WorkMode : described, now);
+        !reason.empty())
+      return reason;
+  }
+  return candidate.reason(job, posting);
+}
+
+std::map<std::string, std::string, std::less<>> PrefilterAt(const std::vector<jobs::Job>& jobs, const Time& now,
+                                                            const Classifier* classifier,
+                                                            const profile::Preferences& preferences) {
+  const Listing listing(preferences, classifier);
+  std::map<std::string, std::string, std::less<>> reasons;
+  for (const jobs::Job& job : jobs)
+    if (std::string reason = listing.reason(job, job.WorkMode, now); !reason.empty())
+      reasons[job.ID] = std::move(reason);
+  return reasons;
+}
+
+std::string RequirementsReason(const jobs::Job& job, const profile::Profile& profile) {
+  const Candidate candidate(profile);
+  return candidate.reason(job, candidate.read(job));
+}
+
+}  // namespace quillon::judge

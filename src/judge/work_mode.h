@@ -1,0 +1,26 @@
+#pragma once
+// Where a job is done: at home, in an office, or both.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "jobs/jobs.h"
+
+namespace quillon::judge {
+
+inline constexpr std::string_view Remote = "remote";
+inline constexpr std::string_view Hybrid = "hybrid";
+inline constexpr std::string_view Onsite = "onsite";
+inline constexpr std::string_view UnknownMode =
+    "unknown";  // not stated, or contradictory; an empty mode means the same
+
+// One of the four for a word or short label in English, Portuguese or Spanish: "Home Office" is remote.
+std::string_view NormalizeWorkMode(std::string_view text);
+// The declared mode when it is a known one, else the single mode that the short texts (location, title) mention.
+std::string_view InferWorkMode(std::string_view declared, const std::vector<std::string_view>& texts);
+// The mode that a description states; unknown when it states none or contradicts itself.
+std::string_view DescriptionWorkMode(std::string_view description);
+// The job with its work mode taken from its description, when it had none and the description states one.
+jobs::Job WithDescribedWorkMode(jobs::Job job);
+
+}  // namespace quillon::judge
