@@ -20,7 +20,7 @@ import { dryRunDetail, dryRunState, needsAttention } from './dryRun'
 import { accountProblemIn, applyErrorKind, batchErrorText, failureText, problemCategory } from './failures'
 import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } from './gaps'
 import { initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
-import { formatCompensation, formatMoney } from './money'
+import { formatCompensation, formatMoney, readAmount } from './money'
 import { explainChange, isLongChange } from './resumeChanges'
 import { dateRange, isYearOrMonth, monthYear, runDuration, timeAgo, timeUntil } from './times'
 
@@ -94,6 +94,13 @@ it('names scores, sources, places and people', () => {
   expect([initials('Ana Maria Ribeiro'), initials('', 'ana.ribeiro@x.example'), initials('ana'), initials('')]).toEqual(
     ['AR', 'A', 'A', '?'],
   )
+})
+
+it('reads a typed amount as the language writes it', () => {
+  const typed = ['90,000', '90.5k', '90.000', ' R$ 1.200.000,60', 'a lot', '']
+  expect(typed.map(readAmount)).toEqual([90_000, 91, 90, null, null, null])
+  languageStore.id = 'pt-BR'
+  expect(typed.map(readAmount)).toEqual([90, 905, 90_000, 1_200_001, null, null])
 })
 
 describe('failures', () => {

@@ -1,4 +1,4 @@
-import { formatNumber, messages } from '../messages'
+import { currentLanguage, formatNumber, messages } from '../messages'
 import type { Compensation } from '../records'
 
 /** From 10,000 on in short form: "$120K". */
@@ -32,4 +32,15 @@ export function formatCompensation(pay: Compensation | null): string {
   const interval = intervals[pay.interval.toLowerCase()]
   if (interval) return range + messages.jobs.per[interval]
   return pay.interval ? range + messages.jobs.per.other(pay.interval) : range
+}
+
+/**
+ * The whole amount that a typed text names; null when it names none. A comma groups thousands in English and
+ * begins the decimals in Portuguese, where "90.000" is ninety thousand.
+ */
+export function readAmount(text: string): number | null {
+  const written = currentLanguage() === 'pt-BR' ? text.replaceAll('.', '').replace(',', '.') : text
+  const digits = written.replace(/[^\d.]/g, '')
+  const amount = digits ? Number(digits) : NaN
+  return Number.isFinite(amount) ? Math.round(amount) : null
 }

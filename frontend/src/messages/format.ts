@@ -12,6 +12,19 @@ export function localeOf(language: Language): string {
   return language === 'pt-BR' ? 'pt-BR' : 'en-US'
 }
 
+/** Making a formatter takes far longer than using it, and long lists use one in every row. */
+function kept<Options, Formatter>(make: new (locale: string, options?: Options) => Formatter) {
+  const made = new Map<string, Formatter>()
+  return (language: Language, options?: Options): Formatter => {
+    const key = language + JSON.stringify(options)
+    let formatter = made.get(key)
+    if (!formatter) made.set(key, (formatter = new make(localeOf(language), options)))
+    return formatter
+  }
+}
+export const numberFormat = kept<Intl.NumberFormatOptions, Intl.NumberFormat>(Intl.NumberFormat)
+export const dateFormat = kept<Intl.DateTimeFormatOptions, Intl.DateTimeFormat>(Intl.DateTimeFormat)
+
 const rules = new Map<Language, Intl.PluralRules>()
 
 function isOne(language: Language, count: number): boolean {
@@ -23,7 +36,7 @@ function isOne(language: Language, count: number): boolean {
 /** The number and plural helpers of one language's table. */
 export function wording(language: Language) {
   const num = (value: number, options?: Intl.NumberFormatOptions): string =>
-    new Intl.NumberFormat(localeOf(language), options).format(value)
+    numberFormat(language, options).format(value)
 
   // Zero is settled first: Portuguese rules put 0 into "one", but one writes "0 vagas".
   const plural = (count: number, forms: PluralForms): string => {

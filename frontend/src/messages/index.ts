@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { en } from './en'
-import { localeOf, type Language } from './format'
+import { dateFormat, localeOf, numberFormat, type Language } from './format'
 import { ptBR } from './pt-BR'
 
 export type { Language } from './format'
@@ -48,7 +48,7 @@ export function intlLocale(): string {
 }
 
 export function formatNumber(value: number, options?: Intl.NumberFormatOptions): string {
-  return new Intl.NumberFormat(intlLocale(), options).format(value)
+  return numberFormat(languageStore.id, options).format(value)
 }
 
 /** Empty for what is missing or is no date, never the platform's "Invalid Date". */
@@ -58,5 +58,5 @@ export function formatDateTime(
 ): string {
   if (value === null || value === undefined || value === '') return ''
   const date = new Date(value)
-  return Number.isNaN(date.getTime()) ? '' : new Intl.DateTimeFormat(intlLocale(), options).format(date)
+  return Number.isNaN(date.getTime()) ? '' : dateFormat(languageStore.id, options).format(date)
 }

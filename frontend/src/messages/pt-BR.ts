@@ -1,16 +1,21 @@
 import type { en } from './en'
 import { account } from './pt-BR/account'
+import { answers } from './pt-BR/answers'
 import { app } from './pt-BR/app'
+import { applications } from './pt-BR/applications'
 import { apply } from './pt-BR/apply'
+import { auto } from './pt-BR/auto'
 import { boards } from './pt-BR/boards'
 import { common } from './pt-BR/common'
 import { dashboard } from './pt-BR/dashboard'
 import { fields } from './pt-BR/fields'
+import { jobDetail } from './pt-BR/jobDetail'
 import { jobs } from './pt-BR/jobs'
 import { language } from './pt-BR/language'
 import { nav } from './pt-BR/nav'
 import { profile } from './pt-BR/profile'
 import { queue } from './pt-BR/queue'
+import { recruiting } from './pt-BR/recruiting'
 import { settings } from './pt-BR/settings'
 import { updates } from './pt-BR/updates'
 import { wizard } from './pt-BR/wizard'
@@ -30,8 +35,13 @@ export const ptBR: typeof en = {
   nav,
   dashboard,
   jobs,
+  jobDetail,
   queue,
+  applications,
   apply,
+  auto,
+  answers,
+  recruiting,
   settings,
   updates,
   boards,

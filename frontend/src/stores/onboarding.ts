@@ -47,6 +47,11 @@ export const onboardingStore = reactive({
 
 const store = onboardingStore
 
+/** Shows the introduction in place of the step, or the step again. */
+export function showIntro(open: boolean): void {
+  store.introOpen = open
+}
+
 /** The steps that this program offers, in order. */
 export const wizardSteps = (): OnboardingStep[] =>
   onboardingSteps.filter((step) => step !== 'linkedin' || has('ConnectLinkedIn'))

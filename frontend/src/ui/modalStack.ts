@@ -10,7 +10,11 @@ function shieldPage(): void {
   for (const element of document.body.children) {
     if (element instanceof HTMLElement && !element.hasAttribute('data-frame')) element.inert = open
   }
-  document.documentElement.classList.toggle('has-modal', open)
+  const page = document.documentElement
+  if (open && !page.classList.contains('has-modal')) {
+    page.style.setProperty('--scroll-bar', `${window.innerWidth - page.clientWidth}px`)
+  }
+  page.classList.toggle('has-modal', open)
 }
 
 export function addFrame(frame: HTMLElement): void {

@@ -6,7 +6,9 @@ import { profile } from './profile'
 import { emit, now, pause } from './world'
 
 const hasJobs = isOnboarded && sample !== 'empty'
-export const jobs: SampleJob[] = hasJobs ? sampleJobs(Math.max(1, count('many', 1, 50)), count('queued', 0, 5_000)) : []
+export const jobs: SampleJob[] = hasJobs
+  ? sampleJobs(Math.max(1, count('many', 1, 1_000)), count('queued', 0, 5_000))
+  : []
 
 const views: Record<string, string[]> = {
   matches: ['new', 'scored', 'tailored', 'queued', 'applying', 'failed', 'tailor_failed'],
@@ -25,7 +27,10 @@ export function find(id: string): SampleJob {
   return job
 }
 
-export const changed = () => emit('jobs:changed')
+export function changed(): void {
+  sorted.clear()
+  emit('jobs:changed')
+}
 
 const tailoredFor = new Map<string, Tailored>()
 
@@ -80,23 +85,39 @@ async function tailor(job: SampleJob, untailored = false) {
 }
 
 const bySort = (sort: string) => (a: SampleJob, b: SampleJob) =>
-  sort === 'score' ? (b.score ?? -1) - (a.score ?? -1) : b.postedAt.localeCompare(a.postedAt)
+  sort === 'score' ? (b.score ?? -1) - (a.score ?? -1) : a.postedAt < b.postedAt ? 1 : -1
+
+/** The program has an index; tens of thousands of jobs answer as fast here. */
+const sorted = new Map<string, { job: SampleJob; words: string }[]>()
+
+function inOrder(sort: string) {
+  let all = sorted.get(sort)
+  if (!all) {
+    all = [...jobs]
+      .sort(bySort(sort))
+      .map((job) => ({ job, words: `${job.title}\n${job.company}\n${job.location}`.toLowerCase() }))
+    sorted.set(sort, all)
+  }
+  return all
+}
 
 export const jobMethods = {
   ListJobs: (filter: JobFilter) => {
     const words = filter.search.toLowerCase()
-    const inView = jobs.filter(
-      (job) =>
-        (views[filter.view]?.includes(job.status) ?? true) &&
-        (filter.statuses.length === 0 || filter.statuses.includes(job.status)) &&
-        (job.score ?? 0) >= filter.minScore &&
-        `${job.title}\n${job.company}\n${job.location}`.toLowerCase().includes(words),
-    )
+    const inView = inOrder(filter.sort)
+      .filter(
+        ({ job, words: text }) =>
+          (views[filter.view]?.includes(job.status) ?? true) &&
+          (filter.statuses.length === 0 || filter.statuses.includes(job.status)) &&
+          (job.score ?? 0) >= filter.minScore &&
+          text.includes(words),
+      )
+      .map(({ job }) => job)
     const kinds = new Map<string, number>()
     if (filter.view === 'set_aside') {
       for (const job of inView) kinds.set(job.setAsideKind, (kinds.get(job.setAsideKind) ?? 0) + 1)
     }
-    const found = inView.filter((job) => !filter.kind || job.setAsideKind === filter.kind).sort(bySort(filter.sort))
+    const found = inView.filter((job) => !filter.kind || job.setAsideKind === filter.kind)
     return {
       items: found.slice(filter.offset, filter.offset + filter.limit).map(viewOf),
       total: found.length,

@@ -6,7 +6,7 @@
  * fail       methods that fail once
  * slow       methods that take 3 seconds longer; with `hold` until the page calls `releaseSlowCalls()`
  * without    methods that this program doesn't offer
- * many       this many times the sample jobs (1 to 50)
+ * many       this many times the sample jobs (1 to 1,000)
  * queued     this many jobs wait in the review queue
  * picks      none, stale: the state of the picked boards
  * lastrun    interrupted

@@ -1,3 +1,5 @@
+import { applicationCount, num, plural } from './counts'
+
 export const apply = {
   resumeChoice: {
     title: 'Choose a resume',
@@ -8,5 +10,99 @@ export const apply = {
     default: 'Use default resume',
     tailor: 'Tailor for this job',
     check: 'Check again',
+  },
+  run: {
+    submit: 'Submit',
+    dryRun: 'Dry run',
+    took: (time: string) => `took ${time}`,
+    outcome: {
+      notStarted: 'Not started',
+      stopped: 'Stopped',
+      overCap: "Over today's cap",
+      blocked: 'Blocked, not sent',
+      maybeSent: 'May have been sent',
+      failed: 'Failed',
+      closed: 'Posting closed',
+      sent: 'Sent',
+      notSent: 'Not sent',
+      filledNotSent: 'Filled, not sent',
+    },
+    summary: {
+      stoppedBefore: 'You stopped the batch before this one started. Nothing was filled in or sent.',
+      stoppedSending: "You stopped the batch while this one was in progress. It wasn't confirmed as sent.",
+      stoppedFilling: 'You stopped the batch while this form was being filled in.',
+      overCap: (cap: string) =>
+        `Not sent: today's cap${cap && ` of ${cap}`} is reached. It stays in the queue for tomorrow.`,
+      needsReview: (which: string) =>
+        `Not sent: fields need your review first${which && ` (${which})`}. Dry run it, check them, then send.`,
+      noDryRun:
+        'Not sent: it needs a successful dry run of its current tailoring from the last 7 days. Dry run it and review the results first.',
+      sentBefore:
+        "Not sent: it may have been sent already. Check your email or the employer's portal, then use “Requeue anyway” in its details.",
+      tailorMissing: 'Not sent: the tailored resume is missing. Re-tailor it and dry run it first.',
+      noAutofill:
+        "Not filled: the app can't fill this site's form. Apply on the company site from the job's “Apply yourself” tab, then mark it applied.",
+      unconfirmed: 'Submit was clicked but no confirmation came back. Check your email/ATS before retrying.',
+      gupySignIn: "Not filled: the app's browser isn't signed in to Gupy. Sign in once, then dry run it again.",
+      solidesSignIn: "Not filled: the app's browser isn't signed in to Sólides. Sign in once, then dry run it again.",
+      needsYou:
+        'Not sent: this application has a step only you can do, like a test or a video. Finish it on the site yourself.',
+      loginWall:
+        'Not sent: the site asks you to sign in before its form. Open the job, sign in or create the account, then run it again.',
+      captcha: 'Not sent: the site shows a captcha before its form. Open the job and send it yourself.',
+      closed: 'This posting is closed or was removed, so it was taken off your list.',
+      filled: (n: number) => plural(n, { one: '{n} field filled', other: '{n} fields filled' }),
+      toCheck: (n: number) => `${num(n)} to check`,
+      requiredNotFilled: (n: number) =>
+        plural(n, { one: '{n} required field not filled', other: '{n} required fields not filled' }),
+    },
+    unconfirmedTitle: 'May have been sent — check your email/ATS before retrying.',
+    unconfirmedBody: (error: string) =>
+      `The submit button was clicked but no confirmation came back${
+        error && ` (${error})`
+      }. It stays out of the queue until you've checked.`,
+    fromApp: (error: string) => `From the app: “${error}”`,
+    chooseResume: 'Choose a resume and dry run',
+    dryRunAgain: 'Dry run again',
+    confirmation: 'Confirmation:',
+    requiredNotFilled: 'Required but not filled',
+    reviewSent: 'Highlighted rows were written by AI. Worth rereading in case the employer asks about them.',
+    reviewUnsent: 'Highlighted rows were written by AI or need a second look before you send this.',
+    fieldsCaption: 'Fields filled in on the form',
+    colField: 'Field',
+    colValue: 'Value',
+    colSource: 'Source',
+    required: '(required)',
+    check: 'Check',
+    leftBlank: 'Left blank',
+    openScreenshot: 'Open screenshot',
+    theScreenshot: 'the screenshot',
+    screenshotSent: 'What the form looked like when it was sent',
+    screenshotUnsent: 'What the form looked like before submit',
+  },
+  submit: {
+    title: (n: number) => `Send ${applicationCount(n)}?`,
+    forReal: "These go to the employers for real and can't be taken back.",
+    listLabel: 'Applications that will be sent',
+    dryRunOk: 'Dry run OK',
+    warn: {
+      requiredText: 'It will be refused: it needs a successful dry run of its current tailoring from the last 7 days.',
+      issuesText: (when: string) =>
+        `Its latest dry run had an error or an empty required field. Submit replays the earlier good dry run${
+          when && ` (${when})`
+        }; check the latest results first.`,
+      sendFailedText: 'The last attempt to send it failed. Check its apply history before sending again.',
+    },
+    checkFirst: (flagged: number, all: number) =>
+      flagged < all
+        ? `Check ${num(flagged)} of these ${num(all)} first.`
+        : all === 1
+          ? 'Check this one first.'
+          : `Check all ${num(all)} first.`,
+    refused: (n: number) => `${num(n)} will be refused without a fresh dry run.`,
+    hadProblems: 'Their latest dry runs had problems.',
+    cancelAndRedo: (flagged: number) => `Cancel and dry run ${flagged === 1 ? 'it' : 'them'} again unless you're sure.`,
+    after: (sent: number, cap: number) => `After this: ${num(sent)} of ${num(cap)} sent today.`,
+    send: (n: number) => `Send ${applicationCount(n)}`,
   },
 }

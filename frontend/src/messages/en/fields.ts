@@ -50,6 +50,9 @@ export const fields = {
     choose: 'Choose…',
     salaryPlaceholder: 'e.g. 60000',
   },
+  calendar: { month: 'Month', year: 'Year' },
+  amountWrong: 'Type a number, such as 60,000.',
+  common: { title: 'Common questions' },
   charCount: {
     over: (count: number) => `· ${num(count)} over LinkedIn's limit`,
     hidden: "characters, LinkedIn's limit",

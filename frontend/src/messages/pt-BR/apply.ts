@@ -1,4 +1,5 @@
 import type { apply as en } from '../en/apply'
+import { applicationCount, num, plural } from './counts'
 
 export const apply: typeof en = {
   resumeChoice: {
@@ -10,5 +11,102 @@ export const apply: typeof en = {
     default: 'Usar o currículo padrão',
     tailor: 'Adaptar para esta vaga',
     check: 'Verificar de novo',
+  },
+  run: {
+    submit: 'Envio',
+    dryRun: 'Teste',
+    took: (time) => `levou ${time}`,
+    outcome: {
+      notStarted: 'Não começou',
+      stopped: 'Parada',
+      overCap: 'Acima do limite de hoje',
+      blocked: 'Bloqueada, não enviada',
+      maybeSent: 'Pode ter sido enviada',
+      failed: 'Falhou',
+      closed: 'Vaga encerrada',
+      sent: 'Enviada',
+      notSent: 'Não enviada',
+      filledNotSent: 'Preenchida, não enviada',
+    },
+    summary: {
+      stoppedBefore: 'Você parou o lote antes de esta começar. Nada foi preenchido nem enviado.',
+      stoppedSending: 'Você parou o lote com esta em andamento. O envio não foi confirmado.',
+      stoppedFilling: 'Você parou o lote enquanto este formulário era preenchido.',
+      overCap: (cap) =>
+        `Não enviada: o limite de hoje${cap && ` (${cap})`} foi atingido. Ela continua na fila para amanhã.`,
+      needsReview: (which) =>
+        `Não enviada: há campos que precisam da sua revisão${which && ` (${which})`}. Faça um teste, confira e envie.`,
+      noDryRun:
+        'Não enviada: falta um teste bem-sucedido do currículo adaptado atual nos últimos 7 dias. Faça um teste e revise o resultado antes.',
+      sentBefore:
+        'Não enviada: talvez já tenha sido enviada. Confira seu e-mail ou o portal da empresa e use “Devolver à fila mesmo assim” nos detalhes.',
+      tailorMissing: 'Não enviada: falta o currículo adaptado. Adapte de novo e faça um teste antes.',
+      noAutofill:
+        'Não preenchida: o app não consegue preencher o formulário deste site. Candidate-se no site da empresa pela aba “Candidate-se você” e marque como feita.',
+      unconfirmed:
+        'O botão de envio foi clicado, mas não veio confirmação. Confira seu e-mail ou o portal da empresa antes de tentar de novo.',
+      gupySignIn: 'Não preenchida: o navegador do app não está conectado à Gupy. Entre uma vez e faça o teste de novo.',
+      solidesSignIn:
+        'Não preenchida: o navegador do app não está conectado à Sólides. Entre uma vez e faça o teste de novo.',
+      needsYou:
+        'Não enviada: esta candidatura tem uma etapa que só você pode fazer, como uma prova ou um vídeo. Termine no site.',
+      loginWall:
+        'Não enviada: o site pede login antes do formulário. Abra a vaga, entre ou crie a conta e rode de novo.',
+      captcha: 'Não enviada: o site mostra um captcha antes do formulário. Abra a vaga e envie você.',
+      closed: 'Esta vaga foi encerrada ou removida, então saiu da sua lista.',
+      filled: (n) => plural(n, { one: '{n} campo preenchido', other: '{n} campos preenchidos' }),
+      toCheck: (n) => `${num(n)} para conferir`,
+      requiredNotFilled: (n) =>
+        plural(n, { one: '{n} campo obrigatório vazio', other: '{n} campos obrigatórios vazios' }),
+    },
+    unconfirmedTitle: 'Pode ter sido enviada — confira seu e-mail ou o portal da empresa antes de tentar de novo.',
+    unconfirmedBody: (error) =>
+      `O botão de envio foi clicado, mas não veio confirmação${
+        error && ` (${error})`
+      }. A vaga fica fora da fila até você conferir.`,
+    fromApp: (error) => `Do app: “${error}”`,
+    chooseResume: 'Escolher um currículo e testar',
+    dryRunAgain: 'Testar de novo',
+    confirmation: 'Confirmação:',
+    requiredNotFilled: 'Obrigatório e não preenchido',
+    reviewSent: 'As linhas destacadas foram escritas pela IA. Vale reler, caso a empresa pergunte sobre elas.',
+    reviewUnsent: 'As linhas destacadas foram escritas pela IA ou pedem uma segunda olhada antes do envio.',
+    fieldsCaption: 'Campos preenchidos no formulário',
+    colField: 'Campo',
+    colValue: 'Valor',
+    colSource: 'Origem',
+    required: '(obrigatório)',
+    check: 'Conferir',
+    leftBlank: 'Em branco',
+    openScreenshot: 'Abrir captura de tela',
+    theScreenshot: 'a captura de tela',
+    screenshotSent: 'Como o formulário estava quando foi enviado',
+    screenshotUnsent: 'Como o formulário estava antes do envio',
+  },
+  submit: {
+    title: (n) => `Enviar ${applicationCount(n)}?`,
+    forReal: 'Elas vão de verdade para as empresas e não podem ser desfeitas.',
+    listLabel: 'Candidaturas que serão enviadas',
+    dryRunOk: 'Teste OK',
+    warn: {
+      requiredText: 'Vai ser recusada: falta um teste bem-sucedido do currículo adaptado atual nos últimos 7 dias.',
+      issuesText: (when) =>
+        `O último teste teve um erro ou um campo obrigatório vazio. O envio repete o teste bom anterior${
+          when && ` (${when})`
+        }; confira antes o último resultado.`,
+      sendFailedText: 'A última tentativa de envio falhou. Veja o histórico antes de enviar de novo.',
+    },
+    checkFirst: (flagged, all) =>
+      flagged < all
+        ? `Confira antes ${num(flagged)} destas ${num(all)}.`
+        : all === 1
+          ? 'Confira esta antes.'
+          : `Confira antes todas as ${num(all)}.`,
+    refused: (n) => `${num(n)} ${n === 1 ? 'será recusada' : 'serão recusadas'} sem um teste novo.`,
+    hadProblems: 'Os últimos testes tiveram problemas.',
+    cancelAndRedo: (flagged) =>
+      `Cancele e ${flagged === 1 ? 'teste-a' : 'teste-as'} de novo, a não ser que tenha certeza.`,
+    after: (sent, cap) => `Depois disto: ${num(sent)} de ${num(cap)} enviadas hoje.`,
+    send: (n) => `Enviar ${applicationCount(n)}`,
   },
 }

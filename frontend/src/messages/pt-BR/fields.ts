@@ -51,6 +51,9 @@ export const fields: typeof en = {
     choose: 'Escolha…',
     salaryPlaceholder: 'ex.: 60000',
   },
+  calendar: { month: 'Mês', year: 'Ano' },
+  amountWrong: 'Digite um número, como 60.000.',
+  common: { title: 'Perguntas comuns' },
   charCount: {
     over: (count) => `· ${num(count)} acima do limite do LinkedIn`,
     hidden: 'caracteres, limite do LinkedIn',

@@ -1,5 +1,5 @@
 import type { jobs as en } from '../en/jobs'
-import { num } from './counts'
+import { num, plural } from './counts'
 
 export const jobs: typeof en = {
   tailorActivity: { queued: 'Na fila para adaptar', tailoring: 'Adaptando…' },
@@ -99,5 +99,67 @@ export const jobs: typeof en = {
     signed_out: 'Você saiu da conta. Entre para dar nota às vagas e adaptar currículos.',
     invalid_key: 'A chave de desenvolvimento foi recusada. Confira em Avançado ou entre na conta.',
     suspended: 'Sua conta está suspensa. Fale com o suporte para reativá-la.',
+  },
+  screen: {
+    addJob: 'Adicionar vaga',
+    filters: 'Filtros',
+    list: 'Lista',
+    views: { matches: 'Combinam', applied: 'Com candidatura', set_aside: 'Separadas', all: 'Todas' },
+    searchLabel: 'Buscar vagas',
+    searchPlaceholder: 'Cargo, empresa ou lugar',
+    minScore: 'Nota mínima',
+    any: 'qualquer',
+    orHigher: (score) => `${num(score)} ou mais`,
+    anyScore: 'Qualquer nota',
+    sort: 'Ordenar',
+    bestMatch: 'Mais compatíveis',
+    newest: 'Mais recentes',
+    narrow: 'Restringir a lista',
+    showAll: (view) => `, mostrar tudo em ${view}`,
+    clearFilters: 'Limpar filtros',
+    change: {
+      locations: 'Mudar localizações',
+      seniority: 'Mudar senioridade',
+      roles: 'Mudar cargos desejados',
+      workMode: 'Mudar modelo de trabalho',
+      companies: 'Mudar empresas excluídas',
+      languages: 'Mudar idiomas',
+    },
+    help: {
+      open: 'O que significam estas listas e notas?',
+      title: 'Listas e notas',
+      matchesWhy: 'Vagas ainda em jogo: sem nota, com nota, com currículo adaptado ou na sua fila de revisão.',
+      appliedWhy: 'Vagas às quais você já se candidatou.',
+      setAsideWhy:
+        'Vagas deixadas de fora pelas suas preferências, pela triagem da IA ou por você. Cada uma diz por quê.',
+      score: 'Nota',
+      scoreWhy:
+        'De 0 a 100: o quanto a vaga combina com seu perfil e suas preferências, não a chance de contratação. Um traço quer dizer que ainda não tem nota.',
+    },
+    loadFailed: (error) => `Não foi possível carregar as vagas: ${error}`,
+    loading: 'Carregando vagas…',
+    searching: 'Buscando nos seus sites…',
+    searchingHint: 'As vagas aparecem aqui à medida que são encontradas e recebem nota.',
+    noMatches: 'Nenhuma vaga combina agora',
+    noMatchesHint:
+      'Todas as vagas encontradas até agora foram separadas pelas suas preferências ou pela triagem da IA. Em Separadas você vê por quê.',
+    seeSetAside: (n) => `Ver as ${num(n)} separadas`,
+    findJobsNow: 'Buscar vagas agora',
+    findingJobs: 'Buscando vagas…',
+    noApplications: 'Nenhuma candidatura ainda',
+    nothingSetAside: 'Nenhuma vaga separada',
+    noFilterMatch: 'Nenhuma vaga com estes filtros',
+    noFilterMatchHint: 'Tente uma nota mínima menor ou outra busca.',
+    noJobs: 'Nenhuma vaga ainda',
+    noJobsHint: 'Busque nos seus sites de vagas para encontrar vagas e dar nota a elas.',
+    updating: 'Atualizando…',
+    found: (n) => plural(n, { one: '{n} vaga encontrada', other: '{n} vagas encontradas' }),
+    reason: {
+      maySent: 'Pode ter sido enviada — confira seu e-mail ou o portal da empresa antes de tentar de novo.',
+      dealbreaker: 'Critério eliminatório',
+      tailorFailedWhy: (why) => `A adaptação falhou: ${why}`,
+      tailorFailed: 'A adaptação falhou. Abra a vaga para tentar de novo.',
+      applyFailed: 'A última tentativa de candidatura falhou. Abra a vaga para ver os detalhes.',
+    },
   },
 }

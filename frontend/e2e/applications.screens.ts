@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest'
+import { openApp } from './browser'
+
+it('keeps what is typed about an application until it is saved', async () => {
+  const page = await openApp({ with: 'fail=SetApplicationStatus' })
+  await page.getByTitle('Applications', { exact: true }).click()
+  await page.getByRole('button', { name: 'Update Paperplane' }).click()
+  const editor = page.getByRole('form', { name: 'Update Paperplane' })
+  const save = editor.getByRole('button', { name: 'Save' })
+  expect(await save.isDisabled()).toBe(true)
+  await editor.getByLabel('Notes').fill('Call on Monday')
+  await editor.getByText('Replied').click()
+
+  // Neither another screen nor another filter nor a failure loses it.
+  await page.getByTitle('Jobs', { exact: true }).click()
+  await page.getByTitle('Applications', { exact: true }).click()
+  const filters = page.getByRole('group', { name: 'Show applications' })
+  await filters.getByText('Offer').click()
+  await save.click()
+  await editor.getByText("Couldn't save: SetApplicationStatus failed").waitFor()
+  expect(await editor.getByLabel('Notes').inputValue()).toBe('Call on Monday')
+  await editor.getByRole('button', { name: 'Try again' }).click()
+  await editor.waitFor({ state: 'detached' })
+
+  const row = page.getByRole('row', { name: /Paperplane/ })
+  await row.getByRole('status').getByText('Saved').waitFor()
+  await filters.getByText('Replied').click()
+  await row.getByRole('cell', { name: 'Call on Monday' }).waitFor()
+})
+
+it('adds an interview round, which moves the application on', async () => {
+  const page = await openApp()
+  await page.getByTitle('Applications', { exact: true }).click()
+  await page.getByRole('button', { name: 'Update Cinder Robotics' }).click()
+  await page.getByRole('button', { name: 'Add a round' }).click()
+  const form = page.getByRole('form', { name: 'Add a round' })
+  await form.getByLabel('Interviewer').fill('Ida, team lead')
+  await form.getByRole('button', { name: 'Save round' }).click()
+  await page.getByText('date not set · Ida, team lead').waitFor()
+  const editor = page.getByRole('form', { name: 'Update Cinder Robotics' })
+  await expect.poll(() => editor.getByRole('radio', { name: 'Interview' }).isChecked()).toBe(true)
+
+  // A time without a day is today.
+  await page.getByRole('button', { name: 'Edit round 1' }).click()
+  const edit = page.getByRole('form', { name: 'Edit the round' })
+  await edit.getByLabel('Time').fill('16:30')
+  await edit.getByRole('button', { name: 'Save round' }).click()
+  await page.getByText(/4:30.PM · Ida, team lead/).waitFor()
+})

@@ -1,0 +1,80 @@
+import { answerCount, num, plural } from './counts'
+
+const questionCount = (n: number) => plural(n, { one: '{n} question', other: '{n} questions' })
+const editCount = (n: number) => plural(n, { one: '{n} edit', other: '{n} edits' })
+
+export const answers = {
+  manual: {
+    title: "Answer the form's questions",
+    intro: 'Paste the form’s questions, one per line. Check answers marked',
+    check: 'Check',
+    checkTitle: "The app wasn't sure your profile supports this. Check it before you use it.",
+    pasteLabel: 'Questions from the application form',
+    pastePlaceholder:
+      'Why do you want to work here? (max 500 characters)\nDescribe a project you led.\nHow did you hear about us?',
+    addQuestions: 'Add questions',
+    draftUsual: 'Draft the usual long answers',
+    commonTitle: (company: string) =>
+      `“Why do you want to work at ${company}?”, “Why are you a good fit for this role?”, “Is there anything else you would like us to know?”`,
+    thisCompany: 'this company',
+    loading: 'Loading the questions…',
+    loadFailed: (error: string) => `Couldn't load the questions: ${error}`,
+    write: 'Write',
+    rewrite: 'Rewrite',
+    writing: 'Writing…',
+    writeN: (n: number) => `Write ${answerCount(n)}`,
+    writingN: (n: number) => `Writing ${answerCount(n)}…`,
+    allAnswered: 'All answered',
+    count: (all: number, toCheck: number) => questionCount(all) + (toCheck ? ` · ${num(toCheck)} to check` : ''),
+    remove: 'Remove',
+    removeAria: (question: string) => `Remove “${question}”`,
+    lengthFor: (question: string) => `Answer length for “${question}”`,
+    short: 'Short answer',
+    long: 'Long answer',
+    limit: 'Limit',
+    none: 'none',
+    limitAria: (question: string) => `Character limit for “${question}”`,
+    characters: 'characters',
+    limitInvalid: 'The character limit is a whole number, or blank for none.',
+    source: { llm: 'Written by the app', user: 'Your answer' },
+    answerAria: (question: string) => `Answer to “${question}”`,
+    placeholderType: 'Type your answer.',
+    placeholderNotYet: 'Not written yet. Write it, or type your own answer.',
+    charCount: (length: number, limit: number) =>
+      limit ? `${num(length)} / ${num(limit)} characters` : `${num(length)} characters`,
+    overLimit: (n: number) => ` · ${num(n)} over the limit`,
+    unsaved: 'Unsaved',
+    writeAria: (question: string) => ` the answer to “${question}”`,
+    copyWhat: (question: string) => `the answer to “${question}”`,
+    blankHint:
+      "Your profile doesn't say, so the app left this blank. Type your own answer, or add it to your profile and rewrite it.",
+
+    added: (n: number) =>
+      `Added ${questionCount(n)}. Check each is short or long, add any character limit, then write the answers.`,
+    alreadyListed: 'Those questions are already in the list.',
+    addFailed: (error: string) => `Couldn't add the questions: ${error}`,
+    saveEditFailed: (error: string) => `Couldn't save your edit: ${error}`,
+    changeFailed: (error: string) => `Couldn't change it: ${error}`,
+    removeFailed: (error: string) => `Couldn't remove it: ${error}`,
+    writeFailed: (error: string) => `Couldn't write the answers: ${error}`,
+    oneFailed: (error: string) => `Couldn't write this one: ${error}`,
+    held: "Not written: your edit here isn't saved yet. Save it (or undo it), then write again.",
+    oneNotWritten: "That answer wasn't written: save your edit to it first.",
+    nothingWrittenSave: (n: number) =>
+      `Nothing written: save your ${editCount(n)} first, so the app doesn't write over ${n === 1 ? 'it' : 'them'}.`,
+    nothingWrittenEdits: 'Nothing written: save your edits first.',
+    skipped: (n: number) => `Skipped ${questionCount(n)} whose edit isn't saved.`,
+    rewritten: 'Rewritten.',
+    wrote: (n: number) => `Wrote ${answerCount(n)}.`,
+    blank: (n: number) =>
+      n === 1
+        ? "One question couldn't be answered from your profile: type that answer yourself."
+        : `${num(n)} questions couldn't be answered from your profile: type those yourself.`,
+    alreadyWritten: 'Those answers are already written.',
+    nothingToWrite: 'Nothing to write.',
+    failed: (n: number) => `${questionCount(n)} failed: try ${n === 1 ? 'it' : 'those'} again.`,
+    stoppedEarly: (why: string, left: number) =>
+      `Stopped early: ${why}${left ? ` ${questionCount(left)} still without an answer.` : ''}`,
+    checkMarked: (n: number) => `Check the ${answerCount(n)} marked “Check”.`,
+  },
+}

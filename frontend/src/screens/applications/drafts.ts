@@ -1,0 +1,38 @@
+import { reactive } from 'vue'
+import type { Application, ApplicationStatus, Interview } from '../../records'
+
+/** What is typed about an application and not saved yet. null: nothing else than what it says now. */
+export interface Draft {
+  status: ApplicationStatus | null
+  notes: string | null
+  /** The interview round that is being written, and how it began. */
+  round: Interview | null
+  roundBefore: string
+}
+
+/** The open editor and everything typed in one. It outlives the screen: looking elsewhere loses nothing. */
+export const editorStore = reactive({
+  /** The job whose application is open, empty for none. */
+  jobId: '',
+  drafts: {} as Record<string, Draft>,
+})
+
+export const openEditor = (jobId: string): void => {
+  editorStore.drafts[jobId] ??= { status: null, notes: null, round: null, roundBefore: '' }
+  editorStore.jobId = jobId
+}
+
+export const closeEditor = (): void => void (editorStore.jobId = '')
+
+/** The status or the notes differ from what the application says; blanks around the notes don't count. */
+export function isChanged({ jobId, status, notes }: Application): boolean {
+  const draft = editorStore.drafts[jobId]
+  return (
+    !!draft && ((draft.status ?? status) !== status || (draft.notes !== null && draft.notes.trim() !== notes.trim()))
+  )
+}
+
+export function isRoundChanged(jobId: string): boolean {
+  const draft = editorStore.drafts[jobId]
+  return !!draft?.round && JSON.stringify(draft.round) !== draft.roundBefore
+}

@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { readPipelineProgress, readPipelineRun } from '../../records'
+import { nextStepAfter, progressShare, progressText, resultText, troubleOf } from './searchTexts'
+
+const progress = (more: object) =>
+  readPipelineProgress({ boardsDone: 19, boardsTotal: 19, found: 1284, passed: 14, scored: 5, ...more })
+
+it.each([
+  ['reads boards, whatever its stage', { stage: 'score', boardsDone: 4, done: 1, total: 9 }, 'Checking boards', 4 / 19],
+  ['scores jobs', { stage: 'score', done: 3, total: 10 }, 'Processing jobs 3/10', 0.3],
+  ['writes the fourth résumé', { stage: 'tailor', done: 3, total: 10 }, 'Tailoring CVs 4/10', 0.3],
+  ['has written the last résumé', { stage: 'tailor', done: 10, total: 10 }, 'Tailoring CVs', 1],
+  ['does what this page has no word for', { stage: 'polish' }, 'Working', null],
+])('says how far a search is that %s', (_, more, doing, share) => {
+  const [first, ...rest] = progressText(progress(more)).split(' · ')
+  expect(first).toBe(doing)
+  expect(rest.slice(1)).toEqual(['1,284 listed', '14 new past your filters', '5 scored'])
+  expect(progressShare(progress(more))).toBe(share)
+})
+
+it.each([
+  [{ fetched: 90, newJobs: 9, filtered: 4, queued: 2 }, 'queued', ''],
+  [{ fetched: 90, newJobs: 9, filtered: 5, aiFiltered: 4 }, 'allAside', ''],
+  [{ fetched: 90, newJobs: 9, filtered: 5 }, 'noneQueued', ''],
+  [{ fetched: 90, boards: 3, errors: ['one board is gone'] }, 'nothingNew', ''],
+  [{ boards: 3, errors: ['board: 500'] }, 'nothingListed', 'unreadable'],
+  [{ boards: 3, fetched: 4, errors: ['Backend unreachable: timeout'] }, 'nothingNew', 'offline'],
+])('knows the next step after %o', (found, next, trouble) => {
+  const run = readPipelineRun(found)
+  expect([nextStepAfter(run), troubleOf(run)]).toEqual([next, trouble])
+  expect(resultText(run)).toMatch(run.newJobs ? /^Found 9 new jobs, \d queued/ : /^No new jobs/)
+})

@@ -1,0 +1,85 @@
+import { needsAttention } from '../../lib/dryRun'
+import { type ApplyErrorKind, applyErrorKind, isBlocked } from '../../lib/failures'
+import { messages } from '../../messages'
+import type { ApplyRun } from '../../records'
+import type { TagTone } from '../../ui/Tag.vue'
+
+/** The submit button was clicked and nobody confirmed it. */
+export const mayHaveBeenSent = (run: ApplyRun): boolean =>
+  run.mode === 'submit' && !run.submitted && (run.clicked || applyErrorKind(run.error) === 'unconfirmed')
+
+/** "over the daily apply cap (10)": the number, as text. */
+export const capIn = (error: string): string => /\((\d+)\)/.exec(error)?.[1] ?? ''
+
+/** It was refused before it began. */
+const neverStarted = (run: ApplyRun) => run.id === 0 && run.error !== ''
+
+export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
+  const texts = messages.apply.run.outcome
+  const kind = applyErrorKind(run.error)
+  if (kind === 'cancelled') return { tone: 'plain', text: neverStarted(run) ? texts.notStarted : texts.stopped }
+  if (kind === 'cap') return { tone: 'warn', text: texts.overCap }
+  if (isBlocked(kind)) return { tone: 'warn', text: texts.blocked }
+  if (mayHaveBeenSent(run)) return { tone: 'danger', text: texts.maybeSent }
+  if (neverStarted(run)) return { tone: 'warn', text: texts.notStarted }
+  if (kind === 'closed') return { tone: 'plain', text: texts.closed }
+  if (run.error) return { tone: 'danger', text: texts.failed }
+  if (run.submitted) return { tone: 'ok', text: texts.sent }
+  return run.mode === 'submit' ? { tone: 'danger', text: texts.notSent } : { tone: 'accent', text: texts.filledNotSent }
+}
+
+/** What the user does about the refusals that have a sentence of their own. */
+function refusal(kind: ApplyErrorKind | null, error: string): string {
+  const texts = messages.apply.run.summary
+  switch (kind) {
+    case 'cap':
+      return texts.overCap(capIn(error))
+    case 'needs_review':
+      return texts.needsReview(/fields need review, not submitting:\s*([\s\S]+)/i.exec(error)?.[1]?.trim() ?? '')
+    case 'no_dry_run':
+      return texts.noDryRun
+    case 'sent_before':
+      return texts.sentBefore
+    case 'tailor_missing':
+      return texts.tailorMissing
+    case 'no_autofill':
+      return texts.noAutofill
+    case 'gupy_signin':
+      return texts.gupySignIn
+    case 'solides_signin':
+      return texts.solidesSignIn
+    case 'needs_you':
+      return texts.needsYou
+    case 'login_wall':
+      return texts.loginWall
+    case 'captcha':
+      return texts.captcha
+    case 'closed':
+      return texts.closed
+    default:
+      return ''
+  }
+}
+
+/** The attempt in one line. */
+export function summaryOf(run: ApplyRun): string {
+  const texts = messages.apply.run.summary
+  const kind = applyErrorKind(run.error)
+  if (kind === 'cancelled') {
+    if (neverStarted(run)) return texts.stoppedBefore
+    return run.mode === 'submit' ? texts.stoppedSending : texts.stoppedFilling
+  }
+  const refused = refusal(kind, run.error)
+  if (refused) return refused
+  if (mayHaveBeenSent(run)) return texts.unconfirmed
+  if (run.error) return run.error
+  const toCheck = run.fields.filter(needsAttention).length
+  const missing = run.unfilled.filter((field) => field.required).length
+  return [
+    texts.filled(run.fields.filter((field) => field.value).length),
+    toCheck && texts.toCheck(toCheck),
+    missing && texts.requiredNotFilled(missing),
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}

@@ -1,0 +1,72 @@
+import { messages } from '../../messages'
+import type { JobFilter, JobStatus, JobView, JobViewName, SetAsideKind } from '../../records'
+import { jobFilterStore, viewStatuses } from '../../stores/jobFilter'
+import type { ProfileTab } from '../../stores/router'
+
+export const pageSize = 20
+
+/** What the program is asked for. */
+export function jobRequest(): JobFilter {
+  const { view, statuses, kind, minScore, search, sort, page } = jobFilterStore
+  return {
+    view,
+    statuses: [...statuses],
+    kind: view === 'set_aside' ? kind : '',
+    minScore,
+    search: search.trim(),
+    sort,
+    limit: pageSize,
+    offset: page * pageSize,
+  }
+}
+
+/** Whether anything narrows the list beyond its view. */
+export const isNarrowed = ({ statuses, kind, minScore, search }: JobFilter): boolean =>
+  statuses.length > 0 || kind !== '' || minScore > 0 || search !== ''
+
+export const countIn = (view: JobViewName, counts: Record<JobStatus, number>): number =>
+  (view === 'all' ? Object.values(counts) : viewStatuses[view].map((status) => counts[status])).reduce(
+    (sum, count) => sum + count,
+    0,
+  )
+
+export interface RowReason {
+  tone: 'danger' | 'warn' | 'muted'
+  text: string
+}
+
+/** What a row says beside the job itself: the first thing that the user should know. */
+export function rowReason(job: JobView): RowReason | null {
+  const texts = messages.jobs.screen.reason
+  if (job.mayHaveBeenSent) return { tone: 'danger', text: texts.maySent }
+  if (job.dealbreaker) return { tone: 'danger', text: job.concerns[0] || texts.dealbreaker }
+  if (job.setAside) return { tone: 'muted', text: job.setAside }
+  if (job.status === 'tailor_failed') {
+    return { tone: 'warn', text: job.failReason ? texts.tailorFailedWhy(job.failReason) : texts.tailorFailed }
+  }
+  if (job.status === 'failed') return { tone: 'warn', text: job.failReason || texts.applyFailed }
+  return null
+}
+
+interface Preference {
+  label: keyof typeof messages.jobs.screen.change
+  tab: ProfileTab
+  /** The section of the profile. */
+  focus: string
+}
+
+const target = (label: Preference['label']): Preference => ({ label, tab: 'about', focus: 'sec-target' })
+
+/** The preference that sets jobs aside for this reason. */
+export const preferenceBehind: Partial<Record<SetAsideKind, Preference>> = {
+  location: target('locations'),
+  residence: target('locations'),
+  seniority: target('seniority'),
+  role: target('roles'),
+  work_mode: target('workMode'),
+  company: { label: 'companies', tab: 'about', focus: 'sec-limits' },
+  language: { label: 'languages', tab: 'experience', focus: 'sec-languages' },
+}
+
+/** Only https, and something behind it. */
+export const isSecureLink = (link: string): boolean => /^https:\/\/[^\s/]/i.test(link.trim())

@@ -1,0 +1,49 @@
+import { applyErrorKind, isBlocked, recognised } from '../../lib/failures'
+import { labelOf } from '../../lib/labels'
+import { messages } from '../../messages'
+import type { ApplyProgress, ApplyRun } from '../../records'
+import { capIn, mayHaveBeenSent } from '../jobs/applyRun'
+
+/** What a job of the running batch is at. */
+export function liveLine(progress: ApplyProgress | undefined, stopping: boolean): string {
+  const texts = messages.queue.live
+  if (!progress) return stopping ? texts.wontStart : texts.waiting
+  const { stage, message } = progress
+  if (stage === 'error') {
+    const kind = applyErrorKind(message)
+    if (kind === 'cancelled') return texts.stopped
+    if (kind === 'cap') return texts.overCap
+    if (kind === 'unconfirmed') return texts.maybeSent
+    if (isBlocked(kind)) return texts.blocked
+  }
+  return message || labelOf(messages.queue.stage, stage)
+}
+
+export const isFinished = (progress: ApplyProgress | undefined): boolean =>
+  progress?.stage === 'done' || progress?.stage === 'error'
+
+/** How the attempts of a batch ended. */
+export function countOutcomes(runs: readonly ApplyRun[]) {
+  const counts = { good: 0, failed: 0, overCap: 0, blocked: 0, maybeSent: 0, stopped: 0 }
+  for (const run of runs) {
+    const kind = applyErrorKind(run.error)
+    if (kind === 'cancelled') counts.stopped++
+    else if (kind === 'cap') counts.overCap++
+    else if (isBlocked(kind)) counts.blocked++
+    else if (mayHaveBeenSent(run)) counts.maybeSent++
+    else if (run.error) counts.failed++
+    else if (run.mode === 'dry_run' || run.submitted) counts.good++
+  }
+  return counts
+}
+
+/** Today's cap, as a refusal of the program names it. */
+export const capOf = (runs: readonly ApplyRun[]): string =>
+  capIn(runs.find((run) => run.error.toLowerCase().includes(recognised.dailyCap))?.error ?? '')
+
+/** "Mossbank, Paperplane, Tideline, 40 more": a choice of thousands still fits a line. */
+export function nameCompanies(companies: readonly string[], most = 6): string {
+  const names = [...new Set(companies)]
+  if (names.length <= most + 1) return names.join(', ')
+  return [...names.slice(0, most), messages.queue.andMore(names.length - most)].join(', ')
+}

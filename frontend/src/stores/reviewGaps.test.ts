@@ -1,0 +1,53 @@
+import { expect, it } from 'vitest'
+import { later, settle, testProgram } from '../api/testProgram'
+import { readOnboardingState } from '../records'
+import { dismissGapFlow, loadOnboarding, onboardingStore } from './onboarding'
+import { findGaps, isFlagged, reviewGapsStore, shownGaps } from './reviewGaps'
+
+const gap = (id: string, field: string) => ({ id, field, issue: `${id} is weak`, suggestion: '' })
+
+it('checks what is saved, and marks the fields that it found', async () => {
+  const answer = later<object[]>()
+  const program = testProgram({
+    GetState: readOnboardingState({ profile: { experience: [{ company: 'A' }, { company: 'B' }] } }),
+    SaveProfile: (profile: object) => readOnboardingState({ profile }),
+    ReviewProfile: () => answer.promise,
+    DismissGap: null,
+  })
+  await loadOnboarding()
+  onboardingStore.profile.basics.headline = 'Engineer'
+  const checking = findGaps()
+  await settle()
+  expect([program.count('SaveProfile'), reviewGapsStore.running]).toEqual([1, true])
+  const checked = JSON.stringify(onboardingStore.profile)
+  onboardingStore.profile.basics.headline = 'Senior engineer'
+  answer.give([gap('results', 'experience.1.highlights'), gap('label', 'basics.links[0].label')])
+  await checking
+
+  // Typed while the check ran: it knows nothing of that.
+  expect(reviewGapsStore.checkedJson).toBe(checked)
+  const fields = [
+    'experience[1].highlights',
+    'experience[1]',
+    'experience[0].highlights',
+    'basics.links',
+    'basics.link',
+  ]
+  expect(fields.filter(isFlagged)).toEqual(['experience[1].highlights', 'experience[1]', 'basics.links'])
+
+  await dismissGapFlow(shownGaps()[0]!)
+  expect(shownGaps().map(({ id }) => id)).toEqual(['label'])
+})
+
+it('checks nothing while the profile can’t be saved', async () => {
+  const program = testProgram({
+    GetState: readOnboardingState({}),
+    SaveProfile: () => Promise.reject('disk full'),
+    ReviewProfile: [],
+  })
+  await loadOnboarding()
+  onboardingStore.profile.basics.name = 'Ana'
+  await findGaps()
+  expect([program.count('ReviewProfile'), reviewGapsStore.error, onboardingStore.busy]).toEqual([0, 'disk full', false])
+  expect(onboardingStore.profile.basics.name).toBe('Ana')
+})
