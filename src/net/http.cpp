@@ -202,11 +202,15 @@ class Client::Loop {
     set(CURLOPT_WRITEDATA, &transfer);
     set(CURLOPT_PRIVATE, &transfer);
     if (!options_.UserAgent.empty()) set(CURLOPT_USERAGENT, options_.UserAgent.c_str());
+    // Only without a folder of certificates does curl keep the parsed ones for the next connection. Reading them anew takes
+    // this one thread some 20 ms each time, and every other transfer waits.
+    set(CURLOPT_CAPATH, static_cast<char*>(nullptr));
     const char* certificates = std::getenv("SSL_CERT_FILE");
     if (!options_.CertificateFile.empty()) set(CURLOPT_CAINFO, options_.CertificateFile.c_str());
     else if (certificates && *certificates) set(CURLOPT_CAINFO, certificates);
     if (request.Timeout > Duration::zero())
       set(CURLOPT_TIMEOUT_MS, long(std::max<int64_t>(1, std::chrono::duration_cast<std::chrono::milliseconds>(request.Timeout).count())));
+    if (request.Once) set(CURLOPT_FRESH_CONNECT, 1L);
     if (request.Redirects > 0) {
       set(CURLOPT_FOLLOWLOCATION, 1L);
       set(CURLOPT_MAXREDIRS, long(request.Redirects));

@@ -39,6 +39,9 @@ struct Request {
   std::function<bool(std::string_view)> OnBody;
   // Called once when the head of the last answer is there, before any OnBody.
   std::function<void(int status, const std::vector<Header>&)> OnHead;
+  // On a connection of its own. A request on a kept connection is sent again by itself when that breaks before the answer,
+  // and some must never arrive twice.
+  bool Once = false;
 };
 
 struct Response {

@@ -194,6 +194,7 @@ void Server::serve(Connection& connection) {
       int& most = most_[request.Host];
       most = std::max(most, ++running_[request.Host]);
       requests_.push_back(request);
+      if (requests_.size() / 2 > options_.Remembered) requests_.erase(requests_.begin(), requests_.end() - ptrdiff_t(options_.Remembered));
     }
     Finally ended([&] {
       std::lock_guard lock(mutex_);

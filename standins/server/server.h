@@ -72,6 +72,7 @@ class Server {
     int Port = 0;                           // 0: the system chooses
     std::shared_ptr<Authority> Certificates;  // needed for TLS and for "CONNECT"
     bool Tls = false;                       // TLS from the first byte, for 127.0.0.1 and whatever name is asked for
+    size_t Remembered = SIZE_MAX;           // how many of the last requests requests() knows: a server that runs for days needs a limit
   };
   static Result<std::unique_ptr<Server>> start(const Options& options, Handler handler);
   ~Server();  // drops all connections

@@ -1,0 +1,101 @@
+#include "auth/store.h"
+
+namespace quillon::auth {
+namespace {
+constexpr std::string_view service = "quillon";
+}
+
+// ---- the file -----------------------------------------------------------------------------------------------------
+
+Result<FileStore::Entries> FileStore::read() const {
+  const auto content = files::read(path_);
+  if (!content) {
+    if (content.error().is(files::ErrNotFound)) return Entries();
+    return fail(content.error());
+  }
+  return json::read<Entries>(*content).value_or(Entries());
+}
+
+Result<void> FileStore::write(const Entries& entries) const {
+  if (entries.empty()) return files::remove(path_);
+  TRY(files::makeFolders(path_.parent_path()));
+  return files::writeAtomic(path_, json::writeIndented(entries));
+}
+
+Result<std::optional<Saved>> FileStore::Load(const std::string& base) {
+  std::lock_guard lock(mutex_);
+  Entries entries = TRY(read());
+  const auto found = entries.find(base);
+  if (found == entries.end() || found->second.RefreshToken.empty()) return std::nullopt;
+  return std::move(found->second);
+}
+
+Result<void> FileStore::Save(const std::string& base, const Saved& saved) {
+  std::lock_guard lock(mutex_);
+  Entries entries = TRY(read());
+  entries[base] = saved;
+  return write(entries);
+}
+
+Result<void> FileStore::Delete(const std::string& base) {
+  std::lock_guard lock(mutex_);
+  Entries entries = TRY(read());
+  if (entries.erase(base) == 0) return {};
+  return write(entries);
+}
+
+// ---- the keyring --------------------------------------------------------------------------------------------------
+
+std::string KeyringStore::Kind() const {
+  std::lock_guard lock(mutex_);
+  return kind_;
+}
+
+void KeyringStore::setKind(std::string_view kind) {
+  std::lock_guard lock(mutex_);
+  kind_ = kind;
+}
+
+Result<std::optional<Saved>> KeyringStore::Load(const std::string& base) {
+  const auto secret = keychain_->Get(service, base);
+  if (secret) {
+    auto saved = json::read<Saved>(*secret);
+    if (saved && !saved->RefreshToken.empty()) {
+      setKind(KindKeychain);
+      return std::move(*saved);
+    }
+  }
+  if (file_) {
+    auto saved = file_->Load(base);
+    if (saved && *saved) setKind(KindFile);
+    return saved;
+  }
+  if (!secret && !secret.error().is(ErrNoSecret)) return fail(secret.error());
+  return std::nullopt;
+}
+
+Result<void> KeyringStore::Save(const std::string& base, const Saved& saved) {
+  if (const auto stored = keychain_->Set(service, base, json::write(saved)); !stored) {
+    if (!file_) return stored;
+    TRY(file_->Save(base, saved));
+    (void)keychain_->Delete(service, base);  // no stale copy may stay behind
+    setKind(KindFile);
+    return {};
+  }
+  setKind(KindKeychain);
+  if (file_) (void)file_->Delete(base);
+  return {};
+}
+
+Result<void> KeyringStore::Delete(const std::string& base) {
+  Result<void> removed = keychain_->Delete(service, base);
+  if (!removed && removed.error().is(ErrNoSecret)) removed = {};
+  if (file_) {
+    TRY(file_->Delete(base));
+    removed = {};
+  }
+  setKind({});
+  return removed;
+}
+
+}  // namespace quillon::auth

@@ -1,0 +1,67 @@
+#include "sites/hosts.h"
+
+#include "base/pattern.h"
+#include "base/text.h"
+#include "base/url.h"
+#include "judge/normalise.h"
+#include "sites/services.h"
+#include "sites/slugs.h"
+
+namespace quillon::sites {
+namespace {
+
+// A site's name as the last label before "com", "com.br" and the like, however many labels stand in front of it.
+Pattern endsWithSite(std::string_view names) {
+  return Pattern(fmt::format(R"((^|\.)({})\.[a-z]{{2,3}}(\.[a-z]{{2}})?$)", names));
+}
+
+}  // namespace
+
+bool IsHostOf(std::string_view host, std::string_view domain) {
+  const std::string name = judge::NormHost(host);
+  return name == domain ||
+         (name.size() > domain.size() && name.ends_with(domain) && name[name.size() - domain.size() - 1] == '.');
+}
+
+std::string LabelUnder(std::string_view host, std::string_view domain) {
+  std::string name = judge::NormHost(host);
+  if (name == domain || !IsHostOf(name, domain)) return {};
+  name.resize(name.size() - domain.size() - 1);
+  return IsLabel(name) ? name : std::string();
+}
+
+bool IsIndeedHost(std::string_view host) {
+  static const Pattern indeed = endsWithSite("indeed");
+  return indeed.matches(judge::NormHost(host));
+}
+
+bool IsAggregatorHost(std::string_view host) {
+  static const Pattern aggregators = endsWithSite(
+      "indeed|linkedin|lnkd|glassdoor|ziprecruiter|simplyhired|monster|talent|jooble|adzuna|careerjet|lensa|bebee|"
+      "builtin|"
+      "dice|google|jobrapido|learn4good|snagajob|stepstone|totaljobs|reed|xing");
+  return aggregators.matches(judge::NormHost(host)) || IsRemoteBoardHost(host);
+}
+
+bool IsRemoteBoardHost(std::string_view host) {
+  for (const auto domain :
+       {himalayas::Domain, jobicy::Domain, remoteok::Domain, remoteok::OlderDomain, weworkremotely::Domain})
+    if (IsHostOf(host, domain)) return true;
+  return false;
+}
+
+bool IsSolidesHost(std::string_view host) { return !LabelUnder(host, solides::Portal).empty(); }
+bool IsSolidesPortal(std::string_view host) { return judge::NormHost(host) == solides::Portal; }
+bool IsRHGestorHost(std::string_view host) { return IsHostOf(host, solides::RHGestorDomain); }
+bool IsRecruteiHost(std::string_view host) { return IsHostOf(host, recrutei::Domain); }
+
+bool IsEUHosted(std::string_view link) {
+  const auto url = Url::parse(link);
+  if (!url) return false;
+  const std::string host = text::lower(url->hostName());
+  return host.ends_with(greenhouse::EuropeanEnding) || host == lever::EuropeanHost;
+}
+
+bool IsEUHosted(const jobs::Job& job) { return IsEUHosted(job.URL) || IsEUHosted(job.ApplyURL); }
+
+}  // namespace quillon::sites

@@ -1,0 +1,310 @@
+// Reads a profile out of a résumé or a LinkedIn page: sections by their headings, positions by their dates.
+#include "base/pattern.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "profile/qualifications.h"
+#include "service/judgement.h"
+
+namespace quillon::standins {
+namespace {
+
+enum class Section { head, summary, experience, education, skills, languages, certificates, other };
+
+Section sectionOf(std::string_view line) {
+  const Words words(line);
+  const std::string_view plain = text::trim(words.text());
+  const auto is = [&](std::string_view headings) {
+    const auto list = text::split(headings, ",");
+    return std::find(list.begin(), list.end(), plain) != list.end();
+  };
+  if (is("summary,about,about me,profile,professional summary,resumo,resumo profissional,sobre,sobre "
+         "mim,perfil,objetivo,perfil profissional"))
+    return Section::summary;
+  if (is("experience,work experience,professional experience,employment,employment history,work "
+         "history,experiencia,experiencia profissional,experiencias,historico profissional"))
+    return Section::experience;
+  if (is("education,academic background,formacao,formacao academica,educacao,escolaridade")) return Section::education;
+  if (is("skills,technical skills,top skills,key skills,competencias,habilidades,conhecimentos,competencias "
+         "tecnicas,principais competencias,tecnologias,technologies"))
+    return Section::skills;
+  if (is("languages,idiomas,linguas")) return Section::languages;
+  if (is("certifications,certificates,licenses certifications,certificacoes,certificados,licencas e "
+         "certificados,cursos,courses"))
+    return Section::certificates;
+  if (is("projects,projetos,interests,interesses,references,referencias,publications,publicacoes,awards,premios,"
+         "volunteering,voluntariado,activity,atividades,recommendations,recomendacoes"))
+    return Section::other;
+  return Section::head;  // no heading
+}
+
+constexpr std::string_view monthWord =
+    R"((?:jan|feb|fev|mar|apr|abr|may|mai|jun|jul|aug|ago|sep|set|oct|out|nov|dec|dez)\pL*\.?(?:\s+de)?)";
+
+std::string monthOf(std::string_view date) {  // "2020-03", "2020", or empty
+  static const Pattern year(R"((?:19|20)\d\d)"), number(R"(^\s*(\d{1,2})\s*[/.-])"), name(R"((?i)^\s*(\pL{3}))");
+  const auto found = year.find(date);
+  if (!found) return {};
+  const std::string when((*found)[0]);
+  if (const auto digits = number.find(date)) {
+    const int64_t month = text::integer((*digits)[1]).value_or(0);
+    return month >= 1 && month <= 12 ? fmt::format("{}-{:02}", when, month) : when;
+  }
+  if (const auto letters = name.find(date)) {
+    static constexpr std::string_view months[] = {"jan", "feb fev", "mar",     "apr abr", "may mai", "jun",
+                                                  "jul", "aug ago", "sep set", "oct out", "nov",     "dec dez"};
+    const std::string start = text::lower((*letters)[1]);
+    for (int i = 0; i < 12; ++i)
+      if (text::contains(months[i], start)) return fmt::format("{}-{:02}", when, i + 1);
+  }
+  return when;
+}
+
+struct Span {
+  std::string start, end;
+  bool current = false;
+  std::string rest;  // the line without the dates
+};
+std::optional<Span> spanOf(std::string_view line) {
+  static const std::string date = fmt::format(R"((?:(?:{}|\d{{1,2}}[/.])\s*)?(?:19|20)\d\d)", monthWord);
+  static const Pattern range(fmt::format(
+      R"((?i)[(\[]?({})\s*(?:-|–|—|to|até|a)\s*({}|present|current|now|today|atual|atualmente|presente|hoje|momento|o momento)[)\]]?(?:\s*·\s*\d+ .*)?)",
+      date, date));
+  const auto match = range.find(line);
+  if (!match) return std::nullopt;
+  Span span{monthOf((*match)[1]), monthOf((*match)[2]), false, {}};
+  span.current = span.end.empty();
+  span.rest =
+      text::trimOf(text::squash(fmt::format("{} {}", line.substr(0, match->start), line.substr(match->end))), " |·,;-");
+  span.rest = text::trim(text::withoutSuffix(text::withoutSuffix(text::trim(span.rest), "–"), "—"));
+  return span;
+}
+
+std::optional<std::string> bulletOf(std::string_view line) {
+  for (const std::string_view sign : {"•", "-", "*", "–", "▪", "◦", "·", "‣", "●"})
+    if (line.starts_with(sign)) return std::string(text::trim(line.substr(sign.size())));
+  return std::nullopt;
+}
+
+std::vector<std::string> pieces(std::string_view line) {
+  std::vector<std::string> list;
+  std::string even(line);
+  for (const std::string_view sign : {" — ", " – ", " - ", " | ", " · ", " • ", "\t"})
+    even = text::replaceAll(even, sign, "\n");
+  for (const std::string_view piece : text::split(even, "\n"))
+    if (!text::trim(piece).empty()) list.emplace_back(text::trim(piece));
+  return list;
+}
+
+bool isPlace(const std::string& text) { return text.size() < 60 && !judge::CountryCodes(text).empty(); }
+
+void readHead(const std::vector<std::string>& lines, profile::Profile& profile) {
+  static const Pattern email(R"([A-Za-z0-9._%+-]+@[A-Za-z0-9.-]+\.[A-Za-z]{2,})"), phone(R"(\+?\(?\d[\d ().-]{7,}\d)"),
+      link(R"((?i)(?:https?://|www\.|linkedin\.com/|github\.com/)[^\s|•·,;]+)");
+  profile::Basics& basics = profile.Basics;
+  for (const std::string& line : lines) {
+    if (const auto match = email.find(line); match && basics.Email.empty()) basics.Email = (*match)[0];
+    for (const Match& match : link.findAll(line)) {
+      std::string url(text::trimRightOf(match[0], ".)"));
+      const std::string lower = text::lower(url);
+      basics.Links.push_back({text::contains(lower, "linkedin") ? "LinkedIn"
+                              : text::contains(lower, "github") ? "GitHub"
+                                                                : "Website",
+                              lower.starts_with("http") ? url : "https://" + url});
+    }
+    const std::string rest = email.replaceAll(link.replaceAll(line, " | "), " | ");
+    if (const auto match = phone.find(rest); match && basics.Phone.empty()) basics.Phone = text::trim((*match)[0]);
+    for (const std::string& piece : pieces(phone.replaceAll(rest, " | "))) {
+      const std::string clean(text::trimOf(piece, " ,;:|()"));
+      if (text::characters(clean) < 3) continue;
+      if (basics.Name.empty() && text::fields(clean).size() <= 6)
+        basics.Name = clean;
+      else if (basics.Location.empty() && isPlace(clean))
+        basics.Location = clean;
+      else if (basics.Headline.empty() && clean != basics.Name)
+        basics.Headline = clean;
+    }
+  }
+}
+
+void readExperience(const std::vector<std::string>& lines, profile::Profile& profile) {
+  std::vector<std::string> waiting;  // lines that may belong to the next position
+  profile::Experience* role = nullptr;
+  const auto flush = [&](size_t keep) {
+    for (size_t i = 0; role && i + keep < waiting.size(); ++i) {
+      std::string& line = waiting[i];
+      if (role->Highlights.empty() && role->Location.empty() && isPlace(line))
+        role->Location = line;
+      else if (!role->Highlights.empty() && text::isLower(text::decode(line).rune))
+        role->Highlights.back() += " " + line;  // a broken line
+      else
+        role->Highlights.push_back(line);
+    }
+    waiting.erase(waiting.begin(), waiting.end() - ptrdiff_t(std::min(keep, waiting.size())));
+  };
+  for (const std::string& line : lines) {
+    const auto span = spanOf(line);
+    if (!span || bulletOf(line)) {
+      if (auto bullet = bulletOf(line)) {
+        flush(0);
+        if (role) role->Highlights.push_back(std::move(*bullet));
+      } else {
+        waiting.push_back(line);
+      }
+      continue;
+    }
+    auto names = pieces(span->rest);
+    // Up to two lines above the dates name the position, unless they read like sentences.
+    size_t above = 0;
+    while (above < 2 && above < waiting.size() && names.size() + above < 2) {
+      const std::string& candidate = waiting[waiting.size() - 1 - above];
+      if (candidate.size() > 90 || candidate.ends_with(".")) break;
+      ++above;
+    }
+    flush(above);
+    std::vector<std::string> heading;
+    for (const std::string& above : waiting)
+      for (std::string& piece : pieces(above)) heading.push_back(std::move(piece));
+    heading.insert(heading.end(), names.begin(), names.end());
+    waiting.clear();
+
+    role = &profile.Experience.emplace_back();
+    role->Start = span->start;
+    role->End = span->end;
+    role->Current = span->current;
+    role->Highlights.makePresent();
+    for (std::string& piece : heading) {
+      if (Words(piece).names(
+              "full time,part time,tempo integral,meio periodo,contract,freelance,autonomo,estagio integral"))
+        continue;
+      const bool title =
+          !ClassifyTitle(piece).Families.empty() ||
+          Words(piece).names(
+              "manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,coordenador*,"
+              "coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider");
+      if (title && role->Title.empty())
+        role->Title = std::move(piece);
+      else if (role->Company.empty())
+        role->Company = std::move(piece);
+      else if (role->Title.empty())
+        role->Title = std::move(piece);
+      else if (role->Location.empty())
+        role->Location = std::move(piece);
+    }
+    if (role->Title.empty()) std::swap(role->Title, role->Company);
+  }
+  flush(0);
+}
+
+void readEducation(const std::vector<std::string>& lines, profile::Profile& profile) {
+  constexpr std::string_view schools =
+      "university,universidade,faculdade,college,institute,instituto,school,escola,usp,unicamp,ufmg,ufrj,puc,etec,"
+      "fatec,senai,academy";
+  static const Pattern year(R"((?:19|20)\d\d)");
+  profile::Education* entry = nullptr;
+  for (const std::string& line : lines) {
+    const auto span = spanOf(line);
+    for (const std::string& piece : pieces(span ? span->rest : year.replaceAll(line, ""))) {
+      const std::string clean(text::trimOf(bulletOf(piece).value_or(piece), " ,()"));
+      if (clean.empty()) continue;
+      const bool school = Words(clean).names(schools);
+      if (!entry || (school && !entry->School.empty()) || (!school && !entry->Degree.empty() && !entry->School.empty()))
+        entry = &profile.Education.emplace_back();
+      if (school) {
+        entry->School = clean;
+      } else if (entry->Degree.empty()) {
+        // "Bachelor of Computer Science", "Bacharelado em Direito", "BSc, Physics"
+        static const Pattern field(R"((?i)^(.*?)(?:\s+(?:in|of|em)\s+|,\s*)(.+)$)");
+        const auto parts = field.find(clean);
+        entry->Degree = parts ? std::string((*parts)[1]) : clean;
+        if (parts) entry->Field = (*parts)[2];
+      } else if (entry->Field.empty()) {
+        entry->Field = clean;
+      }
+    }
+    if (!entry) continue;
+    if (span)
+      entry->Start = span->start, entry->End = span->end;
+    else if (const auto match = year.find(line); match && entry->End.empty())
+      entry->End = monthOf((*match)[0]);
+  }
+}
+
+}  // namespace
+
+profile::Profile ExtractProfile(std::string_view whole) {
+  std::map<Section, std::vector<std::string>> sections;
+  Section now = Section::head;
+  for (const std::string_view line : text::splitWhere(whole, [](char32_t c) { return c == '\n' || c == '\r'; })) {
+    const std::string clean = text::squash(line);
+    if (clean.empty()) continue;
+    if (const Section next = sectionOf(clean); next != Section::head)
+      now = next;
+    else
+      sections[now].push_back(clean);
+  }
+  profile::Profile profile;
+  readHead(sections[Section::head], profile);
+  profile.Basics.Summary = text::join(sections[Section::summary], " ");
+  readExperience(sections[Section::experience], profile);
+  readEducation(sections[Section::education], profile);
+  const auto items = [&](Section section) {
+    std::vector<std::string> list;
+    for (const std::string& line : sections[section]) {
+      const auto label = text::cut(line, ": ");
+      for (const std::string_view piece :
+           text::splitWhere(label.found && text::characters(label.before) < 30 && section == Section::skills
+                                ? label.after
+                                : std::string_view(line),
+                            [](char32_t c) { return c == ',' || c == ';' || c == U'•' || c == '|' || c == U'·'; }))
+        if (const auto item = text::trimOf(text::trim(piece), ".-*"); !text::trim(item).empty())
+          list.emplace_back(text::trim(item));
+    }
+    return list;
+  };
+  for (std::string& skill : items(Section::skills))
+    if (text::characters(skill) <= 60) profile.Skills.push_back(std::move(skill));
+  if (profile.Skills.empty()) profile.Skills = NamedSkills(Words(whole));
+  static const Pattern level(R"(^([\pL ]+?)\s*(?:[(:–—-]\s*(.*?)\)?)?$)");
+  for (const std::string& entry : items(Section::languages))
+    if (const auto match = level.find(entry); match && !profile::LanguageOf(entry).empty())
+      profile.Languages.push_back({std::string((*match)[1]), match->has(2) ? std::string((*match)[2]) : ""});
+  for (const std::string& line : sections[Section::certificates])
+    profile.Certs.push_back(bulletOf(line).value_or(line));
+  return profile;
+}
+
+std::vector<profile::Gap> ReviewProfile(const profile::Profile& profile, const Speech& say) {
+  std::vector<profile::Gap> gaps;
+  const auto add = [&](std::string_view field, std::string issue, std::string suggestion) {
+    std::string id = profile::GapID(field, issue);
+    gaps.push_back({std::move(id), std::string(field), std::move(issue), std::move(suggestion)});
+  };
+  if (text::trim(profile.Basics.Summary).empty())
+    add("summary", say("There is no summary.", "Não há um resumo."),
+        say("Say in two or three sentences what you do and what you are good at.",
+            "Diga em duas ou três frases o que você faz e no que é bom."));
+  if (profile.Skills.size() < 5)
+    add("skills", say("The profile names few skills.", "O perfil cita poucas competências."),
+        say("Add the tools and methods that you use every week.",
+            "Acrescente as ferramentas e os métodos que você usa toda semana."));
+  if (profile.Preferences.TargetRoles.empty())
+    add("targetRoles", say("No target role is set.", "Nenhuma vaga desejada foi definida."),
+        say("Name the job titles that you look for.", "Informe os cargos que você procura."));
+  for (const profile::Experience& role : profile.Experience) {
+    const std::string where = role.Title + (role.Company.empty() ? "" : " · " + role.Company);
+    const bool measured = std::any_of(role.Highlights.begin(), role.Highlights.end(), [](const std::string& line) {
+      return line.find_first_of("0123456789") != line.npos;
+    });
+    if (role.Highlights.empty())
+      add("experience", where + say(": says nothing about the work.", ": não conta nada sobre o trabalho."),
+          say("Add what you did there and what came of it.", "Conte o que você fez lá e o que resultou disso."));
+    else if (!measured)
+      add("experience", where + say(": no result has a number.", ": nenhum resultado tem um número."),
+          say("Say how much, how many or how fast, where you know it.",
+              "Diga quanto, quantos ou quão rápido, onde você souber."));
+    if (gaps.size() >= 8) break;
+  }
+  return gaps;
+}
+
+}  // namespace quillon::standins

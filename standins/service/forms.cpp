@@ -1,0 +1,326 @@
+#include "base/pattern.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "profile/answer_keys.h"
+#include "profile/answer_sheet.h"
+#include "profile/qualifications.h"
+#include "service/judgement.h"
+#include "tasks/candidate.h"
+
+namespace quillon::standins {
+namespace {
+
+// The first line that a label fits decides, so the special stands above the general.
+struct Intent {
+  std::string_view name, phrases;
+};
+constexpr Intent intents[] = {
+    {"recruitment_data_consent",
+     "privacy policy,politica de privacidade,process my data,processing of my,personal data,dados pessoais,lgpd,gdpr,i "
+     "consent,consent to,consinto,autorizo o tratamento"},
+    {"ignore", "newsletter,subscribe,search,buscar,captcha,job alerts,alertas de vagas,marketing communications"},
+    {"cover_letter_text", "cover letter,carta de apresentacao,carta de motivacao"},
+    {"authorized_without_sponsorship",
+     "authorized to work without sponsorship,work without sponsorship,without requiring sponsorship"},
+    {"sponsorship", "sponsor*,patrocinio de visto,visto de trabalho"},
+    {"work_authorization",
+     "authorized to work,authorised to work,right to work,legally authorized,work permit,autorizacao para "
+     "trabalhar,autorizado a trabalhar"},
+    {"cpf", "cpf"},
+    {"date_of_birth", "date of birth,birth date,birthday,data de nascimento"},
+    {"over_18", "18 years of age,over 18,18 or older,at least 18,maior de 18"},
+    {"linkedin", "linkedin"},
+    {"github", "github"},
+    {"portfolio", "portfolio,personal website,website,site pessoal"},
+    {"related_to_employee", "related to,relative,parente,parentesco,family member"},
+    {"previously_worked_here",
+     "previously worked,previously been employed,worked here,worked for us,former employee,ja trabalhou"},
+    {"referral_source", "how did you hear,hear about us,find out about,como conheceu,como soube,onde voce encontrou"},
+    {"current_salary", "current salary,current compensation,salario atual,remuneracao atual"},
+    {"salary", "salary,compensation,pretensao salarial,expectativa salarial,remuneracao,desired pay,pay expectation*"},
+    {"notice_period",
+     "notice period,start date,when can you start,available to start,aviso previo,disponibilidade para inicio,quando "
+     "pode comecar"},
+    {"relocation", "relocat*,mudar de cidade,mudanca de cidade"},
+    {"travel", "travel,viagens,viajar"},
+    {"hybrid_ok", "hybrid,hibrido,days in the office,dias no escritorio"},
+    {"onsite_ok", "on site,onsite,work from the office,presencial"},
+    {"remote_ok", "remote work,work remotely,trabalho remoto,trabalhar remotamente,home office"},
+    {"language_level",
+     "english,ingles,spanish,espanhol,portuguese,portugues,german,alemao,french,frances,idioma,language "
+     "level,fluency,fluencia"},
+    {"education_level",
+     "level of education,education level,highest degree,escolaridade,formacao academica,grau de instrucao"},
+    {"drivers_license", "driver s license,drivers license,driving licence,cnh,carteira de motorista"},
+    {"years_experience", "years of experience,years experience,anos de experiencia,how many years,quantos anos"},
+    {"eeo_veteran", "veteran,military status"},
+    {"eeo_disability", "disability,disabilities,deficiencia,pcd"},
+    {"eeo_gender", "gender,sex,genero,sexo"},
+    {"eeo_race", "race,ethnicity,hispanic,raca,cor,etnia"},
+    {"pronouns", "pronoun*,pronome*"},
+    {"personal_data",
+     "passport,social security,ssn,rg,identity number,mother s name,nome da mae,marital status,estado civil"},
+    {"first_name", "first name,given name,primeiro nome,nome proprio"},
+    {"last_name", "last name,surname,family name,sobrenome,ultimo nome"},
+    {"email", "email,e mail"},
+    {"phone", "phone,mobile number,telefone,celular,whatsapp"},
+    {"current_company", "current company,current employer,empresa atual"},
+    {"current_title", "current title,current role,current position,cargo atual"},
+    {"country", "country,pais"},
+    {"city", "city,cidade"},
+    {"location", "location,where do you live,where are you based,localizacao,endereco,address"},
+    {"full_name", "full name,your name,name,nome completo,nome"},
+};
+
+// ---- answers ------------------------------------------------------------------------------------------------------
+
+enum class Wish { none, yes, no, decline };
+
+Wish wishOf(std::string_view answer) {
+  const Words words(answer);
+  if (words.names("prefer not*,decline,rather not,prefiro nao,nao informar,do not wish,don t wish,nao desejo,not to "
+                  "disclose,nao declarar"))
+    return Wish::decline;
+  if (words.text().starts_with(" yes ") || words.text().starts_with(" sim ")) return Wish::yes;
+  if (words.text().starts_with(" no ") || words.text().starts_with(" nao ")) return Wish::no;
+  return Wish::none;
+}
+
+// The option that says the same as the answer, or empty.
+std::string chosen(const std::vector<std::string>& options, const std::string& answer) {
+  for (const std::string& option : options)
+    if (Words(option).text() == Words(answer).text()) return option;
+  if (const Wish wish = wishOf(answer); wish != Wish::none)
+    for (const std::string& option : options)
+      if (wishOf(option) == wish) return option;
+  // A number among ranges: 7 is in "5-8 years" and in "5+".
+  static const Pattern number(R"(\d+)");
+  if (const auto own = number.find(answer)) {
+    const int64_t value = text::integer((*own)[0]).value_or(0);
+    for (const std::string& option : options) {
+      const auto ends = number.findAll(option);
+      const int64_t from = ends.empty() ? -1 : text::integer(ends[0][0]).value_or(-1);
+      if (ends.size() == 2 && value >= from && value <= text::integer(ends[1][0]).value_or(0)) return option;
+      if (ends.size() == 1 && value >= from &&
+          (text::contains(option, "+") || Words(option).names("more,over,mais,acima")))
+        return option;
+    }
+  }
+  std::string best;
+  size_t most = 0;
+  for (const std::string& option : options)
+    if (const size_t shared = Words(option).shared(Words(answer)); shared > most) most = shared, best = option;
+  return best;
+}
+
+std::string linkWith(const profile::Profile& profile, std::string_view site) {
+  for (const profile::Link& link : profile.Basics.Links)
+    if (text::contains(text::lower(link.URL + " " + link.Label), site)) return link.URL;
+  return {};
+}
+
+// What the profile says about a known fact; empty when it is silent.
+std::string factOf(std::string_view intent, const std::string& question, const profile::Profile& profile,
+                   const jobs::Job* job, const Speech& say, const Time& now) {
+  const profile::Basics& basics = profile.Basics;
+  const profile::Preferences& wishes = profile.Preferences;
+  const auto yesNo = [&](bool yes) { return yes ? say("Yes", "Sim") : say("No", "Não"); };
+  const auto sheet = [&](std::string_view key) {
+    for (const profile::Answer& answer : profile::DefaultAnswers(profile, now))
+      if (answer.Key == key) return answer.Text;
+    return std::string();
+  };
+  const auto name = text::fields(basics.Name);
+  if (intent == "first_name") return name.empty() ? "" : std::string(name.front());
+  if (intent == "last_name") return name.size() < 2 ? "" : std::string(name.back());
+  if (intent == "full_name") return basics.Name;
+  if (intent == "email") return basics.Email;
+  if (intent == "phone") return basics.Phone;
+  if (intent == "linkedin") return linkWith(profile, "linkedin");
+  if (intent == "github") return linkWith(profile, "github");
+  if (intent == "portfolio") return sheet("portfolio_url");
+  if (intent == "location" || intent == "city")
+    return intent == "city" ? std::string(text::trim(text::cut(basics.Location, ",").before)) : basics.Location;
+  if (intent == "country") {
+    const auto codes = judge::CountryCodes(basics.Location);
+    return codes.size() == 1 ? judge::CountryDisplayName(codes.front()) : "";
+  }
+  if (intent == "current_company" || intent == "current_title") {
+    if (profile.Experience.empty()) return {};
+    return intent == "current_company" ? profile.Experience.front().Company : profile.Experience.front().Title;
+  }
+  if (intent == "salary") return sheet("desired_salary");
+  if (intent == "notice_period") return wishes.NoticePeriod;
+  if (intent == "sponsorship") return wishes.WorkAuthorization.empty() ? "" : yesNo(wishes.NeedsSponsorship);
+  if (intent == "authorized_without_sponsorship")
+    return wishes.WorkAuthorization.empty() ? "" : yesNo(!wishes.NeedsSponsorship);
+  if (intent == "work_authorization")
+    return wishes.WorkAuthorization.empty() ? "" : yesNo(!Words(wishes.WorkAuthorization).names("no,not,nao"));
+  if (intent == "previously_worked_here") {
+    if (!job || job->Company.empty()) return {};
+    return yesNo(std::any_of(profile.Experience.begin(), profile.Experience.end(),
+                             [&](const auto& role) { return text::equalFold(role.Company, job->Company); }));
+  }
+  if (intent == "education_level") return profile::HighestEducation(profile.Education, now);
+  if (intent == "language_level") {
+    const profile::Language* language = profile.FindLanguage(profile::LanguageOf(question));
+    return language ? language->Level : "";
+  }
+  if (intent == "years_experience") {
+    for (const std::string& skill : NamedSkills(Words(question), profile.Skills)) {  // "How many years of Go?"
+      std::vector<profile::Experience> roles;
+      for (const profile::Experience& role : profile.Experience)
+        if (Words(json::write(role)).has(skill)) roles.push_back(role);
+      return fmt::format("{}", int(tasks::YearsOfExperience(roles, now)));
+    }
+    return fmt::format("{}", int(tasks::YearsOfExperience(profile.Experience, now)));
+  }
+  static const std::map<std::string_view, std::string_view> rows = {{"relocation", "willing_to_relocate"},
+                                                                    {"travel", "willing_to_travel"},
+                                                                    {"remote_ok", "ok_remote"},
+                                                                    {"hybrid_ok", "ok_hybrid"},
+                                                                    {"onsite_ok", "ok_onsite"},
+                                                                    {"drivers_license", "drivers_license"},
+                                                                    {"over_18", "over_18"},
+                                                                    {"related_to_employee", "related_to_employee"},
+                                                                    {"referral_source", "referral_source"},
+                                                                    {"current_salary", "current_salary"},
+                                                                    {"eeo_gender", "eeo_gender"},
+                                                                    {"eeo_race", "eeo_race_ethnicity"},
+                                                                    {"eeo_veteran", "eeo_veteran_status"},
+                                                                    {"eeo_disability", "eeo_disability"}};
+  const auto row = rows.find(intent);
+  return row == rows.end() ? "" : sheet(row->second);
+}
+
+std::string cut(std::string answer, int64_t most) {
+  if (most <= 0 || int64_t(text::characters(answer)) <= most) return answer;
+  std::string_view fits = text::firstCharacters(answer, size_t(most));
+  if (const size_t end = fits.rfind(". "); end != fits.npos && end > fits.size() / 2) fits = fits.substr(0, end + 1);
+  return std::string(text::trim(fits));
+}
+
+// A short text from what the candidate has done that is closest to the question and the posting.
+std::string story(const std::string& question, const profile::Profile& profile, const jobs::Job* job,
+                  const std::vector<profile::Achievement>& achievements, const Speech& say) {
+  const Words wanted(question + "\n" + (job ? job->Title + "\n" + job->DescriptionText : ""));
+  std::string best;
+  size_t most = 0;
+  const auto offer = [&](const std::string& candidate) {
+    const size_t shared = 1 + wanted.shared(Words(candidate));
+    if (!text::trim(candidate).empty() && shared > most) most = shared, best = candidate;
+  };
+  for (const profile::Achievement& achievement : achievements)
+    offer(text::join(std::vector<std::string>{achievement.Situation, achievement.Action, achievement.Result}, " "));
+  if (best.empty())
+    for (const profile::Experience& role : profile.Experience)
+      for (const std::string& highlight : role.Highlights) offer(highlight);
+  std::string answer;
+  if (job && Words(question).names("why,por que,porque,motivo,interest*,interesse"))
+    answer = say.portuguese()
+                 ? fmt::format("A vaga de {} na {} combina com o que faço e procuro. ", job->Title, job->Company)
+                 : fmt::format("The {} role at {} matches what I do and look for. ", job->Title, job->Company);
+  if (!best.empty()) answer += text::squash(best);
+  if (answer.empty()) answer = profile.Basics.Summary;
+  return std::string(text::trim(answer));
+}
+
+}  // namespace
+
+std::string FieldIntent(std::string_view label, std::string_view kind) {
+  const Words words(label);
+  if (kind == "file") return words.names("cover letter,carta*") ? "cover_letter_file" : "resume";
+  for (const Intent& intent : intents)
+    if (words.names(intent.phrases)) return std::string(intent.name);
+  return "question";
+}
+
+tasks::MapFormResponse MapForm(const tasks::MapFormRequest& request) {
+  tasks::MapFormResponse response{.Fields = List<tasks::FieldIntent>::given(),
+                                  .Controls = List<tasks::ControlRole>::given()};
+  for (const tasks::MapFormField& field : request.Fields) {
+    std::string intent = "question";
+    for (const std::string* text : {&field.Label, &field.Near, &field.Placeholder, &field.Name})
+      if (intent == "question" && !text->empty()) intent = FieldIntent(*text, field.Kind);
+    if (field.Kind == "file" && intent == "question") intent = "resume";
+    response.Fields.push_back({field.ID, intent});
+  }
+  for (const tasks::MapFormControl& control : request.Controls) {
+    const Words words(control.Text);
+    std::string role = "other";
+    if (words.names("submit*,send application,enviar*,finalizar,concluir candidatura"))
+      role = "submit";
+    else if (words.names("review,revisar"))
+      role = "review";
+    else if (words.names("next,continue,proximo,proxima,continuar,avancar,save and continue"))
+      role = "next";
+    else if (words.names("apply*,candidatar*,candidate se,quero me candidatar"))
+      role = control.InForm ? "submit" : "apply";
+    response.Controls.push_back({control.ID, role});
+  }
+  return response;
+}
+
+tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::Profile& profile, const jobs::Job* job,
+                               const std::vector<profile::Achievement>& achievements, const Time& now) {
+  const Speech say = Speech::ofText(field.Question + " " + text::join(field.Options, " "));
+  tasks::FieldAnswer result{
+      .ID = field.ID, .Answer = {}, .Confidence = 0, .NeedsReview = false, .Answered = false, .Reason = {}};
+  const auto answered = [&](std::string answer, double confidence, bool review) {
+    if (!field.Options.empty()) answer = chosen(field.Options, answer);
+    if (answer.empty()) return false;
+    result.Answer = cut(std::move(answer), field.MaxLength);
+    result.Confidence = confidence;
+    result.NeedsReview = review;
+    result.Answered = true;
+    return true;
+  };
+  // What the user answered before, then what the profile knows.
+  const std::string key = profile::QuestionKey(field.Question);
+  for (const profile::Answer& answer : profile.Answers)
+    if (answer.Key == key && answered(answer.Text, 0.95, false)) return result;
+  const std::string intent = FieldIntent(field.Question, field.FieldType);
+  if (const std::string fact = factOf(intent, field.Question, profile, job, say, now);
+      !fact.empty() && answered(fact, 0.9, false))
+    return result;
+
+  const bool open =
+      field.Options.empty() && (field.FieldType == "textarea" || intent == "question" || intent == "cover_letter_text");
+  if (open && answered(story(field.Question, profile, job, achievements, say), 0.55, true)) return result;
+  // "Do you have experience with Go?"
+  if (!field.Options.empty()) {
+    const auto asked = NamedSkills(Words(field.Question), profile.Skills);
+    if (!asked.empty()) {
+      const Words mine(text::join(profile.Skills, ", ") + " " + json::write(profile.Experience));
+      const bool has =
+          std::all_of(asked.begin(), asked.end(), [&](const std::string& skill) { return mine.has(skill); });
+      if (answered(has ? "yes" : "no", 0.7, true)) return result;
+    }
+    if (field.Optional)
+      for (const std::string& option : field.Options)
+        if (wishOf(option) == Wish::decline && answered(option, 0.8, false)) return result;
+  }
+  result.Reason = say("the profile doesn't say", "o perfil não informa");
+  result.NeedsReview = true;
+  return result;
+}
+
+tasks::ClassifyConfirmationResponse ClassifyConfirmation(const tasks::ClassifyConfirmationRequest& request) {
+  const Words page(request.PageText);
+  if (page.names("thank you for applying,thank you for your application,application has been received,application "
+                 "received,application submitted,"
+                 "application was sent,successfully submitted,we have received your application,thanks for "
+                 "applying,candidatura enviada,"
+                 "inscricao realizada,recebemos sua candidatura,obrigado por se candidatar,candidatura "
+                 "realizada,candidatura concluida"))
+    return {.Verdict = "confirmed", .Probability = 0.97};
+  if (page.names("something went wrong,could not be submitted,an error occurred,try again later,ocorreu um erro,nao "
+                 "foi possivel enviar,algo deu errado"))
+    return {.Verdict = "error", .Probability = 0.9};
+  if (page.names("is required,this field is required,required field,please fill*,please select,campo "
+                 "obrigatorio,preencha,invalid,invalido"))
+    return {.Verdict = "needs_more_input", .Probability = 0.9};
+  return {.Verdict = "unclear", .Probability = 0.6};
+}
+
+}  // namespace quillon::standins

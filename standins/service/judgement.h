@@ -1,0 +1,50 @@
+#pragma once
+// What stands in for the service's intelligence: plain rules over what the request says. The same request always gets
+// the same answer, and nothing is claimed that the request doesn't hold.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "service/speech.h"
+#include "sites/searches.h"
+#include "tasks/boards.h"
+#include "tasks/forms.h"
+#include "tasks/interview.h"
+#include "tasks/linkedin.h"
+#include "tasks/scoring.h"
+
+namespace quillon::standins {
+
+// ---- titles and skills
+judge::TitleClass ClassifyTitle(std::string_view title);
+inline constexpr std::string_view ClassifierVersion = "stand-in-1";
+// Skills that a text names: those of the stand-in's own list and the given ones, as they are spelled there.
+std::vector<std::string> NamedSkills(const Words& text, const std::vector<std::string>& more = {});
+
+// ---- postings
+tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Time& now);
+tasks::TriageJobsResponse TriageJobs(const tasks::TriageJobsRequest& request, const Speech& say);
+tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& request, const Time& now);
+tasks::SearchJobsResponse SearchJobs(const sites::GoogleJobsSearch& search, const std::string& address,
+                                     const Time& now);
+std::string PostingPage(std::string_view id);  // of a posting that a search invented
+
+// ---- the profile
+profile::Profile ExtractProfile(std::string_view text);
+std::vector<profile::Gap> ReviewProfile(const profile::Profile& profile, const Speech& say);
+
+// ---- forms
+// What a field asks for, in the words of the form engine; "question" when it is no known fact.
+std::string FieldIntent(std::string_view label, std::string_view kind);
+tasks::MapFormResponse MapForm(const tasks::MapFormRequest& request);
+tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::Profile& profile, const jobs::Job* job,
+                               const std::vector<profile::Achievement>& achievements, const Time& now);
+tasks::ClassifyConfirmationResponse ClassifyConfirmation(const tasks::ClassifyConfirmationRequest& request);
+
+// ---- LinkedIn and the interview
+tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRequest& request);
+tasks::DraftOutreachResponse DraftOutreach(const tasks::DraftOutreachRequest& request);
+tasks::InterviewExperienceResponse InterviewExperience(const tasks::InterviewExperienceRequest& request,
+                                                       const Time& now);
+
+}  // namespace quillon::standins

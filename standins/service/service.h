@@ -1,0 +1,79 @@
+#pragma once
+// A stand-in for the Quillon service that keeps its whole contract on this computer: sign-in, account, profile copy,
+// boards, titles and every task. It holds no intelligence: its judgement is made from the words, years and places that
+// a profile and a posting share, so the same request always gets the same answer. It says openly what it is.
+//
+// A job whose title ends in "[score=88]" gets the score 88.
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "server/server.h"
+#include "tasks/boards.h"
+
+namespace quillon::standins {
+
+class Accounts;
+
+// A board that the stand-in may pick, with what is known of its postings.
+struct KnownBoard {
+  std::string Source, Slug, Company, Industry;
+  std::vector<std::string> Families, Countries;
+  static void fields(auto& self, auto&& field) {
+    field("source", self.Source);
+    field("slug", self.Slug);
+    field("company", self.Company);
+    field("industry", self.Industry, json::omitEmpty);
+    field("families", self.Families, json::omitEmpty);
+    field("countries", self.Countries, json::omitEmpty);
+  }
+};
+
+class Service {
+ public:
+  // The account that is always there.
+  static constexpr std::string_view Email = "ana.souza@example.com", Name = "Ana Souza", Password = "local stand-in";
+  static constexpr std::string_view Key =
+      "ql_live_LocalStandInAccountLocalStandIn0";  // asks as this account, without a sign-in
+
+  struct Options {
+    int Port = 0;                             // 0: the system chooses
+    std::shared_ptr<Authority> Certificates;  // with them a second port answers the same over TLS
+    int TlsPort = 0;
+    files::fs::path Data;            // where the accounts are kept; empty: nowhere
+    files::fs::path Recipes;         // ID/VERSION/recipe.json, served under /adapters
+    files::fs::path Public;          // further files of /adapters and /downloads, such as a catalog and a release
+    std::vector<KnownBoard> Boards;  // to pick from, beside the boards that everybody may read
+    int64_t TokenSeconds = 900;      // how long an access token lasts
+    size_t Remembered = SIZE_MAX;    // requests that can be read back
+  };
+  static Result<std::unique_ptr<Service>> Start(Options options);
+  ~Service();
+
+  std::string Address() const { return http_->address(); }
+  // What was asked, and what the next call of a path gets: any answer, delay or cut connection.
+  Server& HTTP() { return *http_; }
+  Server* TLS() { return tls_.get(); }  // null without certificates
+
+  void ExpireAccessTokens();
+  // What the program keeps in its session.json for this address, with the ready account signed in.
+  std::string StoredSignIn(const std::string& deviceName);
+
+ private:
+  explicit Service(Options options);
+  Reply answer(const Request& request);
+  Reply task(const Request& request, std::string_view name);
+  Reply boards(const Request& request);
+  Reply file(const Request& request);
+  Reply control(const Request& request);
+
+  const Options options_;
+  std::unique_ptr<Accounts> accounts_;
+  std::mutex mutex_;
+  std::map<std::string, tasks::BoardReport> learned_;  // what programs reported
+  int feedback_ = 0;
+  std::unique_ptr<Server> http_, tls_;  // last: they call everything above
+};
+
+}  // namespace quillon::standins

@@ -1,0 +1,83 @@
+// The local stand-in for the Quillon service as a program of its own. See README.md.
+#include <csignal>
+#include <cstdio>
+#include <ctime>
+
+#include "base/text.h"
+#include "service/service.h"
+
+using namespace quillon;
+
+namespace {
+
+constexpr std::string_view usage = R"(Usage: quillon-service [options]
+A local stand-in for the Quillon service.
+
+  --port N           where it listens (8080)
+  --tls-port N       where it answers the same over TLS; needs --certificates
+  --certificates DIR its certificate authority; DIR/ca.pem is what SSL_CERT_FILE names
+  --data DIR         keep the accounts there between runs
+  --recipes DIR      site recipes, as ID/VERSION/recipe.json
+  --public DIR       further files below /adapters and /downloads
+  --boards FILE      job boards to pick from: a JSON list of
+                     {"source","slug","company","industry","families","countries"}
+  --session FILE     write a sign-in of the ready account there, as the program's
+                     session.json, unless the file exists
+)";
+
+int complain(std::string_view message) {
+  fmt::print(stderr, "quillon-service: {}\n", message);
+  return 1;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  std::signal(SIGPIPE, SIG_IGN);
+  sigset_t ends;
+  sigemptyset(&ends);
+  sigaddset(&ends, SIGINT);
+  sigaddset(&ends, SIGTERM);
+  pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // every thread inherits it; the main one waits for them below
+
+  standins::Service::Options options{.Port = 8080, .Remembered = 200};
+  std::map<std::string, std::string> given;
+  for (int i = 1; i < argc; ++i) {
+    const std::string name = argv[i];
+    if (name == "--help") return fmt::print("{}", usage), 0;
+    if (!text::contains(usage, "  " + name + " ") || i + 1 == argc) return fmt::print(stderr, "{}", usage), 2;
+    given[name] = argv[++i];
+  }
+  if (given.contains("--port")) options.Port = int(text::integer(given["--port"]).value_or(-1));
+  if (options.Port < 0 || options.Port > 65535) return complain("--port needs a number");
+  options.TlsPort = int(text::integer(given["--tls-port"]).value_or(0));
+  options.Data = given["--data"];
+  options.Recipes = given["--recipes"];
+  options.Public = given["--public"];
+  if (given.contains("--certificates")) {
+    auto authority = standins::Authority::open(given["--certificates"]);
+    if (!authority) return complain(authority.error().text());
+    options.Certificates = std::move(*authority);
+  }
+  if (given.contains("--boards")) {
+    const auto content = files::read(given["--boards"]);
+    if (!content) return complain(content.error().text());
+    auto boards = json::read<std::vector<standins::KnownBoard>>(*content);
+    if (!boards) return complain(boards.error().text());
+    options.Boards = std::move(*boards);
+  }
+  const auto service = standins::Service::Start(std::move(options));
+  if (!service) return complain(service.error().text());
+  if (const files::fs::path session = given["--session"]; !session.empty() && !files::exists(session)) {
+    auto done = files::makeFolders(session.parent_path());
+    if (done) done = files::writeAtomic(session, (*service)->StoredSignIn("Quillon on this computer"));
+    if (!done) return complain(done.error().text());
+  }
+  fmt::print("A stand-in for the Quillon service listens at {}", (*service)->Address());
+  if ((*service)->TLS()) fmt::print(" and {}", (*service)->TLS()->address());
+  fmt::print(".\nSign in as {} with the password \"{}\".\n", standins::Service::Email, standins::Service::Password);
+  std::fflush(stdout);
+  int signal = 0;
+  sigwait(&ends, &signal);
+  return 0;
+}

@@ -1,0 +1,317 @@
+#include "service/service.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "api/client.h"
+#include "base/text.h"
+#include "service/judgement.h"
+#include "tasks/refusal.h"
+
+namespace quillon::standins {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr std::string_view resumeText = R"(Marina Duarte
+Backend Engineer
+Recife, Brazil | marina@example.com | +55 81 91234-5678 | linkedin.com/in/marina-duarte
+
+Summary
+I build payment systems that stay up.
+
+Experience
+Senior Backend Engineer
+Maré Pagamentos
+Mar 2021 - Present
+• Moved the ledger to PostgreSQL without downtime
+• Cut the response time of the payment API by 40% with Go
+Software Developer — Caju Tech   01/2018 – 02/2021
+- Built invoicing in Python and Django
+
+Education
+Universidade Federal de Pernambuco
+Bachelor of Computer Science, 2013 - 2017
+
+Skills
+Go, Python, PostgreSQL, Docker, Kafka
+
+Languages
+Portuguese (native), English (fluent)
+)";
+
+profile::Profile marina() {
+  profile::Profile profile = ExtractProfile(resumeText);
+  profile.Preferences.TargetRoles = {"Backend Engineer"};
+  profile.Preferences.WorkMode = "remote";
+  profile.Preferences.Locations = {"Brazil"};
+  profile.Preferences.WorkAuthorization = "Authorized to work in Brazil";
+  profile.Preferences.NoticePeriod = "30 days";
+  return profile;
+}
+jobs::Job posting(std::string title, std::string description, std::string location = "Remote, Brazil") {
+  return {.ID = "lever:acme:1",
+          .Company = "Acme",
+          .Title = std::move(title),
+          .Location = std::move(location),
+          .WorkMode = "remote",
+          .DescriptionText = std::move(description)};
+}
+const jobs::Job good = posting("Senior Backend Engineer",
+                               "You have 4+ years of experience with Go, PostgreSQL and Kafka. Kubernetes is a plus.");
+const Time now = Time::fromCivil(2026, 3, 1);
+
+TEST(Extraction, ReadsAnOrdinaryResume) {
+  const profile::Profile profile = ExtractProfile(resumeText);
+  EXPECT_EQ(profile.Basics.Name, "Marina Duarte");
+  EXPECT_EQ(profile.Basics.Headline, "Backend Engineer");
+  EXPECT_EQ(profile.Basics.Email, "marina@example.com");
+  EXPECT_EQ(profile.Basics.Phone, "+55 81 91234-5678");
+  EXPECT_EQ(profile.Basics.Location, "Recife, Brazil");
+  EXPECT_EQ(profile.Basics.Links.at(0).URL, "https://linkedin.com/in/marina-duarte");
+  ASSERT_EQ(profile.Experience.size(), 2u);
+  EXPECT_EQ(
+      json::write(profile.Experience[0]),
+      R"({"company":"Maré Pagamentos","title":"Senior Backend Engineer","location":"","start":"2021-03","end":"","current":true,)"
+      R"("highlights":["Moved the ledger to PostgreSQL without downtime","Cut the response time of the payment API by 40% with Go"],"skills":null})");
+  EXPECT_EQ(profile.Experience[1].Title + "|" + profile.Experience[1].Company + "|" + profile.Experience[1].Start +
+                "|" + profile.Experience[1].End,
+            "Software Developer|Caju Tech|2018-01|2021-02");
+  ASSERT_EQ(profile.Education.size(), 1u);
+  EXPECT_EQ(
+      json::write(profile.Education[0]),
+      R"({"school":"Universidade Federal de Pernambuco","degree":"Bachelor","field":"Computer Science","start":"2013","end":"2017"})");
+  EXPECT_THAT(profile.Skills, ElementsAre("Go", "Python", "PostgreSQL", "Docker", "Kafka"));
+  EXPECT_EQ(json::write(profile.Languages),
+            R"([{"name":"Portuguese","level":"native"},{"name":"English","level":"fluent"}])");
+  (void)ExtractProfile(std::string(1 << 20, '-') + "\xff\n•\n2020 - 2021\n");  // whatever a file holds
+}
+
+TEST(Judgement, PrefersWhatFits) {
+  const auto score = [](const jobs::Job& job, std::string language = "") {
+    return ScoreJob({.Profile = marina(), .Job = job, .Language = std::move(language)}, now);
+  };
+  const auto fits = score(good);
+  const auto near = score(posting("Backend Engineer", "15 years of experience with Java, Spring Boot and Oracle"));
+  const auto far = score(posting("Registered Nurse", "Nursing in our clinic in Munich", "Munich, Germany"));
+  EXPECT_GT(fits.Score, 75) << json::write(fits);
+  EXPECT_LT(near.Score, fits.Score - 15) << json::write(near);
+  EXPECT_LT(far.Score, 30) << json::write(far);
+  EXPECT_THAT(text::join(fits.Reasons, " "), HasSubstr("It names skills of yours: Go, PostgreSQL and Kafka."));
+  EXPECT_THAT(fits.Concerns, Contains("Your profile doesn't mention Kubernetes."));
+  EXPECT_THAT(text::join(score(good, "pt-BR").Reasons, " "), HasSubstr("Pede 4 anos de experiência, e você tem 8."));
+  EXPECT_EQ(score(posting("Nurse [score=88]", "")).Score, 88);
+  EXPECT_EQ(json::write(ScoreJob({.Profile = marina(), .Job = good, .SkipReasons = true}, now)),
+            fmt::format(R"({{"score":{},"reasons":[],"concerns":[],"dealbreaker":false}})", fits.Score));
+  profile::Profile picky = marina();
+  picky.Preferences.Dealbreakers = "no on-call, gambling";
+  const auto broken = ScoreJob({.Profile = picky, .Job = posting("Backend Engineer", "Go. On-call every week.")}, now);
+  EXPECT_TRUE(broken.Dealbreaker);
+  EXPECT_LE(broken.Score, 25);
+}
+
+TEST(Documents, SayOnlyWhatTheProfileSays) {
+  const auto english = TailorResume({.Profile = marina(), .Job = good}, now);
+  EXPECT_EQ(english.Resume.Language, "en");
+  EXPECT_EQ(english.Resume.Experience.size(), 2u);
+  const auto other = TailorResume(
+      {.Profile = marina(), .Job = posting("Engineer", "You care about the response time of our API.")}, now);
+  EXPECT_THAT(other.Resume.Experience[0].Bullets[0], HasSubstr("response time"));
+  EXPECT_THAT(json::write(english), Not(HasSubstr("Kubernetes")));
+  EXPECT_TRUE(english.CoverLetter.starts_with("Dear Acme team,\n\n")) << english.CoverLetter;
+  EXPECT_TRUE(english.CoverLetter.ends_with("\nMarina Duarte"));
+  const auto portuguese = TailorResume(
+      {.Profile = marina(),
+       .Job = posting("Pessoa Desenvolvedora Backend", "Você vai trabalhar com Go em uma equipe de pagamentos.")},
+      now);
+  EXPECT_EQ(portuguese.Resume.Language, "pt-BR");
+  EXPECT_THAT(portuguese.CoverLetter, HasSubstr("Atenciosamente,"));
+}
+
+TEST(Answers, ComeFromTheProfile) {
+  const struct {
+    std::string question, type;
+    std::vector<std::string> options;
+    std::string answer;
+  } cases[] = {
+      {"First name", "text", {}, "Marina"},
+      {"E-mail", "text", {}, "marina@example.com"},
+      {"Qual é o seu aviso prévio?", "text", {}, "30 days"},
+      {"Will you require visa sponsorship?", "radio", {"Yes", "No"}, "No"},
+      {"Você precisa de patrocínio de visto?", "select", {"Sim", "Não"}, "Não"},
+      {"How many years of experience do you have with Go?", "text", {}, "5"},
+      {"Years of experience", "select", {"0-2", "3-5", "6-9", "10+"}, "6-9"},
+      {"English level", "select", {"Basic", "Intermediate", "Fluent", "Native"}, "Fluent"},
+      {"Highest level of education", "select", {"High school", "Bachelor's degree", "Doctorate"}, "Bachelor's degree"},
+      {"Gender", "select", {"Female", "Male", "Prefer not to say"}, "Prefer not to say"},
+      {"What is your favourite colour?", "radio", {"Red", "Blue"}, ""},
+  };
+  for (const auto& test : cases) {
+    const auto answer = AnswerField({"f1", test.question, test.type, test.options}, marina(), &good, {}, now);
+    EXPECT_EQ(answer.Answer, test.answer) << test.question;
+    EXPECT_EQ(answer.Answered, !test.answer.empty()) << test.question;
+  }
+  const auto story = AnswerField({"f1", "Why do you want to work here?", "textarea", {}, 90}, marina(), &good, {}, now);
+  EXPECT_TRUE(story.NeedsReview);
+  EXPECT_LE(text::characters(story.Answer), 90u);
+  EXPECT_GT(story.Answer.size(), 20u);
+}
+
+TEST(Forms, AreUnderstood) {
+  const auto mapped =
+      MapForm({.Fields = {{"f0", "text", "", "Sobrenome"},
+                          {"f1", "file", "", "Upload your CV"},
+                          {"f2", "select", "", "Are you authorized to work in the US?"},
+                          {"f3", "textarea", "", "Tell us a story"}},
+               .Controls = {{"c0", "Next"}, {"c1", "Enviar candidatura"}, {"c2", "Apply now"}, {"c3", "Log in"}}});
+  EXPECT_EQ(
+      json::write(mapped),
+      R"({"fields":[{"id":"f0","intent":"last_name"},{"id":"f1","intent":"resume"},{"id":"f2","intent":"work_authorization"},{"id":"f3","intent":"question"}],)"
+      R"("controls":[{"id":"c0","role":"next"},{"id":"c1","role":"submit"},{"id":"c2","role":"apply"},{"id":"c3","role":"other"}]})");
+  const auto verdict = [](std::string page) { return ClassifyConfirmation({.PageText = std::move(page)}).Verdict; };
+  EXPECT_EQ(verdict("Thank you for applying!"), "confirmed");
+  EXPECT_EQ(verdict("Recebemos sua candidatura."), "confirmed");
+  EXPECT_EQ(verdict("Email is required"), "needs_more_input");
+  EXPECT_EQ(verdict("Something went wrong"), "error");
+  EXPECT_EQ(verdict("Jobs at Acme"), "unclear");
+}
+
+TEST(Titles, HaveFamilies) {
+  const auto families = [](std::string_view title) { return text::join(ClassifyTitle(title).Families, "+"); };
+  EXPECT_EQ(families("Pessoa Desenvolvedora Front-end"), "engineering");
+  EXPECT_EQ(families("Senior Engineer"), "engineering");
+  EXPECT_EQ(families("Mechanical Engineer"), "industrial");
+  EXPECT_EQ(families("Enfermeira UTI"), "healthcare_clinical");
+  EXPECT_EQ(families("Data Scientist"), "data");
+  EXPECT_EQ(families("Xyz"), "");
+}
+
+TEST(Interview, GoesFromQuestionsToADraftToTheNextRole) {
+  tasks::InterviewExperienceRequest request{.Profile = marina()};
+  for (const char* answer : {"The ledger was slow", "I moved it to PostgreSQL", "40% faster for 2000 users"}) {
+    const auto step = InterviewExperience(request, now);
+    ASSERT_EQ(step.Kind, "question");
+    EXPECT_EQ(step.Focus.Company, "Maré Pagamentos");
+    request.Turns.push_back({step.Question, answer});
+  }
+  const auto draft = InterviewExperience(request, now);
+  ASSERT_EQ(draft.Kind, "draft");
+  EXPECT_EQ(draft.Draft->Result, "40% faster for 2000 users");
+  EXPECT_EQ(draft.Draft->Metrics.size(), 2u);
+  request.Bank = {*draft.Draft};
+  request.Turns.clear();
+  EXPECT_EQ(InterviewExperience(request, now).Focus.Company, "Caju Tech");
+  request.Finish = true;
+  EXPECT_EQ(InterviewExperience(request, now).Kind, "done");
+}
+
+class ServiceTest : public testing::Test {
+ protected:
+  std::unique_ptr<Service> service =
+      *Service::Start({.Boards = {{"greenhouse", "acme", "Acme Boats", "ships", {"engineering"}, {"br"}},
+                                  {"lever", "far", "Far", "", {"sales"}, {}}}});
+  api::Client client{{.BaseURL = service->Address(), .Token = std::string(Service::Key)}};
+  const Context context;
+  net::Response ask(std::string method, std::string path, std::optional<std::string> body = {}) {
+    return *net::Client::shared().Send(context, {.Method = std::move(method),
+                                                 .Url = service->Address() + path,
+                                                 .Headers = {{"Content-Type", "application/json"}},
+                                                 .Body = std::move(body)});
+  }
+};
+
+TEST_F(ServiceTest, AnswersEveryTask) {
+  EXPECT_EQ(client.ExtractProfile(context, "resume", resumeText)->Profile.Basics.Name, "Marina Duarte");
+  EXPECT_FALSE(client.ReviewProfile(context, {})->empty());
+  EXPECT_GT(client.ScoreJob(context, marina(), good)->Score, 75);
+  EXPECT_TRUE(client.TailorResume(context, marina(), good));
+  EXPECT_EQ(client.AnswerQuestion(context, {.Profile = marina(), .Question = "Phone", .FieldType = "text"})->Answer,
+            "+55 81 91234-5678");
+  const auto answers = client.AnswerQuestions(
+      context, {.Profile = marina(), .Fields = {{"a", "Email", "text"}, {"b", "???", "radio", {"x", "y"}}}});
+  ASSERT_EQ(answers->Answers.size(), 2u);
+  EXPECT_FALSE(answers->Answers[1].Answered);
+  const auto triage = client.TriageJobs(
+      context, {.Preferences = {.TargetRoles = {"Backend Engineer"}, .ExcludedCompanies = {"Evil Inc"}},
+                .Jobs = {{"1", "Go Developer"}, {"2", "Nurse"}, {"3", "Backend Engineer", "Evil"}}});
+  EXPECT_EQ(triage->Results[0].Verdict + triage->Results[1].Verdict + triage->Results[2].Verdict, "passfailfail")
+      << json::write(*triage);
+  EXPECT_TRUE(client.MapForm(context, {}));
+  EXPECT_TRUE(client.ClassifyConfirmation(context, {}));
+  const auto found = client.SearchJobs(context, {.Q = "backend engineer remote", .GL = "br"});
+  ASSERT_EQ(found->Jobs.size(), 5u);
+  EXPECT_EQ(found->Jobs[0].Title, "backend engineer");
+  const auto page = net::Client::shared().Send(context, {.Url = found->Jobs[0].URL});
+  EXPECT_THAT(page->Body, HasSubstr("Esta vaga foi inventada"));
+  EXPECT_FALSE(client.OptimizeLinkedIn(context, {.Profile = marina()})->Headline.empty());
+  EXPECT_THAT(
+      client.DraftOutreach(context, {.Profile = marina(), .Recruiter = {.Name = "Bia Reis", .Company = "Acme"}})->Note,
+      HasSubstr("Hi Bia!"));
+  EXPECT_EQ(client.InterviewExperience(context, {.Profile = marina()})->Kind, "question");
+  EXPECT_EQ(ask("POST", "/v1/tasks/score_job", "{}").Status, 401);
+  client.SetCredentials(service->Address(), std::string(Service::Key));
+  EXPECT_EQ(client.SendFeedback(context, {})->Identifier, "STAND-IN-1");
+  EXPECT_EQ(ask("POST", "/v1/crash", R"({"message":"x"})").Status, 204);
+  EXPECT_EQ(ask("POST", "/v1/crash", std::string(257 << 10, 'x')).Status, 413);
+  EXPECT_EQ(ask("GET", "/downloads/latest.json").Status, 404);
+}
+
+TEST_F(ServiceTest, PicksAndLearnsBoards) {
+  const auto reported =
+      client.ReportBoards(context, {{"lever", "mare", "Maré", {"engineering"}, {"br"}}, {"linkedin", "x", "X"}});
+  EXPECT_EQ(json::write(*reported), R"({"accepted":1,"rejected":1})");
+  tasks::PicksRequest request = tasks::PicksRequestFor(marina());
+  request.Searches = {"gl=br&pages=2&q=backend"};
+  const auto picks = client.BoardPicks(context, request);
+  ASSERT_TRUE(picks);
+  EXPECT_THAT(picks->Families, ElementsAre("engineering"));
+  EXPECT_EQ(picks->Boards[0].Slug, "acme");
+  EXPECT_THAT(json::write(picks->Boards), Not(HasSubstr("\"far\"")));
+  EXPECT_EQ(picks->Learned[0].Slug, "mare");
+  EXPECT_TRUE(picks->Companions.contains(request.Searches[0]));
+  EXPECT_EQ(client.SearchBoards(context, "BOATS")->Boards[0].Industry, "ships");
+  EXPECT_EQ(client.ClassifyTitles(context, {"Nurse", "", "Backend Engineer"})->Classes.size(), 3u);
+}
+
+TEST_F(ServiceTest, IsSteeredFromOutside) {
+  EXPECT_EQ(ask("POST", "/stand-in/next", R"({"path":"/v1/me","status":503,"body":{"error":"busy"},"times":2})").Status,
+            204);
+  EXPECT_EQ(ask("POST", "/stand-in/next", R"({"path":"/v1/me","body":"no json"})").Status, 204);
+  EXPECT_EQ(client.Me(context).error().text(), "backend error (503): busy");
+  EXPECT_EQ(client.Me(context).error().text(), "backend error (503): busy");
+  EXPECT_THAT(client.Me(context).error().text(), HasSubstr("decode /v1/me response"));
+  EXPECT_TRUE(client.Me(context));
+  ask("POST", "/v1/auth/login", R"({"password":"s3cret"})");
+  const std::string requests = ask("GET", "/stand-in/requests").Body;
+  EXPECT_THAT(requests, HasSubstr(R"("target":"/v1/me")"));
+  EXPECT_THAT(requests, Not(HasSubstr(std::string(Service::Key))));
+  EXPECT_THAT(requests, Not(HasSubstr("s3cret")));
+}
+
+TEST(ServiceFiles, OutliveItAndTravelOverTls) {
+  const auto folder = *files::TemporaryFolder::create();
+  const auto recipe = folder.path() / "recipes/firstparty.lever/1.0.0/recipe.json";
+  ASSERT_TRUE(files::makeFolders(recipe.parent_path()));
+  ASSERT_TRUE(files::writeAtomic(recipe, "{\"a\": 1}"));
+  const auto authority = *Authority::open(folder.path() / "authority");
+  Service::Options options{
+      .Certificates = authority, .Data = folder.path() / "data", .Recipes = folder.path() / "recipes"};
+  auto service = *Service::Start(options);
+  net::Client secure({.UserAgent = {}, .CertificateFile = authority->certificateFile().string()});
+  const std::string address = service->TLS()->address() + "/adapters/firstparty.lever/1.0.0/recipe.json";
+  EXPECT_EQ(secure.Send(Context(), {.Url = address})->Status, 401);
+  const net::Header key{"Authorization", "Bearer " + std::string(Service::Key)};
+  EXPECT_EQ(secure.Send(Context(), {.Url = address, .Headers = {key}})->Body, "{\"a\": 1}");
+
+  api::Client client({.BaseURL = service->Address(), .Token = std::string(Service::Key)});
+  ASSERT_TRUE(client.PutProfile(Context(), 0, {"{\"x\": 1}"}, "desk", false));
+  service = *Service::Start(options);
+  client.SetCredentials(service->Address(), std::string(Service::Key));
+  EXPECT_EQ(client.GetProfile(Context())->Snapshot.text, "{\"x\": 1}");
+}
+
+}  // namespace
+}  // namespace quillon::standins

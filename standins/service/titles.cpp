@@ -1,0 +1,102 @@
+#include "base/text.h"
+#include "service/judgement.h"
+
+namespace quillon::standins {
+namespace {
+
+// Words of titles in both languages, small and without accents; "*" stands for any ending. A title belongs to each
+// family that it names, the first two at most.
+struct Family {
+  std::string_view key, words;
+};
+constexpr Family families[] = {
+    {"data", "data,dados,analytics,machine learning,ml,business intelligence,bi,datos,estatistic*,statistician"},
+    {"design", "designer,ux,ui,product design,diretor de arte,art director,illustrator,ilustrador*"},
+    {"product", "product manager,product owner,gerente de produto,produto,product lead,head of product,po"},
+    {"marketing",
+     "marketing,seo,growth,content,copywriter,redator*,social media,conteudo,brand,marca,publicidade,community"},
+    {"sales",
+     "sales,account executive,account manager,vendas,vended*,sdr,bdr,business development,comercial,pre "
+     "vendas,presales"},
+    {"customer_support",
+     "support,suporte,customer success,atendimento,help desk,service desk,sucesso do cliente,customer service"},
+    {"finance_accounting",
+     "finance,financ*,accountant,accounting,contad*,contab*,fiscal,controller,audit*,tax,payroll,tesouraria,treasury"},
+    {"legal", "legal,lawyer,advogad*,counsel,juridic*,compliance,paralegal,attorney"},
+    {"hr_people", "recruiter,recruit*,recrut*,hr,people,talent,rh,recursos humanos,human resources"},
+    {"healthcare_clinical",
+     "nurse,nursing,enferm*,doctor,medic*,physician,pharmac*,farmac*,therapist,fisioterap*,clinic*,dentist*,psicolog*,"
+     "caregiver"},
+    {"education", "teacher,professor*,tutor,instructor,instrutor*,education,educa*,pedagog*,coach"},
+    {"science", "researcher,research scientist,pesquisador*,chemist,quimic*,biolog*,laborator*,physicist,cientista"},
+    {"industrial",
+     "mechanic*,mecanic*,electric*,eletric*,welder,soldador*,manufacturing,maintenance,manutencao,civil,machine "
+     "operator,operador*,"
+     "driver,motorista,construction,obras,production,producao,technician,tecnico de,electronics,chemical"},
+    {"retail_hospitality",
+     "cashier,caixa,waiter,waitress,garcom,garconete,cook,cozinheir*,chef,barista,hotel,store,loja,restaurant*,"
+     "housekeeping"},
+    {"operations",
+     "operations,operacoes,logistic*,supply chain,project manager,projetos,procurement,compras,program manager,scrum "
+     "master,warehouse"},
+    {"admin",
+     "assistant,assistente,administrativ*,secretar*,receptionist,recepcionista,office manager,clerk,auxiliar de "
+     "escritorio"},
+};
+constexpr std::string_view softwareWords =
+    "software,backend,back end,frontend,front end,fullstack,full stack,devops,sre,site "
+    "reliability,web,mobile,android,ios,cloud,platform,"
+    "plataforma,qa,tester,developer,dev,desenvolv*,programad*,programmer,sistemas,security,seguranca da "
+    "informacao,infrastructure,infraestrutura,"
+    "python,java,javascript,typescript,golang,php,ruby,rust,kotlin,swift,react,node,salesforce "
+    "developer,embedded,firmware,tech lead";
+
+// Skills that postings name often, as they are spelled.
+constexpr std::string_view skills =
+    "C++,C#,C,Go,Golang,Rust,Java,Kotlin,Swift,Scala,Python,Ruby,Ruby on Rails,PHP,Laravel,Perl,JavaScript,"
+    "TypeScript,React,React Native,Vue,Angular,Svelte,Next.js,Node.js,HTML,CSS,Django,Flask,FastAPI,Spring Boot,"
+    "Spring,.NET,Flutter,Android,iOS,GraphQL,REST,gRPC,SQL,PostgreSQL,MySQL,SQLite,Oracle,SQL Server,MongoDB,"
+    "Redis,Elasticsearch,Kafka,RabbitMQ,Spark,Airflow,dbt,Snowflake,BigQuery,Databricks,Hadoop,AWS,Azure,GCP,"
+    "Google Cloud,Kubernetes,Docker,Terraform,Ansible,Linux,Git,CI/CD,Jenkins,GitHub Actions,Prometheus,Grafana,"
+    "Microservices,Distributed systems,Machine learning,Deep learning,PyTorch,TensorFlow,scikit-learn,pandas,NLP,"
+    "LLM,Computer vision,Statistics,Power BI,Tableau,Looker,Excel,VBA,Figma,Sketch,Photoshop,Illustrator,"
+    "User research,Prototyping,Design systems,Accessibility,Scrum,Kanban,Agile,Jira,Project management,"
+    "Product discovery,Roadmaps,A/B testing,SEO,SEM,Google Ads,Google Analytics,Copywriting,E-mail marketing,"
+    "HubSpot,Salesforce,CRM,Negotiation,Cold calling,B2B,SaaS,Zendesk,Customer success,SAP,ERP,TOTVS,Accounting,"
+    "Contabilidade,IFRS,Budgeting,Financial modeling,Payroll,Auditing,Recruiting,Onboarding,Contracts,LGPD,GDPR,"
+    "Logistics,Lean,Six Sigma,AutoCAD,SolidWorks,PLC,Selenium,Cypress,Playwright,Test automation,"
+    "Penetration testing,Nursing,Teaching,English,Spanish";
+
+}  // namespace
+
+judge::TitleClass ClassifyTitle(std::string_view title) {
+  const Words words(title);
+  judge::TitleClass result;
+  result.Software = words.names(softwareWords);
+  const bool data = words.names(families[0].words);
+  if (result.Software && !data) result.Families.push_back("engineering");
+  for (const Family& family : families)
+    if (result.Families.size() < 2 && words.names(family.words)) result.Families.emplace_back(family.key);
+  // An engineer of nothing in particular is mostly one of software.
+  if (result.Families.empty() && words.names("engineer*,engenheir*,architect,arquitet*")) {
+    result.Families.push_back("engineering");
+    result.Software = true;
+  }
+  return result;
+}
+
+std::vector<std::string> NamedSkills(const Words& text, const std::vector<std::string>& more) {
+  std::vector<std::string> found;
+  const auto add = [&](std::string_view skill) {
+    if (!text.has(skill)) return;
+    const bool known = std::any_of(found.begin(), found.end(), [&](const std::string& other) {
+      return Words(other).text() == Words(skill).text();
+    });
+    if (!known) found.emplace_back(skill);
+  };
+  for (const std::string& skill : more) add(text::trim(skill));
+  for (const std::string_view skill : text::split(skills, ",")) add(skill);
+  return found;
+}
+
+}  // namespace quillon::standins
