@@ -1,0 +1,145 @@
+#include "ats/client.h"
+
+#include "ats/readers_internal.h"
+#include "base/task.h"
+#include "base/text.h"
+#include "base/url.h"
+#include "judge/work_mode.h"
+#include "sites/slugs.h"
+
+namespace quillon::ats {
+namespace {
+
+template <Reader reader>
+Result<Jobs> searched(Core& core, const Context& context, const jobs::Board& board, const Listing& listing) {
+  return listSearched(core, context, board, listing, reader);
+}
+
+struct Source {
+  std::string_view name;
+  Reader reader;
+  Result<jobs::Job> (*details)(Core&, const Context&, const jobs::Job&) = nullptr;
+};
+constexpr Source sources[] = {{"greenhouse", fetchGreenhouse},
+                              {"lever", fetchLever},
+                              {"ashby", fetchAshby},
+                              {"workable", fetchWorkable},
+                              {"recruitee", fetchRecruitee},
+                              {"teamtailor", fetchTeamtailor},
+                              {"workday", searched<listWorkday>, workdayDetails},
+                              {"smartrecruiters", searched<listSmartRecruiters>, srDetails},
+                              {"google_jobs", fetchGoogleJobs},
+                              {"gupy", listGupy},
+                              {"solides", listSolides},
+                              {"quickin", listQuickin},
+                              {"inhire", listInhire, inhireDetails},
+                              {"recrutei", listRecrutei, recruteiDetails},
+                              {"himalayas", listHimalayas},
+                              {"jobicy", listJobicy},
+                              {"remoteok", listRemoteOK},
+                              {"weworkremotely", listWeWorkRemotely}};
+
+const Source* sourceOf(std::string_view name) {
+  const auto found =
+      std::find_if(std::begin(sources), std::end(sources), [&](const Source& source) { return source.name == name; });
+  return found == std::end(sources) ? nullptr : found;
+}
+
+// Runs the work for every index on a few threads, until all are done, the context ends, or the board asks for less.
+// Answers which succeeded; a failure only when none did.
+Result<std::vector<char>> eachDetail(const Context& context, size_t count, int64_t workers,
+                                     const std::function<Result<void>(size_t)>& work) {
+  std::vector<char> succeeded(count, 0);
+  std::mutex mutex;
+  std::optional<Error> first;
+  std::atomic<size_t> next = 0;
+  std::atomic<bool> stop = false;
+  {
+    TaskGroup tasks;
+    for (int64_t i = 0; i < std::min<int64_t>(workers, int64_t(count)); ++i)
+      tasks.run("job details", [&] {
+        for (size_t at = next++; at < count && !stop && !context.ended(); at = next++) {
+          const auto done = work(at);
+          std::lock_guard lock(mutex);
+          succeeded[at] = bool(done);
+          if (done || done.error().is(ErrBoardNotFound)) continue;
+          if (!first) first = done.error();
+          const auto* status = done.error().as<StatusError>();
+          if (status && status->Code == 429) stop = true;
+        }
+      });
+  }
+  TRY(context.check());
+  if (first && std::find(succeeded.begin(), succeeded.end(), 1) == succeeded.end()) return fail(*first);
+  return succeeded;
+}
+
+}  // namespace
+
+Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, const Listing& listing) {
+  if (listing.Coverage) *listing.Coverage = {};
+  if (text::trim(board.Slug).empty()) return fail("ats: board {} has no slug", text::quoted(board.Company));
+  const Source* source = sourceOf(board.Source);
+  if (!source) return fail("ats: unknown source {}", text::quoted(board.Source));
+  auto jobs = source->reader(core, context, board, listing);
+  if (!jobs) return fail("{}/{}: {}", board.Source, board.Slug, jobs.error());
+  const Time now = core.now();
+  for (auto& job : *jobs) {
+    job.FetchedAt = now;
+    job = judge::WithDescribedWorkMode(std::move(job));
+  }
+  return jobs;
+}
+
+Result<jobs::Job> details(Core& core, const Context& context, const jobs::Job& job) {
+  if (!job.DetailsPending) return job;
+  const Source* source = sourceOf(job.Source);
+  if (!source || !source->details) return fail("ats: {} has no per-posting details", job.Source);
+  auto detailed = source->details(core, context, job);
+  if (!detailed)
+    return fail("{}: {}", job.ID, detailed.error().is(ErrBoardNotFound) ? ErrPostingClosed : detailed.error());
+  detailed->DetailsPending = false;
+  detailed->FetchedAt = core.now();
+  return judge::WithDescribedWorkMode(std::move(*detailed));
+}
+
+Client::Client(Options options) : core_(std::make_unique<Core>(std::move(options))) {}
+Client::~Client() = default;
+
+Result<Jobs> Client::List(const Context& context, const jobs::Board& board, const ListOptions& options) {
+  return list(*core_, context, board, Listing{options});
+}
+
+Result<jobs::Job> Client::Details(const Context& context, const jobs::Job& job) {
+  return details(*core_, context, job);
+}
+
+Result<Jobs> Client::Fetch(const Context& context, const jobs::Board& board) {
+  Jobs jobs = TRY(List(context, board, {}));
+  std::vector<size_t> pending;
+  for (size_t i = 0; i < jobs.size(); ++i)
+    if (jobs[i].DetailsPending) pending.push_back(i);
+  if (pending.empty()) return jobs;
+  const auto read = eachDetail(context, pending.size(), core_->detailWorkers(), [&](size_t at) -> Result<void> {
+    jobs::Job& job = jobs[pending[at]];
+    auto detailed = Details(context, job);
+    if (!detailed) return fail(detailed.error().is(ErrPostingClosed) ? ErrBoardNotFound : detailed.error());
+    job = std::move(*detailed);
+    return {};
+  });
+  if (!read) return fail("{}/{}: {}", board.Source, board.Slug, read.error());
+  std::erase_if(jobs, [](const jobs::Job& job) { return job.DetailsPending; });  // closed, failed, or never asked for
+  return jobs;
+}
+
+std::string Client::BoardHost(const jobs::Board& board) const {
+  if (board.Source == "google_jobs") return board.Source;
+  const std::string slug = text::lower(text::trim(board.Slug));
+  std::string host;
+  if (board.Source == "workday")
+    if (const auto parsed = sites::ParseWorkdaySlug(slug)) host = parsed->Tenant + "." + parsed->Label;
+  const auto url = Url::parse(core_->hostBase(board.Source, host, slug));
+  return url && !url->Host.empty() ? text::lower(url->Host) : board.Source;
+}
+
+}  // namespace quillon::ats

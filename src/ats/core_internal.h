@@ -1,0 +1,99 @@
+#pragma once
+// What all readers of boards share: requests under one set of rules, addresses, limits and the clock.
+#include <deque>
+
+#include "ats/client.h"
+#include "ats/rss_internal.h"
+#include "net/http.h"
+
+namespace quillon::ats {
+
+using Jobs = std::vector<jobs::Job>;
+
+// What List hands to a reader: the caller's wishes, and those of the program's own posting checks.
+struct Listing : ListOptions {
+  int64_t Limit = 0;  // of one search; 0: the client's limit
+  // Whether the board was read to its end. A reader that can't tell, or stopped for another reason, leaves it.
+  std::optional<bool>* Ended = nullptr;
+  std::function<void(std::string_view)> Unlisted;  // called with the id of a posting that exists but isn't listed
+};
+
+// So many holders at a time, first come, first served.
+class Slots {
+ public:
+  explicit Slots(int64_t count) : free_(count) {}
+  Result<void> take(const Context& context);
+  void give();
+
+ private:
+  std::mutex mutex_;
+  Signal changed_;
+  int64_t free_;
+  uint64_t lastTicket_ = 0;
+  std::deque<uint64_t> line_;
+};
+
+class Core {
+ public:
+  explicit Core(Client::Options options);
+
+  struct Ask {
+    std::string_view Method = "GET";
+    std::string Address;
+    std::vector<net::Header> Headers;
+    std::string_view Accept = "application/json";
+    std::optional<std::string> Body;          // JSON
+    std::function<bool(int status)> Accepts;  // a status that is an answer all the same; never asked about 404
+  };
+  using BodyReader = std::function<Result<void>(int status, std::string_view body)>;
+  // The one place that sends. 404 is ErrBoardNotFound, any other failure status a StatusError. A busy server and a
+  // time-out are each tried once more. The host's slot is held until the body has been read, so that only as many
+  // bodies are in memory as the limits allow.
+  Result<void> doStatus(const Context& context, const Ask& ask, const BodyReader& read);
+
+  // JSON straight into a record; a JSON list of big records into Each (records_internal.h).
+  template <class T>
+  Result<void> doJSON(const Context& context, const Ask& ask, T& target) {
+    return doStatus(context, ask, [&](int, std::string_view body) { return decodeJSON(ask.Address, body, target); });
+  }
+  template <class T>
+  Result<void> getJSON(const Context& context, std::string address, T& target) {
+    return doJSON(context, {.Address = std::move(address)}, target);
+  }
+  // An RSS feed, item by item. Answers the title of its channel.
+  Result<std::string> getXML(const Context& context, std::string address,
+                             const std::function<void(const Element&)>& item);
+  template <class T>
+  static Result<void> decodeJSON(std::string_view address, std::string_view body, T& target) {
+    json::Reader reader(body);  // what follows the first value isn't looked at
+    reader.read(target);
+    return decoded(address, reader);
+  }
+
+  // The source's base address for one board: {host} and {slug} filled in, no "/" at its end.
+  std::string hostBase(std::string_view source, std::string_view host = {}, std::string_view slug = {}) const;
+  Time now() const { return clock_.now().utc(); }
+  int64_t mostJobs() const { return options_.MaxJobsPerBoard > 0 ? options_.MaxJobsPerBoard : 200; }
+  int64_t perHost() const { return options_.PerHost > 0 ? options_.PerHost : 2; }
+  int64_t detailWorkers() const { return options_.DetailConcurrency > 0 ? options_.DetailConcurrency : 2; }
+  const std::string& serpKey() const { return options_.SerpAPIKey; }
+
+ private:
+  static Result<void> decoded(std::string_view address, const json::Reader& reader);
+  Slots& slotsOf(const std::string& host);
+
+  const Client::Options options_;
+  net::Client& http_;
+  const Clock& clock_;
+  std::mutex hostMutex_;
+  std::map<std::string, std::unique_ptr<Slots>> hosts_;
+};
+
+// How long to wait before asking a busy server again, from its Retry-After header.
+Duration retryAfter(std::string_view header, const Time& now, Duration most);
+
+// A pattern of the services' table with its placeholders filled in, each value escaped as one path segment.
+std::string filled(std::string_view pattern,
+                   std::initializer_list<std::pair<std::string_view, std::string_view>> values);
+
+}  // namespace quillon::ats

@@ -1,0 +1,170 @@
+#include "ats/discover.h"
+
+#include "base/task.h"
+#include "base/text.h"
+#include "judge/normalise.h"
+
+namespace quillon::ats {
+namespace {
+
+// The boards that still wait, and how many run, by host.
+class Queue {
+ public:
+  Queue(const std::vector<jobs::Board>& boards, const std::function<std::string(const jobs::Board&)>& hostOf,
+        int64_t perHost)
+      : perHost_(perHost) {
+    std::map<std::string, size_t> known;
+    for (const auto& board : boards) {
+      const size_t host = known.try_emplace(hostOf(board), hosts_.size()).first->second;
+      if (host == hosts_.size()) hosts_.emplace_back();
+      ++hosts_[host].waiting;
+      waiting_.push_back({board, host});
+    }
+  }
+  struct Entry {
+    jobs::Board board;
+    size_t host;
+  };
+  // The next board of the host with the most waiting ones, among hosts with room; nothing when there is none.
+  std::optional<Entry> take() {
+    auto best = waiting_.end();
+    for (auto it = waiting_.begin(); it != waiting_.end(); ++it)
+      if (hosts_[it->host].running < perHost_ &&
+          (best == waiting_.end() || hosts_[it->host].waiting > hosts_[best->host].waiting))
+        best = it;
+    if (best == waiting_.end()) return {};
+    Entry entry = std::move(*best);
+    waiting_.erase(best);
+    --hosts_[entry.host].waiting;
+    ++hosts_[entry.host].running;
+    return entry;
+  }
+  void done(size_t host) { --hosts_[host].running; }
+  bool empty() const { return waiting_.empty(); }
+  std::vector<Entry> takeAll() { return std::exchange(waiting_, {}); }
+
+ private:
+  struct Host {
+    int64_t waiting = 0, running = 0;
+  };
+  const int64_t perHost_;
+  std::vector<Host> hosts_;
+  std::vector<Entry> waiting_;
+};
+
+BoardResult readOne(const Context& context, const ReadBoard& read, const jobs::Board& board, Duration limit) {
+  const auto start = std::chrono::steady_clock::now();
+  BoardResult result{.Board = board};
+  const Context own = limit > Duration::zero() ? context.withTimeout(limit) : context;
+  const auto done = guarded("board " + board.Source, [&] {
+    BoardRead answer = read(own, board);
+    result.Jobs = std::move(answer.Jobs);
+    result.Err = std::move(answer.Err);
+  });
+  if (!done)
+    result.Err = done.error();
+  else if (result.Err && limit > Duration::zero() && !context.ended() && own.ended())
+    result.Err = errorf("{} (gave up after {})", *result.Err, durationText(limit));
+  result.Took = std::chrono::steady_clock::now() - start;
+  return result;
+}
+
+// The board of a job: from its id when the job doesn't name it.
+std::string boardOf(const jobs::Job& job) {
+  return job.BoardSlug.empty() ? std::string(text::cutLast(job.ID, ":").before) : job.Source + ":" + job.BoardSlug;
+}
+
+}  // namespace
+
+void DiscoverStream(const Context& context, const ReadBoard& read, const std::vector<jobs::Board>& boards,
+                    const std::function<void(BoardResult)>& report, const DiscoverLimits& limits) {
+  const int64_t most = limits.Boards > 0 ? limits.Boards : 16;
+  const Duration timeout = limits.BoardTimeout == Duration::zero() ? Duration(60s) : limits.BoardTimeout;
+  Queue queue(
+      boards, limits.Host ? limits.Host : [](const jobs::Board& board) { return board.Source; },
+      limits.PerHost > 0 ? limits.PerHost : 2);
+
+  std::mutex mutex;
+  Signal changed;
+  std::deque<std::pair<BoardResult, size_t>> finished;
+  TaskGroup tasks;
+  int64_t running = 0;
+  while (running > 0 || !queue.empty()) {
+    while (!context.ended() && running < most) {
+      auto next = queue.take();
+      if (!next) break;
+      ++running;
+      tasks.run("board", [&, entry = std::move(*next)] {
+        BoardResult result = readOne(context, read, entry.board, timeout);
+        {
+          std::lock_guard lock(mutex);
+          finished.emplace_back(std::move(result), entry.host);
+        }
+        changed.notify();
+      });
+    }
+    if (const auto going = context.check(); !going)
+      for (auto& entry : queue.takeAll()) report({.Board = std::move(entry.board), .Err = going.error()});
+    if (running == 0) continue;
+    std::pair<BoardResult, size_t> next;
+    {
+      std::unique_lock lock(mutex);
+      (void)Context().wait(lock, changed, [&] { return !finished.empty(); });  // what was started always reports
+      next = std::move(finished.front());
+      finished.pop_front();
+    }
+    --running;
+    queue.done(next.second);
+    report(std::move(next.first));
+  }
+}
+
+Discovered Discover(const Context& context, Fetcher& fetcher, const std::vector<jobs::Board>& boards, int64_t atOnce) {
+  Discovered found;
+  DiscoverLimits limits{.Boards = atOnce, .BoardTimeout = -1s};
+  if (const auto* hoster = dynamic_cast<BoardHoster*>(&fetcher))
+    limits.Host = [hoster](const jobs::Board& board) { return hoster->BoardHost(board); };
+  const auto read = [&](const Context& own, const jobs::Board& board) -> BoardRead {
+    auto jobs = fetcher.Fetch(own, board);
+    if (!jobs) return {.Err = jobs.error()};
+    return {.Jobs = std::move(*jobs)};
+  };
+  DiscoverStream(
+      context, read, boards,
+      [&](BoardResult result) {
+        const std::string key = result.Board.Source + ":" + result.Board.Slug;
+        found.Jobs.erase(key);
+        found.Errors.erase(key);
+        if (result.Err)
+          found.Errors.emplace(key, *result.Err);
+        else
+          found.Jobs.emplace(key, std::move(result.Jobs));
+      },
+      limits);
+  return found;
+}
+
+std::vector<jobs::Job> Dedupe(std::vector<jobs::Job> jobs) {
+  std::stable_sort(jobs.begin(), jobs.end(), [](const auto& a, const auto& b) { return a.ID < b.ID; });
+  std::vector<jobs::Job> kept;
+  std::vector<std::string> boards;  // of the kept jobs
+  std::unordered_map<std::string, std::vector<size_t>> byKey;
+  std::optional<std::string> last;
+  for (auto& job : jobs) {
+    if (last == job.ID) continue;
+    last = job.ID;
+    const std::string board = boardOf(job);
+    auto& same = byKey[judge::DedupeKey(job)];
+    const auto crossPost = std::find_if(same.begin(), same.end(), [&](size_t at) { return boards[at] != board; });
+    if (crossPost != same.end()) {
+      if (!kept[*crossPost].Pay) kept[*crossPost].Pay = job.Pay;
+      continue;
+    }
+    same.push_back(kept.size());
+    kept.push_back(std::move(job));
+    boards.push_back(board);
+  }
+  return kept;
+}
+
+}  // namespace quillon::ats

@@ -1,0 +1,373 @@
+// What becomes of single postings: odd answers of each source, and the jobs that they must give.
+#include <gtest/gtest.h>
+
+#include "ats/client.h"
+#include "ats/remote_posting_internal.h"
+#include "ats/values_internal.h"
+#include "base/manual_clock.h"
+#include "base/text.h"
+#include "net/http.h"
+#include "server/server.h"
+
+namespace quillon::ats {
+namespace {
+
+using Lines = std::vector<std::string>;
+
+std::string shown(const std::optional<jobs::Compensation>& pay) {
+  return pay ? fmt::format("{}-{} {}/{}", pay->Min, pay->Max, pay->Currency, pay->Interval) : "";
+}
+
+struct Readers : testing::Test {
+  Readers() {
+    server = *standins::Server::start({}, [](const auto&) { return standins::Reply::json("{}", 404); });
+    for (const char* source :
+         {"greenhouse", "lever", "ashby", "workable", "recruitee", "teamtailor", "gupy", "solides", "quickin", "inhire",
+          "recrutei", "himalayas", "jobicy", "remoteok", "weworkremotely", "workday", "google_jobs"})
+      options.BaseURLs[source] = server->address();
+    options.HTTP = &http;
+    options.Now = &clock;
+  }
+  // The jobs of a board whose next answers are these.
+  std::vector<jobs::Job> read(const jobs::Board& board, const Lines& bodies, int status = 200) {
+    server->forget();
+    for (const auto& body : bodies) server->prescribe("/*", {.Status = status, .Body = body});
+    auto jobs = Client(options).List(Context(), board, {});
+    EXPECT_TRUE(jobs) << jobs.error().text();
+    return jobs ? std::move(*jobs) : std::vector<jobs::Job>();
+  }
+  template <class Field>
+  Lines each(const std::vector<jobs::Job>& jobs, const Field& field) {
+    Lines lines;
+    for (const auto& job : jobs) lines.push_back(field(job));
+    return lines;
+  }
+  std::unique_ptr<standins::Server> server;
+  net::Client http;
+  ManualClock clock{*Time::parse("2026-11-03T10:00:00Z")};
+  Client::Options options;
+};
+
+TEST_F(Readers, GreenhousePayComesFromRangesThenFromThePage) {
+  const auto posting = [](std::string ranges, std::string content) {
+    return fmt::format(R"({{"id":1,"title":"T","metadata":null,"content":"{}","pay_input_ranges":{}}})", content,
+                       ranges);
+  };
+  const std::string open = "&lt;div class=\\\"pay-input\\\"&gt;&lt;div class=\\\"title\\\"&gt;",
+                    range = "&lt;/div&gt;&lt;div class=\\\"pay-range\\\"&gt;&lt;span&gt;";
+  const std::string body =
+      R"({"jobs":[)" +
+      posting(
+          R"([{"min_cents":1,"max_cents":0},{"min_cents":12000000,"max_cents":15000000,"currency_type":"usd","title":"Annual"},
+      {"min_cents":100,"max_cents":99900000,"currency_type":"EUR"},{"min_cents":10000000,"max_cents":14000000,"currency_type":"USD"}])",
+          "") +
+      "," + posting("[]", open + "Hourly rate" + range + "$45&lt;/span&gt;&amp;mdash;$60&lt;/div&gt;") + "," +
+      posting("null", open + "Salary" + range + "$120,000 - $150,000 plus 10% bonus&lt;/div&gt;") + "," +
+      posting("[]", "nothing") + "]}";
+  EXPECT_EQ(each(read({"greenhouse", "acme", ""}, {body}), [](const auto& job) { return shown(job.Pay); }),
+            (Lines{"100000-150000 USD/year", "45-60 USD/hour", "120000-120000 USD/year", ""}));
+}
+
+TEST_F(Readers, GreenhouseMetadataTellsTheWorkMode) {
+  const auto posting = [](std::string metadata, std::string place) {
+    return fmt::format(R"({{"id":1,"title":"T","location":{{"name":"{}"}},"metadata":[{}]}})", place, metadata);
+  };
+  const auto jobs = read(
+      {"greenhouse", "acme", ""},
+      {R"({"jobs":[)" +
+       posting(R"({"name":"Workplace Type","value":"Remote"},{"name":"Time Type","value":["Full-time","Part-time"]})",
+               "Berlin (hybrid)") +
+       "," + posting(R"({"name":"Location Type","value":["Remote","Hybrid"]})", "Hybrid - Berlin") + "," +
+       posting(R"({"name":"Remote","value":{"unit":1}},{"name":"Remote","value":7.5})", "Berlin") + "]}"});
+  EXPECT_EQ(each(jobs, [](const auto& job) { return job.WorkMode + " " + job.EmploymentType; }),
+            (Lines{"remote Full-time, Part-time", "hybrid ", "unknown "}));
+}
+
+TEST_F(Readers, WorkablePostingsWithSeveralPlacesAreOneJob) {
+  const auto copy = [](std::string city, std::string hidden) {
+    return fmt::format(
+        R"({{"title":"T","shortcode":"A","city":"{}","country":"Greece","locations":[{{"city":"{}","country":"Greece","hidden":{}}}]}})",
+        city, city, hidden);
+  };
+  const auto jobs =
+      read({"workable", "acme", ""}, {R"({"jobs":[)" + copy("Athens", "false") + "," + copy("Patras", "true") + "," +
+                                      copy("Athens", "false") + R"(],"name":"Acme SA"})"});
+  EXPECT_EQ(each(jobs, [](const auto& job) { return job.Company + ": " + job.Location; }),
+            Lines{"Acme SA: Athens, Greece; Patras, Greece"});
+}
+
+TEST_F(Readers, RecruiteePayMayBeTexts) {
+  const auto offer = [](std::string salary, std::string status) {
+    return fmt::format(R"({{"id":1,"title":"T","status":"{}","salary":{}}})", status, salary);
+  };
+  const auto jobs =
+      read({"recruitee", "Acme-Inc", ""},
+           {R"({"offers":[)" + offer(R"({"min":"50000","max":null,"currency":"eur","period":"year"})", "published") +
+            "," + offer(R"({"min":"18.50","max":"abc"})", "") + "," + offer(R"({"min":{},"max":"1e300"})", "") + "," +
+            offer("null", "closed") + "]}"});
+  EXPECT_EQ(each(jobs, [](const auto& job) { return shown(job.Pay); }),
+            (Lines{"50000-50000 EUR/year", "18-18 /", "0-9223372036854775807 /"}));
+  EXPECT_EQ(jobs[0].ID, "recruitee:Acme-Inc:1");
+}
+
+std::string feed(const std::string& items) {
+  return "<?xml version=\"1.0\" encoding=\"UTF-8\"?><rss xmlns:tt=\"x\"><channel><title>Acme</title>" + items +
+         "</channel></rss>";
+}
+
+TEST_F(Readers, TeamtailorFeedsAreReadToTheirEnd) {
+  const auto item = [](int id) {
+    return fmt::format(
+        "<item><title>Job {}</title><link>https://jobs.example.com/pt-BR/jobs/{}-x?utm=1#a</link></item>", id, id);
+  };
+  const auto page = [&](int from, int count) {
+    std::string items;
+    for (int i = 0; i < count; ++i) items += item(from + i);
+    return feed(items);
+  };
+  EXPECT_EQ(read({"teamtailor", "acme", ""}, {page(1, 100), page(101, 60), page(161, 3)}).size(), 163u);
+  EXPECT_EQ(server->requests().at(2).Target, "/jobs.rss?offset=160");
+  EXPECT_EQ(read({"teamtailor", "acme", ""}, {page(1, 80), page(1, 80)}).size(), 80u)
+      << "a server that ignores the offset";
+  const auto jobs =
+      read({"teamtailor", "acme", ""},
+           {feed("<item><title> A  B "
+                 "</title><link>https://jobs.example.com/jobs/7-x</link><remoteStatus>fully</"
+                 "remoteStatus><pubDate>Tue, 03 Nov 2026 10:22:11 +0100</pubDate>"
+                 "<tt:locations><tt:location><tt:city>Lisbon</tt:city><tt:country>Portugal</tt:country></"
+                 "tt:location><tt:location><tt:name>HQ</tt:name></tt:location></tt:locations>"
+                 "<description>old</description><description><![CDATA[<p>x &amp;]]> y</description></item>"
+                 "<item><title>No "
+                 "job</title><link>https://jobs.example.com/people/7</link></item><item><title></title><link>https://"
+                 "a.com/jobs/8</link></item>"
+                 "<item><title>Bad link</title><link>http://a.com/jobs/9</link></item>")});
+  ASSERT_EQ(jobs.size(), 1u);
+  EXPECT_EQ(jobs[0].Title + "|" + jobs[0].Company + "|" + jobs[0].Location + "|" + jobs[0].WorkMode + "|" +
+                jobs[0].DescriptionText,
+            "A B|Acme|Remote, Lisbon, Portugal; HQ|remote|x & y");
+  EXPECT_EQ(jobs[0].PostedAt.rfc3339(), "2026-11-03T09:22:11Z");
+}
+
+TEST_F(Readers, FeedsLoadNothingAndDefineNothing) {
+  const files::TemporaryFolder folder = *files::TemporaryFolder::create();
+  ASSERT_TRUE(files::writeAtomic(folder.path() / "secret", "SECRET"));
+  std::string bomb = "<!DOCTYPE rss [<!ENTITY a \"aaaaaaaaaa\">";
+  for (char c = 'b'; c < 'l'; ++c)
+    bomb += fmt::format("<!ENTITY {} \"&{};&{};&{};&{};&{};&{};&{};&{};\">", c, char(c - 1), char(c - 1), char(c - 1),
+                        char(c - 1), char(c - 1), char(c - 1), char(c - 1), char(c - 1));
+  const std::string item =
+      "<rss><channel><item><title>&k;</title><link>https://a.com/jobs/1</link></item></channel></rss>";
+  for (const std::string& body :
+       {"<!DOCTYPE rss [<!ENTITY k SYSTEM \"file://" + (folder.path() / "secret").string() + "\">]>" + item,
+        bomb + "]>" + item, item, std::string("<rss><channel>"),
+        std::string("<?xml version=\"1.0\" encoding=\"ISO-8859-1\"?><rss/>"), std::string("<rss>\xff</rss>"),
+        std::string()}) {
+    server->forget();
+    server->prescribe("/jobs.rss", {.Body = body});
+    const auto jobs = Client(options).List(Context(), {"teamtailor", "acme", ""}, {});
+    ASSERT_FALSE(jobs) << body.substr(0, 100);
+    EXPECT_TRUE(jobs.error().text().starts_with("teamtailor/acme: decode ")) << jobs.error().text();
+    EXPECT_FALSE(text::contains(jobs.error().text(), "SECRET"));
+  }
+  std::string many = "<item><title>T</title><link>https://a.com/jobs/1</link><tt:locations>";
+  for (int i = 0; i < 300'000; ++i) many += "<a/>";
+  EXPECT_EQ(
+      read({"teamtailor", "acme", ""}, {feed(many + "</tt:locations><tt:department>D</tt:department></item>")}).size(),
+      1u);
+}
+
+TEST_F(Readers, GupyDropsWhatIsHiddenOrOver) {
+  const auto posting = [](int id, std::string host, std::string more) {
+    return fmt::format(
+        R"({{"id":{},"name":"T","careerPageName":"Acme","jobUrl":"https://{}/job/x?jobBoardSource=y",{}}})", id, host,
+        more);
+  };
+  const std::string body =
+      R"({"data":[)" +
+      posting(
+          1, "acme.gupy.io",
+          R"("workplaceType":"on-site","isRemoteWork":true,"city":"Recife","state":"Pernambuco","applicationDeadline":"2026-11-03")") +
+      "," + posting(2, "acme.gupy.io", R"("isRemoteWork":true,"country":"BRASIL","type":"vacancy_type_talent_pool")") +
+      "," + posting(3, "other.gupy.io", R"("type":"")") + "," + posting(4, "confidencial7.gupy.io", R"("type":"")") +
+      "," + posting(5, "acme.gupy.io", R"("applicationDeadline":"2026-11-01T23:59:59.000Z")") + "," +
+      posting(6, "gupy.io.example.com", R"("type":"")") + R"(],"pagination":{"total":6}})";
+  const auto line = [](const auto& job) {
+    return job.ID + " " + job.Location + " " + job.WorkMode + " " + job.EmploymentType;
+  };
+  EXPECT_EQ(each(read({"gupy", "ACME", "Acme"}, {body}), line),
+            (Lines{"gupy:acme:1 Recife, Pernambuco, Brazil onsite ", "gupy:acme:2 Remote, Brazil remote Talent pool"}));
+  EXPECT_EQ(server->requests().at(0).Target, "/api/job-search/jobs?careerPageName=Acme&jobName=&limit=100&offset=0");
+  EXPECT_EQ(read({"gupy", "q=t&city=Recife", ""}, {body}).size(), 3u);
+  EXPECT_EQ(server->requests().at(0).Target, "/api/job-search/jobs?city=Recife&jobName=t&limit=100&offset=0");
+}
+
+TEST_F(Readers, SolidesLinksPayAndEnvelope) {
+  const auto posting = [](std::string id, std::string more) {
+    return fmt::format(R"({{"id":{},"title":"T","slug":"acme"{}}})", id, more);
+  };
+  const std::string list =
+      "[" +
+      posting(
+          "12",
+          R"(,"salary":{"showRangeToApplicant":true,"initialRange":0,"finalRange":5000.4},"city":{"name":"SÃO JOSÉ DOS CAMPOS"},"hardSkills":[{"name":" SQL "},{"name":""}])") +
+      "," + posting(R"("abc")", R"(,"publishers":{"rhgestor":{"redirectUrl":"https://acme.rhgestor.com.br/v/abc"}})") +
+      "," + posting(R"("abd")", R"(,"publishers":{"rhgestor":{"redirectUrl":"https://evil.example.com/"}})") + "," +
+      posting("0", "") + "," + posting("13", R"(,"type":"Interna")") + "," +
+      posting("14", R"(,"date":{"due":"2026-11-01","show":true})") + "," +
+      posting("15", R"(,"salary":{"showRangeToApplicant":true,"initialRange":6000,"finalRange":5000})") + "]";
+  const auto line = [](const auto& job) { return job.URL + " " + shown(job.Pay); };
+  const Lines want{"https://acme.vagas.solides.com.br/vaga/12 5000-5000 BRL/month",
+                   "https://acme.rhgestor.com.br/v/abc ", "https://acme.vagas.solides.com.br/vaga/15 "};
+  const auto jobs = read({"solides", "acme", ""}, {R"({"totalPages":1,"data":)" + list + "}"});
+  EXPECT_EQ(each(jobs, line), want);
+  EXPECT_EQ(jobs[0].Location + jobs[0].DescriptionText, "São José dos Campos, BrazilRequisitos:\n• SQL");
+  EXPECT_EQ(each(read({"solides", "acme", ""}, {R"({"data":{"totalPages":1,"data":)" + list + "}}"}), line), want)
+      << "one level deeper";
+}
+
+TEST_F(Readers, QuickinPlacesAndPay) {
+  const auto posting = [](char id, std::string more) {
+    return fmt::format(R"({{"_id":"5F000000000000000000000{}","title":"T",{}}})", id, more);
+  };
+  const auto jobs = read(
+      {"quickin", "Acme", ""},
+      {R"({"pages":1,"docs":[)" +
+       posting('1', R"("city":"Campinas/SP","region":"sp","country":"Brasil","remuneration":"4500.5")") + "," +
+       posting('2', R"("city":"Itu - sp","region":"","remuneration":10,"remuneration_period":"hour")") + "," +
+       posting('3', R"("city":"Lisboa","country":"PT","publicate":"Published")") + "," +
+       posting('4', R"("city":"LISBOA","country":"PT","workplace_type":"remote","publicate":"published")") + "]}"});
+  EXPECT_EQ(
+      each(jobs, [](const auto& job) { return job.ExternalID.substr(23) + " " + job.Location + " " + shown(job.Pay); }),
+      (Lines{"1 Campinas, São Paulo, Brazil 4501-4501 BRL/month", "2 Itu - sp, Brazil 10-10 /hour",
+             "4 Remote, Lisboa, Portugal "}));
+}
+
+TEST_F(Readers, InhireNamesATenantWithoutPostingsInAFailure) {
+  EXPECT_TRUE(read({"inhire", "acme", ""}, {R"({"tenantName":"Acme","jobsPage":[]})"}, 400).empty());
+  EXPECT_EQ(server->requests().at(0).header("X-Tenant"), "acme");
+  for (const char* body : {R"({"message":"no"})", "<html>"}) {
+    server->prescribe("/*", {.Status = 400, .Body = body});
+    const auto refused = Client(options).List(Context(), {"inhire", "acme", ""}, {});
+    ASSERT_FALSE(refused);
+    EXPECT_EQ(refused.error().as<StatusError>()->Code, 400);
+  }
+}
+
+TEST_F(Readers, RecruteiListsAndDetails) {
+  const auto jobs = read({"recrutei", "Acme/Vagas", ""}, {R"({"data":{"vacancies":[{"department":"TI","items":[
+      {"id":12,"title":"T","remote":2,"salary":"R$ 5.000,00","location":["CURITIBA","PR","Brasil"],"public_link":"https://jobs.recrutei.com.br/other/vacancy/12-t"},
+      {"id":13,"title":"U","remote":4,"location":"?","public_link":"https://jobs.recrutei.com.br/other/vacancy/99","slug":"u"}]}]}})"});
+  EXPECT_EQ(server->requests().at(0).Method + server->requests().at(0).Target + server->requests().at(0).Body,
+            "POST/api/v2/vacancies/per-departments/Acme/Vagas{}");
+  EXPECT_EQ(each(jobs,
+                 [](const auto& job) {
+                   return job.ID + " " + job.URL + " " + job.Location + " " + job.WorkMode + " " + shown(job.Pay);
+                 }),
+            (Lines{"recrutei:other:12 https://jobs.recrutei.com.br/other/vacancy/12-t Remote, Curitiba, Paraná, Brazil "
+                   "remote 5000-5000 BRL/month",
+                   "recrutei:Acme:13 https://jobs.recrutei.com.br/Acme/vacancy/13-u Brazil unknown "}));
+  const auto detail = [&](std::string more) {
+    server->prescribe("/*", {.Body = R"({"id":12,"description":"<p>Oi</p>","skills":"SQL,Python",)" + more + "}"});
+    return Client(options).Details(Context(), jobs[0]);
+  };
+  const auto open = detail(
+      R"("city":null,"state":null,"remote":1,"published_at":"05/03/2024 14:30:00","expired_at":"2026-11-02T12:00:00Z","vacancy_status_id":1)");
+  ASSERT_TRUE(open) << open.error().text();
+  EXPECT_EQ(open->Location + "|" + open->PostedAt.rfc3339() + "|" + open->DescriptionText,
+            "Remote, Curitiba, Paraná, Brazil|2024-03-05T17:30:00Z|Oi\n\nCompetências: SQL,Python");
+  for (const char* closed : {R"("vacancy_status_id":2)", R"("expired":true)", R"("recruitment_type":"Internal")",
+                             R"("expired_at":"2026-11-01")"})
+    EXPECT_TRUE(detail(closed).error().is(ErrPostingClosed)) << closed;
+}
+
+TEST_F(Readers, RemoteFeedsOfManyEmployers) {
+  const auto ok = read({"remoteok", "all", ""}, {R"([{"legal":"terms"},
+      {"id":"7","company":"SÃ£o CafÃ©","position":"Dev","location":"worldwide","salary_min":60000,"salary_max":0,"url":"https://remoteOK.com/remote-jobs/x-7","apply_url":"https://employer.com"},
+      {"id":8,"company":"Ünïcode Labs, Inc.","position":"Dev","location":"Remote","salary_min":5000,"salary_max":8000,"url":"https://remoteok.com/8"},
+      {"id":9,"company":"X","position":"Dev","url":"https://elsewhere.com/9"}])"});
+  EXPECT_EQ(each(ok,
+                 [](const auto& job) {
+                   return job.ID + " " + job.Company + " " + job.Location + " " + job.ApplyURL + " " + shown(job.Pay);
+                 }),
+            (Lines{"remoteok:sao-cafe:7 São Café Worldwide https://remoteok.com/remote-jobs/x-7 60000-60000 USD/year",
+                   "remoteok:unicode-labs-inc:8 Ünïcode Labs, Inc. Remote https://remoteok.com/8 "}));
+
+  const auto wwr =
+      read({"weworkremotely", "remote-design-jobs", ""},
+           {feed("<item><title>Acme Corp: Senior Designer</title><country>🇺🇸 United States (UTC-3), and 🇨🇦 "
+                 "Canada</country><type>Full-Time</type><pubDate>Tue, 03 Nov 2026 10:00:00 "
+                 "+0000</pubDate><guid>https://weworkremotely.com/remote-jobs/acme-designer</guid></item>"
+                 "<item><title>Solo</title><region>Europe "
+                 "Only</region><link>https://weworkremotely.com/remote-jobs/solo</link></item>"
+                 "<item><title>Anywhere</title><region>Anywhere in the "
+                 "World</region><link>https://weworkremotely.com/remote-jobs/any</link></item>"
+                 "<item><title>Elsewhere</title><link>https://weworkremotely.com/companies/x</link></item>")});
+  EXPECT_EQ(server->requests().at(0).Target, "/categories/remote-design-jobs.rss");
+  EXPECT_EQ(
+      each(wwr,
+           [](const auto& job) { return job.ID + "|" + job.Title + "|" + job.Location + "|" + job.EmploymentType; }),
+      (Lines{"weworkremotely:acme-corp:acme-designer|Senior Designer|United States; Canada|Full-time",
+             "weworkremotely:company:solo|Solo|Europe|", "weworkremotely:company:any|Anywhere|Worldwide|"}));
+
+  const auto jobicy = read(
+      {"jobicy", "geo=brazil", ""},
+      {R"({"jobs":[{"id":1,"url":"https://jobicy.com/jobs/1","jobTitle":"T","companyName":"A","jobGeo":"Argentina,  Brazil, LATAM","jobType":["Full-Time"]}],"hasMore":true,"nextCursor":null})"});
+  EXPECT_EQ(server->requests().size(), 1u) << "more, but no way to ask for it";
+  EXPECT_EQ(jobicy.at(0).Location, "Brazil; Argentina; LATAM");
+
+  const auto himalayas = read(
+      {"himalayas", "q=dev", ""},
+      {R"({"jobs":[{"title":"T","companyName":"A","guid":"https://himalayas.app/companies/acme/jobs/dev","pubDate":1793700000,"expiryDate":1798884000,"minSalary":10,"salaryPeriod":"weekly"},
+      {"title":"T","guid":"https://himalayas.app/companies/acme/jobs/old","expiryDate":1700000000},{"title":"T","guid":"https://himalayas.app/jobs/x"}]})"});
+  EXPECT_EQ(
+      each(himalayas,
+           [](const auto& job) { return job.ID + " " + job.Location + " " + job.PostedAt.rfc3339() + shown(job.Pay); }),
+      Lines{"himalayas:acme:dev Worldwide 2026-11-03T10:00:00Z"});
+}
+
+TEST_F(Readers, WorkdayDatesPlacesAndSearches) {
+  const auto posting = [](std::string path, std::string posted) {
+    return fmt::format(R"({{"title":"T","externalPath":"{}","postedOn":"{}","bulletFields":["R7"]}})", path, posted);
+  };
+  const auto jobs =
+      read({"workday", "acme.wd5/X", ""},
+           {R"({"total":3,"jobPostings":[)" + posting("/job/New-York---Remote/Dev_R1", "Posted Yesterday") + "," +
+            posting("/job/Dev", "posted 30+ days ago") + "," + posting("/job/New-York---Remote/Dev_R1", "") + "," +
+            posting("", "") + "]}"});
+  EXPECT_EQ(
+      each(jobs,
+           [](const auto& job) { return job.ID + " " + job.URL + " " + job.Location + " " + job.PostedAt.rfc3339(); }),
+      (Lines{"workday:acme.wd5/X:R1 https://acme.wd5.myworkdayjobs.com/X/job/New-York---Remote/Dev_R1 New York - "
+             "Remote 2026-11-02T00:00:00Z",
+             "workday:acme.wd5/X:R7 https://acme.wd5.myworkdayjobs.com/X/job/Dev  2026-10-04T00:00:00Z"}));
+  EXPECT_EQ(server->requests().at(0).Body, R"({"appliedFacets":{},"limit":20,"offset":0,"searchText":""})");
+}
+
+TEST_F(Readers, KeysStayOutOfMessages) {
+  options.SerpAPIKey = "s3cr3t+key";
+  server->prescribe("/*", {.Status = 401});
+  const auto refused = Client(options).List(Context(), {"google_jobs", "q=dev", ""}, {});
+  ASSERT_FALSE(refused);
+  EXPECT_TRUE(text::contains(refused.error().text(), "REDACTED")) << refused.error().text();
+  EXPECT_FALSE(text::contains(refused.error().text(), "s3cr3t")) << refused.error().text();
+  const auto jobs = read(
+      {"google_jobs", "q=dev&pages=1", ""},
+      {R"({"jobs_results":[{"job_id":"a","title":"Dev","apply_options":[{"link":"https://www.linkedin.com/jobs/1"},{"link":"https://boards.greenhouse.io/acme/jobs/12"}]}]})"});
+  EXPECT_EQ(jobs.at(0).ID, "greenhouse:acme:12");
+}
+
+TEST(Values, OddOnes) {
+  EXPECT_EQ(fixMojibake("SÃ£o Paulo"), "São Paulo");
+  EXPECT_EQ(fixMojibake("SÃ£o Paulo €"), "SÃ£o Paulo €");
+  EXPECT_EQ(fixMojibake("São Ângelo"), "São Ângelo");
+  EXPECT_EQ(companySlug(std::string(70, 'a')).size(), 60u);
+  EXPECT_EQ(companySlug(" !? "), "company");
+  EXPECT_FALSE(remotePay("EURO", "year", 1, 2));
+  EXPECT_EQ(rounded(2.5), 3);
+  EXPECT_EQ(truncated(-1e300), INT64_MIN);
+  EXPECT_TRUE(unixTimeMillis(INT64_MAX).isZero());
+  EXPECT_EQ(listCutoff(*Time::parse("2026-03-01T23:30:00-03:00")).rfc3339(), "2026-03-01T00:00:00Z");
+}
+
+}  // namespace
+}  // namespace quillon::ats
