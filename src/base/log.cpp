@@ -20,15 +20,19 @@ void setSink(Sink sink) {
   current = sink ? std::make_shared<const Sink>(std::move(sink)) : nullptr;
 }
 
+void toStandardError(Level level, std::string_view line) {
+  const std::string whole = fmt::format("{} | {}\n", tag(level), line);
+  std::fwrite(whole.data(), 1, whole.size(), stderr);
+}
+
 void write(Level level, std::string_view line) {
   std::shared_ptr<const Sink> sink;
   {
     std::lock_guard lock(sinkMutex);
     sink = current;
   }
-  if (sink) return (*sink)(level, line);
-  const std::string whole = fmt::format("{} | {}\n", tag(level), line);
-  std::fwrite(whole.data(), 1, whole.size(), stderr);
+  if (sink) (*sink)(level, line);
+  else toStandardError(level, line);
 }
 
 }  // namespace quillon::log

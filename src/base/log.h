@@ -16,6 +16,7 @@ std::string_view tag(Level level);  // PRI TRA DEB INF WAR ERR FAT
 
 using Sink = std::function<void(Level, std::string_view line)>;
 void setSink(Sink sink);  // an empty one restores standard error
+void toStandardError(Level level, std::string_view line);  // the sink while nobody has set another
 void write(Level level, std::string_view line);  // never ends the process, not even for fatal
 
 template <class... Args>

@@ -35,6 +35,8 @@ void Descriptor::close() {
   number_ = -1;
 }
 
+bool processExists(pid_t id) { return id > 0 && (::kill(id, 0) == 0 || errno == EPERM); }
+
 std::string findProgram(std::string_view name) {
   if (name.empty()) return {};
   if (text::contains(name, "/")) return ::access(std::string(name).c_str(), X_OK) == 0 ? std::string(name) : "";

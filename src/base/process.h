@@ -68,6 +68,9 @@ struct Output {
 Result<Output> run(const Context& context, const Process::Options& options, std::string_view input = {},
                    size_t most = 64 << 20);
 
+// True while a process with this id exists, whoever owns it.
+bool processExists(pid_t id);
+
 // The full path of a program in PATH, or empty.
 std::string findProgram(std::string_view name);
 

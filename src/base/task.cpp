@@ -10,6 +10,7 @@ namespace {
 
 std::mutex hookMutex;
 std::shared_ptr<const FaultHook> faultHook;
+std::atomic<void (*)()> borderHook{nullptr};
 
 std::string messageOf(const std::exception_ptr& exception) {
   try {
@@ -28,7 +29,10 @@ void setFaultHook(FaultHook hook) {
   faultHook = hook ? std::make_shared<const FaultHook>(std::move(hook)) : nullptr;
 }
 
+void setBorderHook(void (*hook)()) { borderHook = hook; }
+
 Result<void> guarded(std::string_view where, const std::function<void()>& work) {
+  if (const auto hook = borderHook.load(std::memory_order_relaxed)) hook();
   std::exception_ptr exception;
   try {
     work();

@@ -21,6 +21,8 @@ struct Fault {
 };
 using FaultHook = std::function<void(const Fault&, std::exception_ptr)>;
 void setFaultHook(FaultHook hook);  // replaces the one before; without one the fault is logged
+// Called on each thread that enters guarded(), before the work. `crash` prepares the thread there for fatal signals.
+void setBorderHook(void (*hook)());
 
 // What guarded() answers after an exception: as<Fault>() finds the record.
 struct FaultError {

@@ -1,0 +1,21 @@
+#pragma once
+// The session log: one file for each running process, deleted at its orderly end. What the next start finds belongs to a
+// process that died.
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quillon::crash {
+
+inline constexpr std::string_view sessionHeader = "-- quillon session log --";
+inline constexpr std::string_view sessionLine = "| ";  // begins each line of the log; the fatal text has no such beginning
+
+struct FatalEnd {
+  std::string message, stack;
+  std::vector<std::string> logs;
+};
+// What the process died of, or none when it didn't say.
+std::optional<FatalEnd> fatalEndOf(std::string_view sessionLog);
+
+}  // namespace quillon::crash
