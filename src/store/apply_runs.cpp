@@ -1,0 +1,159 @@
+// Attempts to apply. What can still be said of one after its end stands in apply_run_meta; runs from before that table
+// have no row there and read as if it held its defaults.
+#include "store/apply_runs_internal.h"
+#include "store/jobs_internal.h"
+#include "store/store.h"
+
+namespace quillon::store {
+namespace {
+
+#define RUNS                                                                                                        \
+  "SELECT r.id, r.job_id, r.mode, r.started_at, r.finished_at, r.submitted, r.confirmation, r.fields, r.unfilled, " \
+  "r.screenshot_path, r.error, r.clicked, "                                                                         \
+  "m.adapter_id, m.adapter_version, m.adapter_digest, m.adapter_variant, m.adapter_policy, "                        \
+  "m.pin_adapter_id, m.pin_adapter_version, m.pin_adapter_digest, m.pin_adapter_variant, m.pin_adapter_policy, "    \
+  "m.retry_of, m.retry_reason, m.side_effects, m.review_invalidated_at, m.review_invalidated_reason "               \
+  "FROM apply_runs r LEFT JOIN apply_run_meta m ON m.run_id = r.id "
+#define CLEAN \
+  "r.mode = 'dry_run' AND r.error = '' AND json_array_length(r.unfilled) = 0 AND m.review_invalidated_at IS NULL"
+
+ApplyRun readRun(const Rows& row) {
+  ApplyRun run;
+  static_cast<adapters::Identity&>(run) = readIdentity(row, 12);
+  run.ID = row.integer(0);
+  run.JobID = row.text(1);
+  run.Mode = row.text(2);
+  run.StartedAt = row.time(3);
+  run.FinishedAt = row.time(4);
+  run.Submitted = row.flag(5);
+  run.Confirmation = row.text(6);
+  (void)json::readOver(run.Fields, row.text(7));  // damaged lists read as far as they go
+  (void)json::readOver(run.Unfilled, row.text(8));
+  run.ScreenshotPath = row.text(9);
+  run.Error = row.text(10);
+  run.Clicked = row.flag(11);
+  run.ReviewedAdapter = readIdentity(row, 17);
+  run.RetryOf = row.integer(22);
+  run.RetryReason = row.text(23);
+  if (!row.isNull(24)) (void)json::readOver(run.SideEffects.emplace(), row.text(24));
+  if (!row.text(25).empty()) run.ReviewInvalidatedAt = row.time(25);
+  run.ReviewInvalidatedReason = row.text(26);
+  return run;
+}
+
+Result<std::optional<ApplyRun>> firstRun(Result<Rows> query) {
+  Rows rows = TRY(std::move(query));
+  if (!TRY(rows.next())) return std::nullopt;
+  return readRun(rows);
+}
+
+// The run's row for later additions, made when it is missing.
+Result<void> ensureMeta(Session& session, int64_t id) {
+  if (!TRY(session.number("SELECT COUNT(*) FROM apply_runs WHERE id = ?", id))) return fail(ErrNotFound);
+  TRY(session.run("INSERT OR IGNORE INTO apply_run_meta (run_id) VALUES (?)", id));
+  return {};
+}
+
+}  // namespace
+
+adapters::Identity readIdentity(const Rows& row, int column) {
+  return {row.string(column), row.string(column + 1), row.string(column + 2), row.string(column + 3),
+          row.string(column + 4)};
+}
+
+Result<int64_t> addApplyRun(Session& session, const ApplyRun& run) {
+  TRY(session.run(R"(
+INSERT INTO apply_runs (job_id, mode, started_at, finished_at, submitted, confirmation, fields, unfilled, screenshot_path, error, clicked)
+VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
+                  run.JobID, run.Mode, run.StartedAt, run.FinishedAt, run.Submitted, run.Confirmation,
+                  json::write(run.Fields), json::write(run.Unfilled), run.ScreenshotPath, run.Error, run.Clicked));
+  const int64_t id = session.lastID();
+  const adapters::Identity& pin = run.ReviewedAdapter;
+  TRY(session.run(R"(
+INSERT INTO apply_run_meta (run_id, adapter_id, adapter_version, adapter_digest, adapter_variant, adapter_policy,
+  pin_adapter_id, pin_adapter_version, pin_adapter_digest, pin_adapter_variant, pin_adapter_policy,
+  retry_of, retry_reason, side_effects, review_invalidated_at, review_invalidated_reason)
+VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
+                  id, run.AdapterID, run.AdapterVersion, run.AdapterDigest, run.AdapterVariant, run.AdapterPolicy,
+                  pin.AdapterID, pin.AdapterVersion, pin.AdapterDigest, pin.AdapterVariant, pin.AdapterPolicy,
+                  run.RetryOf ? std::optional(run.RetryOf) : std::nullopt, run.RetryReason,
+                  run.SideEffects ? std::optional(json::write(*run.SideEffects)) : std::nullopt,
+                  run.ReviewInvalidatedAt, run.ReviewInvalidatedReason));
+  return id;
+}
+
+Result<int64_t> Store::AddApplyRun(const store::ApplyRun& run) {
+  return connection_->change([&](Session& session) { return addApplyRun(session, run); });
+}
+
+Result<std::vector<store::ApplyRun>> Store::ApplyRuns(std::string_view jobID) {
+  Session session(*connection_);
+  return session.list<store::ApplyRun>(readRun, RUNS "WHERE r.job_id = ? ORDER BY r.id DESC", jobID);
+}
+
+Result<store::ApplyRun> Store::ApplyRun(int64_t id) {
+  Session session(*connection_);
+  auto run = TRY(firstRun(session.query(RUNS "WHERE r.id = ?", id)));
+  if (!run) return fail(ErrNotFound);
+  return *std::move(run);
+}
+
+Result<std::optional<store::ApplyRun>> Store::LatestDryRun(std::string_view jobID) {
+  Session session(*connection_);
+  return firstRun(
+      session.query(RUNS "WHERE r.job_id = ? AND " CLEAN " ORDER BY r.finished_at DESC, r.id DESC LIMIT 1", jobID));
+}
+
+Result<std::map<std::string, store::ApplyRun, std::less<>>> Store::LatestDryRuns(
+    const std::vector<std::string>& jobIDs) {
+  std::map<std::string, store::ApplyRun, std::less<>> latest;
+  Session session(*connection_);
+  for (const std::string& id : jobIDs)
+    if (auto run = TRY(
+            firstRun(session.query(RUNS "WHERE r.job_id = ? AND r.mode = 'dry_run' ORDER BY r.id DESC LIMIT 1", id))))
+      latest.insert_or_assign(id, *std::move(run));
+  return latest;
+}
+
+Result<int64_t> Store::InvalidateDryRuns(std::string_view jobID, int64_t upToID, std::string_view reason,
+                                         const Time& now) {
+  Session session(*connection_);
+  return session.run(R"(
+INSERT INTO apply_run_meta (run_id, review_invalidated_at, review_invalidated_reason)
+  SELECT r.id, ?1, ?2 FROM apply_runs r LEFT JOIN apply_run_meta m ON m.run_id = r.id WHERE r.job_id = ?3 AND r.id <= ?4 AND )" CLEAN
+                     R"(
+ON CONFLICT (run_id) DO UPDATE SET review_invalidated_at = excluded.review_invalidated_at, review_invalidated_reason = excluded.review_invalidated_reason
+  WHERE review_invalidated_at IS NULL)",
+                     now, reason, jobID, upToID);
+}
+
+Result<std::vector<store::ApplyRun>> Store::RetriesOf(int64_t id) {
+  Session session(*connection_);
+  return session.list<store::ApplyRun>(readRun, RUNS "WHERE m.retry_of = ? ORDER BY r.id", id);
+}
+
+Result<void> Store::SetApplyRunRetry(int64_t id, int64_t retryOf, std::string_view reason) {
+  if (retryOf == 0) return fail("store: a retry needs the run it retries");
+  return connection_->change([&](Session& session) -> Result<void> {
+    TRY(ensureMeta(session, id));
+    return oneRow(
+        session.run("UPDATE apply_run_meta SET retry_of = ?, retry_reason = ? WHERE run_id = ?", retryOf, reason, id));
+  });
+}
+
+Result<void> Store::AddApplyRunSideEffects(int64_t id, const std::vector<std::string_view>& effects) {
+  return connection_->change([&](Session& session) -> Result<void> {
+    TRY(ensureMeta(session, id));
+    store::ApplyRun run;
+    run.SideEffects.emplace();  // from here on it is known what the run did, even if that is nothing
+    {
+      Rows rows = TRY(session.query("SELECT side_effects FROM apply_run_meta WHERE run_id = ?", id));
+      if (TRY(rows.next()) && !rows.isNull(0)) (void)json::readOver(*run.SideEffects, rows.text(0));
+    }
+    for (std::string_view effect : effects) run = run.WithSideEffect(effect);
+    return oneRow(
+        session.run("UPDATE apply_run_meta SET side_effects = ? WHERE run_id = ?", json::write(*run.SideEffects), id));
+  });
+}
+
+}  // namespace quillon::store

@@ -1,0 +1,152 @@
+#include <sqlite3.h>
+
+#include "store/connection_internal.h"
+#include "store/set_aside_internal.h"
+
+namespace quillon::store {
+
+namespace {
+
+// Lists with many values are asked for in one form each, so the table stays small; this is for whoever forgets.
+constexpr size_t mostStatements = 500;
+
+Error failure(sqlite3* database) { return Error(sqlite3_errmsg(database)); }
+
+// set_aside_kind(status, filtered_reason, skip_reason)
+void setAsideKind(sqlite3_context* context, int, sqlite3_value** values) {
+  auto text = [&](int index) -> std::string_view {
+    const int type = sqlite3_value_type(values[index]);
+    if (type != SQLITE_TEXT && type != SQLITE_BLOB) return {};
+    auto bytes = static_cast<const char*>(sqlite3_value_blob(values[index]));
+    return bytes ? std::string_view(bytes, size_t(sqlite3_value_bytes(values[index]))) : std::string_view();
+  };
+  std::string_view kind = asideKind(text(0), text(1), text(2));
+  sqlite3_result_text(context, kind.data(), int(kind.size()), SQLITE_STATIC);
+}
+
+}  // namespace
+
+// ---- rows ---------------------------------------------------------------------------------------------------------
+
+Rows::~Rows() {
+  if (!prepared_) return;
+  sqlite3_reset(prepared_->statement);
+  if (prepared_->kept) {
+    sqlite3_clear_bindings(prepared_->statement);
+    prepared_->inUse = false;
+  } else {
+    sqlite3_finalize(prepared_->statement);
+    delete prepared_;
+  }
+}
+
+Result<bool> Rows::next() {
+  switch (sqlite3_step(prepared_->statement)) {
+    case SQLITE_ROW: return true;
+    case SQLITE_DONE: return false;
+    default: return fail(failure(database_));
+  }
+}
+
+std::string_view Rows::text(int column) const {
+  // Asked for as bytes a text is the row's own; as text it would be copied to end with a zero.
+  auto bytes = static_cast<const char*>(sqlite3_column_blob(prepared_->statement, column));
+  return bytes ? std::string_view(bytes, size_t(sqlite3_column_bytes(prepared_->statement, column)))
+               : std::string_view();
+}
+int64_t Rows::integer(int column) const { return sqlite3_column_int64(prepared_->statement, column); }
+double Rows::real(int column) const { return sqlite3_column_double(prepared_->statement, column); }
+bool Rows::isNull(int column) const { return sqlite3_column_type(prepared_->statement, column) == SQLITE_NULL; }
+Time Rows::time(int column) const { return Time::parse(text(column)).value_or(Time()); }
+
+// ---- the session --------------------------------------------------------------------------------------------------
+
+void Session::bind(Prepared* prepared, int position, std::string_view value) {
+  sqlite3_bind_text64(prepared->statement, position, value.data() ? value.data() : "", value.size(), SQLITE_TRANSIENT,
+                      SQLITE_UTF8);
+}
+void Session::bind(Prepared* prepared, int position, int64_t value) {
+  sqlite3_bind_int64(prepared->statement, position, value);
+}
+void Session::bind(Prepared* prepared, int position, double value) {
+  sqlite3_bind_double(prepared->statement, position, value);
+}
+
+Result<void> Session::script(const std::string& sql) {
+  if (!connection_.database_) return fail("store: closed");
+  if (sqlite3_exec(connection_.database_, sql.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
+    return fail(failure(connection_.database_));
+  return {};
+}
+
+int64_t Session::lastID() const { return sqlite3_last_insert_rowid(connection_.database_); }
+int64_t Session::changed() const { return sqlite3_changes64(connection_.database_); }
+
+void Session::rollBack() {
+  // After some failures (a full disk) SQLite has rolled back by itself.
+  if (!sqlite3_get_autocommit(connection_.database_))
+    sqlite3_exec(connection_.database_, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+// ---- the connection -----------------------------------------------------------------------------------------------
+
+Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path& file) {
+  std::unique_ptr<Connection> connection(new Connection);
+  constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;  // the session is the lock
+  int opened = sqlite3_open_v2(file.c_str(), &connection->database_, flags, nullptr);
+  sqlite3* database = connection->database_;
+  if (opened != SQLITE_OK) return fail("{}: {}", file.string(), database ? sqlite3_errmsg(database) : "out of memory");
+  sqlite3_extended_result_codes(database, 1);
+  sqlite3_busy_timeout(database, 5000);
+  sqlite3_create_function_v2(database, "set_aside_kind", 3, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS,
+                             nullptr, setAsideKind, nullptr, nullptr, nullptr);
+  // Two programs that both make a new file a WAL database get in each other's way, and then SQLite doesn't wait.
+  int set = SQLITE_BUSY;
+  for (int attempt = 0; attempt < 500 && (set & 0xff) == SQLITE_BUSY; ++attempt) {
+    if (attempt > 0) sqlite3_sleep(10);
+    set = sqlite3_exec(database, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
+  }
+  if (set == SQLITE_OK)
+    set =
+        sqlite3_exec(database, "PRAGMA foreign_keys = ON; PRAGMA cache_size = -32000; PRAGMA wal_autocheckpoint = 4000",
+                     nullptr, nullptr, nullptr);
+  if (set != SQLITE_OK) return fail("{}: {}", file.string(), failure(database));
+  return connection;
+}
+
+Connection::~Connection() { (void)close(); }
+
+Result<void> Connection::close() {
+  std::lock_guard lock(mutex_);
+  if (!database_) return {};
+  for (auto& [sql, prepared] : statements_) sqlite3_finalize(prepared->statement);
+  statements_.clear();
+  sqlite3* database = std::exchange(database_, nullptr);
+  if (sqlite3_close(database) == SQLITE_OK) return {};
+  Error error = failure(database);
+  sqlite3_close_v2(database);
+  return fail(error);
+}
+
+Result<Prepared*> Connection::prepare(std::string_view sql) {
+  if (!database_) return fail("store: closed");
+  auto known = statements_.find(sql);
+  if (known != statements_.end() && !known->second->inUse) {
+    known->second->inUse = true;
+    return known->second.get();
+  }
+  auto prepared = std::make_unique<Prepared>();
+  if (sqlite3_prepare_v3(database_, sql.data(), int(sql.size()), SQLITE_PREPARE_PERSISTENT, &prepared->statement,
+                         nullptr) != SQLITE_OK)
+    return fail(failure(database_));
+  if (known != statements_.end()) return prepared.release();  // the kept one is still being read
+  if (statements_.size() >= mostStatements)
+    std::erase_if(statements_, [](auto& entry) {
+      if (!entry.second->inUse) sqlite3_finalize(entry.second->statement);
+      return !entry.second->inUse;
+    });
+  prepared->inUse = prepared->kept = true;
+  return statements_.emplace(sql, std::move(prepared)).first->second.get();
+}
+
+}  // namespace quillon::store

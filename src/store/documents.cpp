@@ -1,0 +1,74 @@
+// The résumé and the letter for each job.
+#include "store/connection_internal.h"
+#include "store/store.h"
+
+namespace quillon::store {
+
+Result<void> Store::SaveTailored(std::string_view jobID, const store::Tailored& tailored) {
+  return connection_->change([&](Session& session) -> Result<void> {
+    TRY(session.run(R"(
+INSERT INTO tailored (job_id, resume, cover_letter, pdf_path, docx_path, cl_pdf_path, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)
+ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excluded.cover_letter, pdf_path = excluded.pdf_path,
+  docx_path = excluded.docx_path, cl_pdf_path = excluded.cl_pdf_path, created_at = excluded.created_at)",
+                    jobID, json::write(tailored.Resume), tailored.CoverLetter, tailored.PDFPath, tailored.DOCXPath,
+                    tailored.CoverLetterPDFPath, tailored.CreatedAt));
+    TRY(session.run(tailored.Untailored ? "INSERT OR IGNORE INTO untailored (job_id) VALUES (?)"
+                                        : "DELETE FROM untailored WHERE job_id = ?",
+                    jobID));
+    TRY(session.run(tailored.Untailored && tailored.DefaultChosen
+                        ? "INSERT OR IGNORE INTO default_resume_choices (job_id) VALUES (?)"
+                        : "DELETE FROM default_resume_choices WHERE job_id = ?",
+                    jobID));
+    return {};
+  });
+}
+
+Result<std::optional<store::Tailored>> Store::Tailored(std::string_view jobID) {
+  Session session(*connection_);
+  Rows rows = TRY(session.query(R"(
+SELECT resume, cover_letter, pdf_path, docx_path, cl_pdf_path, created_at,
+  EXISTS (SELECT 1 FROM untailored u WHERE u.job_id = t.job_id), EXISTS (SELECT 1 FROM default_resume_choices d WHERE d.job_id = t.job_id)
+FROM tailored t WHERE job_id = ?)",
+                                jobID));
+  if (!TRY(rows.next())) return std::nullopt;
+  store::Tailored tailored;
+  if (auto read = json::readOver(tailored.Resume, rows.text(0)); !read)
+    return fail("tailored {}: {}", jobID, read.error());
+  tailored.CoverLetter = rows.text(1);
+  tailored.PDFPath = rows.text(2);
+  tailored.DOCXPath = rows.text(3);
+  tailored.CoverLetterPDFPath = rows.text(4);
+  tailored.CreatedAt = rows.time(5);
+  tailored.Untailored = rows.flag(6);
+  tailored.DefaultChosen = rows.flag(7);
+  return tailored;
+}
+
+Result<void> Store::SaveTailorDraft(std::string_view jobID, const store::TailorDraft& draft) {
+  Session session(*connection_);
+  TRY(session.run(R"(
+INSERT INTO tailor_drafts (job_id, resume, cover_letter, created_at) VALUES (?, ?, ?, ?)
+ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excluded.cover_letter, created_at = excluded.created_at)",
+                  jobID, json::write(draft.Resume), draft.CoverLetter, draft.CreatedAt));
+  return {};
+}
+
+Result<std::optional<store::TailorDraft>> Store::TailorDraft(std::string_view jobID) {
+  Session session(*connection_);
+  Rows rows = TRY(session.query("SELECT resume, cover_letter, created_at FROM tailor_drafts WHERE job_id = ?", jobID));
+  if (!TRY(rows.next())) return std::nullopt;
+  store::TailorDraft draft;
+  if (auto read = json::readOver(draft.Resume, rows.text(0)); !read)
+    return fail("tailor draft {}: {}", jobID, read.error());
+  draft.CoverLetter = rows.text(1);
+  draft.CreatedAt = rows.time(2);
+  return draft;
+}
+
+Result<void> Store::DeleteTailorDraft(std::string_view jobID) {
+  Session session(*connection_);
+  TRY(session.run("DELETE FROM tailor_drafts WHERE job_id = ?", jobID));
+  return {};
+}
+
+}  // namespace quillon::store

@@ -1,0 +1,115 @@
+// The lists that screens show and the pipeline works through.
+#include <algorithm>
+
+#include "store/jobs_internal.h"
+#include "store/set_aside_internal.h"
+#include "store/store.h"
+
+namespace quillon::store {
+namespace {
+
+constexpr std::string_view kindOrder[] = {"location",  "role",    "work_mode", "seniority",   "language",
+                                          "residence", "company", "stale",     "talent_pool", "closed",
+                                          "ai",        "skipped", "other"};
+
+// The text as a LIKE pattern for "contains", with ESCAPE '\'.
+std::string containing(std::string_view words) {
+  std::string pattern = "%";
+  for (char byte : words) {
+    if (byte == '\\' || byte == '%' || byte == '_') pattern += '\\';
+    pattern += byte;
+  }
+  return pattern += '%';
+}
+
+void addCondition(std::string& conditions, std::string_view condition) {
+  conditions += conditions.empty() ? " WHERE " : " AND ";
+  conditions += condition;
+}
+
+}  // namespace
+
+Result<JobPage> Store::ListJobs(const JobFilter& filter) {
+  // Parameters keep their numbers, used or not: ?1 statuses, ?2 least score, ?3 search, ?4 kind.
+  std::string where;
+  const std::vector<std::string_view> view = ViewStatuses(filter.View);
+  std::vector<std::string> statuses = filter.Statuses;
+  if (statuses.empty()) statuses.assign(view.begin(), view.end());
+  if (!view.empty())
+    std::erase_if(statuses, [&](const std::string& status) { return std::ranges::find(view, status) == view.end(); });
+  if (!view.empty() || !filter.Statuses.empty()) addCondition(where, "status IN (SELECT value FROM json_each(?1))");
+  if (filter.MinScore > 0) addCondition(where, "score >= ?2");
+  const std::string_view words = text::trim(filter.Search);
+  if (!words.empty()) addCondition(where, R"((title LIKE ?3 ESCAPE '\' OR company LIKE ?3 ESCAPE '\'))");
+  const std::string list = json::write(statuses), pattern = containing(words);
+
+  JobPage page;
+  Session session(*connection_);
+  if (filter.View == ViewSetAside) {
+    // One pass over the rows serves the kinds and the total.
+    Rows rows =
+        TRY(session.query(fmt::format("SELECT status, filtered_reason, skip_reason FROM job_list NOT INDEXED{}", where),
+                          list, filter.MinScore, pattern));
+    while (TRY(rows.next())) {
+      const std::string_view kind = asideKind(rows.text(0), rows.text(1), rows.text(2));
+      auto counted = std::ranges::find(page.Kinds, kind, &KindCount::Kind);
+      if (counted == page.Kinds.end()) counted = page.Kinds.insert(counted, {std::string(kind), 0});
+      ++counted->Count;
+      if (filter.Kind.empty() || filter.Kind == kind) ++page.Total;
+    }
+    std::ranges::sort(page.Kinds, [](const KindCount& a, const KindCount& b) {
+      return a.Count != b.Count ? a.Count > b.Count
+                                : std::ranges::find(kindOrder, a.Kind) < std::ranges::find(kindOrder, b.Kind);
+    });
+  }
+  const bool judged = !filter.Kind.empty() && filter.Kind != "skipped";  // by its reason; skipping has a status
+  if (judged)
+    addCondition(where, "status = 'filtered' AND set_aside_kind(status, filtered_reason, skip_reason) = ?4");
+  else if (!filter.Kind.empty())
+    addCondition(where, "status = 'skipped'");
+  if (filter.View != ViewSetAside)
+    page.Total =
+        TRY(session.number(fmt::format("SELECT COUNT(*) FROM job_list {}{}", words.empty() ? "" : "NOT INDEXED", where),
+                           list, filter.MinScore, pattern, filter.Kind));
+
+  // The best of each status stand at the beginning of its part of the index. Conditions on what the index lacks look up
+  // row after row: that pays when many rows meet them and the page is soon full; else reading the whole narrow table is
+  // quicker.
+  const int64_t limit = filter.Limit < 1 ? -1 : filter.Limit, offset = std::max<int64_t>(filter.Offset, 0);
+  const bool byScore = filter.Sort == "score", covered = words.empty() && !judged;
+  const bool soonFull = byScore && !statuses.empty() && limit > 0 && page.Total / 8 > offset + limit;
+  const std::vector<JobRecord> jobs =
+      TRY(loadJobs(session,
+                   fmt::format("SELECT id FROM job_list {}{} {} LIMIT ?5 OFFSET ?6",
+                               covered || soonFull ? "INDEXED BY job_list_best" : "NOT INDEXED", where,
+                               byScore ? bestFirst : newestFirst),
+                   list, filter.MinScore, pattern, filter.Kind, limit, offset));
+  page.Items.reserve(jobs.size());
+  for (const JobRecord& job : jobs) page.Items.push_back(job.View());
+  return page;
+}
+
+Result<std::vector<JobRecord>> Store::JobsWithStatus(std::string_view status) {
+  Session session(*connection_);
+  return loadJobs(session, fmt::format("SELECT id FROM job_list WHERE status = ? {}", bestFirst), status);
+}
+
+Result<std::vector<JobRecord>> Store::ToTailor(int64_t minimumScore, int64_t limit) {
+  Session session(*connection_);
+  return loadJobs(session, R"(
+SELECT id FROM job_list l WHERE status = 'scored' AND score >= ?
+  AND NOT EXISTS (SELECT 1 FROM tailored WHERE job_id = l.id) AND NOT (SELECT dealbreaker FROM jobs WHERE id = l.id)
+ORDER BY score DESC, posted_at DESC, id LIMIT ?)",
+                  minimumScore, limit);
+}
+
+Result<std::map<JobStatus, int64_t>> Store::CountByStatus() {
+  std::map<JobStatus, int64_t> counts;
+  for (std::string_view status : JobStatuses) counts.emplace(status, 0);
+  Session session(*connection_);
+  Rows rows = TRY(session.query("SELECT status, COUNT(*) FROM jobs GROUP BY status"));
+  while (TRY(rows.next())) counts[rows.string(0)] = rows.integer(1);
+  return counts;
+}
+
+}  // namespace quillon::store

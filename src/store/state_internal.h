@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "store/connection_internal.h"
+
+namespace quillon::store {
+
+// The app state within a session that has more to do.
+Result<std::string> getState(Session& session, std::string_view key);  // empty when there is none
+Result<void> setState(Session& session, std::string_view key, std::string_view value);
+Result<void> deleteState(Session& session, std::string_view key);
+
+}  // namespace quillon::store

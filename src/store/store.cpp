@@ -1,0 +1,43 @@
+#include "store/store.h"
+
+#include "base/files.h"
+#include "store/jobs_internal.h"
+#include "store/schema_internal.h"
+
+namespace quillon::store {
+
+Store::Store(std::filesystem::path folder, std::unique_ptr<Connection> connection)
+    : folder_(std::move(folder)), connection_(std::move(connection)) {}
+Store::~Store() = default;
+
+Result<std::unique_ptr<Store>> Store::Open(const std::filesystem::path& folder) {
+  TRY(files::makeFolders(folder, 0700));
+  auto connection = Connection::open(folder / "quillon.db");
+  if (!connection) return fail("migrate: {}", connection.error());
+  // What is done here is done again should the power fail now. So the disk needn't confirm each step, only their order;
+  // the first write after it confirms them all.
+  TRY(Session(**connection).script("PRAGMA synchronous = NORMAL"));
+  if (auto done = migrate(**connection); !done) return fail("migrate: {}", done.error());
+  if (auto done = prepareJobList(**connection); !done) return fail("migrate: {}", done.error());
+  if (auto done = backfillDedupeKeys(**connection); !done) return fail("backfill dedupe keys: {}", done.error());
+  TRY(Session(**connection).script("PRAGMA synchronous = FULL"));
+  return std::unique_ptr<Store>(new Store(folder, std::move(*connection)));
+}
+
+Result<void> Store::Close() { return connection_->close(); }
+
+// A time only knows its offset. When that is the computer's own, the computer's calendar counts: where the clock
+// changes at midnight the day begins later.
+Time StartOfDay(const Time& time) {
+  if (time.offset() == time.local().offset()) return time.startOfDay();
+  const Time::Civil day = time.civil();
+  return Time::fromCivil(day.year, day.month, day.day, 0, 0, 0, 0, time.offset());
+}
+
+Time StartOfMonth(const Time& time) {
+  const Time::Civil day = time.civil();
+  if (time.offset() == time.local().offset()) return Time::fromLocal(day.year, day.month, 1);
+  return Time::fromCivil(day.year, day.month, 1, 0, 0, 0, 0, time.offset());
+}
+
+}  // namespace quillon::store

@@ -1,0 +1,49 @@
+// The candidate's data as a whole, for the user's account.
+#include <algorithm>
+
+#include "store/profile_internal.h"
+#include "store/profile_records.h"
+#include "store/state_internal.h"
+#include "store/store.h"
+
+namespace quillon::store {
+
+Result<store::SyncData> Store::SyncData(const std::vector<std::string>& keys) {
+  store::SyncData data;
+  Session session(*connection_);
+  data.Sources = TRY(loadLayers(session));
+  data.Achievements = TRY(loadAchievements(session));
+  for (const std::string& key : keys)
+    if (std::string value = TRY(getState(session, key)); !value.empty()) data.State.emplace(key, std::move(value));
+  // Compared as times: older rows hold texts of varying width.
+  Rows rows =
+      TRY(session.query("SELECT updated_at FROM profile_sources UNION ALL SELECT updated_at FROM achievements"));
+  while (TRY(rows.next())) data.UpdatedAt = std::max(data.UpdatedAt, rows.time(0));
+  return data;
+}
+
+Result<void> Store::RestoreSyncData(const store::SyncData& data, const std::vector<std::string>& keys) {
+  return connection_->change([&](Session& session) -> Result<void> {
+    const Time now = Time::now().utc();
+    TRY(session.run("DELETE FROM profile_sources"));
+    for (const auto& [source, profile] : data.Sources)
+      if (auto saved = saveLayer(session, source, profile, now); !saved)
+        return fail("restore source {}: {}", source, saved.error());
+
+    TRY(session.run("DELETE FROM achievements"));
+    for (profile::Achievement entry : data.Achievements) {
+      profile::NormalizeAchievement(entry);
+      // The times filled in here stay out of the entry itself: its text must equal the account's.
+      const Time created = entry.CreatedAt.isZero() ? now : entry.CreatedAt;
+      TRY(saveAchievement(session, entry, created, entry.UpdatedAt.isZero() ? created : entry.UpdatedAt));
+    }
+
+    for (const std::string& key : keys) {
+      const auto value = data.State.find(key);
+      TRY(value == data.State.end() ? deleteState(session, key) : setState(session, key, value->second));
+    }
+    return {};
+  });
+}
+
+}  // namespace quillon::store
