@@ -44,6 +44,16 @@ export function focusTitle(): void {
 
 /** Gives the focus back to the element that had it before a dialog opened. */
 export function returnFocus(to: Element | null): void {
-  if (to instanceof HTMLElement && to.isConnected && to !== document.body && !to.closest('[inert]')) to.focus()
-  else if (!anyFrameOpen()) focusTitle()
+  const { activeElement, body } = document
+  if (
+    to instanceof HTMLElement &&
+    to.isConnected &&
+    to !== body &&
+    !to.closest('[inert]') &&
+    !to.matches(':disabled')
+  ) {
+    to.focus()
+  } else if (!anyFrameOpen() && (!activeElement || activeElement === body)) {
+    focusTitle()
+  }
 }

@@ -34,7 +34,7 @@ export const jobDetail: typeof en = {
   retailor: 'Adaptar de novo',
   retryRender: 'Gerar arquivos de novo',
   tailoring: 'Adaptando…',
-  queueForReview: 'Colocar na fila de revisão',
+  queueForReview: 'Colocar na fila',
   queueing: 'Colocando na fila…',
   tailoringThenQueueing: 'Vai para a revisão agora; a adaptação continua em segundo plano',
   requeueAnyway: 'Devolver à fila mesmo assim…',

@@ -22,7 +22,7 @@ export function liveLine(progress: ApplyProgress | undefined, stopping: boolean)
 export const isFinished = (progress: ApplyProgress | undefined): boolean =>
   progress?.stage === 'done' || progress?.stage === 'error'
 
-/** How the attempts of a batch ended. */
+/** How the attempts of a batch ended; each counts once. */
 export function countOutcomes(runs: readonly ApplyRun[]) {
   const counts = { good: 0, failed: 0, overCap: 0, blocked: 0, maybeSent: 0, stopped: 0 }
   for (const run of runs) {
@@ -31,8 +31,8 @@ export function countOutcomes(runs: readonly ApplyRun[]) {
     else if (kind === 'cap') counts.overCap++
     else if (isBlocked(kind)) counts.blocked++
     else if (mayHaveBeenSent(run)) counts.maybeSent++
-    else if (run.error) counts.failed++
-    else if (run.mode === 'dry_run' || run.submitted) counts.good++
+    else if (!run.error && (run.mode === 'dry_run' || run.submitted)) counts.good++
+    else counts.failed++
   }
   return counts
 }

@@ -1,0 +1,89 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { openApp } from './browser'
+
+async function openQueue(options: string): Promise<Page> {
+  const page = await openApp({ with: options })
+  await page.getByTitle('Review queue', { exact: true }).click()
+  await page.getByRole('region', { name: 'Queued applications' }).waitFor()
+  return page
+}
+
+it('tests an application, then sends it after a confirmation', async () => {
+  const page = await openQueue('sample=full')
+  const submit = page.getByRole('button', { name: /^Submit selected/ })
+  await page.getByLabel('Select Engenheira de Software Sênior (Backend) at Farol Seguros').check()
+  await page.getByText('This one needs a fresh dry run before Submit: Farol Seguros.').waitFor()
+  expect(await submit.isDisabled()).toBe(true)
+
+  await page.getByRole('button', { name: 'Dry run selected (1)' }).click()
+  await page.getByRole('heading', { name: 'Dry run: 0 of 1' }).waitFor()
+  await page.getByRole('heading', { name: 'Dry run results' }).waitFor()
+  await page.getByRole('button', { name: 'Submit it…' }).click()
+  const confirm = page.getByRole('alertdialog', { name: 'Send 1 application?' })
+  expect(await confirm.getByRole('button', { name: 'Cancel' }).evaluate((b) => b === document.activeElement)).toBe(true)
+  await confirm.getByText(/^After this: \d of 10 sent today/).waitFor()
+  await confirm.getByRole('button', { name: 'Send 1 application' }).click()
+  await page.getByText('Confirmation:').waitFor()
+  await page.getByText('1 sent', { exact: true }).waitFor()
+  expect(await page.getByLabel('Select Engenheira de Software Sênior').count()).toBe(0)
+})
+
+it('stops a batch, and says when one could not begin', async () => {
+  const page = await openQueue('sample=full&fail=ApplyJobs')
+  const dryRun = page.getByRole('button', { name: 'Dry run Senior Backend Engineer, Ledger at Mossbank' })
+  await dryRun.focus()
+  await page.keyboard.press('Enter')
+  await page.getByText("The dry run couldn't start: ApplyJobs failed").waitFor()
+  await page.getByRole('button', { name: 'Run again' }).click()
+  await page.getByRole('button', { name: 'Stop', exact: true }).click()
+  await page.getByText('You stopped the batch.').first().waitFor()
+  await page.getByRole('button', { name: 'Clear results' }).click()
+  await page.getByRole('heading', { name: 'Dry run results' }).waitFor({ state: 'detached' })
+})
+
+it('handles thousands of jobs, and finds the way back to the one that was opened', async () => {
+  const page = await openQueue('sample=full&queued=3000')
+  await page.getByLabel(/^Select all/).check()
+  await page.getByText(/^Only \d+ more applications can be sent today/).waitFor()
+  const all = page.getByLabel(/ selected$/)
+  await page.mouse.move(600, 500)
+  const lastPlace = () => page.locator('[aria-posinset="3000"]').count()
+  while (!(await lastPlace())) {
+    await page.evaluate(() => window.scrollBy(0, 20_000))
+    await page.waitForTimeout(30)
+  }
+  expect(await page.getByRole('listitem').count()).toBeLessThan(200)
+
+  const last = page.locator('[aria-posinset="3000"]')
+  await expect.poll(() => last.getByRole('checkbox').isChecked()).toBe(await last.getByRole('checkbox').isEnabled())
+  const preview = last.getByRole('button', { name: /^Preview/ })
+  await preview.focus()
+  await page.keyboard.press('Enter')
+  await page.getByRole('dialog').getByRole('tab', { name: 'Tailored resume', selected: true }).waitFor()
+  await page.keyboard.press('Escape')
+  await expect.poll(() => preview.evaluate((button) => button === document.activeElement)).toBe(true)
+  await all.uncheck()
+  await page.getByLabel(/^Select all/).waitFor()
+})
+
+it('takes expired postings out of the queue and puts them back', async () => {
+  const page = await openQueue('sample=full')
+  await page.getByRole('button', { name: 'Check for expired' }).click()
+  await page.getByText(/^Checked 8 · 1 expired/).waitFor()
+  await page.getByRole('button', { name: 'Undo: put the expired job back in the queue' }).click()
+  await page.getByText('Back in the queue.').waitFor()
+  await page.getByRole('button', { name: /^Orchard & Pine/ }).waitFor()
+})
+
+it('leads to applying by hand where the program fills in no forms', async () => {
+  const page = await openQueue('sample=full&without=ApplyJobs')
+  expect(await page.getByRole('checkbox').count()).toBe(0)
+  expect(await page.getByRole('button', { name: /Dry run|Submit/ }).count()).toBe(0)
+  await page.getByRole('button', { name: 'Apply yourself to Tidepool Health' }).click()
+  const drawer = page.getByRole('dialog')
+  await drawer.getByRole('heading', { name: 'Copy your answers' }).waitFor()
+  expect(await drawer.getByRole('tab', { name: /Apply history/ }).count()).toBe(1)
+  await drawer.getByRole('button', { name: 'Copy all' }).click()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('How did you hear about us?\n')
+})

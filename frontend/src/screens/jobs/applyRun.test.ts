@@ -1,0 +1,52 @@
+import { expect, it } from 'vitest'
+import { readApplyRun } from '../../records'
+import { countOutcomes, liveLine } from '../queue/batch'
+import { outcomeOf, summaryOf } from './applyRun'
+
+const field = { label: 'Name', value: 'Ana', source: 'profile' }
+const required = { label: 'Notice period', required: true }
+
+it('says how each attempt ended and what to do next', () => {
+  const cases: [object, string, string | RegExp, keyof ReturnType<typeof countOutcomes>][] = [
+    [{ id: 0, error: 'cancelled' }, 'Not started', /before this one started/, 'stopped'],
+    [{ error: 'cancelled', mode: 'submit' }, 'Stopped', /wasn't confirmed as sent/, 'stopped'],
+    [{ id: 0, error: 'refused: daily apply cap (10) reached' }, "Over today's cap", /cap of 10 is reached/, 'overCap'],
+    [
+      { error: 'fields need review, not submitting: Salary, Visa', mode: 'submit' },
+      'Blocked, not sent',
+      /\(Salary, Visa\)/,
+      'blocked',
+    ],
+    [{ mode: 'submit', clicked: true, error: 'page closed' }, 'May have been sent', /no confirmation/, 'maybeSent'],
+    [{ error: 'the posting is closed or gone' }, 'Posting closed', /taken off your list/, 'failed'],
+    [{ error: 'the form changed' }, 'Failed', 'the form changed', 'failed'],
+    [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'good'],
+    [{ mode: 'submit' }, 'Not sent', '0 fields filled', 'failed'],
+    [
+      { fields: [field, { ...field, source: 'llm', needsReview: true }], unfilled: [required] },
+      'Filled, not sent',
+      '2 fields filled · 1 to check · 1 required field not filled',
+      'good',
+    ],
+  ]
+  for (const [given, outcome, summary, counted] of cases) {
+    const run = readApplyRun({ id: 7, jobId: 'j', ...given })
+    expect(outcomeOf(run).text).toBe(outcome)
+    expect(summaryOf(run)).toMatch(summary)
+    const counts = Object.entries(countOutcomes([run])).filter(([, count]) => count)
+    expect(counts).toEqual([[counted, 1]])
+  }
+})
+
+it('follows a running batch in the words of the moment', () => {
+  const at = (stage: string, message = '') => liveLine({ jobId: 'j', stage, message }, false)
+  expect(liveLine(undefined, true)).toBe("Won't start")
+  expect([at('filling'), at('filling', 'Page 2 of 3'), at('new stage')]).toEqual([
+    'Filling in details',
+    'Page 2 of 3',
+    'new stage',
+  ])
+  expect(at('error', 'cancelled')).toBe('Stopped')
+  expect(at('error', 'a captcha shows instead of the form')).toBe('Blocked, not sent')
+  expect(at('error', 'net::ERR_TIMED_OUT')).toBe('net::ERR_TIMED_OUT')
+})
