@@ -175,6 +175,17 @@ TEST(Process, HandsOverOnlyItsDescriptorsAndReportsFailures) {
   EXPECT_LT(std::chrono::steady_clock::now() - start, 200ms);
 }
 
+TEST(Process, TellsWhetherAnotherOneLives) {
+  for (const pid_t none : {0, -1, -7}) EXPECT_FALSE(processExists(none));
+  EXPECT_TRUE(processExists(1)) << "also somebody else's";
+  auto sleeper = *Process::start({.Program = "sleep", .Arguments = {"60"}});
+  const pid_t id = sleeper.id();
+  EXPECT_FALSE(waitExit(id, 0s));
+  sleeper.kill();
+  ASSERT_TRUE(sleeper.wait(Context()));
+  EXPECT_TRUE(waitExit(id, 0s));
+}
+
 TEST(Digest, KnownValues) {
   EXPECT_EQ(sha256Hex("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
   // RFC 8032, second test vector.

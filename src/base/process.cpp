@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstdlib>
+#include <thread>
 
 #include "base/files.h"
 #include "base/text.h"
@@ -36,6 +37,15 @@ void Descriptor::close() {
 }
 
 bool processExists(pid_t id) { return id > 0 && (::kill(id, 0) == 0 || errno == EPERM); }
+
+bool waitExit(pid_t id, Duration limit) {
+  const auto until = std::chrono::steady_clock::now() + limit;
+  while (processExists(id)) {
+    if (std::chrono::steady_clock::now() >= until) return false;
+    std::this_thread::sleep_for(100ms);
+  }
+  return true;
+}
 
 std::string findProgram(std::string_view name) {
   if (name.empty()) return {};

@@ -70,6 +70,8 @@ Result<Output> run(const Context& context, const Process::Options& options, std:
 
 // True while a process with this id exists, whoever owns it.
 bool processExists(pid_t id);
+// Waits until it doesn't, looking every 100 ms; false when the limit passes first. For processes that aren't ours.
+bool waitExit(pid_t id, Duration limit);
 
 // The full path of a program in PATH, or empty.
 std::string findProgram(std::string_view name);

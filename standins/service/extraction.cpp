@@ -41,12 +41,12 @@ constexpr std::string_view monthWord =
     R"((?:jan|feb|fev|mar|apr|abr|may|mai|jun|jul|aug|ago|sep|set|oct|out|nov|dec|dez)\pL*\.?(?:\s+de)?)";
 
 std::string monthOf(std::string_view date) {  // "2020-03", "2020", or empty
-  static const Pattern year(R"((?:19|20)\d\d)"), number(R"(^\s*(\d{1,2})\s*[/.-])"), name(R"((?i)^\s*(\pL{3}))");
+  static const Pattern year(R"((?:19|20)\d\d)"), number(R"(^\s*(\d{1,2})\s*[/.-]|\d{4}[/.-](\d{2})$)"), name(R"((?i)^\s*(\pL{3}))");
   const auto found = year.find(date);
   if (!found) return {};
   const std::string when((*found)[0]);
   if (const auto digits = number.find(date)) {
-    const int64_t month = text::integer((*digits)[1]).value_or(0);
+    const int64_t month = text::integer((*digits)[digits->has(1) ? 1 : 2]).value_or(0);
     return month >= 1 && month <= 12 ? fmt::format("{}-{:02}", when, month) : when;
   }
   if (const auto letters = name.find(date)) {
@@ -65,7 +65,7 @@ struct Span {
   std::string rest;  // the line without the dates
 };
 std::optional<Span> spanOf(std::string_view line) {
-  static const std::string date = fmt::format(R"((?:(?:{}|\d{{1,2}}[/.])\s*)?(?:19|20)\d\d)", monthWord);
+  static const std::string date = fmt::format(R"((?:(?:{}|\d{{1,2}}[/.])\s*)?(?:19|20)\d\d(?:[/.-](?:0[1-9]|1[0-2])\b)?)", monthWord);
   static const Pattern range(fmt::format(
       R"((?i)[(\[]?({})\s*(?:-|–|—|to|até|a)\s*({}|present|current|now|today|atual|atualmente|presente|hoje|momento|o momento)[)\]]?(?:\s*·\s*\d+ .*)?)",
       date, date));

@@ -18,16 +18,10 @@ const std::vector<KnownBoard>& openBoards() {
        {"engineering", "data", "design", "product", "marketing", "customer_support"},
        {}},
       {"weworkremotely",
-       "all",
+       "remote-jobs",
        "We Work Remotely",
        "",
        {"engineering", "design", "product", "marketing", "sales", "customer_support"},
-       {}},
-      {"himalayas",
-       "all",
-       "Himalayas",
-       "",
-       {"engineering", "data", "design", "product", "marketing", "sales", "operations", "finance_accounting"},
        {}},
       {"jobicy",
        "all",
@@ -86,7 +80,7 @@ Service::~Service() = default;
 
 Result<std::unique_ptr<Service>> Service::Start(Options options) {
   std::unique_ptr<Service> service(new Service(std::move(options)));
-  const auto handler = [raw = service.get()](const Request& request) { return raw->answer(request); };
+  const auto handler = [raw = service.get()](const Request& request) { return raw->Answer(request); };
   const Options& chosen = service->options_;
   service->http_ = TRY(Server::start({.Port = chosen.Port, .Remembered = chosen.Remembered}, handler));
   if (chosen.Certificates)
@@ -103,7 +97,7 @@ std::string Service::StoredSignIn(const std::string& deviceName) {
                      accounts_->storedSignIn(deviceName));
 }
 
-Reply Service::answer(const Request& request) {
+Reply Service::Answer(const Request& request) {
   const std::string_view path = request.Path;
   // An address that the program and the user's browser both reach.
   const std::string address = "http://" + std::string(request.header("Host"));

@@ -55,6 +55,8 @@ class Service {
   // What was asked, and what the next call of a path gets: any answer, delay or cut connection.
   Server& HTTP() { return *http_; }
   Server* TLS() { return tls_.get(); }  // null without certificates
+  // The same for a request that came another way: through a proxy that answers for several hosts, for example.
+  Reply Answer(const Request& request);
 
   void ExpireAccessTokens();
   // What the program keeps in its session.json for this address, with the ready account signed in.
@@ -62,7 +64,6 @@ class Service {
 
  private:
   explicit Service(Options options);
-  Reply answer(const Request& request);
   Reply task(const Request& request, std::string_view name);
   Reply boards(const Request& request);
   Reply file(const Request& request);

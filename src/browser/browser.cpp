@@ -1,0 +1,99 @@
+#include "browser/browser.h"
+
+#include <thread>
+
+#include "browser/connection_internal.h"
+
+namespace quillon::browser {
+namespace {
+constexpr Duration CloseLimit = 5s;
+}
+
+Browser::Browser(Process process, std::shared_ptr<Connection> connection, std::optional<files::TemporaryFolder> folder)
+    : folder_(std::move(folder)), process_(std::move(process)), connection_(std::move(connection)) {}
+
+Browser::~Browser() { Close(); }
+
+Session Browser::Root() const { return Session(connection_, connection_->root()); }
+const Context& Browser::Life() const { return connection_->life(); }
+
+Result<Tab> Browser::Attach(const Context& context, std::string_view targetId) {
+  const auto reply = TRY(Root().Send(context, "Target.attachToTarget", Object("targetId", targetId, "flatten", true)));
+  const Session session = Root().At(Member<std::string>(reply, "sessionId"));
+  // Dialogs can only be answered, and scripts only be registered, on a session that asked for page events.
+  session.Post("Page.enable");
+  // Lets the tab draw and answer while another one lies in front of it. A page that begins to navigate before the reply
+  // is there sometimes crashes.
+  TRY(session.Send(context, "Emulation.setFocusEmulationEnabled", Object("enabled", true)));
+  return Tab(session);
+}
+
+Result<Tab> Browser::NewTab(const Context& context) {
+  const auto id =
+      Member<std::string>(TRY(Root().Send(context, "Target.createTarget", Object("url", "about:blank"))), "targetId");
+  auto tab = Attach(context, id);
+  if (!tab) Root().Post("Target.closeTarget", Object("targetId", id));
+  return tab;
+}
+
+Result<std::vector<Target>> Browser::Targets(const Context& context) const {
+  return Member<std::vector<Target>>(TRY(Root().Send(context, "Target.getTargets")), "targetInfos");
+}
+
+Result<bool> Browser::HasTarget(const Context& context, std::string_view targetId) const {
+  const auto info = Root().Send(context, "Target.getTargetInfo", Object("targetId", targetId));
+  if (info) return true;
+  if (info.error().as<ProtocolError>()) return false;  // "No target with given id found"
+  return fail(info.error());
+}
+Result<std::string> Browser::TargetID(const Context& context) const {
+  return Member<Target>(TRY(Root().Send(context, "Target.getTargetInfo")), "targetInfo").ID;
+}
+
+Result<std::vector<Cookie>> Browser::Cookies(const Context& context) const {
+  return Member<std::vector<Cookie>>(TRY(Root().Send(context, "Storage.getCookies")), "cookies");
+}
+
+bool Browser::waitEnd(Duration limit) {
+  const auto until = std::chrono::steady_clock::now() + limit;
+  for (;;) {
+    {
+      std::lock_guard lock(processMutex_);
+      if (!process_.running()) return true;
+    }
+    if (std::chrono::steady_clock::now() >= until) return false;
+    std::this_thread::sleep_for(2ms);
+  }
+}
+
+void Browser::Kill() {
+  {
+    std::lock_guard lock(processMutex_);
+    process_.kill();
+  }
+  connection_->close();
+  (void)Life().sleep(CloseLimit);  // until everybody who waits for it was told
+}
+
+void Browser::Close() {
+  std::call_once(closed_, [this] { close(); });
+}
+
+void Browser::close() {
+  // A kill would lose the cookies that aren't written yet.
+  const auto answer = Root().Send(Context().withTimeout(CloseLimit), "Browser.close");
+  if (!answer && !answer.error().is(ErrBrowserGone)) Kill();
+  if (!waitEnd(CloseLimit)) {
+    Kill();
+    waitEnd(CloseLimit);
+  }
+  connection_->close();
+  if (!folder_) return;
+  // Helpers of the browser outlive it by a moment and may still write.
+  const auto path = folder_->path();
+  for (int tries = 0; tries < 50 && (!files::removeAll(path) || files::exists(path)); ++tries)
+    std::this_thread::sleep_for(20ms);
+  folder_.reset();
+}
+
+}  // namespace quillon::browser

@@ -1,0 +1,397 @@
+// The client against the real Chromium, which is started once for this file. Its pages come from a local server under
+// the names one.test and two.test.
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <thread>
+
+#include "base/task.h"
+#include "base/text.h"
+#include "browser/test_browser.h"
+#include "server/server.h"
+
+namespace quillon::browser {
+namespace {
+
+using standins::Reply;
+using standins::Request;
+
+constexpr std::string_view Form = R"html(<!doctype html><title>Form</title>
+<body style="margin:0"><form action="/sent?x=1" id="form"><input type="hidden" name="action"><input id="name">
+<label for="hidden"><span id="box" style="display:inline-block;width:20px;height:20px">x</span></label>
+<input type="checkbox" id="hidden" style="position:absolute;left:8px;top:60px">
+<input type="file" id="file" style="display:none"><button id="button" type="button">Press</button></form>
+<ul><li class="option">Berlin</li><li class="option">Bern</li></ul>
+<div style="height:3000px"></div><a id="far" href="#there">far below</a>
+<div id="host"></div><div id="cover" style="display:none;position:fixed;inset:0;background:#fff"></div>
+<script>
+  clicks = 0; keys = [];
+  button.onclick = () => { ++clicks };
+  far.onclick = () => { clicks += 10 };
+  document.getElementById('name').onkeydown = e => keys.push(e.key);
+  host.attachShadow({mode: 'open'}).innerHTML = '<button id="inner">inner</button>';
+  host.shadowRoot.getElementById('inner').onclick = () => { clicks += 100 };
+</script>)html";
+
+Reply page(const Request& request) {
+  if (request.Path == "/form") return Reply::html(std::string(Form));
+  if (request.Path == "/slow")
+    return {.Body = "<title>Slow</title>", .Headers = {{"Content-Type", "text/html"}}, .Delay = 300ms};
+  if (request.Path == "/picture") return {.Hang = true};
+  if (request.Path == "/waits") return Reply::html("<title>Waits</title><img src=/picture>");
+  if (request.Path == "/frames")
+    return Reply::html(
+        "<title>Frames</title><iframe src=http://two.test/inside width=400 height=300 style='margin:50px'></iframe>");
+  if (request.Path == "/inside")
+    return Reply::html(
+        "<title>Inside</title><button id=b onclick='this.textContent=\"pressed\"'>inside</button><script>seen = "
+        "window.guard || 'no guard'</script>");
+  if (request.Path == "/opens")
+    return Reply::html(
+        "<title>Opens</title><a id=a target=_blank href=/popup>open</a><script>fetch('/data', {method:'POST', "
+        "body:'x'}).catch(e => refused = true)</script>");
+  if (request.Path == "/popup")
+    return Reply::html("<title>Popup</title><script>seen = window.guard || 'no guard'</script>");
+  if (request.Path == "/cookie")
+    return {.Body = "ok", .Headers = {{"Content-Type", "text/html"}, {"Set-Cookie", "li=1; Path=/; HttpOnly"}}};
+  return Reply::html("<title>" + request.Path + "</title>");
+}
+
+struct World {
+  std::unique_ptr<standins::Server> server = *standins::Server::start({}, page);
+  TestBrowser chromium{"--host-resolver-rules='MAP *.test 127.0.0.1:" + std::to_string(server->port()) + "'"};
+  std::shared_ptr<Browser> browser;
+  World() {
+    auto started = Launch(Context().withTimeout(60s), Setup({.Headless = true}));
+    if (!started)
+      ADD_FAILURE() << started.error().causes().front().text();
+    else
+      browser = *started;
+  }
+};
+
+struct Client : testing::Test {
+  static void SetUpTestSuite() { world = std::make_unique<World>(); }
+  static void TearDownTestSuite() { world.reset(); }
+  void SetUp() override {
+    ASSERT_TRUE(world->browser);
+    auto made = world->browser->NewTab(context);
+    ASSERT_TRUE(made) << made.error().text();
+    tab = *made;
+  }
+  void TearDown() override { (void)tab.Close(context); }
+  void open(std::string_view address) {
+    const auto done = tab.Navigate(context, address);
+    ASSERT_TRUE(done) << done.error().text();
+    const auto loaded = tab.WaitLoad(context.withTimeout(5s));
+    ASSERT_TRUE(loaded) << loaded.error().text();
+  }
+  Element at(std::string_view selector) { return tab.Await(context, selector).value(); }
+  int clicks() { return *tab.Call<int>(context, "() => clicks"); }
+
+  static std::unique_ptr<World> world;
+  const Context context = Context().withTimeout(60s);
+  Tab tab;
+};
+std::unique_ptr<World> Client::world;
+
+TEST_F(Client, CallsPageFunctions) {
+  open("http://one.test/form");
+  EXPECT_EQ(
+      *tab.Call<std::string>(context, "(a, b) => a + b.x[1]", "\"</script>\u2028é", Object("x", std::vector{1, 2})),
+      "\"</script>\u2028é2");
+  EXPECT_EQ(*tab.Call<std::string>(context, "() => new Promise(r => setTimeout(() => r('later'), 20))"), "later");
+  EXPECT_EQ(*tab.Call<std::string>(context, "() => '\\u{1F600}'.slice(0, 1)"), "\uFFFD") << "half an emoji";
+  EXPECT_EQ(*tab.Call<std::optional<int>>(context, "() => null"), std::nullopt);
+  EXPECT_TRUE(tab.Call(context, "() => undefined"));
+  const auto thrown = tab.Call(context, "() => missing.x");
+  ASSERT_FALSE(thrown);
+  EXPECT_EQ(thrown.error().text(), "page script: ReferenceError: missing is not defined");
+  EXPECT_EQ(tab.Call(context, "async () => { throw 'no' }").error().text(), "page script: no");
+  EXPECT_TRUE(*tab.Call<bool>(context, "() => navigator.webdriver"))
+      << "nothing hides that a program drives the browser";
+
+  const auto inner =
+      tab.CallElement(context, "() => document.getElementById('host').shadowRoot.querySelector('button')");
+  ASSERT_TRUE(inner && *inner);
+  EXPECT_EQ(*(*inner)->Call<std::string>(context, "function(more) { return this.textContent + more }", "!"), "inner!");
+  EXPECT_FALSE(*tab.CallElement(context, "() => ({})")) << "an object is no element";
+
+  const Element old = at("#name");
+  open("http://one.test/other");
+  EXPECT_TRUE(old.Call(context, "function() {}").error().is(ErrNavigated));
+  EXPECT_EQ(*tab.Call<std::string>(context, "() => document.title"), "/other");
+}
+
+TEST_F(Client, FillsAFormAsAPersonWould) {
+  open("http://one.test/form");
+  const Element name = at("#name");
+  ASSERT_TRUE(name.Focus(context));
+  ASSERT_TRUE(tab.InsertText(context, "João"));
+  ASSERT_TRUE(tab.Press(context, Digit(7)));
+  EXPECT_EQ(*name.Call<std::string>(context, "function() { return this.value }"), "João7");
+  ASSERT_TRUE(name.SelectText(context));
+  ASSERT_TRUE(tab.Press(context, Backspace));
+  ASSERT_TRUE(tab.Press(context, ArrowDown));
+  EXPECT_EQ(*name.Call<std::string>(context, "function() { return this.value }"), "");
+  EXPECT_EQ(*tab.Call<std::vector<std::string>>(context, "() => keys"),
+            (std::vector<std::string>{"7", "Backspace", "ArrowDown"}));
+
+  ASSERT_TRUE(at("#button").Click(context));
+  ASSERT_TRUE(at("#far").Click(context));
+  const auto inner =
+      *tab.CallElement(context, "() => document.getElementById('host').shadowRoot.querySelector('button')");
+  ASSERT_TRUE(inner->Click(context));
+  EXPECT_EQ(clicks(), 111);
+
+  EXPECT_TRUE(*at("#name").Matches(context, "input:not([type])"));
+  EXPECT_EQ(*at("#far").Attribute(context, "href"), "#there");
+  EXPECT_EQ(*at("#far").Attribute(context, "id2"), std::nullopt);
+  EXPECT_FALSE(*at("#file").Visible(context));
+  EXPECT_EQ(*at("#name").FormAction(context), "http://one.test/sent?x=1") << "also beside a field named action";
+  const auto found = *tab.FindText(context, "li", "^Bern$");
+  EXPECT_EQ(*found->Call<std::string>(context, "function() { return this.textContent }"), "Bern");
+  EXPECT_FALSE(*tab.FindText(context, "li", "bern"));
+
+  const auto folder = *files::TemporaryFolder::create();
+  ASSERT_TRUE(files::writeAtomic(folder.path() / "cv.pdf", "x"));
+  EXPECT_FALSE(at("#file").SetFiles(context, {folder.path() / "missing.pdf"}));
+  ASSERT_TRUE(at("#file").SetFiles(context, {folder.path() / "cv.pdf"}));
+  EXPECT_EQ(*at("#file").Call<std::string>(context, "function() { return this.files[0].name }"), "cv.pdf");
+
+  ASSERT_TRUE(at("#name").Focus(context));
+  ASSERT_TRUE(tab.Press(context, Enter));
+  for (int i = 0; i < 100 && !text::contains(*tab.Address(context), "/sent"); ++i) std::this_thread::sleep_for(20ms);
+  EXPECT_EQ(*tab.Address(context), "http://one.test/sent?action=") << "Enter sends the form";
+}
+
+TEST_F(Client, ClicksNothingElse) {
+  open("http://one.test/form");
+  ASSERT_TRUE(tab.Call(context, "() => { cover.style.display = 'block' }"));
+  const auto covered = at("#button").Click(context);
+  ASSERT_FALSE(covered);
+  EXPECT_TRUE(covered.error().is(ErrCovered)) << covered.error().text();
+  EXPECT_FALSE(at("#file").Click(context)) << "what isn't drawn can't be clicked";
+  // A banner that goes away by itself is waited for.
+  ASSERT_TRUE(tab.Call(context, "() => { setTimeout(() => cover.remove(), 300) }"));
+  ASSERT_TRUE(at("#button").Click(context));
+  EXPECT_EQ(clicks(), 1);
+  // Clicking what lies in a label reaches its box.
+  ASSERT_TRUE(at("#box").Click(context));
+  EXPECT_TRUE(*at("#hidden").Call<bool>(context, "function() { return this.checked }"));
+}
+
+TEST_F(Client, AnswersDialogsWhereNobodySeesThem) {
+  open("http://one.test/form");
+  EXPECT_EQ(*tab.Call<std::string>(context, "() => { alert('x'); return String(confirm('send?')) + prompt('name') }"),
+            "falsenull");
+  ASSERT_TRUE(tab.Call(context, "() => { button.onclick = () => { alert('once'); ++clicks } }"));
+  ASSERT_TRUE(at("#button").Click(context));
+  EXPECT_EQ(clicks(), 1);
+}
+
+TEST_F(Client, NavigatesAndTellsWhatFailed) {
+  const auto unknown = tab.Navigate(context, "http://nobody.invalid/");
+  ASSERT_FALSE(unknown);
+  EXPECT_EQ(unknown.error().text(), "net::ERR_NAME_NOT_RESOLVED");
+  EXPECT_EQ(*tab.Address(context), "http://nobody.invalid/");
+  ASSERT_TRUE(tab.Navigate(context, "http://one.test/slow"));
+  EXPECT_EQ(*tab.Call<std::string>(context, "() => document.title"), "Slow") << "the new document, not the one before";
+  ASSERT_TRUE(tab.Navigate(context, "http://one.test/slow#part"));
+  ASSERT_TRUE(tab.WaitLoad(context.withTimeout(1s))) << "only the fragment changed";
+  ASSERT_TRUE(tab.Navigate(context, "http://one.test/waits"));
+  EXPECT_TRUE(tab.WaitLoad(context.withTimeout(400ms)).error().is(ErrDeadline)) << "one picture never arrives";
+  EXPECT_EQ(*tab.Call<std::string>(context, "() => document.title"), "Waits");
+
+  open("http://one.test/cookie");
+  const auto cookies = *tab.Cookies(context, {"http://one.test/"});
+  ASSERT_EQ(cookies.size(), 1u);
+  EXPECT_EQ(cookies[0].Name + cookies[0].Value, "li1");
+  EXPECT_TRUE(cookies[0].HttpOnly);
+  EXPECT_EQ(world->browser->Cookies(context)->size(), 1u);
+
+  open("http://one.test/form");
+  const auto picture = tab.Screenshot(context);
+  ASSERT_TRUE(picture) << picture.error().text();
+  EXPECT_EQ(picture->substr(1, 3), "PNG");
+  const auto byte = [&](size_t i) { return int(uint8_t((*picture)[i])); };
+  EXPECT_GT(byte(22) * 256 + byte(23), 3000) << "the whole page, not only what the window shows";
+}
+
+TEST_F(Client, RunsScriptsBeforeThePage) {
+  ASSERT_TRUE(tab.AddScript(context, "window.guard = 'guarded'"));
+  open("http://one.test/popup");
+  EXPECT_EQ(*tab.Call<std::string>(context, "() => seen"), "guarded");
+  open("http://two.test/popup");
+  EXPECT_EQ(*tab.Call<std::string>(context, "() => seen"), "guarded") << "also on another site";
+}
+
+// How a guard over a tab works: every request is decided here, and frames and pop-ups are held until they are guarded
+// too.
+TEST_F(Client, HoldsNewTargetsAndDecidesRequests) {
+  std::mutex mutex;
+  std::vector<std::string> refused, held;
+  std::vector<Session> pages;
+  const Session root = world->browser->Root();
+  Events events;
+  events.Listen(root, {"Target.attachedToTarget"});
+  const json::Raw automatic = Object("autoAttach", true, "waitForDebuggerOnStart", true, "flatten", true);
+  const auto guard = [&](const Session& session) {
+    events.Listen(session, {"Target.attachedToTarget", "Fetch.requestPaused"});
+    session.Post("Fetch.enable", Object("patterns", std::vector{Object("urlPattern", "*")}));
+    session.Post("Target.setAutoAttach", automatic);
+    session.Post("Page.enable");
+    session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", "window.guard = 'guarded'"));
+  };
+  const Context life = context.child();
+  std::thread loop([&] {
+    while (const auto event = events.Next(life)) {
+      const Session session = root.At(event->SessionID);
+      if (event->Method == "Fetch.requestPaused") {
+        const auto request = Member<json::Raw>(event->Params, "request");
+        const auto id = Member<std::string>(event->Params, "requestId");
+        const auto method = Member<std::string>(request, "method");
+        if (method == "GET") {
+          session.Post("Fetch.continueRequest", Object("requestId", id));
+          continue;
+        }
+        session.Post("Fetch.failRequest", Object("requestId", id, "errorReason", "BlockedByClient"));
+        std::lock_guard lock(mutex);
+        refused.push_back(method + " " + Member<std::string>(request, "url"));
+      } else if (Member<bool>(event->Params, "waitingForDebugger")) {
+        const auto info = Member<json::Raw>(event->Params, "targetInfo");
+        const Session fresh = root.At(Member<std::string>(event->Params, "sessionId"));
+        const auto type = Member<std::string>(info, "type");
+        const bool ours = type == "iframe" || !Member<std::string>(info, "openerId").empty();
+        if (ours) guard(fresh);
+        fresh.Post("Runtime.runIfWaitingForDebugger");
+        if (!ours) continue;
+        std::lock_guard lock(mutex);
+        held.push_back(type);
+        pages.push_back(fresh);
+      }
+    }
+  });
+  const Finally ended([&] {
+    life.cancel();
+    loop.join();
+    (void)root.Send(context, "Target.setAutoAttach",
+                    Object("autoAttach", false, "waitForDebuggerOnStart", false, "flatten", true));
+  });
+  ASSERT_TRUE(root.Send(context, "Target.setAutoAttach", automatic));
+  (void)tab.Close(context);
+  tab = world->browser->NewTab(context).value();  // starts held as well, and must not stay so
+  guard(tab.Session());
+
+  open("http://one.test/opens");
+  ASSERT_TRUE(at("#a").Click(context));
+  const auto seenIn = [&](size_t index) {
+    for (int i = 0; i < 200; ++i) {
+      Session session;
+      {
+        std::lock_guard lock(mutex);
+        if (pages.size() > index) session = pages[index];
+      }
+      if (session.Open())
+        if (const auto seen = Tab(session).Call<std::string>(context, "() => window.seen"); seen && !seen->empty())
+          return *seen;
+      std::this_thread::sleep_for(20ms);
+    }
+    return std::string("nothing");
+  };
+  EXPECT_EQ(seenIn(0), "guarded") << "the pop-up";
+  open("http://one.test/frames");
+  EXPECT_EQ(seenIn(1), "guarded") << "the frame of another site";
+  {
+    std::lock_guard lock(mutex);
+    EXPECT_EQ(held, (std::vector<std::string>{"page", "iframe"}));
+    EXPECT_EQ(refused, (std::vector<std::string>{"POST http://one.test/data"}));
+  }
+  // The frame is a page like any other: its elements are clicked where they stand in the tab.
+  const Tab frame(pages[1]);
+  const auto button = frame.Await(context, "#b");
+  ASSERT_TRUE(button) << button.error().text();
+  ASSERT_TRUE(button->Click(context));
+  EXPECT_EQ(*button->Call<std::string>(context, "function() { return this.textContent }"), "pressed");
+  EXPECT_EQ(*frame.Call<std::string>(context, "() => { alert('from a frame'); return 'on' }"), "on");
+  ASSERT_TRUE(Tab(pages[0]).Close(context));
+}
+
+TEST_F(Client, ServesManyThreads) {
+  open("http://one.test/form");
+  std::atomic<int> wrong = 0;
+  {
+    TaskGroup group;
+    for (int thread = 0; thread < 8; ++thread)
+      group.run("caller", [&, thread] {
+        const Tab own = world->browser->NewTab(context).value();
+        for (int i = 0; i < 50; ++i) {
+          const int number = thread * 1000 + i;
+          wrong += tab.Call<int>(context, "x => new Promise(r => setTimeout(() => r(x), x % 3))", number) != number;
+          wrong += own.Call<int>(context, "x => x", number) != number;
+        }
+        (void)own.Close(context);
+      });
+  }
+  EXPECT_EQ(wrong, 0);
+}
+
+TEST_F(Client, EndsEveryWait) {
+  open("http://one.test/form");
+  const auto hang = [](const Tab& tab, const Context& context) {
+    return tab.Call(context, "() => new Promise(() => {})").error();
+  };
+  EXPECT_TRUE(hang(tab, context.withTimeout(50ms)).is(ErrDeadline));
+  const Context cancelled = context.child();
+  std::thread later([&] {
+    std::this_thread::sleep_for(50ms);
+    cancelled.cancel();
+  });
+  EXPECT_TRUE(hang(tab, cancelled).is(ErrCancelled));
+  later.join();
+
+  Events events(tab.Session(), {"Page.loadEventFired"});
+  std::thread closes([&] {
+    std::this_thread::sleep_for(50ms);
+    (void)tab.Close(context);
+  });
+  EXPECT_TRUE(hang(tab, context).is(ErrTabClosed));
+  EXPECT_TRUE(events.Next(context).error().is(ErrTabClosed));
+  EXPECT_TRUE(tab.Call(context, "() => 1").error().is(ErrTabClosed));
+  closes.join();
+  EXPECT_FALSE(*world->browser->HasTarget(context, tab.ID()));
+
+  const Tab crashing = world->browser->NewTab(context).value();
+  EXPECT_TRUE(*world->browser->HasTarget(context, crashing.ID()));
+  std::thread crashes([&] {
+    std::this_thread::sleep_for(50ms);
+    crashing.Session().Post("Page.crash");
+  });
+  EXPECT_TRUE(hang(crashing, context).is(ErrPageCrashed));
+  crashes.join();
+  EXPECT_TRUE(crashing.Close(context));
+  EXPECT_TRUE(Tab().Call(context, "() => 1").error().is(ErrTabClosed));
+}
+
+TEST_F(Client, EndsEveryWaitWithTheBrowser) {
+  auto second = Launch(context, browser::Setup({.Headless = true}));
+  ASSERT_TRUE(second);
+  const auto browser = *second;
+  const Tab other = browser->NewTab(context).value();
+  std::atomic<int> gone = 0;
+  TaskGroup group;
+  for (int i = 0; i < 6; ++i)
+    group.run("waiting",
+              [&] { gone += other.Call(context, "() => new Promise(() => {})").error().is(ErrBrowserGone); });
+  std::this_thread::sleep_for(100ms);
+  ::kill(browser->ProcessID(), SIGKILL);
+  group.wait();
+  EXPECT_EQ(gone, 6);
+  EXPECT_FALSE(browser->Alive());
+  EXPECT_TRUE(browser->NewTab(context).error().is(ErrBrowserGone));
+  browser->Close();
+  EXPECT_EQ(*tab.Call<int>(context, "() => 1"), 1) << "the other browser goes on";
+}
+
+}  // namespace
+}  // namespace quillon::browser

@@ -1,0 +1,456 @@
+#include <fcntl.h>
+#include <poll.h>
+#include <pthread.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+
+#include "base/log.h"
+#include "base/task.h"
+#include "browser/connection_internal.h"
+
+namespace quillon::browser {
+namespace {
+
+constexpr size_t PrintedKept = 4096;
+
+struct TargetInfo {
+  std::string targetId, type;
+  static void fields(auto& self, auto&& field) {
+    field("targetId", self.targetId);
+    field("type", self.type);
+  }
+};
+struct Attached {
+  std::string sessionId;
+  TargetInfo targetInfo;
+  static void fields(auto& self, auto&& field) {
+    field("sessionId", self.sessionId);
+    field("targetInfo", self.targetInfo);
+  }
+};
+struct Dialog {
+  std::string type;
+  static void fields(auto& self, auto&& field) { field("type", self.type); }
+};
+struct Failure {
+  int code = 0;
+  std::string message;
+  static void fields(auto& self, auto&& field) {
+    field("code", self.code);
+    field("message", self.message);
+  }
+};
+
+// A crashed page answers none of these until it is loaded anew.
+bool needsPage(std::string_view method) {
+  return method.starts_with("Runtime.") || method.starts_with("DOM.") || method.starts_with("Input.");
+}
+
+void unblock(int descriptor) { ::fcntl(descriptor, F_SETFL, ::fcntl(descriptor, F_GETFL) | O_NONBLOCK); }
+
+}  // namespace
+
+Connection::Connection(Ends ends, bool headless)
+    : headless_(headless),
+      ends_(std::move(ends)),
+      wake_(::eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)),
+      root_(std::make_shared<SessionState>(SessionState{"", "", "browser", ""})) {
+  sessions_[""] = root_;
+  unblock(ends_.commands.get());
+  unblock(ends_.messages.get());
+  if (ends_.errors) unblock(ends_.errors.get());
+  thread_ = std::thread([this] {
+    pthread_setname_np(pthread_self(), "browser");
+    (void)guarded("browser connection", [this] { run(); });
+    finish();
+  });
+}
+
+Connection::~Connection() {
+  close();
+  thread_.join();
+}
+
+void Connection::close() {
+  closing_ = true;
+  const uint64_t one = 1;
+  (void)!::write(wake_.get(), &one, sizeof one);
+}
+
+// ---- commands -----------------------------------------------------------------------------------------------------
+
+std::string Connection::command(int64_t id, const SessionState& session, std::string_view method,
+                                const json::Raw& parameters) {
+  json::Writer writer;
+  writer.out.reserve(parameters.text.size() + 160);
+  writer.open('{');
+  writer.member("id", id);
+  writer.member("method", method);
+  if (!session.id.empty()) writer.member("sessionId", session.id);
+  if (!parameters.empty()) writer.member("params", parameters);
+  writer.close('}');
+  writer.out += '\0';
+  return std::move(writer.out);
+}
+
+Result<json::Raw> Connection::send(const Context& context, const SessionState& session, std::string_view method,
+                                   const json::Raw& parameters) {
+  TRY(context.check());
+  const auto waiting = std::make_shared<Waiting>();
+  waiting->session = session.id;
+  waiting->method = method;
+  int64_t id;
+  {
+    std::lock_guard lock(mutex_);
+    if (session.ended) return fail(*session.ended);
+    if (session.crashed && needsPage(method)) return fail(ErrPageCrashed);
+    id = ++lastId_;
+    waiting_.emplace(id, waiting);
+  }
+  write(command(id, session, method, parameters));
+  std::unique_lock lock(mutex_);
+  if (auto done = context.wait(lock, waiting->changed, [&] { return waiting->answer.has_value(); }); !done) {
+    waiting_.erase(id);
+    return fail(done.error());
+  }
+  return std::move(*waiting->answer);
+}
+
+void Connection::post(const SessionState& session, std::string_view method, const json::Raw& parameters) {
+  int64_t id;
+  {
+    std::lock_guard lock(mutex_);
+    if (session.ended) return;
+    id = ++lastId_;
+  }
+  write(command(id, session, method, parameters));
+}
+
+// Writes at once as much as the pipe takes; the thread writes the rest. So nobody blocks, not even when the browser
+// hangs, and the thread itself may send.
+void Connection::write(std::string message) {
+  bool more;
+  {
+    std::lock_guard lock(writeMutex_);
+    if (broken_) return;
+    const bool first = outgoing_.empty();
+    if (first)
+      outgoing_ = std::move(message);
+    else
+      outgoing_ += message;
+    if (!first) return;  // the thread is at it
+    flush();
+    more = !outgoing_.empty();
+  }
+  const uint64_t one = 1;
+  if (more) (void)!::write(wake_.get(), &one, sizeof one);
+}
+
+void Connection::flush() {
+  size_t written = 0;
+  while (written < outgoing_.size()) {
+    const ssize_t count = ::write(ends_.commands.get(), outgoing_.data() + written, outgoing_.size() - written);
+    if (count >= 0) {
+      written += size_t(count);
+    } else if (errno != EINTR) {
+      if (errno != EAGAIN) {  // the reading side will notice the same
+        broken_ = true;
+        written = outgoing_.size();
+      }
+      break;
+    }
+  }
+  outgoing_.erase(0, written);
+}
+
+// ---- the thread ---------------------------------------------------------------------------------------------------
+
+void Connection::run() {
+  std::string buffer;
+  size_t searched = 0;
+  while (!closing_) {
+    short writing;
+    {
+      std::lock_guard lock(writeMutex_);
+      writing = outgoing_.empty() ? 0 : POLLOUT;
+    }
+    pollfd waiting[] = {{ends_.messages.get(), POLLIN, 0},
+                        {wake_.get(), POLLIN, 0},
+                        {writing ? ends_.commands.get() : -1, writing, 0},
+                        {ends_.errors.get(), POLLIN, 0}};
+    if (::poll(waiting, std::size(waiting), -1) < 0 && errno != EINTR) return;
+    if (waiting[1].revents) {
+      uint64_t count;
+      (void)!::read(wake_.get(), &count, sizeof count);
+    }
+    if (waiting[2].revents) {
+      std::lock_guard lock(writeMutex_);
+      flush();
+    }
+    if (waiting[3].revents) readErrors();
+    if (waiting[0].revents && !readMessages(buffer, searched)) return;
+  }
+}
+
+bool Connection::readMessages(std::string& buffer, size_t& searched) {
+  constexpr size_t piece = 256 << 10;
+  const size_t before = buffer.size();
+  ssize_t count = 0;
+  buffer.resize_and_overwrite(before + piece, [&](char* data, size_t) {
+    count = ::read(ends_.messages.get(), data + before, piece);
+    return before + size_t(std::max<ssize_t>(count, 0));
+  });
+  if (count < 0) return errno == EINTR || errno == EAGAIN;
+  if (count == 0) return false;
+  size_t start = 0;
+  for (;;) {
+    const size_t end = buffer.find('\0', std::max(start, searched));
+    if (end == std::string::npos) break;
+    handle(std::string_view(buffer).substr(start, end - start));
+    start = end + 1;
+  }
+  buffer.erase(0, start);
+  searched = buffer.size();
+  if (buffer.empty() && buffer.capacity() > 8 * piece) buffer.shrink_to_fit();  // a big picture passed through
+  return true;
+}
+
+void Connection::readErrors() {
+  char data[4096];
+  const ssize_t count = ::read(ends_.errors.get(), data, sizeof data);
+  if (count <= 0) {
+    if (count == 0 || (errno != EINTR && errno != EAGAIN)) ends_.errors.close();
+    return;
+  }
+  std::lock_guard lock(mutex_);
+  printed_.append(data, size_t(count));
+  if (printed_.size() > 2 * PrintedKept) printed_.erase(0, printed_.size() - PrintedKept);
+}
+
+void Connection::handle(std::string_view message) {
+  std::optional<int64_t> id;
+  std::string method, sessionId;
+  std::string_view parameters, result;
+  std::optional<Failure> failure;
+  json::Reader reader(message);
+  reader.readObject([&](std::string_view key) {
+    if (key == "id")
+      id = text::integer(reader.readNumber());
+    else if (key == "method")
+      reader.readString(method);
+    else if (key == "sessionId")
+      reader.readString(sessionId);
+    else if (key == "params")
+      parameters = reader.skip();
+    else if (key == "result")
+      result = reader.skip();
+    else if (key == "error")
+      reader.read(failure.emplace());
+    else
+      reader.skip();
+  });
+  if (reader.failed()) log::warning("the browser sent a message that can't be read");
+  if (!id) {
+    if (!method.empty()) deliver(sessionId, std::move(method), parameters);
+    return;
+  }
+  std::lock_guard lock(mutex_);
+  const auto place = waiting_.find(*id);
+  if (place == waiting_.end()) return;  // nobody waits for it, or not any more
+  Waiting& waiting = *place->second;
+  if (!failure)
+    waiting.answer = json::Raw{std::string(result)};
+  else if (failure->code == -32001)
+    waiting.answer = fail(ErrTabClosed);
+  else if (failure->message == "Target crashed")
+    waiting.answer = fail(ErrPageCrashed);
+  else
+    waiting.answer = fail(Error::of(ProtocolError{waiting.method, failure->code, std::move(failure->message)}));
+  waiting.changed.notify();
+  waiting_.erase(place);
+}
+
+void Connection::deliver(const std::string& sessionId, std::string method, std::string_view parameters) {
+  if (method == "Page.javascriptDialogOpening") answerDialog(sessionId, parameters);
+  std::lock_guard lock(mutex_);
+  const bool detached = method == "Target.detachedFromTarget";
+  std::string about;  // the session that begins or ends
+  if (method == "Target.attachedToTarget" || detached) {
+    if (const auto target = json::read<Attached>(parameters)) {
+      about = target->sessionId;
+      if (!detached)
+        sessions_.try_emplace(about, std::make_shared<SessionState>(SessionState{about, target->targetInfo.targetId,
+                                                                                 target->targetInfo.type, sessionId}));
+    }
+  }
+  if (const auto place = sessions_.find(sessionId); place != sessions_.end()) {
+    if (method == "Inspector.targetCrashed") {
+      place->second->crashed = true;
+      failWaiting(sessionId, ErrPageCrashed);
+    }
+    if (method == "Inspector.targetReloadedAfterCrash" || method == "Page.frameNavigated")
+      place->second->crashed = false;
+    std::erase_if(place->second->listeners, [&](const SessionState::Listener& listener) {
+      const auto queue = listener.queue.lock();
+      if (!queue) return true;
+      if (std::find(listener.methods.begin(), listener.methods.end(), method) == listener.methods.end()) return false;
+      std::lock_guard inside(queue->mutex);
+      queue->events.push_back({sessionId, method, json::Raw{std::string(parameters)}});
+      queue->changed.notify();
+      return false;
+    });
+  }
+  if (detached) endSession(about, ErrTabClosed);
+}
+
+// An open dialog stops its page, and the reply to the click that opened it. Plain messages need no decision. A question
+// is the user's; where there is no window it is declined.
+void Connection::answerDialog(const std::string& sessionId, std::string_view parameters) {
+  const auto dialog = json::read<Dialog>(parameters);
+  const bool message = dialog && (dialog->type == "alert" || dialog->type == "beforeunload");
+  if (!message && !headless_) return;
+  post(*session(sessionId), "Page.handleJavaScriptDialog", Object("accept", message));
+}
+
+void Connection::endSession(const std::string& id, const Error& reason) {
+  const auto place = sessions_.find(id);
+  if (place == sessions_.end() || id.empty()) return;
+  const auto session = place->second;
+  sessions_.erase(place);
+  session->ended = reason;
+  for (const auto& listener : session->listeners) {
+    const auto queue = listener.queue.lock();
+    if (!queue) continue;
+    std::lock_guard inside(queue->mutex);
+    --queue->sessions;
+    queue->reason = reason;
+    queue->changed.notify();
+  }
+  session->listeners.clear();
+  failWaiting(id, reason);
+  std::vector<std::string> children;
+  for (const auto& [child, state] : sessions_)
+    if (state->parent == id && !child.empty()) children.push_back(child);
+  for (const auto& child : children) endSession(child, reason);
+}
+
+// The browser will never answer these.
+void Connection::failWaiting(const std::string& id, const Error& reason) {
+  std::erase_if(waiting_, [&](const auto& entry) {
+    Waiting& waiting = *entry.second;
+    if (waiting.session != id) return false;
+    waiting.answer = fail(reason);
+    waiting.changed.notify();
+    return true;
+  });
+}
+
+void Connection::finish() {
+  life_.cancel();  // first, so that whoever is woken below finds the browser gone
+  {
+    std::lock_guard lock(writeMutex_);
+    broken_ = true;
+    outgoing_.clear();
+    ends_.commands.close();  // a browser that still runs ends by itself now
+  }
+  {
+    std::lock_guard lock(mutex_);
+    ended_ = true;
+    for (const auto& [id, session] : sessions_) {
+      session->ended = ErrBrowserGone;
+      for (const auto& listener : session->listeners) {
+        const auto queue = listener.queue.lock();
+        if (!queue) continue;
+        std::lock_guard inside(queue->mutex);
+        --queue->sessions;
+        queue->reason = ErrBrowserGone;
+        queue->changed.notify();
+      }
+      session->listeners.clear();
+    }
+    sessions_.clear();
+    for (const auto& [id, waiting] : waiting_) {
+      waiting->answer = fail(ErrBrowserGone);
+      waiting->changed.notify();
+    }
+    waiting_.clear();
+  }
+}
+
+// ---- sessions and events ------------------------------------------------------------------------------------------
+
+std::shared_ptr<SessionState> Connection::session(std::string_view id) {
+  std::lock_guard lock(mutex_);
+  if (const auto place = sessions_.find(id); place != sessions_.end()) return place->second;
+  return std::make_shared<SessionState>(
+      SessionState{std::string(id), "", "", "", ended_ ? ErrBrowserGone : ErrTabClosed});
+}
+
+bool Connection::open(const SessionState& session) const {
+  std::lock_guard lock(mutex_);
+  return !session.ended;
+}
+
+void Connection::listen(SessionState& session, std::shared_ptr<Events::Queue> queue, std::vector<std::string> methods) {
+  std::lock_guard lock(mutex_);
+  std::lock_guard inside(queue->mutex);
+  if (session.ended) {
+    queue->reason = session.ended;
+    return;
+  }
+  ++queue->sessions;
+  session.listeners.push_back({queue, std::move(methods)});
+}
+
+std::string Connection::printed() const {
+  std::lock_guard lock(mutex_);
+  return printed_;
+}
+
+// ---- the handles --------------------------------------------------------------------------------------------------
+
+Session::Session(std::shared_ptr<Connection> connection, std::shared_ptr<SessionState> state)
+    : connection_(std::move(connection)), state_(std::move(state)) {}
+
+namespace {
+const std::string none;
+}
+const std::string& Session::ID() const { return state_ ? state_->id : none; }
+const std::string& Session::TargetID() const { return state_ ? state_->target : none; }
+const std::string& Session::Type() const { return state_ ? state_->type : none; }
+bool Session::Open() const { return connection_ && connection_->open(*state_); }
+
+Result<json::Raw> Session::Send(const Context& context, std::string_view method, const json::Raw& parameters) const {
+  if (!connection_) return fail(ErrTabClosed);
+  return connection_->send(context, *state_, method, parameters);
+}
+void Session::Post(std::string_view method, const json::Raw& parameters) const {
+  if (connection_) connection_->post(*state_, method, parameters);
+}
+Session Session::At(std::string_view id) const {
+  return connection_ ? Session(connection_, connection_->session(id)) : Session();
+}
+Session Session::Root() const { return connection_ ? Session(connection_, connection_->root()) : Session(); }
+
+Events::Events() : queue_(std::make_shared<Queue>()) {}
+
+void Events::Listen(const Session& session, std::vector<std::string> methods) {
+  if (session.connection_) return session.connection_->listen(*session.state_, queue_, std::move(methods));
+  std::lock_guard lock(queue_->mutex);
+  queue_->reason = ErrTabClosed;
+}
+
+Result<Event> Events::Next(const Context& context) {
+  std::unique_lock lock(queue_->mutex);
+  TRY(context.wait(lock, queue_->changed, [&] { return !queue_->events.empty() || queue_->sessions <= 0; }));
+  if (queue_->events.empty()) return fail(queue_->reason.value_or(ErrTabClosed));
+  Event event = std::move(queue_->events.front());
+  queue_->events.pop_front();
+  return event;
+}
+
+}  // namespace quillon::browser

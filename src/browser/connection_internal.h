@@ -1,0 +1,102 @@
+#pragma once
+// The pipe to one browser. Its thread reads messages, hands replies to whoever waits and events to queues; it runs no
+// handler and waits for nothing but the pipe.
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+#include "base/process.h"
+#include "base/text.h"
+#include "browser/session.h"
+
+namespace quillon::browser {
+
+struct Events::Queue {
+  std::mutex mutex;
+  Signal changed;
+  std::deque<Event> events;
+  int sessions = 0;             // that may still send something
+  std::optional<Error> reason;  // why the last one ended
+};
+
+// Everything that can change is guarded by the connection's mutex.
+struct SessionState {
+  const std::string id, target, type;
+  const std::string parent;
+  std::optional<Error> ended;
+  bool crashed = false;
+  struct Listener {
+    std::weak_ptr<Events::Queue> queue;
+    std::vector<std::string> methods;
+  };
+  std::vector<Listener> listeners;
+};
+
+class Connection {
+ public:
+  struct Ends {
+    Descriptor commands;  // the browser reads them
+    Descriptor messages;  // the browser writes them
+    Descriptor errors;    // its standard error: read to the end, or a full pipe would stop the browser
+  };
+  // When nobody sees the window, questions of the page are answered with "no" instead of being left open.
+  Connection(Ends ends, bool headless);
+  ~Connection();
+
+  Result<json::Raw> send(const Context& context, const SessionState& session, std::string_view method,
+                         const json::Raw& parameters);
+  void post(const SessionState& session, std::string_view method, const json::Raw& parameters);
+  void listen(SessionState& session, std::shared_ptr<Events::Queue> queue, std::vector<std::string> methods);
+  std::shared_ptr<SessionState> session(std::string_view id);
+  std::shared_ptr<SessionState> root() const { return root_; }
+  bool open(const SessionState& session) const;
+
+  void close();                                  // ends the connection; safe from any thread, more than once
+  const Context& life() const { return life_; }  // cancelled when the connection has ended
+  std::string printed() const;                   // the last lines of the browser's standard error
+
+ private:
+  struct Waiting {
+    std::string session;
+    std::string method;
+    Signal changed;
+    std::optional<Result<json::Raw>> answer;
+  };
+  void run();
+  bool readMessages(std::string& buffer, size_t& searched);
+  void readErrors();
+  void handle(std::string_view message);
+  void deliver(const std::string& sessionId, std::string method, std::string_view parameters);
+  void answerDialog(const std::string& sessionId, std::string_view parameters);
+  void endSession(const std::string& id, const Error& reason);   // mutex_ held
+  void failWaiting(const std::string& id, const Error& reason);  // mutex_ held
+  void finish();
+  void write(std::string message);
+  void flush();  // writeMutex_ held
+  static std::string command(int64_t id, const SessionState& session, std::string_view method,
+                             const json::Raw& parameters);
+
+  const bool headless_;
+  Ends ends_;
+  Descriptor wake_;
+  Context life_;
+  std::shared_ptr<SessionState> root_;
+
+  mutable std::mutex mutex_;
+  int64_t lastId_ = 0;
+  bool ended_ = false;
+  std::unordered_map<int64_t, std::shared_ptr<Waiting>> waiting_;
+  std::unordered_map<std::string, std::shared_ptr<SessionState>, text::Hash, std::equal_to<>> sessions_;
+  std::string printed_;
+
+  std::mutex writeMutex_;
+  std::string outgoing_;  // what the pipe had no room for
+  bool broken_ = false;
+
+  std::atomic<bool> closing_ = false;
+  std::thread thread_;
+};
+
+}  // namespace quillon::browser

@@ -1,0 +1,141 @@
+#include "browser/launch.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+
+#include "base/log.h"
+#include "base/text.h"
+#include "browser/connection_internal.h"
+#include "browser/download_internal.h"
+#include "browser/leftover_internal.h"
+
+namespace quillon::browser {
+namespace {
+
+constexpr Duration StartLimit = 120s;
+
+struct Pipe {
+  Descriptor read, write;
+};
+Result<Pipe> makePipe() {
+  int ends[2];
+  if (::pipe2(ends, O_CLOEXEC) != 0) return fail("pipe: {}", files::systemMessage(errno));
+  ::fcntl(ends[0], F_SETPIPE_SZ, 1 << 20);  // pictures and documents have megabytes; as it is when refused
+  return Pipe{Descriptor(ends[0]), Descriptor(ends[1])};
+}
+
+// What a browser that ended at once had to say: the end of its standard error.
+std::string lastWords(std::string_view printed) {
+  std::vector<std::string_view> lines;
+  for (const auto line : text::split(printed, "\n"))
+    if (!text::trim(line).empty()) lines.push_back(text::trim(line));
+  if (lines.size() > 3) lines.erase(lines.begin(), lines.end() - 3);
+  return text::repaired(text::join(lines, "; "));
+}
+
+Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& launcher) {
+  TRY(context.check());
+  Process::Options options;
+  options.Program = launcher.Executable;
+  if (options.Program.empty()) {
+    if (!ownBuild().Complete()) return fail("no Chromium-family browser is installed");
+    const auto cache = TRY(files::CacheDir());
+    options.Program = TRY(installBuild(context, net::Client::shared(), ownBuild(), cache / "chromium")).string();
+  }
+
+  std::optional<files::TemporaryFolder> folder;
+  files::fs::path profile = launcher.Profile;
+  if (profile.empty()) {
+    folder = TRY(files::TemporaryFolder::create("quillon-browser-"));
+    profile = folder->path() / "profile";
+    // A killed browser leaves the folder of its lock's socket behind. The length of a socket's path is limited.
+    const files::fs::path temporary = folder->path() / "tmp";
+    if (temporary.string().size() < 60 && files::makeFolders(temporary))
+      options.Environment["TMPDIR"] = temporary.string();
+    options.Environment["BREAKPAD_DUMP_LOCATION"] = (folder->path() / "crashes").string();
+    options.Arguments.push_back("--password-store=basic");  // there is nothing to keep: don't wake the keyring
+  }
+  std::error_code error;
+  std::string path = files::fs::absolute(profile, error).lexically_normal().string();
+  if (path.size() > 1 && path.ends_with('/')) path.pop_back();
+  options.Arguments.insert(options.Arguments.end(),
+                           {"--remote-debugging-pipe", "--user-data-dir=" + path, "--no-first-run",
+                            "--no-default-browser-check", "--hide-crash-restore-bubble"});
+  // Nobody needs a first page where there is no window, and it takes half of the time to start.
+  if (launcher.Headless) options.Arguments.insert(options.Arguments.end(), {"--headless=new", "--no-startup-window"});
+  options.Arguments.insert(options.Arguments.end(), launcher.Switches.begin(), launcher.Switches.end());
+  if (!launcher.Headless) options.Arguments.push_back("about:blank");
+
+  Pipe commands = TRY(makePipe()), messages = TRY(makePipe()), errors = TRY(makePipe());
+  options.Descriptors = {{2, errors.write.get()}, {3, commands.read.get()}, {4, messages.write.get()}};
+  Process process = TRY(Process::start(options));
+  commands.read.close();
+  messages.write.close();
+  errors.write.close();
+  const auto connection = std::make_shared<Connection>(
+      Connection::Ends{std::move(commands.write), std::move(messages.read), std::move(errors.read)}, launcher.Headless);
+
+  const auto answer =
+      Session(connection, connection->root()).Send(context.withTimeout(StartLimit), "Browser.getVersion");
+  if (!answer) {
+    TRY(context.check());
+    if (!answer.error().is(ErrBrowserGone)) return fail("no answer from the browser: {}", answer.error());
+    const auto status = process.wait(Context().withTimeout(2s));
+    return fail("the browser ended with status {}: {}", status.value_or(-1), lastWords(connection->printed()));
+  }
+  return std::make_shared<Browser>(std::move(process), connection, std::move(folder));
+}
+
+}  // namespace
+
+std::string StartError::text() const {
+  return i18n::T(
+      "the browser didn't open on this computer; check that Chrome or Edge is installed and that your antivirus isn't "
+      "blocking it",
+      "o navegador não abriu neste computador; confira se o Chrome ou o Edge está instalado e se o antivírus não está "
+      "bloqueando");
+}
+
+std::vector<std::string> Candidates(const Lookup& environment) {
+  std::vector<std::string> list;
+  if (const std::string named = environment("QUILLON_CHROME"); !text::trim(named).empty())
+    list.emplace_back(text::trim(named));
+  for (const char* name : {"google-chrome-stable", "google-chrome", "chrome", "microsoft-edge-stable", "microsoft-edge",
+                           "chromium", "chromium-browser", "/snap/bin/chromium"})
+    list.emplace_back(name);
+  return list;
+}
+
+std::string Find() {
+  const auto environment = [](std::string_view variable) {
+    const char* value = std::getenv(std::string(variable).c_str());
+    return std::string(value ? value : "");
+  };
+  for (const auto& candidate : Candidates(environment)) {
+    const std::string path = findProgram(candidate);
+    if (!path.empty() && files::isRegular(path)) return path;
+  }
+  return {};
+}
+
+Launcher Setup(Launcher launcher) {
+  if (std::string found = Find(); !found.empty()) launcher.Executable = std::move(found);
+  return launcher;
+}
+
+Result<std::shared_ptr<Browser>> Launch(const Context& context, const Launcher& launcher) {
+  auto browser = start(context, launcher);
+  if (browser || browser.error().is(ErrCancelled) || browser.error().is(ErrDeadline)) return browser;
+  log::error("browser launch failed: {}", browser.error());
+  return std::unexpected(Error::of(StartError{browser.error()}, {browser.error()}));
+}
+
+Result<std::shared_ptr<Browser>> LaunchProfile(const Context& context, const Launcher& launcher) {
+  closeLeftover(launcher.Profile, launcher.Executable);
+  return Launch(context, launcher);
+}
+
+}  // namespace quillon::browser

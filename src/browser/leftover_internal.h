@@ -1,0 +1,22 @@
+#pragma once
+// Browsers that an earlier run left on a profile folder.
+#include <sys/types.h>
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quillon::browser {
+
+// Kills it and waits up to 5 seconds for its end. The executable is the one about to be started; it may be empty.
+void closeLeftover(const std::filesystem::path& folder, std::string_view executable);
+// The process that holds the profile lock of this absolute folder, if it is a browser of this computer on it.
+std::vector<pid_t> findLeftovers(const std::filesystem::path& folder, std::string_view executable);
+// Tells whether a path names a browser's program; the executable counts as one too.
+std::function<bool(std::string_view path)> browserName(std::string_view executable);
+std::string exeName(std::string_view path);  // lower case, without folders and ".exe"
+bool titleOnProfile(std::string_view commandLine, std::string_view folder);
+
+}  // namespace quillon::browser

@@ -1,0 +1,407 @@
+#include "browser/tab.h"
+
+#include <functional>
+#include <mutex>
+
+#include "base/files.h"
+#include "base/text.h"
+
+namespace quillon::browser {
+namespace detail {
+
+struct Handle {
+  Session session;
+  std::string id;
+  Handle(Session session, std::string id) : session(std::move(session)), id(std::move(id)) {}
+  Handle(const Handle&) = delete;
+  ~Handle() { session.Post("Runtime.releaseObject", Object("objectId", id)); }
+};
+
+struct Page {
+  Session session;
+  std::mutex mutex;
+  std::string global;  // the window object of the document that was asked last
+};
+
+}  // namespace detail
+
+namespace {
+
+constexpr Duration ElementWait = 5s, ClickLimit = 2s, ScreenshotLimit = 15s;
+
+struct Remote {
+  std::string subtype, objectId;
+  json::Raw value;
+  static void fields(auto& self, auto&& field) {
+    field("subtype", self.subtype);
+    field("objectId", self.objectId);
+    field("value", self.value);
+  }
+};
+struct Thrown {
+  std::string description;
+  json::Value value;  // of `throw "text"`
+  static void fields(auto& self, auto&& field) {
+    field("description", self.description);
+    field("value", self.value);
+  }
+};
+struct Exception {
+  std::string text;
+  Thrown exception;
+  static void fields(auto& self, auto&& field) {
+    field("text", self.text);
+    field("exception", self.exception);
+  }
+};
+struct Reply {
+  Remote result;
+  std::optional<Exception> exceptionDetails;
+  static void fields(auto& self, auto&& field) {
+    field("result", self.result);
+    field("exceptionDetails", self.exceptionDetails);
+  }
+};
+
+bool says(const Error& error, std::string_view words) {
+  const auto* protocol = error.as<ProtocolError>();
+  return protocol && text::contains(protocol->Message, words);
+}
+bool isStale(const Error& error) {
+  return says(error, "Cannot find context with specified id") || says(error, "Could not find object with given id");
+}
+Error withoutPage(const Error& error) {
+  const bool moved = isStale(error) || says(error, "Inspected target navigated or closed") ||
+                     says(error, "Execution context was destroyed") ||
+                     says(error, "Cannot find default execution context");
+  return moved ? ErrNavigated : error;
+}
+
+// One page function on an object of the page. The failures of the protocol are answered as they came.
+Result<Remote> callOn(const Context& context, const Session& session, std::string_view object,
+                      std::string_view function, const json::Raw& arguments, bool byValue) {
+  auto reply = TRY(session.Ask<Reply>(context, "Runtime.callFunctionOn",
+                                      Object("functionDeclaration", function, "objectId", object, "arguments",
+                                             arguments, "returnByValue", byValue, "awaitPromise", true)));
+  if (const auto& thrown = reply.exceptionDetails) {
+    // The description goes on with a stack of source places, which tells users nothing.
+    std::string_view words = text::cut(thrown->exception.description, "\n").before;
+    if (words.empty()) words = thrown->exception.value.string();
+    return fail("page script: {}", words.empty() ? std::string_view(thrown->text) : words);
+  }
+  return std::move(reply.result);
+}
+
+std::optional<std::shared_ptr<const detail::Handle>> handleOf(const Session& session, const Remote& result) {
+  if (result.objectId.empty()) return std::nullopt;
+  auto handle = std::make_shared<const detail::Handle>(session, result.objectId);
+  if (result.subtype != "node") return std::nullopt;
+  return handle;
+}
+
+// Where an element can be clicked: the middle of its first box, and whether a click there would reach it.
+struct Aim {
+  int Box = -1;
+  double X = 0, Y = 0;
+  bool Free = false;
+  static void fields(auto& self, auto&& field) {
+    field("box", self.Box);
+    field("x", self.X);
+    field("y", self.Y);
+    field("free", self.Free);
+  }
+  bool operator==(const Aim&) const = default;
+};
+constexpr std::string_view AimFunction = R"js(function() {
+  const boxes = [...this.getClientRects()];
+  const box = boxes.findIndex(r => r.width > 0 && r.height > 0);
+  if (box < 0) return {box};
+  const x = boxes[box].left + boxes[box].width / 2, y = boxes[box].top + boxes[box].height / 2;
+  let hit = this.ownerDocument.elementFromPoint(x, y);
+  while (hit && hit.shadowRoot) {
+    const inner = hit.shadowRoot.elementFromPoint(x, y);
+    if (!inner || inner === hit) break;
+    hit = inner;
+  }
+  const label = hit && hit.closest('label');
+  let free = !!label && label.control === this;
+  for (let node = hit; node && !free; node = node.parentNode || node.host) free = node === this;
+  return {box, x, y, free};
+})js";
+
+}  // namespace
+
+Key Digit(int digit) {
+  static constexpr std::string_view names[] = {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9"};
+  static constexpr std::string_view codes[] = {"Digit0", "Digit1", "Digit2", "Digit3", "Digit4",
+                                               "Digit5", "Digit6", "Digit7", "Digit8", "Digit9"};
+  const int index = std::clamp(digit, 0, 9);
+  return {names[index], codes[index], 48 + index, names[index]};
+}
+
+// ---- elements -----------------------------------------------------------------------------------------------------
+
+Result<json::Raw> Element::call(const Context& context, std::string_view function, const json::Raw& arguments) const {
+  auto result = callOn(context, handle_->session, handle_->id, function, arguments, true);
+  if (!result) return fail(withoutPage(result.error()));
+  return std::move(result->value);
+}
+
+Result<std::optional<Element>> Element::callElement(const Context& context, std::string_view function,
+                                                    const json::Raw& arguments) const {
+  const auto result = callOn(context, handle_->session, handle_->id, function, arguments, false);
+  if (!result) return fail(withoutPage(result.error()));
+  if (auto handle = handleOf(handle_->session, *result)) return Element(std::move(*handle));
+  return std::nullopt;
+}
+
+Result<bool> Element::Matches(const Context& context, std::string_view selector) const {
+  return Call<bool>(context, "function(selector) { return this.matches(selector) }", selector);
+}
+Result<bool> Element::Visible(const Context& context) const {
+  return Call<bool>(context, R"js(function() {
+    const box = this.getBoundingClientRect();
+    return this.isConnected && box.width > 0 && box.height > 0 && getComputedStyle(this).visibility === 'visible';
+  })js");
+}
+Result<std::optional<std::string>> Element::Attribute(const Context& context, std::string_view name) const {
+  return Call<std::optional<std::string>>(context, "function(name) { return this.getAttribute(name) }", name);
+}
+Result<std::string> Element::FormAction(const Context& context) const {
+  // Not `form.action`: a field of that name would hide the form's own.
+  return Call<std::string>(context, R"js(function() {
+    const form = this.form || this.closest('form');
+    const action = form && form.getAttribute('action');
+    return action ? new URL(action, form.baseURI).href : '';
+  })js");
+}
+
+Result<void> Element::ScrollIntoView(const Context& context) const {
+  auto done = handle_->session.Send(context, "DOM.scrollIntoViewIfNeeded", Object("objectId", handle_->id));
+  if (!done) return fail(withoutPage(done.error()));
+  return {};
+}
+
+// Where to press so that the click reaches the element. What moves is waited for, and so is what covers it.
+static Result<std::pair<double, double>> aim(const Context& context, const Element& element,
+                                             const detail::Handle& handle) {
+  Aim last;
+  for (;;) {
+    TRY(element.ScrollIntoView(context));
+    const Aim aim = TRY(element.Call<Aim>(context, AimFunction));
+    if (aim.Free && aim == last) break;
+    last = aim;
+    TRY(context.sleep(20ms));
+  }
+  // The element may stand in a frame; the mouse is told where things are in the whole tab.
+  const auto places = Member<std::vector<std::vector<double>>>(
+      TRY(handle.session.Send(context, "DOM.getContentQuads", Object("objectId", handle.id))), "quads");
+  if (size_t(last.Box) >= places.size() || places[last.Box].size() != 8) return fail(ErrCovered);
+  const auto& corners = places[last.Box];
+  return std::pair((corners[0] + corners[2] + corners[4] + corners[6]) / 4,
+                   (corners[1] + corners[3] + corners[5] + corners[7]) / 4);
+}
+
+Result<void> Element::Click(const Context& context) const {
+  const Context limit = context.withTimeout(ClickLimit);
+  const auto place = aim(limit, *this, *handle_);
+  if (!place) return fail(place.error().is(ErrDeadline) && !context.ended() ? ErrCovered : place.error());
+  const auto mouse = [&](std::string_view type, std::string_view button, int pressed, int clicks) {
+    return Object("type", type, "x", place->first, "y", place->second, "button", button, "buttons", pressed,
+                  "clickCount", clicks);
+  };
+  // A tab behind another one never answers the move. A click that opens a dialog or starts long work is answered late.
+  const Session& session = handle_->session;
+  session.Post("Input.dispatchMouseEvent", mouse("mouseMoved", "none", 0, 0));
+  session.Post("Input.dispatchMouseEvent", mouse("mousePressed", "left", 1, 1));
+  (void)session.Send(limit, "Input.dispatchMouseEvent", mouse("mouseReleased", "left", 0, 1));
+  return {};
+}
+
+Result<void> Element::Focus(const Context& context) const {
+  auto done = handle_->session.Send(context, "DOM.focus", Object("objectId", handle_->id));
+  if (!done) return fail(withoutPage(done.error()));
+  return {};
+}
+Result<void> Element::Blur(const Context& context) const { return Call(context, "function() { this.blur() }"); }
+Result<void> Element::SelectText(const Context& context) const {
+  return Call(context, R"js(function() {
+    if (this.select) return this.select();
+    const range = this.ownerDocument.createRange();
+    range.selectNodeContents(this);
+    const selection = this.ownerDocument.defaultView.getSelection();
+    selection.removeAllRanges();
+    selection.addRange(range);
+  })js");
+}
+
+Result<void> Element::SetFiles(const Context& context, const std::vector<std::filesystem::path>& files) const {
+  std::vector<std::string> paths;
+  for (const auto& file : files) {  // the browser accepts what isn't there
+    if (!files::isRegular(file)) return fail("open {}: {}", file.string(), files::ErrNotFound);
+    std::error_code ignored;
+    paths.push_back(std::filesystem::absolute(file, ignored).string());
+  }
+  auto done = handle_->session.Send(context, "DOM.setFileInputFiles", Object("files", paths, "objectId", handle_->id));
+  if (!done) return fail(withoutPage(done.error()));
+  return {};
+}
+
+// ---- tabs ---------------------------------------------------------------------------------------------------------
+
+namespace {
+
+Result<std::string> globalOf(const Context& context, detail::Page& page, std::string_view stale) {
+  {
+    std::lock_guard lock(page.mutex);
+    if (!page.global.empty() && page.global != stale) return page.global;
+  }
+  const auto reply = TRY(page.session.Ask<Reply>(context, "Runtime.evaluate", Object("expression", "globalThis")));
+  if (reply.result.objectId.empty()) return fail(ErrNavigated);
+  std::lock_guard lock(page.mutex);
+  return page.global = reply.result.objectId;
+}
+
+// The window object is asked for once a document. A call on the one before never ran, so it is made again.
+Result<Remote> callOnPage(const Context& context, detail::Page& page, std::string_view function,
+                          const json::Raw& arguments, bool byValue) {
+  std::string stale;
+  for (int tries = 0;; ++tries) {
+    const auto object = globalOf(context, page, stale);
+    if (!object) return fail(withoutPage(object.error()));
+    auto result = callOn(context, page.session, *object, function, arguments, byValue);
+    if (result) return result;
+    if (tries == 3 || !isStale(result.error())) return fail(withoutPage(result.error()));
+    stale = *object;
+  }
+}
+
+// Looks again and again, also when the page moves on meanwhile.
+Result<Element> awaited(const Context& context, const std::function<Result<std::optional<Element>>()>& find) {
+  const auto until = std::chrono::steady_clock::now() + ElementWait;
+  for (;;) {
+    auto found = find();
+    if (!found && !found.error().is(ErrNavigated)) return fail(found.error());
+    if (found && *found) return std::move(**found);
+    if (std::chrono::steady_clock::now() >= until) return fail(ErrNoElement);
+    TRY(context.sleep(50ms));
+  }
+}
+
+constexpr std::string_view FindFunction = "selector => document.querySelector(selector)";
+constexpr std::string_view FindTextFunction = R"js((selector, pattern) => {
+  const fits = new RegExp(pattern);
+  return [...document.querySelectorAll(selector)].find(e => fits.test(e.value || e.innerText || '')) || null;
+})js";
+
+}  // namespace
+
+Tab::Tab() : page_(std::make_shared<detail::Page>()) {}
+Tab::Tab(browser::Session session) : Tab() { page_->session = std::move(session); }
+const browser::Session& Tab::Session() const { return page_->session; }
+
+Result<json::Raw> Tab::call(const Context& context, std::string_view function, const json::Raw& arguments) const {
+  return TRY(callOnPage(context, *page_, function, arguments, true)).value;
+}
+Result<std::optional<Element>> Tab::callElement(const Context& context, std::string_view function,
+                                                const json::Raw& arguments) const {
+  const auto result = TRY(callOnPage(context, *page_, function, arguments, false));
+  if (auto handle = handleOf(Session(), result)) return Element(std::move(*handle));
+  return std::nullopt;
+}
+
+Result<std::string> Tab::Address(const Context& context) const {
+  const auto reply = TRY(Session().Root().Send(context, "Target.getTargetInfo", Object("targetId", ID())));
+  return Member<std::string>(Member<json::Raw>(reply, "targetInfo"), "url");
+}
+
+Result<void> Tab::AddScript(const Context& context, std::string_view source) const {
+  // Without the first command the second one has no effect, and no error tells.
+  Session().Post("Page.enable");
+  TRY(Session().Send(context, "Page.addScriptToEvaluateOnNewDocument", Object("source", source)));
+  return {};
+}
+
+Result<void> Tab::Navigate(const Context& context, std::string_view address) const {
+  Events events(Session(), {"Page.frameNavigated"});
+  const auto failure =
+      Member<std::string>(TRY(Session().Send(context, "Page.navigate", Object("url", address))), "errorText");
+  if (failure.empty()) return {};
+  // The browser's own page about the failure comes a moment later; until then the tab still shows the one before. An
+  // aborted navigation, such as a download, brings none.
+  if (failure != "net::ERR_ABORTED" && events.Next(context.withTimeout(500ms)))
+    for (int i = 0; i < 50 && Address(context).value_or("?").empty(); ++i) TRY(context.sleep(2ms));
+  return fail("{}", failure);
+}
+
+Result<void> Tab::WaitLoad(const Context& context) const {
+  Events events(Session(), {"Page.loadEventFired"});
+  for (;;) {
+    const auto complete = Call<bool>(context, "() => document.readyState === 'complete'");
+    if (complete && *complete) return {};
+    if (!complete && !complete.error().is(ErrNavigated)) return fail(complete.error());
+    // The event may have been about the document before; so it only makes the next look come sooner.
+    const auto event = events.Next(context.withTimeout(250ms));
+    if (!event && !event.error().is(ErrDeadline)) return fail(event.error());
+    TRY(context.check());
+  }
+}
+
+Result<void> Tab::BringToFront(const Context& context) const {
+  TRY(Session().Send(context, "Page.bringToFront"));
+  return {};
+}
+
+Result<std::string> Tab::Screenshot(const Context& context) const {
+  const Context limit = context.withTimeout(ScreenshotLimit);
+  const auto size = Member<json::Raw>(TRY(Session().Send(limit, "Page.getLayoutMetrics")), "cssContentSize");
+  const double width = Member<double>(size, "width"), height = Member<double>(size, "height");
+  const json::Raw whole = Object("format", "png", "captureBeyondViewport", true, "clip",
+                                 Object("x", 0, "y", 0, "width", width, "height", height, "scale", 1));
+  // A document that has only just begun has no size yet: then what the window shows.
+  const bool sized = width >= 1 && height >= 1;
+  const auto picture = TRY(Session().Send(limit, "Page.captureScreenshot", sized ? whole : Object("format", "png")));
+  auto bytes = text::fromBase64(Member<std::string>(picture, "data"));
+  if (!bytes || bytes->empty()) return fail("the browser gave no picture");
+  return std::move(*bytes);
+}
+
+Result<std::vector<Cookie>> Tab::Cookies(const Context& context, const std::vector<std::string>& addresses) const {
+  return Member<std::vector<Cookie>>(TRY(Session().Send(context, "Network.getCookies", Object("urls", addresses))),
+                                     "cookies");
+}
+
+Result<void> Tab::Close(const Context& context) const {
+  TRY(Session().Root().Send(context, "Target.closeTarget", Object("targetId", ID())));
+  return {};
+}
+
+Result<std::optional<Element>> Tab::Find(const Context& context, std::string_view selector) const {
+  return CallElement(context, FindFunction, selector);
+}
+Result<std::optional<Element>> Tab::FindText(const Context& context, std::string_view selector,
+                                             std::string_view pattern) const {
+  return CallElement(context, FindTextFunction, selector, pattern);
+}
+Result<Element> Tab::Await(const Context& context, std::string_view selector) const {
+  return awaited(context, [&] { return Find(context, selector); });
+}
+Result<Element> Tab::AwaitText(const Context& context, std::string_view selector, std::string_view pattern) const {
+  return awaited(context, [&] { return FindText(context, selector, pattern); });
+}
+
+Result<void> Tab::InsertText(const Context& context, std::string_view text) const {
+  TRY(Session().Send(context, "Input.insertText", Object("text", text)));
+  return {};
+}
+
+Result<void> Tab::Press(const Context& context, const Key& key) const {
+  const auto event = [&](std::string_view type, std::string_view text) {
+    return Object("type", type, "key", key.Name, "code", key.Code, "windowsVirtualKeyCode", key.Number, "text", text);
+  };
+  Session().Post("Input.dispatchKeyEvent", event("keyDown", key.Text));
+  TRY(Session().Send(context, "Input.dispatchKeyEvent", event("keyUp", "")));
+  return {};
+}
+
+}  // namespace quillon::browser

@@ -1,0 +1,118 @@
+#include "render/extract.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <zip.h>
+
+#include "base/text.h"
+#include "render/render.h"
+#include "render/test_resumes.h"
+
+namespace quillon::render {
+namespace {
+
+using testing::HasSubstr;
+using Parts = std::vector<std::pair<std::string, std::string>>;
+
+std::string archive(const Parts& parts) {
+  const auto folder = *files::TemporaryFolder::create();
+  const auto path = folder.path() / "a.zip";
+  zip_t* zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
+  for (const auto& [name, content] : parts)
+    zip_file_add(zip, name.c_str(), zip_source_buffer(zip, content.data(), content.size(), 0), 0);
+  EXPECT_EQ(zip_close(zip), 0);
+  return *files::read(path);
+}
+std::string document(std::string_view body, std::string_view before = "") {
+  return fmt::format(
+      "<?xml version=\"1.0\"?>{}<x:document xmlns:x=\"http://schemas.openxmlformats.org/wordprocessingml/2006/main\" "
+      "xmlns:mc=\"http://schemas.openxmlformats.org/markup-compatibility/2006\">{}</x:document>",
+      before, body);
+}
+std::string paragraph(std::string_view text) { return fmt::format("<x:p><x:r><x:t>{}</x:t></x:r></x:p>", text); }
+Result<std::string> text(std::string_view name, std::string_view bytes) { return Extract(Context(), name, bytes); }
+std::string refusal(std::string_view name, std::string_view bytes) {
+  const auto result = text(name, bytes);
+  return result ? "read: " + *result : result.error().text();
+}
+
+TEST(Extract, ReadsPlainText) {
+  EXPECT_EQ(*text("cv.TXT",
+                  "\xEF\xBB\xBF"
+                  "Ana Lima, Lisbon\r\nengineer\r\n"),
+            "Ana Lima, Lisbon\nengineer");
+  EXPECT_EQ(Clean("a  \t\nb\r\n\r\n\r\n\r\nc\u00a0d\0 "), "a\nb\n\nc d");
+  EXPECT_TRUE(text("cv.md", "1234567890 1234567890"));
+  EXPECT_TRUE(text("cv.md", "1234567890 123456789").error().is(ErrNoText));
+  EXPECT_EQ(refusal("cv.txt", "caf\xe9"), "cv.txt is not UTF-8 text");
+  EXPECT_EQ(refusal("a.pdf/cv", ""), "unsupported file type \"\" (use PDF, DOCX, TXT or MD)");
+  EXPECT_EQ(refusal("cv.DOC", ""), "unsupported file type \".doc\" (use PDF, DOCX, TXT or MD)");
+  i18n::Set("pt-BR");
+  EXPECT_EQ(refusal("cv.doc", ""), "tipo de arquivo não suportado \".doc\" (use PDF, DOCX, TXT ou MD)");
+  i18n::Set("en");
+  EXPECT_TRUE(ExtractFile(Context(), "/nowhere/cv.pdf").error().is(files::ErrNotFound));
+}
+
+TEST(Extract, ReadsWordDocumentsAsAPersonDoes) {
+  const std::string bytes =
+      archive({{"word/header10.xml", document(paragraph("Page ten"))},
+               {"word/footer1.xml", document(paragraph(" "))},
+               {"word/header2.xml", document(paragraph("Ana  Lima"))},
+               {"word/header1.xml", document(paragraph("Ana Lima"))},
+               {"word/document.xml",
+                document("<x:p><x:pPr><x:tabs><x:tab/></x:tabs></x:pPr><x:r><x:t>Engineer</x:t><x:tab/><x:t>2020</"
+                         "x:t><x:br/><x:t xml:space=\"preserve\"> </x:t><x:t>a&amp;b</x:t></x:r></x:p><x:p/>"
+                         "<x:del><x:r><x:delText>gone</x:delText></x:r></x:del>"
+                         "<x:tbl><x:tr><x:tc>" +
+                         paragraph("A") + "</x:tc><x:tc>" + paragraph("B") +
+                         "</x:tc></x:tr></x:tbl>"
+                         "<mc:AlternateContent><mc:Choice>" +
+                         paragraph("box") + "</mc:Choice><mc:Fallback>" + paragraph("box") +
+                         "</mc:Fallback></mc:AlternateContent>")}});
+  EXPECT_EQ(*DOCXText(bytes), "Ana Lima\n\n\nPage ten\n\n\nEngineer\t2020\n a&b\n\nA\n\tB\n\tbox\n");
+  const auto own = text("cv.docx", *DOCXWith(fullPortugueseResume(), {}));
+  ASSERT_TRUE(own) << own.error().text();
+  EXPECT_THAT(*own,
+              HasSubstr("Gerente de Produto Sênior · Crédito Ipê · Curitiba, PR\tFev 2020 – Atual\nLancei a linha"));
+}
+
+TEST(Extract, SurvivesHostileWordDocuments) {
+  const auto with = [](std::string body, std::string before = "") {
+    return archive({{"word/document.xml", document(body, before)}});
+  };
+  EXPECT_THAT(refusal("cv.docx", "no archive at all"), HasSubstr("could not read DOCX: "));
+  EXPECT_EQ(refusal("cv.docx", archive({{"word/other.xml", "x"}})),
+            "could not read DOCX: word/document.xml is missing");
+  EXPECT_THAT(refusal("cv.docx", with("<x:p>")), HasSubstr("could not read DOCX: "));
+  const std::string secret = "<!DOCTYPE d [<!ENTITY e SYSTEM \"file:///etc/passwd\">]>";
+  EXPECT_THAT(refusal("cv.docx", with(paragraph("&e; and twenty more letters"), secret)), HasSubstr("entities"));
+  std::string laughs = "<!DOCTYPE d [<!ENTITY a0 \"ha ha ha ha\">";
+  for (int i = 1; i < 12; ++i)
+    laughs += fmt::format("<!ENTITY a{} \"&a{};&a{};&a{};&a{};&a{};&a{};&a{};&a{};\">", i, i - 1, i - 1, i - 1, i - 1,
+                          i - 1, i - 1, i - 1, i - 1);
+  EXPECT_THAT(refusal("cv.docx", with(paragraph("&a11;"), laughs + "]>")), HasSubstr("could not read DOCX: "));
+  std::string bomb;
+  for (int i = 0; i < 20'000; ++i) bomb += paragraph(std::string(4'000, ' '));
+  EXPECT_THAT(refusal("cv.docx", with(bomb)), HasSubstr("it unpacks to more than any résumé has"));
+  std::string deep;
+  for (int i = 0; i < 100'000; ++i) deep += "<x:p>";
+  EXPECT_THAT(refusal("cv.docx", with(deep)), HasSubstr("could not read DOCX: "));
+}
+
+TEST(Extract, SurvivesHostilePdfFiles) {
+  EXPECT_EQ(refusal("cv.pdf", "%PDF-1.7 and then nothing"), "could not read PDF: it is damaged, or no PDF at all");
+  EXPECT_EQ(refusal("cv.pdf", ""), "could not read PDF: it is damaged, or no PDF at all");
+  EXPECT_EQ(refusal("cv.pdf", *files::read(QUILLON_TEST_DATA "/locked.pdf")),
+            "could not read PDF: it needs a password");
+  // A page tree that contains itself.
+  const std::string loop =
+      "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj\n2 0 obj<</Type/Pages/Count 9/Kids[2 0 R 2 0 R]>>endobj\n"
+      "trailer<</Root 1 0 R/Size 3>>\n%%EOF";
+  EXPECT_FALSE(text("cv.pdf", loop));
+  const Context cancelled;
+  cancelled.cancel();
+  EXPECT_TRUE(PDFText(cancelled, "%PDF").error().is(ErrCancelled));
+}
+
+}  // namespace
+}  // namespace quillon::render

@@ -1,0 +1,158 @@
+// Printing with the real browser.
+#include "render/printer.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <signal.h>
+
+#include <thread>
+
+#include "base/process.h"
+#include "base/text.h"
+#include "browser/test_browser.h"
+#include "render/extract.h"
+#include "render/test_resumes.h"
+
+namespace quillon::render {
+namespace {
+
+using testing::HasSubstr;
+
+struct Printing : testing::Test {
+  static void SetUpTestSuite() { chromium = std::make_unique<browser::TestBrowser>(); }
+  static void TearDownTestSuite() { chromium.reset(); }
+  static std::unique_ptr<browser::TestBrowser> chromium;
+  const Context context = Context().withTimeout(120s);
+};
+std::unique_ptr<browser::TestBrowser> Printing::chromium;
+
+// What a tool of the PDF library says about a document.
+std::string told(const std::string& pdf, std::vector<std::string> arguments) {
+  const auto folder = *files::TemporaryFolder::create();
+  const auto path = folder.path() / "a.pdf";
+  EXPECT_TRUE(files::writeAtomic(path, pdf));
+  arguments.push_back(path.string());
+  const auto output = run(Context(), {.Program = "pdfinfo", .Arguments = std::move(arguments)});
+  return output ? output->Out : output.error().text();
+}
+
+TEST_F(Printing, MakesDocumentsThatPeopleAndProgramsCanRead) {
+  std::atomic<int> starts = 0;
+  PDFRenderer renderer(context, [&](const Context& life) {
+    ++starts;
+    return Renderer::New(life);
+  });
+  Result<PDFRenderer::Documents> portuguese;
+  std::thread other([&] { portuguese = renderer.Resume(context, fullPortugueseResume()); });
+  const auto english = renderer.Resume(context, fullResume());
+  other.join();
+  ASSERT_TRUE(english) << english.error().text();
+  ASSERT_TRUE(portuguese) << portuguese.error().text();
+  EXPECT_EQ(starts, 1) << "both share a browser";
+
+  const std::string about = told(english->PDF, {});
+  EXPECT_THAT(about, HasSubstr("Nora Vale – Resume"));
+  EXPECT_THAT(about, testing::ContainsRegex("Tagged: +yes"));
+  EXPECT_THAT(about, testing::ContainsRegex("Pages: +2"));
+  EXPECT_THAT(about, HasSubstr("612 x 792 pts (letter)"));
+  EXPECT_THAT(told(portuguese->PDF, {}), HasSubstr("(A4)"));
+  EXPECT_THAT(told(english->PDF, {"-url"}), HasSubstr("https://github.com/noravale"));
+  EXPECT_THAT(told(english->PDF, {"-struct"}), HasSubstr("H1"));
+
+  const auto text = Extract(context, "cv.pdf", portuguese->PDF);
+  ASSERT_TRUE(text) << text.error().text();
+  EXPECT_THAT(
+      *text,
+      HasSubstr("João Antônio de Assunção\nGerente de Produto | Crédito e Inclusão Financeira\nCuritiba, PR | "));
+  EXPECT_THAT(*text, HasSubstr("Gerente de Produto · Banco da Serra · São Paulo, SP Mai 2017 – Jan 2020\n"));
+  const auto pages = Extract(context, "cv.pdf", english->PDF);
+  // Where the page ends depends on the fonts of the computer.
+  EXPECT_THAT(*pages, testing::ContainsRegex("\n\n(EDUCATION|SKILLS|LANGUAGES)\n")) << "a blank line between pages";
+
+  const auto letter = renderer.CoverLetter(context, "Nora Vale", fullResume().Contact, "Dear team,\n\nhere I am.", {});
+  ASSERT_TRUE(letter) << letter.error().text();
+  EXPECT_THAT(*Extract(context, "letter.pdf", *letter), HasSubstr("Dear team,\nhere I am."));
+
+  renderer.Close();
+  renderer.Close();
+  EXPECT_EQ(renderer.Resume(context, fullResume()).error().text(), "the PDF renderer was closed");
+}
+
+TEST_F(Printing, ReadsColumnsOneAfterTheOther) {
+  const auto renderer = *Renderer::New(context);
+  const auto pdf = renderer->PDF(
+      context,
+      "<div style='display:grid;grid-template-columns:2in 1fr'><aside><p>Skills of the left<p>Go<p>Rust</aside>"
+      "<main><p>Experience on the right<p>Acme<p>Beta</main></div>",
+      "A5");
+  ASSERT_TRUE(pdf) << pdf.error().text();
+  EXPECT_EQ(*Extract(context, "cv.pdf", *pdf), "Skills of the left\nGo\nRust\nExperience on the right\nAcme\nBeta");
+  EXPECT_THAT(told(*pdf, {}), HasSubstr("(A4)")) << "the paper of a page that names none";
+}
+
+// A browser that is killed, or stops answering, in the middle of a document.
+TEST_F(Printing, GoesOnWithANewBrowser) {
+  std::shared_ptr<Renderer> current;
+  std::atomic<int> starts = 0;
+  PDFRenderer renderer(context, [&](const Context& life) {
+    ++starts;
+    auto started = Renderer::New(life);
+    if (started) current = *started;
+    return started;
+  });
+  resume::Resume heavy = fullResume();
+  heavy.Summary.assign(400'000, 'x');
+  ASSERT_TRUE(renderer.Resume(context, fullResume()));
+  for (const int signal : {SIGKILL, SIGSTOP}) {
+    const pid_t process = current->ProcessID();
+    std::thread later([&] {
+      std::this_thread::sleep_for(20ms);
+      ::kill(process, signal);
+    });
+    const auto broken = renderer.Resume(signal == SIGSTOP ? context.withTimeout(1s) : context, heavy);
+    later.join();
+    ASSERT_FALSE(broken);
+    EXPECT_THAT(broken.error().text(),
+                testing::ContainsRegex("^(open tab|load html|wait for fonts|print pdf|read pdf): "));
+    const auto next = renderer.Resume(context, fullResume());
+    ASSERT_TRUE(next) << next.error().text();
+  }
+  EXPECT_EQ(starts, 3);
+  // One that died while nobody printed costs no document at all.
+  ::kill(current->ProcessID(), SIGKILL);
+  for (int i = 0; i < 100 && current->Alive(); ++i) std::this_thread::sleep_for(10ms);
+  EXPECT_TRUE(renderer.Resume(context, fullResume()));
+  EXPECT_EQ(starts, 4);
+}
+
+TEST(PDFRenderer, SharesAStartAndForgetsAFailedOne) {
+  std::mutex mutex;
+  std::condition_variable changed;
+  bool go = false;
+  std::atomic<int> starts = 0;
+  PDFRenderer renderer(Context(), [&](const Context&) -> Result<std::shared_ptr<Renderer>> {
+    ++starts;
+    std::unique_lock lock(mutex);
+    changed.wait(lock, [&] { return go; });
+    return fail("no browser here");
+  });
+  const auto call = [&](const Context& context) { return renderer.Resume(context, fullResume()).error(); };
+  EXPECT_TRUE(call(Context().withTimeout(30ms)).is(ErrDeadline)) << "whoever gives up leaves the start to the others";
+  std::vector<std::string> answers(2);
+  std::vector<std::thread> callers;
+  for (auto& answer : answers) callers.emplace_back([&] { answer = call(Context()).text(); });
+  std::this_thread::sleep_for(30ms);
+  {
+    std::lock_guard lock(mutex);
+    go = true;
+  }
+  changed.notify_all();
+  for (auto& caller : callers) caller.join();
+  EXPECT_EQ(answers, (std::vector<std::string>{"no browser here", "no browser here"}));
+  EXPECT_EQ(starts, 1);
+  EXPECT_EQ(call(Context()).text(), "no browser here");
+  EXPECT_EQ(starts, 2);
+}
+
+}  // namespace
+}  // namespace quillon::render
