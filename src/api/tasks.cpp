@@ -42,7 +42,9 @@ Result<tasks::TailorResumeResponse> Client::TailorResume(const Context& context,
 
 Result<tasks::TailorResumeResponse> Client::TailorResumeWith(const Context& context,
                                                              const tasks::TailorResumeRequest& request) {
-  return task<tasks::TailorResumeResponse>(context, "tailor_resume", request, 360s);
+  auto answer = TRY(task<tasks::TailorResumeResponse>(context, "tailor_resume", request, 360s));
+  if (answer.Resume == resume::Resume()) return fail("the service sent no résumé");  // an empty one would go to an employer
+  return answer;
 }
 
 Result<tasks::AnswerQuestionResponse> Client::AnswerQuestion(const Context& context,

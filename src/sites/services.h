@@ -19,6 +19,7 @@ inline constexpr Text Posting = "/v1/boards/{slug}/jobs/{id}";
 inline constexpr Text Hosts[] = {"boards.greenhouse.io", "job-boards.greenhouse.io", "job-boards.eu.greenhouse.io",
                                  "boards.eu.greenhouse.io"};  // the last: guess
 inline constexpr Text EuropeanEnding = ".eu.greenhouse.io";   // which API serves these boards is unknown
+inline constexpr Text Domain = "greenhouse.io";
 }  // namespace greenhouse
 
 namespace lever {
@@ -27,12 +28,14 @@ inline constexpr Text Listing = "/v0/postings/{slug}?mode=json";
 inline constexpr Text Posting = "/v0/postings/{slug}/{id}?mode=json";
 inline constexpr Text Host = "jobs.lever.co";
 inline constexpr Text EuropeanHost = "jobs.eu.lever.co";
+inline constexpr Text Domain = "lever.co";
 }  // namespace lever
 
 namespace ashby {
 inline constexpr Text Base = "https://api.ashbyhq.com";
 inline constexpr Text Listing = "/posting-api/job-board/{slug}?includeCompensation=true";
 inline constexpr Text Host = "jobs.ashbyhq.com";
+inline constexpr Text Domain = "ashbyhq.com";
 }  // namespace ashby
 
 namespace workable {
@@ -58,6 +61,7 @@ inline constexpr Text Listing = "/v1/companies/{slug}/postings";
 inline constexpr Text Host = "jobs.smartrecruiters.com";
 inline constexpr Text CareersHost = "careers.smartrecruiters.com";
 inline constexpr Text ApplyWord = "oneclick-ui";  // guess: application links begin with it and name no company
+inline constexpr Text Domain = "smartrecruiters.com";
 }  // namespace smartrecruiters
 
 namespace recruitee {
@@ -91,6 +95,7 @@ inline constexpr Text Search = "/vacancies";                    // guess
 inline constexpr int PageSize = 25;
 inline constexpr Text Portal = "vagas.solides.com.br";     // companies are one label below it
 inline constexpr Text RHGestorDomain = "rhgestor.com.br";  // guess
+inline constexpr Text Domain = "solides.com.br", JobsDomain = "solides.jobs";  // the second: guess
 }  // namespace solides
 
 namespace quickin {
@@ -98,6 +103,7 @@ inline constexpr Text Base = "https://api.quickin.io";
 inline constexpr Text Listing = "/public/careersites/{slug}/jobs";  // guess
 inline constexpr int PageSize = 30;
 inline constexpr Text Host = "jobs.quickin.io";  // guess
+inline constexpr Text Domain = "quickin.io";
 }  // namespace quickin
 
 namespace inhire {

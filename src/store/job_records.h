@@ -1,5 +1,6 @@
 #pragma once
 // Jobs as the database hands them on: the row that the pipeline works with, and the view that the interface shows.
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -187,6 +188,13 @@ struct Unjudged {
   std::string ID;
   std::string Reason;   // of the rule that set it aside; empty while it is new
   std::string Posting;  // the posting's JSON: whoever reads it holds no database
+};
+
+// What came of judging such jobs.
+struct Judged {
+  std::vector<PrefilterReason> Aside;
+  std::vector<std::string> Back;
+  std::map<std::string, int64_t> Relevance;
 };
 
 // The verdict of the AI triage on a job.

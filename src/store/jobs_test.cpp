@@ -208,9 +208,13 @@ TEST_F(Jobs, ScreeningTouchesOnlyWhatARuleSetAside) {
     EXPECT_EQ(must(json::read<jobs::Job>(portion[0].Posting)).ID, portion[0].ID);
   }
   EXPECT_EQ(unjudged, (Names{"rule: second", "fresh: "}));
-  EXPECT_EQ(must(store->UnscoredTitles()), Names{"Designer"});
-  EXPECT_EQ(must(store->Unfilter(Names{"ai", "rule", "scored", "nowhere"})), Names{"rule"});
+  Names titles = must(store->UnjudgedTitles());
+  std::ranges::sort(titles);
+  EXPECT_EQ(titles, (Names{"Designer", "Engineer"}));
+  const Judged judged{{{"fresh", "no designers"}, {"ai", "x"}, {"nowhere", "x"}}, {"ai", "rule", "scored", "nowhere"}, {{"rule", 40}, {"nowhere", 1}}};
+  EXPECT_EQ(must(store->SaveJudged(judged)), (Names{"fresh", "rule"}));
   EXPECT_EQ(status("rule"), "new");
+  EXPECT_EQ(must(store->Relevance("rule")), 40);
   EXPECT_EQ(must(store->SetPrefiltered({{"rule", "a"}, {"ai", "b"}, {"nowhere", "c"}, {"scored", "d"}})),
             (Names{"rule", "scored"}));
 }

@@ -36,7 +36,15 @@ Result<int64_t> Store::InterruptUnfinishedRuns(const Time& at) {
           return run;
         },
         "SELECT id, started_at, json FROM pipeline_runs WHERE finished_at IS NULL"));
-    for (const PipelineRun& run : open) TRY(finishRun(session, run));
+    for (const PipelineRun& run : open) {
+      // It may have ended between storing a job's documents and moving the job on. A run passes over jobs that have
+      // documents: this one would stay where it is for good.
+      TRY(session.run(R"(
+UPDATE jobs SET status = 'tailored', updated_at = ? WHERE status = 'scored' AND id IN
+  (SELECT job_id FROM tailored WHERE created_at >= ? AND job_id NOT IN (SELECT job_id FROM untailored)))",
+                      at, run.StartedAt));
+      TRY(finishRun(session, run));
+    }
     return int64_t(open.size());
   });
 }

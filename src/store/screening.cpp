@@ -43,6 +43,15 @@ UPDATE jobs SET status = 'new', filtered_reason = '', updated_at = ? WHERE id = 
   return true;
 }
 
+Result<void> setRelevance(Session& session, const std::map<std::string, int64_t>& relevance) {
+  for (const auto& [id, value] : relevance)
+    TRY(session.run(
+        "INSERT INTO job_relevance (job_id, relevance) SELECT id, ?1 FROM jobs WHERE id = ?2 "
+        "ON CONFLICT (job_id) DO UPDATE SET relevance = excluded.relevance WHERE relevance <> excluded.relevance",
+        std::clamp<int64_t>(value, 0, 100), id));
+  return {};
+}
+
 }  // namespace
 
 // ---- queues -------------------------------------------------------------------------------------------------------
@@ -130,12 +139,14 @@ Result<bool> Store::Unfilter(std::string_view id) {
   });
 }
 
-Result<std::vector<std::string>> Store::Unfilter(const std::vector<std::string>& ids) {
-  if (ids.empty()) return std::vector<std::string>();
+Result<std::vector<std::string>> Store::SaveJudged(const Judged& judged) {
   return connection_->change([&](Session& session) -> Result<std::vector<std::string>> {
     std::vector<std::string> changed;
-    for (const std::string& id : ids)
+    for (const auto& [id, reason] : judged.Aside)
+      if (TRY(setPrefiltered(session, id, reason))) changed.push_back(id);
+    for (const std::string& id : judged.Back)
       if (TRY(unfilter(session, id))) changed.push_back(id);
+    TRY(setRelevance(session, judged.Relevance));
     return changed;
   });
 }
@@ -148,16 +159,17 @@ Result<std::vector<store::Unjudged>> Store::Unjudged(int64_t place, int64_t limi
       },
       fmt::format(R"(
 SELECT l.rowid, l.id, CASE l.status WHEN 'new' THEN '' ELSE l.filtered_reason END, j.json
-FROM job_list l CROSS JOIN jobs j ON j.id = l.id
+FROM job_list l NOT INDEXED CROSS JOIN jobs j ON j.id = l.id
 WHERE l.rowid > ? AND l.score IS NULL AND (l.status = 'new' OR ({})) ORDER BY l.rowid LIMIT ?)",
                   listedByRule),
       place, limit);
 }
 
-Result<std::vector<std::string>> Store::UnscoredTitles() {
+Result<std::vector<std::string>> Store::UnjudgedTitles() {
   Session session(*connection_);
   return session.list<std::string>([](const Rows& row) { return row.string(0); },
-                                   "SELECT DISTINCT title FROM job_list WHERE status = 'new' AND score IS NULL");
+                                   "SELECT DISTINCT title FROM job_list NOT INDEXED "
+                                   "WHERE score IS NULL AND status IN ('new', 'filtered')");
 }
 
 Result<std::vector<JobRecord>> Store::Prefiltered() {
@@ -176,14 +188,7 @@ Result<std::vector<std::string>> Store::PrefilteredTitles() {
 
 Result<void> Store::SetRelevance(const std::map<std::string, int64_t>& relevance) {
   if (relevance.empty()) return {};
-  return connection_->change([&](Session& session) -> Result<void> {
-    for (const auto& [id, value] : relevance)
-      TRY(session.run(
-          "INSERT INTO job_relevance (job_id, relevance) SELECT id, ?1 FROM jobs WHERE id = ?2 "
-          "ON CONFLICT (job_id) DO UPDATE SET relevance = excluded.relevance WHERE relevance <> excluded.relevance",
-          std::clamp<int64_t>(value, 0, 100), id));
-    return {};
-  });
+  return connection_->change([&](Session& session) { return setRelevance(session, relevance); });
 }
 
 Result<int64_t> Store::Relevance(std::string_view id) {

@@ -173,12 +173,14 @@ class Store {
   Result<std::vector<std::string>> SetPrefiltered(const std::vector<PrefilterReason>& reasons);
   // Makes a job new again that such a rule set aside and that has no score. Wraps ErrNotFound.
   Result<bool> Unfilter(std::string_view id);
-  // The same for many at once; answers the ids that changed. Unknown ids are passed over.
-  Result<std::vector<std::string>> Unfilter(const std::vector<std::string>& ids);
   // The jobs without a score that are new or that such a rule set aside, a portion at a time: those behind `place`,
   // which is 0 at first and then the Place of the last one.
   Result<std::vector<store::Unjudged>> Unjudged(int64_t place, int64_t limit);
-  Result<std::vector<std::string>> UnscoredTitles();  // of all new jobs without a score, each once
+  // Their titles, each once, and some more that were judged before.
+  Result<std::vector<std::string>> UnjudgedTitles();
+  // Sets aside, brings back and rates in one write to the disk. Answers the ids of those that were set aside, with a new
+  // reason too, or came back. Unknown ids are passed over.
+  Result<std::vector<std::string>> SaveJudged(const Judged& judged);
   // All jobs that such a rule set aside and that have no score, newest posting first. They can be tens of thousands:
   // who needs only their titles asks for these.
   Result<std::vector<JobRecord>> Prefiltered();
@@ -215,7 +217,8 @@ class Store {
 
   Result<int64_t> StartPipelineRun(const Time& start);      // the run's id
   Result<void> FinishPipelineRun(const PipelineRun& run);   // ErrNotFound
-  Result<int64_t> InterruptUnfinishedRuns(const Time& at);  // closes what an earlier process left open
+  // Closes what an earlier process left open, jobs whose documents were just stored included. Answers how many runs.
+  Result<int64_t> InterruptUnfinishedRuns(const Time& at);
   Result<std::optional<PipelineRun>> LastPipelineRun();     // the newest finished one that is no follow-up
   Result<void> AddUsage(const Usage& usage);
   Result<int64_t> CallsSince(const Time& since);

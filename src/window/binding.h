@@ -17,6 +17,10 @@
 
 namespace quillon::window {
 
+// How an argument is kept until the call: a text view has nothing behind it otherwise.
+template <class T>
+using Held = std::conditional_t<std::is_same_v<std::remove_cvref_t<T>, std::string_view>, std::string, std::remove_cvref_t<T>>;
+
 class Bindings {
  public:
   struct Method {
@@ -30,10 +34,23 @@ class Bindings {
 
   template <class Object, class Answer, class... Arguments>
   void Bind(std::string name, Object& object, Answer (Object::*method)(Arguments...)) {
-    methods_[name] = {sizeof...(Arguments), [name, &object, method](std::string_view arguments) -> Result<std::string> {
-      std::tuple<std::remove_cvref_t<Arguments>...> values{};
+    Bind(std::move(name), std::function<Answer(Held<Arguments>...)>([&object, method](Held<Arguments>... values) -> Answer {
+      return (object.*method)(std::move(values)...);
+    }));
+  }
+  template <class Object, class Answer, class... Arguments>
+  void Bind(std::string name, const Object& object, Answer (Object::*method)(Arguments...) const) {
+    Bind(std::move(name), std::function<Answer(Held<Arguments>...)>([&object, method](Held<Arguments>... values) -> Answer {
+      return (object.*method)(std::move(values)...);
+    }));
+  }
+  // Any function; its arguments are taken by value.
+  template <class Answer, class... Arguments>
+  void Bind(std::string name, std::function<Answer(Arguments...)> function) {
+    methods_[name] = {sizeof...(Arguments), [name, function = std::move(function)](std::string_view arguments) -> Result<std::string> {
+      std::tuple<Arguments...> values{};
       TRY(readArguments(name, arguments, values, std::index_sequence_for<Arguments...>()));
-      return std::apply([&](auto&... value) { return answer<Answer>([&]() -> Answer { return (object.*method)(std::move(value)...); }); }, values);
+      return std::apply([&](auto&... value) { return answer<Answer>([&]() -> Answer { return function(std::move(value)...); }); }, values);
     }};
   }
   void Enumerate(Enumeration enumeration) { enumerations_.push_back(std::move(enumeration)); }

@@ -139,7 +139,7 @@ class Main final : public Shell {
     openWindow();
     startup_ = std::thread([this] {
       (void)guarded("startup", [this] { if (options_.Startup) options_.Startup(*this); });
-      later([this] { if (!ending_) load(); });
+      later([this] { started(); });
     });
   }
 
@@ -219,6 +219,7 @@ class Main final : public Shell {
       static_cast<Main*>(self)->close();
       return TRUE;
     }), this);
+    load();  // takes the web view a while: its process starts while the window is drawn and the program comes to life
     gtk_widget_show_all(window_);
   }
 
@@ -240,6 +241,15 @@ class Main final : public Shell {
 
   void load() { webkit_web_view_load_uri(view_, std::string(origin).c_str()); }
 
+  // The page asks for the program's state once and never again: it gets its first file only now.
+  void started() {
+    started_ = true;
+    for (WebKitURISchemeRequest* request : std::exchange(early_, {})) {
+      if (!ending_) serve(request);
+      g_object_unref(request);
+    }
+  }
+
   // Runs and batches go on in the program; the new page takes them over.
   void pageDied() {
     if (ending_) return;
@@ -255,6 +265,7 @@ class Main final : public Shell {
   }
 
   void serve(WebKitURISchemeRequest* request) {
+    if (!started_) return early_.push_back(WEBKIT_URI_SCHEME_REQUEST(g_object_ref(request)));
     const auto url = Url::parse(webkit_uri_scheme_request_get_uri(request));
     std::optional<std::string_view> file;
     std::string path = url && url->Host == "app" ? std::string(text::trimLeftOf(url->Path, "/")) : "?";
@@ -299,6 +310,7 @@ class Main final : public Shell {
   void close() {
     if (ending_ || !window_) return;
     ending_ = true;
+    if (options_.Closing) options_.Closing();
     gtk_widget_hide(window_);
     g_application_hold(G_APPLICATION(application_));
     closing_ = std::thread([this] {
@@ -321,7 +333,8 @@ class Main final : public Shell {
   GtkApplication* application_ = nullptr;
   GtkWidget* window_ = nullptr;
   WebKitWebView* view_ = nullptr;
-  bool ending_ = false;
+  bool started_ = false, ending_ = false;
+  std::vector<WebKitURISchemeRequest*> early_;  // of the page, before the program had started
   std::chrono::steady_clock::time_point lastDeath_{};
   std::thread startup_, closing_;
 };

@@ -49,6 +49,9 @@ struct Options {
   // Both run on threads of their own. The page is loaded when Startup has returned; Shutdown waits for it.
   std::function<void(Shell&)> Startup;
   std::function<void()> Shutdown;
+  // Called as soon as the window closes, also while Startup still runs: whatever waits there shall give up. On the main
+  // thread, so it must be quick.
+  std::function<void()> Closing;
   // After an exception of a bound call: what the page is told. The report was made by the fault hook ("binding").
   std::function<Error()> FaultAnswer;
 };

@@ -23,6 +23,7 @@ const notYet = {
   methods: [
     'ApplyJobs',
     'CancelApply',
+    'ApplyYourselfJobs',
     'GetUpdateState',
     'CheckForUpdates',
     'SetAutoUpdateCheck',
@@ -30,6 +31,7 @@ const notYet = {
     'OpenReleasePage',
   ],
   failures: [
+    recognised.cancelled,
     recognised.fieldsNeedReview,
     recognised.needsReview,
     recognised.noConfirmation,

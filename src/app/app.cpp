@@ -1,0 +1,147 @@
+#include "app/app.h"
+
+#include <future>
+
+#include "app/bindings.h"
+#include "app/build.h"
+#include "app/collaborators.h"
+#include "app/page.h"
+#include "base/log.h"
+#include "pipeline/scheduler.h"
+
+namespace quillon::app {
+namespace {
+
+constexpr Duration patience = 20s;    // for calls, and then for background work
+constexpr Duration lastChance = 5s;
+
+// What crash reports need of the rest of the program. They are made at any time, also while there is no database.
+crash::AppReports::Options crashHooks(Core& core) {
+  return {
+      .Consent = [&core] { return core.Preferences.Load().CrashUpload; },
+      .SaveConsent = [&core](std::string_view choice) -> Result<void> {
+        const auto updated = core.Preferences.Update([&](Prefs& prefs) { prefs.CrashUpload = choice; });
+        if (updated.Err) return fail(*updated.Err);
+        return {};
+      },
+      .ServiceAddress = [&core]() -> std::string {
+        const auth::AccountState* account = core.Now().Account;
+        return account ? account->Client()->Credentials().BaseURL : "";
+      },
+      .Profiles = [&core] {
+        std::vector<profile::Profile> profiles;
+        if (store::Store* store = core.Now().Store)
+          if (auto layers = store->Sources())
+            for (auto& [source, profile] : *layers) profiles.push_back(std::move(profile));
+        return profiles;
+      },
+      .Emit = [&core](const crash::CrashState& state) { core.Emit("crash:state", state); },
+  };
+}
+
+}  // namespace
+
+App::App(Options options) : options_(std::move(options)), core_(options_.Preferences), crashes_(options_.Crashes, crashHooks(core_)) {
+  BindMethods(methods_, features_, crashes_);
+}
+
+App::~App() {
+  core_.Change([](Core::Present& present) { present = {}; });
+}
+
+window::Options App::Window() {
+  window::Options options;
+  options.Language = i18n::Current();
+  // The page keeps its own small choices there. Without a folder it forgets them.
+  if (const auto folder = files::WebStorageDir()) options.StorageFolder = folder->string();
+  if (const auto folder = files::CacheDir()) options.CacheFolder = folder->string();
+  options.Files = PageFile;
+  options.Methods = &methods_;
+  options.Startup = [this](window::Shell& shell) { Startup(shell); };
+  options.Shutdown = [this] { Shutdown(); };
+  options.Closing = [this] { Closing(); };
+  options.FaultAnswer = [] { return crash::PanicAnswer("binding"); };
+  return options;
+}
+
+// ---- start --------------------------------------------------------------------------------------------------------
+
+void App::Startup(window::Shell& shell) {
+  core_.Change([&](Core::Present& present) { present.Shell = &shell; });
+  const Finally reports([&] { crashes_.UploadPending(); });
+
+  // Here and not in the constructor: a locked keyring asks for its password, and the user should see for whom.
+  account_ = std::make_unique<auth::AccountState>(auth::AccountState::Options{
+      .Keychain = options_.Keychain,
+      .Life = core_.Run().child(),
+      .DevBuild = DevelopmentBuild(),
+      .OpenBrowser = [this](const std::string& address) -> Result<void> { core_.OpenURL(address); return {}; },
+      .OnSignedIn = [this] { features_.AutoMode.CheckAccount(); },
+      .OnSigningOut = [this] { features_.AutoMode.PauseSignedOut(); }});
+  core_.Change([&](Core::Present& present) { present.Account = account_.get(); });
+  if (const std::string warning = api::InsecureURLWarning(account_->Client()->Credentials().BaseURL); !warning.empty())
+    log::warning("{}", warning);
+
+  if (const auto opened = openDatabase(); !opened) {
+    const Error failure = errorf("open local database: {}", opened.error());
+    core_.Change([&](Core::Present& present) { present.StartError = failure; });
+    log::error("{}", failure);
+    return;
+  }
+  if (const auto started = startPipeline(); !started) {
+    const Error failure = errorf("start job pipeline: {}", started.error());
+    core_.Change([&](Core::Present& present) { present.PipelineError = failure; });
+    log::error("{}", failure);
+  }
+}
+
+Result<void> App::openDatabase() {
+  store_ = TRY(store::Store::Open(TRY(files::DataDir())));
+  core_.Change([&](Core::Present& present) { present.Store = store_.get(); });
+  return {};
+}
+
+Result<void> App::startPipeline() {
+  pipeline_ = TRY(pipeline::Service::New(PipelineOptions(features_, crashes_)));
+  scheduler_ = pipeline_->NewScheduler();
+  scheduler_->OnError = [](const Error& error) { log::error("scheduled pipeline run: {}", error); };
+  core_.Change([&](Core::Present& present) { present.Pipeline = pipeline_.get(); });
+  scheduler_->Start();
+  return {};
+}
+
+// ---- end ----------------------------------------------------------------------------------------------------------
+
+void App::Closing() { core_.Run().cancel(); }
+
+void App::Shutdown() {
+  Closing();
+  // The scheduler and the background work wait for what they began: on a thread of their own, so that the limits below hold.
+  // It isn't joined when it takes too long, because then the process ends without leaving main.
+  std::promise<void> stopping;
+  const auto stopped = stopping.get_future();
+  std::thread([this, stopping = std::move(stopping)]() mutable {
+    (void)guarded("shutdown", [&] {
+      if (scheduler_) scheduler_->Stop();
+      if (pipeline_) pipeline_->StopBackground();
+    });
+    stopping.set_value();
+  }).detach();
+  if (pipeline_) (void)pipeline_->CancelPipeline(Context());
+
+  const auto drained = [&](Duration limit) { return core_.Gate.CloseAndWait(limit) && stopped.wait_for(limit) == std::future_status::ready; };
+  bool ended = drained(patience);
+  if (!ended) {
+    log::error("shutdown: calls still running after {}; closing the browsers under them", durationText(patience));
+    ended = drained(lastChance);
+  }
+  if (!ended) {
+    log::error("shutdown: calls still running; leaving the database open until the process exits");
+    return;
+  }
+  if (store_)
+    if (const auto closed = store_->Close(); !closed) log::error("close the database: {}", closed.error());
+  ended_ = true;
+}
+
+}  // namespace quillon::app

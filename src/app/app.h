@@ -1,0 +1,50 @@
+#pragma once
+// The program behind the window: it comes to life in Startup and ends in Shutdown. Between the two the page calls its
+// features (features.h) through the methods listed in bindings.cpp.
+#include <atomic>
+#include <memory>
+
+#include "app/features.h"
+
+namespace quillon::app {
+
+class App {
+ public:
+  struct Options {
+    app::Preferences& Preferences;                      // must outlive the App
+    std::shared_ptr<crash::Reporter> Crashes;           // may be absent
+    std::shared_ptr<auth::Keychain> Keychain = nullptr;  // null: the desktop's
+  };
+  explicit App(Options options);
+  ~App();  // after Startup, only once it has Ended()
+
+  const window::Bindings& Methods() const { return methods_; }
+  // The window with this program behind it: it calls the operations below. Only its drawing is left to choose.
+  window::Options Window();
+
+  // On a thread of its own, once. A database or pipeline that can't be had leaves its error behind, which every call that
+  // needs it answers.
+  void Startup(window::Shell& shell);
+  // The window is closing: whatever waits or runs shall end. Any thread, at once, also while Startup runs.
+  void Closing();
+  void Shutdown();  // ends everything, for at most 50 seconds
+  // False when something still runs after that: then the process must end without destroying the App.
+  bool Ended() const { return ended_; }
+
+ private:
+  Result<void> openDatabase();
+  Result<void> startPipeline();
+
+  const Options options_;
+  Core core_;
+  Features features_{core_};
+  std::unique_ptr<auth::AccountState> account_;
+  std::unique_ptr<store::Store> store_;
+  crash::AppReports crashes_;
+  window::Bindings methods_;
+  std::unique_ptr<pipeline::Service> pipeline_;
+  std::shared_ptr<pipeline::Scheduler> scheduler_;
+  std::atomic<bool> ended_ = false;
+};
+
+}  // namespace quillon::app

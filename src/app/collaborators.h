@@ -1,0 +1,9 @@
+#pragma once
+#include "app/features.h"
+
+namespace quillon::app {
+
+// The pipeline with its real collaborators: the Quillon service, the job boards, the documents, and the rest of the program.
+pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes);
+
+}  // namespace quillon::app

@@ -1,0 +1,86 @@
+// What the page relies on: the methods with their numbers of arguments, the enumerations, and the texts by which it tells
+// failures apart. frontend/contract.json holds it, and a test of the page compares it with the page's own calls.
+#include "app/test_app.h"
+#include "base/text.h"
+#include "tasks/refusal.h"
+
+namespace quillon::app {
+namespace {
+
+// Every promised text beside a failure of the real program that holds it.
+std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
+  std::vector<std::pair<std::string, std::string>> found;
+  const auto refused = [&](std::string path, standins::Reply reply, std::string_view method, const auto&... arguments) {
+    app.service->HTTP().prescribe(std::move(path), std::move(reply), 3);
+    const std::string text = app.failure(method, arguments...);
+    app.service->HTTP().forget();
+    return text;
+  };
+  const std::string job(app.call("AddManualJob", json::Raw{R"({"title":"Engineer","company":"Acme","description":"We look for an engineer who writes services in C++, keeps them running and likes it."})"})["job"]["id"].string());
+  EXPECT_TRUE(app.store()->MarkSubmitClicked(job, Time::now()));
+  EXPECT_TRUE(app.store()->SetJobStatus(job, store::StatusFailed, "cut off"));
+  found.emplace_back("may have been sent already", app.failure("QueueJob", job));
+  found.emplace_back("not found", app.failure("GetJob", "nothing"));
+  found.emplace_back("backend error (", refused("/v1/me", {.Status = 500, .Body = R"({"error":"busy"})"}, "TestAccount"));
+  found.emplace_back("backend unreachable", refused("/v1/me", {.Drop = true}, "TestAccount"));
+  found.emplace_back("wrong email or password", app.failure("SignInWithPassword", standins::Service::Email, "guess"));
+  found.emplace_back("invalid_grant: ", refused("/v1/auth/*", {.Status = 400, .Body = R"({"error":"invalid_grant: sign in again"})"}, "SignInWithPassword", "a@b.example", "guess"));
+  app.service->HTTP().prescribe("/*", {.Hang = true}, 100);
+  std::thread run([&] { (void)app.tryCall("RunPipeline"); });
+  while (!app.call("GetDashboard")["running"].boolean()) std::this_thread::sleep_for(1ms);
+  found.emplace_back("a run is already in progress", app.failure("RunPipeline"));
+  app.call("CancelPipeline");
+  run.join();
+  app.service->HTTP().forget();
+  found.emplace_back("sign-in cancelled", auth::ErrSignInCancelled.text());
+  found.emplace_back("signed out:", tasks::ErrSignedOut.text());
+  found.emplace_back("signed out: your session ended", tasks::ErrSignedOut.text());
+  app.call("SignOut");
+  found.emplace_back("not signed in", app.failure("TestAccount"));
+  const App& program = *app.program;
+  app.program->Shutdown();
+  for (const char* language : {"en", "pt-BR"}) {
+    i18n::Set(language);
+    const std::string text = program.Methods().Find("GetDashboard")->Call("[]").error().text();
+    found.emplace_back(text, text);
+  }
+  i18n::Set("en");
+  return found;
+}
+
+TEST(Contract, IsWhatThePageWasBuiltFor) {
+  TestApp app;
+  json::Writer contract;
+  contract.open('{');
+  contract.key("methods");
+  contract.open('{');
+  for (const auto& [name, method] : app.program->Methods().Methods()) contract.member(name, method.Arguments);
+  contract.close('}');
+  contract.key("enums");
+  contract.open('{');
+  for (const auto& enumeration : app.program->Methods().Enumerations()) {
+    contract.key(enumeration.Name);
+    contract.open('{');
+    for (const auto& [name, value] : enumeration.Values) contract.member(name, value);
+    contract.close('}');
+  }
+  contract.close('}');
+  contract.key("failures");
+  contract.open('[');
+  for (const auto& [promised, text] : failures(app)) {
+    EXPECT_THAT(text, testing::HasSubstr(promised));
+    contract.item();
+    contract.write(promised);
+  }
+  contract.close(']');
+  contract.close('}');
+
+  const std::string now = json::writeIndented(json::Raw{contract.out}) + "\n";
+  const files::fs::path file = QUILLON_CONTRACT;
+  if (files::read(file).value_or("") == now) return;
+  ASSERT_TRUE(files::writeAtomic(file, now, 0644));
+  ADD_FAILURE() << "frontend/contract.json was out of date and has been written anew: look at the difference, and run the page's tests";
+}
+
+}  // namespace
+}  // namespace quillon::app

@@ -1,0 +1,159 @@
+// Measures the program as its user feels it: from its start to a page that can be used, with 40,000 stored jobs, beside an
+// empty web view of the same library; its memory at rest; and a call there and back. Needs a display:
+//   tools/with-display build/release/src/app/quillon-measure [runs]
+#include <fcntl.h>
+#include <gtk/gtk.h>
+#include <webkit2/webkit2.h>
+
+#include <algorithm>
+#include <cstdio>
+
+#include "app/page.h"
+#include "app/program.h"
+#include "base/digest.h"
+#include "base/process.h"
+#include "base/text.h"
+
+using namespace quillon;
+
+namespace {
+
+// ---- the two that are compared, each in a process of its own; they say "ready" when their page can be used ------------
+
+double sinceStart() {
+  const auto stat = text::fields(text::cutLast(files::read("/proc/self/stat").value_or(""), ")").after);
+  const double boot = text::number(text::fields(files::read("/proc/uptime").value_or("0"))[0]).value_or(0);
+  timespec now; clock_gettime(CLOCK_BOOTTIME, &now); (void)boot;
+  return (now.tv_sec + now.tv_nsec / 1e9) * 1000 - double(text::integer(stat[19]).value_or(0)) * 10;
+}
+void stage(std::string_view name) { timespec now; clock_gettime(CLOCK_BOOTTIME, &now); fmt::print(stderr, "@ {:6.0f} {} {}\n", sinceStart(), name, now.tv_sec * 1000 + now.tv_nsec / 1000000); }
+void say(std::string_view text) {
+  fmt::print("{}\n", text);
+  std::fflush(stdout);
+}
+
+int emptyView() {
+  gtk_init(nullptr, nullptr);
+  GtkWidget* window = gtk_window_new(GTK_WINDOW_TOPLEVEL);
+  WebKitUserContentManager* content = webkit_user_content_manager_new();
+  g_signal_connect(content, "script-message-received::ready", G_CALLBACK(+[](WebKitUserContentManager*, WebKitJavascriptResult*, gpointer) {
+    say("ready");
+    _exit(0);
+  }), nullptr);
+  webkit_user_content_manager_register_script_message_handler(content, "ready");
+  GtkWidget* view = webkit_web_view_new_with_user_content_manager(content);
+  gtk_window_set_default_size(GTK_WINDOW(window), 1100, 780);
+  gtk_container_add(GTK_CONTAINER(window), view);
+  gtk_widget_show_all(window);
+  webkit_web_view_load_html(WEBKIT_WEB_VIEW(view), "<script>requestAnimationFrame(() => webkit.messageHandlers.ready.postMessage(''))</script>", nullptr);
+  gtk_main();
+  return 0;
+}
+
+struct Watcher {
+  window::Shell* shell = nullptr;
+  void Ready() { stage("ready"); say("ready"); }
+  void Say(std::string text) { say(text); }
+  void End() { shell->Quit(); }
+  int64_t Memory() {  // of this process alone, in KiB
+    const std::string map = files::read("/proc/self/smaps_rollup").value_or("");
+    const auto of = [&](std::string_view name) { return text::integer(text::fields(text::cut(map, name).after)[0]).value_or(0); };
+    return of("Private_Clean:") + of("Private_Dirty:");
+  }
+};
+
+[[noreturn]] void program() {
+  static Watcher watcher;
+  static window::Bindings methods;
+  static const std::string page = text::replaceAll(*app::PageFile("index.html"), "</body>", "<script src=\"/watch.js\"></script></body>");
+  static constexpr std::string_view script = R"js((async () => {
+    const { App } = window.quillon;
+    while (!document.body.innerText.includes('Find jobs now')) await new Promise(r => setTimeout(r, 1));
+    await new Promise(requestAnimationFrame);
+    await App.Ready();
+    const time = async call => { const from = performance.now(); for (let i = 0; i < 200; i++) await call(); return ((performance.now() - from) / 200).toFixed(2); };
+    await App.Say('call ' + await time(() => App.GetLanguage()));
+    await App.Say('jobs ' + await time(() => App.ListJobs({ view: 'matches', limit: 20, sort: 'score' })));
+    await new Promise(r => setTimeout(r, 3000));
+    await App.Say('memory ' + await App.Memory());
+    App.End();
+  })())js";
+  app::RunProgram(nullptr, [](app::App& program, window::Options& options) {
+    methods = program.Methods();
+    methods.Bind("Ready", watcher, &Watcher::Ready);
+    methods.Bind("Say", watcher, &Watcher::Say);
+    methods.Bind("Memory", watcher, &Watcher::Memory);
+    methods.Bind("End", watcher, &Watcher::End);
+    options.Id += ".measure";
+    options.Methods = &methods;
+    stage("window::Run"); options.Startup = [startup = options.Startup](window::Shell& shell) { stage("startup"); startup(*(watcher.shell = &shell)); stage("started"); };
+    options.Files = [](std::string_view path) -> std::optional<std::string_view> {
+      stage(path);
+      if (path == "index.html") return page;
+      return path == "watch.js" ? script : app::PageFile(path);
+    };
+  });
+}
+
+// ---- the comparison -----------------------------------------------------------------------------------------------
+
+void fill(const files::fs::path& folder) {
+  auto store = store::Store::Open(folder).value();
+  std::vector<jobs::Job> postings(40'000);
+  for (size_t i = 0; i < postings.size(); ++i) {
+    jobs::Job& job = postings[i];
+    job.ID = fmt::format("lever:acme:{}", i);
+    job.Source = "lever";
+    job.Company = fmt::format("Company {}", i % 700);
+    job.Title = fmt::format("{} Engineer {}", i % 3 ? "Backend" : "Senior", i % 900);
+    job.Location = "São Paulo, Brazil";
+    job.PostedAt = Time::now() - std::chrono::minutes(i);
+    for (int line = 0; line < 80; ++line) job.DescriptionText += fmt::format("You build service {} with C++ and {}.\n", line, randomHex(16));
+  }
+  (void)store->UpsertJobs(postings, Time::now());
+  for (size_t i = 0; i < 2000; ++i) (void)store->SetScore(postings[i * 20].ID, {.Score = int64_t(i % 100), .Reasons = {"It fits."}}, store::StatusScored, "");
+  (void)store->SaveSource(profile::SourceUser, profile::New());
+  for (const auto& [key, value] : {std::pair{"onboarding.completed", "true"}, {"onboarding.step", "done"}}) (void)store->Set(key, value);
+}
+
+// Milliseconds until the child said "ready"; what it said afterwards is printed.
+double start(const char* what, bool print) {
+  int pipe[2];
+  if (::pipe2(pipe, O_CLOEXEC) != 0) return 0;
+  Descriptor read(pipe[0]), write(pipe[1]);
+  const auto from = std::chrono::steady_clock::now();
+  auto child = Process::start({.Program = "/proc/self/exe", .Arguments = {what}, .Descriptors = {{1, write.get()}, {2, 2}}});
+  write.close();
+  std::FILE* lines = ::fdopen(read.release(), "r");
+  char line[200];
+  double taken = 0;
+  while (std::fgets(line, sizeof line, lines)) {
+    if (line == std::string_view("ready\n")) taken = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - from).count();
+    else if (print) fmt::print("  {}", line);
+  }
+  std::fclose(lines);
+  if (child) (void)child->wait(Context());
+  return taken;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const std::string_view what = argc > 1 ? argv[1] : "9";
+  if (what == "empty") return emptyView();
+  if (what == "program") { stage("main"); program(); }
+  const auto home = *files::TemporaryFolder::create();
+  for (const auto& [name, folder] : {std::pair{"XDG_CONFIG_HOME", "config"}, {"XDG_DATA_HOME", "data"}, {"XDG_CACHE_HOME", "cache"}})
+    ::setenv(name, (home.path() / folder).c_str(), 1);
+  ::setenv("QUILLON_API_URL", "http://127.0.0.1:1", 1);
+  ::setenv("QUILLON_API_TOKEN", "ql_live_measure", 1);
+  fill(home.path() / "config/quillon");
+  std::vector<double> empty, full;
+  for (int64_t i = 0, runs = text::integer(what).value_or(9); i < runs; ++i) {
+    empty.push_back(start("empty", false));
+    full.push_back(start("program", i == runs - 1));
+  }
+  const auto median = [](std::vector<double> times) { std::ranges::sort(times); return times[times.size() / 2]; };
+  fmt::print("from start to a usable page, in ms, median of {}: empty web view {:.0f}, Quillon with 40,000 jobs {:.0f}, {:.2f} times\n",
+             empty.size(), median(empty), median(full), median(full) / median(empty));
+}

@@ -1,0 +1,55 @@
+#include "app/profiles.h"
+
+namespace quillon::app {
+namespace {
+
+constexpr std::string_view seenKey = "profile.seen";
+constexpr std::string_view prefilledKey =
+    "exclusions_prefilled";  // "true" once the user had a list of excluded companies
+constexpr std::string_view yes = "true";
+
+}  // namespace
+
+Result<profile::Seen> Profiles::LoadSeen() const {
+  profile::Seen seen;
+  TRY(TRY(core_.Store())->GetJSON(seenKey, seen));
+  return seen;
+}
+
+Result<Profiles::Merged> Profiles::Read() const {
+  Merged merged;
+  merged.Layers = TRY(TRY(core_.Store())->Sources());
+  merged.Profile = profile::Merge(merged.Layers, TRY(LoadSeen()));
+  return merged;
+}
+
+Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&)>& change) {
+  std::lock_guard editing(Editing);
+  store::Store& store = *TRY(core_.Store());
+  const profile::Seen seen = TRY(LoadSeen());
+  const profile::Layers layers = TRY(store.Sources());
+  profile::Profile profile = profile::Merge(layers, seen);
+  if (!TRY(change(profile))) return false;
+
+  if (profile.Version == 0) profile.Version = 1;
+  std::map<std::string, std::string> state{{std::string(seenKey), json::write(profile::RecordSeen(seen, layers))}};
+  if (!profile.Preferences.ExcludedCompanies.empty()) state.emplace(prefilledKey, yes);
+  TRY(store.SaveLayers({{std::string(profile::SourceUser), std::move(profile)}}, state));
+  return true;
+}
+
+Result<bool> Profiles::PrefillExclusions() {
+  store::Store& store = *TRY(core_.Store());
+  return Change([&](profile::Profile& merged) -> Result<bool> {
+    if (TRY(store.Get(prefilledKey)) == yes) return false;
+    auto& excluded = merged.Preferences.ExcludedCompanies;
+    if (!excluded.empty()) {
+      TRY(store.Set(prefilledKey, yes));
+      return false;
+    }
+    excluded = merged.CurrentEmployers();
+    return !excluded.empty();
+  });
+}
+
+}  // namespace quillon::app

@@ -1,0 +1,24 @@
+#pragma once
+// Which boards a run reads.
+#include <map>
+#include <string>
+#include <vector>
+
+#include "judge/titles.h"
+#include "store/run_records.h"
+#include "jobs/jobs.h"
+
+namespace quillon::pipeline {
+
+using Companions = std::map<std::string, std::vector<jobs::Board>>;  // by the canonical slug of a Google Jobs search
+
+// The enabled boards, then the companions of the enabled searches that aren't among them.
+std::vector<jobs::Board> enabledBoards(const Companions& companions, const store::Settings& settings);
+std::vector<std::string> companionSearches(const store::Settings& settings);
+std::vector<jobs::Board> companionBoards(const Companions& companions, const store::Settings& settings);
+// The boards, then those of the remote-job boards that suit the candidate.
+std::vector<jobs::Board> withRemoteCompanions(std::vector<jobs::Board> boards, const std::vector<std::string>& families,
+                                              const judge::Classifier* classifier, const store::Settings& settings,
+                                              const profile::Profile& profile);
+
+}  // namespace quillon::pipeline

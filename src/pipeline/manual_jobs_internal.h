@@ -1,0 +1,30 @@
+#pragma once
+// Jobs that the user adds, applies to and answers by hand.
+#include "pipeline/parts_internal.h"
+#include "pipeline/records.h"
+
+namespace quillon::pipeline {
+
+class ManualJobs {
+ public:
+  explicit ManualJobs(Parts& parts) : parts_(parts) {}
+
+  Result<ManualJobResult> AddManualJob(const Context& context, const ManualJobInput& input);
+  Result<std::string> JobURL(std::string_view id);
+  Result<store::Application> MarkApplied(std::string_view id, std::string_view date);
+  Result<std::vector<AnswerItem>> AnswerSheet(const Context& context, std::string_view id);
+
+ private:
+  // The stored job that this one is, under whatever id.
+  Result<std::optional<store::JobRecord>> find(const jobs::Job& job) const;
+
+  Parts& parts_;
+};
+
+// The link as it is stored, or an error for anything but a full https address. No link is fine.
+Result<std::string> CheckPostingURL(std::string_view link);
+
+// The link to open for a posting.
+Result<std::string> PostingURL(const jobs::Job& job);
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,106 @@
+#include <unistd.h>
+
+#include "base/digest.h"
+#include "pipeline/auto_internal.h"
+#include "pipeline/background_internal.h"
+#include "pipeline/expiry_internal.h"
+#include "pipeline/jobs_internal.h"
+#include "pipeline/learned_internal.h"
+#include "pipeline/manual_answers_internal.h"
+#include "pipeline/manual_jobs_internal.h"
+#include "pipeline/parts_internal.h"
+#include "pipeline/picks_internal.h"
+#include "pipeline/rechecks_internal.h"
+#include "pipeline/review_internal.h"
+#include "pipeline/rules_internal.h"
+#include "pipeline/runs_internal.h"
+#include "pipeline/scoring_internal.h"
+#include "pipeline/settings_internal.h"
+#include "pipeline/tailoring_internal.h"
+#include "pipeline/titles_internal.h"
+#include "store/store.h"
+#include "tasks/refusal.h"
+
+namespace quillon::pipeline {
+namespace {
+
+Options withDefaults(Options options) {
+  if (!options.Clock) options.Clock = &Clock::system();
+  if (options.FilesDir.empty()) options.FilesDir = options.Store->Dir() / "files";
+  if (!options.AutoReady) options.AutoReady = options.CanAutoApply;
+  return options;
+}
+
+}  // namespace
+
+Parts::Parts(Options given)
+    : options(withDefaults(std::move(given))),
+      store(*options.Store),
+      owner(fmt::format("{}:{}", getpid(), randomHex(8))),
+      background(std::make_unique<Background>()),
+      titles(std::make_unique<TitleBook>(*this)),
+      learned(std::make_unique<LearnedBoards>(*this)),
+      picks(std::make_unique<BoardPicks>(*this)),
+      settings(std::make_unique<SettingsBook>(*this)),
+      autoMode(std::make_unique<AutoMode>(*this)),
+      rules(std::make_unique<Rules>(*this)),
+      scoring(std::make_unique<Scoring>(*this)),
+      tailoring(std::make_unique<Tailoring>(*this)),
+      review(std::make_unique<ReviewQueue>(*this)),
+      desk(std::make_unique<JobDesk>(*this)),
+      expiry(std::make_unique<ExpiryChecks>(*this)),
+      rechecks(std::make_unique<Rechecks>(*this)),
+      runs(std::make_unique<Runs>(*this)),
+      manualAnswers(std::make_unique<ManualAnswers>(*this)),
+      manualJobs(std::make_unique<ManualJobs>(*this)) {}
+
+Parts::~Parts() {
+  runs->stopScheduler();
+  background->stop();
+}
+
+Result<profile::Profile> Parts::profile(const Context& context) const {
+  if (!options.Profiles) return fail("pipeline: no profile source");
+  return options.Profiles(context);
+}
+
+void Parts::changed() const {
+  if (options.Emit) options.Emit("jobs:changed", "{}");
+}
+
+void Parts::recordUsage(std::string_view task, int64_t* calls) const {
+  (void)store.AddUsage({std::string(task), now()});  // a local statistic: the answer that was paid for counts more
+  if (calls) ++*calls;
+}
+
+Result<tasks::AnswerQuestionResponse> Parts::Answer(const Context& context,
+                                                    const tasks::AnswerQuestionRequest& request) const {
+  auto answer = options.Brain->Answer(context, request);
+  if (answer) recordUsage("answer_question");
+  return answer;
+}
+
+bool signedOut(const Error& error) {
+  if (error.is(tasks::ErrNotSignedIn) || error.is(tasks::ErrSignedOut)) return true;
+  const auto* refusal = error.as<tasks::Error>();
+  return refusal && refusal->Status == 401;
+}
+
+// ---- Background ---------------------------------------------------------------------------------------------------
+
+bool Background::run(std::function<void(const Context&)> work) {
+  std::lock_guard lock(starting_);
+  if (life_.ended()) return false;
+  tasks_.run("pipeline.background", [this, work = std::move(work)] { work(life_); });
+  return true;
+}
+
+void Background::stop() {
+  {
+    std::lock_guard lock(starting_);
+    life_.cancel();
+  }
+  tasks_.wait();
+}
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,198 @@
+// 40,000 stored postings of 5 kB, as after some months of use: judging them anew after a profile change, and a whole
+// run over 300 boards while the page keeps asking for a list of jobs.
+#include <benchmark/benchmark.h>
+
+#include <random>
+
+#include "base/files.h"
+#include "pipeline/service.h"
+#include "store/store.h"
+
+namespace {
+
+using namespace quillon;
+using namespace quillon::pipeline;
+
+constexpr int jobCount = 40000;
+
+std::string words(size_t size, unsigned seed) {
+  static const char* const vocabulary[] = {"services",  "distributed", "team", "experience", "C++",
+                                           "databases", "customers",   "we",   "build",      "platform",
+                                           "cloud",     "with",        "and",  "reliable",   "years",
+                                           "product",   "remote",      "lead", "pipelines",  "the"};
+  std::mt19937 random{seed};
+  std::string text;
+  while (text.size() < size)
+    text.append(vocabulary[random() % std::size(vocabulary)]).append(random() % 12 ? " " : ". ");
+  return text;
+}
+
+jobs::Job posting(std::string board, int number) {
+  static const char* const titles[] = {"Backend Engineer",  "Senior Backend Engineer",
+                                       "Product Designer",  "Account Executive",
+                                       "Data Engineer",     "Staff Software Engineer",
+                                       "Recruiter",         "Nurse",
+                                       "Platform Engineer", "Sales Manager"};
+  static const char* const places[] = {"Lisbon, Portugal", "Tokyo, Japan", "Remote", "Berlin, Germany",
+                                       "São Paulo, Brazil"};
+  jobs::Job job{.Source = "greenhouse", .Company = board, .BoardSlug = board, .ExternalID = std::to_string(number)};
+  job.ID = fmt::format("greenhouse:{}:{}", board, number);
+  job.Title = fmt::format("{} {}", titles[number % 10], number % 97);
+  job.Location = places[number / 10 % 5];
+  job.WorkMode = number % 3 ? "onsite" : "";
+  job.DescriptionText = words(4600, unsigned(number));
+  job.URL = "https://example.com/" + job.ID;
+  job.PostedAt = Time::now() - std::chrono::hours(number % 2000);
+  job.FetchedAt = Time::now();
+  return job;
+}
+
+struct Boards final : Discoverer, StreamDiscoverer {
+  Found Discover(const Context&, const std::vector<jobs::Board>&) override { return {}; }
+  void DiscoverStream(const Context&, const std::vector<jobs::Board>& boards, const DiscoverOptions&,
+                      const std::function<void(ats::BoardResult)>& report) override {
+    for (const jobs::Board& board : boards) {
+      ats::BoardResult result{.Board = board};
+      for (int i = 0; i < 100; ++i) result.Jobs.push_back(posting(board.Slug, jobCount + i));
+      report(std::move(result));
+    }
+  }
+};
+struct Service300 final : Brain {
+  Result<tasks::AnswerQuestionResponse> Answer(const Context&, const tasks::AnswerQuestionRequest&) override {
+    return fail("no answers");
+  }
+  Result<tasks::ScoreJobResponse> Score(const Context&, const profile::Profile&, const jobs::Job&) override {
+    return tasks::ScoreJobResponse{.Score = 50, .Reasons = {"fits"}};
+  }
+  Result<tasks::TailorResumeResponse> Tailor(const Context&, const profile::Profile&, const jobs::Job&) override {
+    return fail("no résumés");
+  }
+};
+
+struct Fixture {
+  files::TemporaryFolder folder = *files::TemporaryFolder::create("quillon-benchmark-");
+  std::unique_ptr<store::Store> store = *store::Store::Open(folder.path());
+  profile::Profile profile = profile::New();
+  std::unique_ptr<Service> service;
+
+  Fixture() {
+    std::vector<jobs::Job> jobs;
+    for (int i = 0; i < jobCount; ++i) {
+      jobs.push_back(posting(fmt::format("old{}", i % 400), i));
+      if (jobs.size() < 1000) continue;
+      if (!store->UpsertJobs(jobs, Time::now())) std::abort();
+      jobs.clear();
+    }
+    profile.Basics.Name = "Nora Vale";
+    profile.Preferences.TargetRoles = {"Backend Engineer", "Platform Engineer"};
+    profile.Skills = {"C++", "SQL", "databases", "distributed systems"};
+    profile.Languages = {{.Name = "English", .Level = "Fluent"}};
+    place("Lisbon, Portugal");
+    service = *Service::New({.Store = store.get(),
+                             .Discoverer = std::make_shared<Boards>(),
+                             .Brain = std::make_shared<Service300>(),
+                             .Profiles = [this](const Context&) { return Result<profile::Profile>(profile); }});
+    if (service->Refilter(Context()).Err) std::abort();
+  }
+  void place(const char* name) { profile.Preferences.Locations = {name}; }
+};
+Fixture& fixture() {
+  static Fixture fixture;
+  return fixture;
+}
+
+// Lists jobs as the page does, over and over, and remembers the longest wait.
+class Page {
+ public:
+  explicit Page(bool looks)
+      : ended_(!looks), thread_([this] {
+          while (!ended_) {
+            const auto start = std::chrono::steady_clock::now();
+            benchmark::DoNotOptimize(
+                fixture().service->ListJobs(Context(), {.View = "matches", .Limit = 50, .Sort = "score"}));
+            waits_.push_back(std::chrono::steady_clock::now() - start);
+            std::this_thread::sleep_for(5ms);
+          }
+        }) {}
+  void report(benchmark::State& state) {
+    ended_ = true;
+    thread_.join();
+    if (waits_.empty()) return;
+    std::ranges::sort(waits_);
+    const auto milliseconds = [&](size_t place) { return double(waits_[place].count()) / 1e6; };
+    state.counters["list_longest_ms"] = milliseconds(waits_.size() - 1);
+    state.counters["list_median_ms"] = milliseconds(waits_.size() / 2);
+  }
+
+ private:
+  std::atomic<bool> ended_ = false;
+  std::vector<Duration> waits_;
+  std::thread thread_;
+};
+
+// Nothing changes, as at the start of every run.
+void BM_RefilterUnchanged(benchmark::State& state) {
+  fixture();
+  Page page(state.range(0));
+  for (auto _ : state)
+    if (fixture().service->Refilter(Context()).Err) std::abort();
+  page.report(state);
+}
+// Another place: a fifth of the jobs comes back, another fifth goes.
+void BM_RefilterAfterMoving(benchmark::State& state) {
+  fixture();
+  Page page(state.range(0));
+  int64_t changed = 0;
+  bool there = false;
+  for (auto _ : state) {
+    fixture().place((there = !there) ? "Tokyo, Japan" : "Lisbon, Portugal");
+    const auto result = fixture().service->Refilter(Context());
+    if (result.Err) std::abort();
+    changed = result.Changed;
+  }
+  page.report(state);
+  state.counters["changed"] = double(changed);
+}
+void BM_RunOver300Boards(benchmark::State& state) {
+  static int round = 0;
+  ++round;
+  store::Settings settings{.BoardsVersion = 1,
+                           .RunEveryHours = 6,
+                           .MaxScorePerRun = 200,
+                           .ScoreBudgetMode = "auto",
+                           .MaxTailorPerRun = 0,
+                           .MinScoreToTailor = 70};
+  for (int i = 0; i < 300; ++i)
+    settings.Boards.push_back(
+        {.Source = "greenhouse", .Slug = fmt::format("new{}-{}", round, i), .Company = "New", .Enabled = true});
+  if (!fixture().store->SaveSettings(settings)) std::abort();
+  Page page(true);
+  for (auto _ : state) {
+    const auto run = fixture().service->RunPipeline(Context());
+    if (!run || run->Fetched < 30000) std::abort();
+    state.counters["new"] = double(run->NewJobs);
+    state.counters["scored"] = double(run->Scored);
+  }
+  page.report(state);
+}
+
+BENCHMARK(BM_RefilterUnchanged)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime()
+    ->Iterations(3)
+    ->ArgName("pageLooks")
+    ->Arg(0)
+    ->Arg(1);
+BENCHMARK(BM_RefilterAfterMoving)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime()
+    ->Iterations(4)
+    ->ArgName("pageLooks")
+    ->Arg(0)
+    ->Arg(1);
+BENCHMARK(BM_RunOver300Boards)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime()->Iterations(1);
+
+}  // namespace

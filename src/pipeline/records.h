@@ -1,0 +1,168 @@
+#pragma once
+// What the page receives from the pipeline and sends to it. Jobs, runs, settings and documents are the database's
+// records (store/).
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "store/answer_records.h"
+#include "store/job_records.h"
+
+namespace quillon::pipeline {
+
+// The payload of "pipeline:progress".
+struct PipelineProgress {
+  int64_t RunID = 0;
+  // "discover", "prefilter", "details", "triage", "score", "tailor", "queue"; the last of every run is one of "done",
+  // "error" and "cancelled".
+  std::string Stage;
+  int64_t Done = 0, Total = 0;  // within the stage
+  std::string Message;
+  int64_t BoardsDone = 0, BoardsTotal = 0, Found = 0, Passed = 0, Scored = 0;  // of the run so far
+  static void fields(auto& self, auto&& field) {
+    field("runId", self.RunID);
+    field("stage", self.Stage);
+    field("done", self.Done);
+    field("total", self.Total);
+    field("message", self.Message);
+    field("boardsDone", self.BoardsDone);
+    field("boardsTotal", self.BoardsTotal);
+    field("found", self.Found);
+    field("passed", self.Passed);
+    field("scored", self.Scored);
+  }
+  bool operator==(const PipelineProgress&) const = default;
+};
+
+// A check of the queue for postings that have closed; also the payload of "queue:expiry".
+struct ExpiryCheck {
+  bool Running = false;
+  int64_t Total = 0, Checked = 0, Expired = 0, Unknown = 0;
+  std::vector<std::string> ExpiredIDs;
+  bool Cancelled = false;
+  static void fields(auto& self, auto&& field) {
+    field("running", self.Running);
+    field("total", self.Total);
+    field("checked", self.Checked);
+    field("expired", self.Expired);
+    field("unknown", self.Unknown);
+    field("expiredIds", self.ExpiredIDs);
+    field("cancelled", self.Cancelled);
+  }
+  bool operator==(const ExpiryCheck&) const = default;
+};
+
+// ---- automatic mode -----------------------------------------------------------------------------------------------
+
+// The user must agree, for the account that is signed in, before automatic mode goes on.
+inline const Error ErrAutoConsent{"auto mode needs your OK for the signed-in account: review the authorization first"};
+
+// What the user agrees to before the program sends applications by itself.
+struct AutoAuthorizationText {
+  std::string Version, Title;
+  std::vector<std::string> Points;
+  std::string Agree;
+  static void fields(auto& self, auto&& field) {
+    field("version", self.Version);
+    field("title", self.Title);
+    field("points", self.Points);
+    field("agree", self.Agree);
+  }
+  bool operator==(const AutoAuthorizationText&) const = default;
+};
+
+// Also the payload of "auto:status".
+struct AutoStatus {
+  std::string Mode;  // "companion" or "auto"
+  bool Authorized = false;
+  std::optional<Time> AuthorizedAt;
+  bool Reconfirm = false;  // the user agreed to an older wording
+  AutoAuthorizationText Authorization;
+  bool On = false, Paused = false;
+  std::string PauseReason, PauseText;
+  std::optional<Time> PausedAt;
+  bool Sending = false;
+  std::optional<Time> NextSendAt;
+  int64_t SentToday = 0, ApplyYourself = 0;
+  static void fields(auto& self, auto&& field) {
+    field("mode", self.Mode);
+    field("authorized", self.Authorized);
+    field("authorizedAt", self.AuthorizedAt);
+    field("reconfirm", self.Reconfirm);
+    field("authorization", self.Authorization);
+    field("on", self.On);
+    field("paused", self.Paused);
+    field("pauseReason", self.PauseReason);
+    field("pauseText", self.PauseText);
+    field("pausedAt", self.PausedAt);
+    field("sending", self.Sending);
+    field("nextSendAt", self.NextSendAt);
+    field("sentToday", self.SentToday);
+    field("applyYourself", self.ApplyYourself);
+  }
+  bool operator==(const AutoStatus&) const = default;
+};
+
+// ---- jobs that the user handles himself ---------------------------------------------------------------------------
+
+struct ManualJobInput {
+  std::string Title, Company, URL, Location, Description;
+  static void fields(auto& self, auto&& field) {
+    field("title", self.Title);
+    field("company", self.Company);
+    field("url", self.URL);
+    field("location", self.Location);
+    field("description", self.Description);
+  }
+  bool operator==(const ManualJobInput&) const = default;
+};
+struct ManualJobResult {
+  store::JobView Job;
+  bool Existing = false;  // it was stored already
+  static void fields(auto& self, auto&& field) {
+    field("job", self.Job);
+    field("existing", self.Existing);
+  }
+  bool operator==(const ManualJobResult&) const = default;
+};
+
+// One row of the sheet that the user copies answers from.
+struct AnswerItem {
+  std::string Question, Answer;
+  std::string Source;  // "profile", "answer_bank", "user" or "llm"
+  bool NeedsReview = false;
+  static void fields(auto& self, auto&& field) {
+    field("question", self.Question);
+    field("answer", self.Answer);
+    field("source", self.Source);
+    field("needsReview", self.NeedsReview);
+  }
+  bool operator==(const AnswerItem&) const = default;
+};
+
+struct AnswerFailure {
+  int64_t ID = 0;
+  std::string Question, Error;
+  static void fields(auto& self, auto&& field) {
+    field("id", self.ID);
+    field("question", self.Question);
+    field("error", self.Error);
+  }
+  bool operator==(const AnswerFailure&) const = default;
+};
+struct WriteAnswersResult {
+  std::vector<store::ManualAnswer> Answers;  // all of the job's, afterwards
+  int64_t Written = 0, Blank = 0;            // stored now; of them, those that came back empty
+  std::vector<AnswerFailure> Failed;
+  std::string Stopped;  // why it ended early; empty when it didn't
+  static void fields(auto& self, auto&& field) {
+    field("answers", self.Answers);
+    field("written", self.Written);
+    field("blank", self.Blank);
+    field("failed", self.Failed);
+    field("stopped", self.Stopped);
+  }
+  bool operator==(const WriteAnswersResult&) const = default;
+};
+
+}  // namespace quillon::pipeline

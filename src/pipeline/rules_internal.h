@@ -1,0 +1,44 @@
+#pragma once
+// What the candidate's preferences say about postings, before anything is spent on them.
+#include "base/task.h"
+#include "judge/relevance.h"
+#include "judge/screening.h"
+#include "pipeline/parts_internal.h"
+#include "pipeline/service.h"
+
+namespace quillon::pipeline {
+
+// The preferences that places are judged by: the candidate's own place counts when he names no other.
+profile::Preferences screenPrefs(const profile::Profile& profile);
+profile::Profile screeningProfile(profile::Profile profile);  // with these preferences
+
+// 0 to 100. Jobs that the user added by hand come first.
+int64_t rate(const jobs::Job& job, const judge::Relevance& relevance, const Time& now);
+
+class Rules {
+ public:
+  explicit Rules(Parts& parts) : parts_(parts) {}
+
+  // The classes of the profile's titles must be there for all three: TitleBook::ensureProfileClasses.
+
+  // The same with the roles that the profile's titles give, when it names no target roles.
+  profile::Preferences filterPrefs(const profile::Profile& profile) const;
+  // Prepared once for many postings, then asked from any thread.
+  judge::Screening newScreening(const profile::Profile& profile) const;
+  judge::Relevance newRelevance(const profile::Profile& profile) const;
+
+  // Rates postings by how well they seem to fit, and stores that.
+  Result<void> storeRelevance(const std::vector<jobs::Job>& jobs, const judge::Relevance& relevance) const;
+
+  // Judges all stored jobs without a score by the profile as it is now: sets aside, brings back, rates. The count is
+  // right even when an error cut the work short.
+  Service::Refiltered Refilter(const Context& context);
+
+ private:
+  Service::Refiltered refilter(const Context& context, const profile::Profile& profile) const;
+
+  Parts& parts_;
+  Turn judging_;
+};
+
+}  // namespace quillon::pipeline

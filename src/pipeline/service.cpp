@@ -1,0 +1,163 @@
+// The door only opens: every operation is one line.
+#include "pipeline/service.h"
+
+#include "pipeline/auto_internal.h"
+#include "pipeline/background_internal.h"
+#include "pipeline/expiry_internal.h"
+#include "pipeline/jobs_internal.h"
+#include "pipeline/manual_answers_internal.h"
+#include "pipeline/manual_jobs_internal.h"
+#include "pipeline/review_internal.h"
+#include "pipeline/rules_internal.h"
+#include "pipeline/runs_internal.h"
+#include "pipeline/scoring_internal.h"
+#include "pipeline/settings_internal.h"
+#include "pipeline/tailoring_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+
+Result<std::unique_ptr<Service>> Service::New(Options options) {
+  if (!options.Store) return fail("pipeline: no store");
+  std::unique_ptr<Service> service(new Service(std::make_unique<Parts>(std::move(options))));
+  const Parts& parts = *service->parts_;
+  store::Store& store = parts.store;
+  // A lease lapses by the computer's time, whatever clock this pipeline has.
+  const store::LeaseState apply = TRY(store.LeaseHeldByOther("apply", parts.owner, Time::now()));
+  TRY(store.InterruptUnfinishedRuns(parts.now()));
+  if (!apply.HeldByOther) {
+    // Automatic mode is paused before the jobs are repaired: if the program ends in between, the next start pauses
+    // again.
+    TRY(parts.autoMode->recoveredClicks(TRY(store.ClickedApplying())));
+    TRY(store.RecoverApplying("May have been sent — check your email/ATS before retrying", parts.now()));
+  }
+  return service;
+}
+
+Service::Service(std::unique_ptr<Parts> parts) : parts_(std::move(parts)) {}
+Service::~Service() = default;
+
+// ---- runs
+Result<store::PipelineRun> Service::RunPipeline(const Context& context) { return parts_->runs->RunPipeline(context); }
+Result<void> Service::CancelPipeline(const Context&) {
+  parts_->runs->CancelPipeline();
+  return {};
+}
+bool Service::Running() const { return parts_->runs->Running(); }
+std::shared_ptr<Scheduler> Service::NewScheduler(const Clock* clock) { return parts_->runs->NewScheduler(clock); }
+Service::Refiltered Service::Refilter(const Context& context) { return parts_->rules->Refilter(context); }
+void Service::StopBackground() { parts_->background->stop(); }
+
+// ---- jobs
+Result<store::Dashboard> Service::GetDashboard(const Context& context) { return parts_->desk->GetDashboard(context); }
+Result<store::JobPage> Service::ListJobs(const Context&, store::JobFilter filter) {
+  return parts_->desk->ListJobs(std::move(filter));
+}
+Result<store::JobDetail> Service::GetJob(const Context& context, std::string_view id) {
+  return parts_->desk->GetJob(context, id);
+}
+Result<std::vector<store::JobView>> Service::ListQueue(const Context&) { return parts_->desk->ListQueue(); }
+Result<std::vector<store::JobView>> Service::AutoEligible(const Context& context) {
+  return parts_->desk->AutoEligible(context);
+}
+Result<void> Service::SkipJob(const Context&, std::string_view id, std::string_view reason) {
+  return parts_->desk->SkipJob(id, reason);
+}
+Result<std::vector<store::Application>> Service::ListApplications(const Context&) {
+  return parts_->store.Applications();
+}
+Result<void> Service::SetApplicationStatus(const Context&, std::string_view id, std::string_view status,
+                                           std::string_view note) {
+  return parts_->desk->SetApplicationStatus(id, status, note);
+}
+
+// ---- scores, documents, the review queue
+Result<store::JobView> Service::ScoreJobNow(const Context& context, std::string_view id) {
+  return parts_->scoring->ScoreJobNow(context, id);
+}
+Result<store::Tailored> Service::TailorJob(const Context& context, std::string_view id) {
+  return parts_->tailoring->TailorJob(context, id);
+}
+Result<store::Tailored> Service::PrepareResume(const Context& context, std::string_view id, std::string_view choice) {
+  return parts_->review->PrepareResume(context, id, choice);
+}
+Result<void> Service::QueueForReview(const Context& context, std::string_view id) {
+  return parts_->review->QueueForReview(context, id);
+}
+Result<void> Service::ForceRequeueForReview(const Context& context, std::string_view id) {
+  return parts_->review->ForceRequeueForReview(context, id);
+}
+Result<ExpiryCheck> Service::CheckQueueExpiry(const Context& context) {
+  return parts_->expiry->CheckQueueExpiry(context);
+}
+Result<void> Service::CancelExpiryCheck(const Context&) {
+  parts_->expiry->CancelExpiryCheck();
+  return {};
+}
+Result<std::vector<std::string>> Service::RestoreExpired(const Context&, const std::vector<std::string>& ids) {
+  return parts_->expiry->RestoreExpired(ids);
+}
+
+// ---- settings
+Result<store::Settings> Service::GetSettings(const Context& context) { return parts_->settings->GetSettings(context); }
+Result<void> Service::SaveSettings(const Context& context, store::Settings settings) {
+  return parts_->settings->SaveSettings(context, std::move(settings));
+}
+Result<void> Service::SyncProfilePicks(const Context& context) { return parts_->settings->SyncProfilePicks(context); }
+
+// ---- automatic mode
+Result<AutoStatus> Service::GetAutoStatus(const Context& context) { return parts_->autoMode->GetAutoStatus(context); }
+Result<AutoStatus> Service::AcceptAutoAuthorization(const Context& context, std::string_view version) {
+  return parts_->autoMode->AcceptAutoAuthorization(context, version);
+}
+Result<AutoStatus> Service::CheckAutoAccount(const Context& context) {
+  return parts_->autoMode->CheckAutoAccount(context);
+}
+Result<AutoStatus> Service::PauseAuto(const Context& context, std::string_view reason) {
+  return parts_->autoMode->PauseAuto(context, reason);
+}
+Result<AutoStatus> Service::ResumeAuto(const Context& context) { return parts_->autoMode->ResumeAuto(context); }
+
+// ---- jobs that the user handles himself
+Result<ManualJobResult> Service::AddManualJob(const Context& context, const ManualJobInput& input) {
+  return parts_->manualJobs->AddManualJob(context, input);
+}
+Result<std::string> Service::JobURL(const Context&, std::string_view id) { return parts_->manualJobs->JobURL(id); }
+Result<store::Application> Service::MarkApplied(const Context&, std::string_view id, std::string_view date) {
+  return parts_->manualJobs->MarkApplied(id, date);
+}
+Result<std::vector<AnswerItem>> Service::AnswerSheet(const Context& context, std::string_view id) {
+  return parts_->manualJobs->AnswerSheet(context, id);
+}
+Result<std::vector<store::ManualAnswer>> Service::ManualAnswers(const Context&, std::string_view id) {
+  return parts_->manualAnswers->List(id);
+}
+Result<std::vector<store::ManualAnswer>> Service::AddManualQuestions(const Context&, std::string_view id,
+                                                                     std::string_view text) {
+  return parts_->manualAnswers->AddManualQuestions(id, text);
+}
+Result<store::ManualAnswer> Service::UpdateManualQuestion(const Context&, std::string_view id, int64_t question,
+                                                          std::string_view kind, int64_t maxLength) {
+  return parts_->manualAnswers->UpdateManualQuestion(id, question, kind, maxLength);
+}
+Result<store::ManualAnswer> Service::SaveManualAnswer(const Context&, std::string_view id, int64_t question,
+                                                      std::string_view text) {
+  return parts_->manualAnswers->SaveManualAnswer(id, question, text);
+}
+Result<void> Service::DeleteManualQuestion(const Context&, std::string_view id, int64_t question) {
+  return parts_->manualAnswers->DeleteManualQuestion(id, question);
+}
+Result<WriteAnswersResult> Service::WriteManualAnswers(const Context& context, std::string_view id,
+                                                       const std::vector<int64_t>& questions) {
+  return parts_->manualAnswers->WriteManualAnswers(context, id, questions);
+}
+Result<WriteAnswersResult> Service::DraftCommonAnswers(const Context& context, std::string_view id) {
+  return parts_->manualAnswers->DraftCommonAnswers(context, id);
+}
+
+Result<tasks::AnswerQuestionResponse> Service::Answer(const Context& context,
+                                                      const tasks::AnswerQuestionRequest& request) {
+  return parts_->Answer(context, request);
+}
+
+}  // namespace quillon::pipeline

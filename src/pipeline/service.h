@@ -1,0 +1,115 @@
+#pragma once
+// The pipeline's front door: from job boards to the review queue, and everything the user does with a job on the way.
+// Each operation only hands on to the part that does it (parts_internal.h draws them).
+//
+// All operations are safe from any thread and may take as long as the Quillon service does; a cancelled Context ends
+// them early. A job's status moves only from where an operation found it: what the user or another task did meanwhile
+// stays.
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "pipeline/options.h"
+#include "pipeline/records.h"
+#include "store/page_records.h"
+
+namespace quillon::pipeline {
+
+class Parts;
+class Scheduler;  // scheduler.h
+
+class Service {
+ public:
+  // Repairs what an earlier process left unfinished: runs, and jobs that were being applied to. Starts nothing.
+  static Result<std::unique_ptr<Service>> New(Options options);
+  ~Service();  // stops the scheduler and all background work, and waits for them
+
+  // ---- runs
+  // One at a time; a second one is refused. Blocks until the run has ended.
+  Result<store::PipelineRun> RunPipeline(const Context& context);
+  Result<void> CancelPipeline(const Context& context);
+  bool Running() const;
+  // The scheduler is started and stopped by the caller. `clock` is the options' when null.
+  std::shared_ptr<Scheduler> NewScheduler(const Clock* clock = nullptr);
+  // Judges all stored jobs anew after the profile changed; answers how many were set aside or came back.
+  struct Refiltered {
+    int64_t Changed = 0;
+    std::optional<Error> Err;
+  };
+  Refiltered Refilter(const Context& context);
+  // Refuses new background work, cancels what runs and waits for it.
+  void StopBackground();
+
+  // ---- jobs
+  Result<store::Dashboard> GetDashboard(const Context& context);
+  Result<store::JobPage> ListJobs(const Context& context, store::JobFilter filter);
+  Result<store::JobDetail> GetJob(const Context& context, std::string_view id);
+  Result<std::vector<store::JobView>> ListQueue(const Context& context);
+  Result<std::vector<store::JobView>> AutoEligible(const Context& context);
+  Result<void> SkipJob(const Context& context, std::string_view id, std::string_view reason);
+  Result<std::vector<store::Application>> ListApplications(const Context& context);
+  Result<void> SetApplicationStatus(const Context& context, std::string_view id, std::string_view status,
+                                    std::string_view note);
+
+  // ---- scores, documents, the review queue
+  Result<store::JobView> ScoreJobNow(const Context& context, std::string_view id);
+  Result<store::Tailored> TailorJob(const Context& context, std::string_view id);
+  Result<store::Tailored> PrepareResume(const Context& context, std::string_view id, std::string_view choice);
+  Result<void> QueueForReview(const Context& context, std::string_view id);
+  Result<void> ForceRequeueForReview(const Context& context, std::string_view id);
+  Result<ExpiryCheck> CheckQueueExpiry(const Context& context);
+  Result<void> CancelExpiryCheck(const Context& context);
+  Result<std::vector<std::string>> RestoreExpired(const Context& context, const std::vector<std::string>& ids);
+
+  // ---- settings
+  Result<store::Settings> GetSettings(const Context& context);
+  Result<void> SaveSettings(const Context& context, store::Settings settings);
+  Result<void> SyncProfilePicks(const Context& context);
+
+  // ---- automatic mode
+  Result<AutoStatus> GetAutoStatus(const Context& context);
+  Result<AutoStatus> AcceptAutoAuthorization(const Context& context, std::string_view version);
+  Result<AutoStatus> CheckAutoAccount(const Context& context);
+  Result<AutoStatus> PauseAuto(const Context& context, std::string_view reason);
+  Result<AutoStatus> ResumeAuto(const Context& context);
+
+  // ---- jobs that the user handles himself
+  Result<ManualJobResult> AddManualJob(const Context& context, const ManualJobInput& input);
+  Result<std::string> JobURL(const Context& context, std::string_view id);
+  Result<store::Application> MarkApplied(const Context& context, std::string_view id, std::string_view date);
+  Result<std::vector<AnswerItem>> AnswerSheet(const Context& context, std::string_view id);
+  Result<std::vector<store::ManualAnswer>> ManualAnswers(const Context& context, std::string_view id);
+  Result<std::vector<store::ManualAnswer>> AddManualQuestions(const Context& context, std::string_view id,
+                                                              std::string_view text);
+  Result<store::ManualAnswer> UpdateManualQuestion(const Context& context, std::string_view id, int64_t question,
+                                                   std::string_view kind, int64_t maxLength);
+  Result<store::ManualAnswer> SaveManualAnswer(const Context& context, std::string_view id, int64_t question,
+                                               std::string_view text);
+  Result<void> DeleteManualQuestion(const Context& context, std::string_view id, int64_t question);
+  Result<WriteAnswersResult> WriteManualAnswers(const Context& context, std::string_view id,
+                                                const std::vector<int64_t>& questions);
+  Result<WriteAnswersResult> DraftCommonAnswers(const Context& context, std::string_view id);
+
+  Result<tasks::AnswerQuestionResponse> Answer(const Context& context, const tasks::AnswerQuestionRequest& request);
+
+  Parts& parts() { return *parts_; }  // for the folder's own tests
+
+ private:
+  explicit Service(std::unique_ptr<Parts> parts);
+  std::unique_ptr<Parts> parts_;
+};
+
+// Target roles to suggest for a profile, at most four. `classify` asks the service about titles; without it, none.
+std::vector<std::string> SuggestRoles(
+    const Context& context,
+    const std::function<Result<tasks::ClassifyTitlesResponse>(const Context&, const std::vector<std::string>&)>&
+        classify,
+    const profile::Profile& profile);
+
+// The dashboard's counts and limits, without the settings.
+Result<store::Dashboard> ReadDashboard(const Context& context, store::Store& store, const ProfileSource& profiles,
+                                       const Time& now);
+
+}  // namespace quillon::pipeline

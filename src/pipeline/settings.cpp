@@ -1,0 +1,167 @@
+#include "pipeline/settings_internal.h"
+
+#include <algorithm>
+#include <array>
+#include <unordered_set>
+
+#include "base/text.h"
+#include "i18n/i18n.h"
+#include "pipeline/picks_internal.h"
+#include "pipeline/runs_internal.h"
+#include "sites/searches.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+constexpr std::array<std::string_view, 18> sources{"greenhouse", "lever",   "ashby",    "workable",       "workday", "smartrecruiters",
+                                                   "recruitee",  "gupy",    "solides",  googleJobs,       "himalayas", "jobicy",
+                                                   "remoteok",   "weworkremotely", "inhire", "quickin",   "recrutei", "teamtailor"};
+
+const store::Settings defaults{.RunEveryHours = 6, .MaxScorePerRun = 200, .ScoreBudgetMode = "auto", .MaxTailorPerRun = 10,
+                               .MinScoreToTailor = 70, .AITriage = true};
+
+// Source and slug as they are compared.
+void tidy(store::BoardSetting& board) {
+  board.Source = text::lower(text::trim(board.Source));
+  board.Slug = std::string(text::trim(board.Slug));
+  if (board.Source != googleJobs) return;
+  if (const auto search = sites::ParseGoogleJobsSearch(board.Slug)) board.Slug = search->Slug();
+}
+
+std::string keyOf(const store::BoardSetting& board) { return board.Source + ":" + board.Slug; }
+
+// An early form of the settings didn't tell the program's boards from the user's. Who had switched off few or none of them
+// had left them to the program.
+void migrateBoards(store::Settings& settings) {
+  if (settings.BoardsVersion >= 1) return;
+  const auto count = [&](bool enabled) {
+    return std::ranges::count_if(settings.Boards, [&](const auto& board) { return board.Source != googleJobs && board.Enabled == enabled; });
+  };
+  const bool untouched = count(false) == 0 || count(false) < count(true);
+  for (store::BoardSetting& board : settings.Boards) {
+    board.Auto = untouched && board.Enabled && board.Source != googleJobs;
+    board.Note.clear();
+  }
+  settings.BoardsVersion = 1;
+}
+
+// What the user changed on the program's boards and searches is his from then on.
+void markUserChanges(store::Settings& settings, const store::Settings& stored, const PickSet& picks) {
+  std::map<std::string, bool> searches;  // the program's own, and whether they are enabled
+  for (const store::BoardSetting& board : stored.Boards)
+    if (board.Auto && board.Source == googleJobs) searches[searchKey(board.Slug)] = board.Enabled;
+
+  for (store::BoardSetting& board : settings.Boards) {
+    if (!board.Auto) continue;
+    tidy(board);
+    if (board.Source == googleJobs) {
+      const auto before = searches.find(searchKey(board.Slug));
+      if (before != searches.end() && before->second == board.Enabled) continue;
+      board.Auto = false;
+      board.Note.clear();
+    } else if (const PickEntry* pick = picks.find(keyOf(board))) {
+      // The picks may have changed since the page got its list: then the difference to them is not the user's doing.
+      if (board.Enabled != pick->Picked && board.Enabled != board.Picked) board.Auto = false;
+    }
+  }
+}
+
+}  // namespace
+
+store::Settings normalizeWith(store::Settings settings, const PickSet& picks) {
+  settings.BoardsVersion = 1;
+  settings.RunEveryHours = std::clamp<int64_t>(settings.RunEveryHours, 1, 168);
+  if (settings.ScoreBudgetMode != "auto" && settings.ScoreBudgetMode != "manual")
+    settings.ScoreBudgetMode = settings.MaxScorePerRun == defaults.MaxScorePerRun ? "auto" : "manual";
+  settings.MaxScorePerRun = std::clamp<int64_t>(settings.MaxScorePerRun, 0, 5000);
+  settings.MaxTailorPerRun = std::clamp<int64_t>(settings.MaxTailorPerRun, 0, 100);
+  settings.MinScoreToTailor = std::clamp<int64_t>(settings.MinScoreToTailor, 0, 100);
+
+  std::vector<store::BoardSetting> boards;
+  std::unordered_set<std::string> taken;
+  const auto add = [&](store::BoardSetting board) {
+    tidy(board);
+    std::string key = keyOf(board);
+    if (board.Slug.empty() || std::ranges::find(sources, board.Source) == sources.end() || taken.contains(key)) return;
+    board.Company = std::string(text::trim(board.Company));
+    board.Picked = false;
+    board.Industry.clear();
+    board.Found.clear();
+    if (board.Source != googleJobs) {
+      const PickEntry* pick = picks.find(key);
+      if (!pick && board.Auto) return;
+      board.Note.clear();
+      if (pick) {
+        if (board.Company.empty()) board.Company = pick->Board.Company;
+        board.Picked = pick->Picked;
+        board.Industry = pick->Industry;
+        board.Found = pick->Found;
+        if (board.Auto) board.Enabled = pick->Picked;
+      }
+    }
+    taken.insert(std::move(key));
+    boards.push_back(std::move(board));
+  };
+  for (store::BoardSetting& board : settings.Boards) add(std::move(board));
+  for (const PickEntry& pick : picks.Entries)
+    add({.Source = pick.Board.Source, .Slug = pick.Board.Slug, .Company = pick.Board.Company, .Auto = true});
+  settings.Boards = std::move(boards);
+  return settings;
+}
+
+profile::Profile SettingsBook::profileOrNew(const Context& context) const { return parts_.profile(context).value_or(profile::New()); }
+
+Result<store::Settings> SettingsBook::loadStored() const {
+  store::Settings settings = defaults;
+  if (!TRY(parts_.store.LoadSettings(settings))) settings.BoardsVersion = 1;
+  migrateBoards(settings);
+  return settings;
+}
+
+Result<void> SettingsBook::saveStored(store::Settings settings, const PickSet& picks) const {
+  settings = normalizeWith(std::move(settings), picks);
+  settings = normalizeWith(std::move(settings), {});  // takes out again what comes with the picks
+  settings.Picks.reset();
+  return parts_.store.SaveSettings(settings);
+}
+
+Result<void> SettingsBook::SyncProfilePicks(const Context& context) {
+  const Result<void> searches = syncAutoSearches(context);
+  parts_.picks->refreshPicks(context);
+  return searches;
+}
+
+Result<store::Settings> SettingsBook::GetSettings(const Context& context) {
+  (void)SyncProfilePicks(context);  // older searches and picks serve too
+  const profile::Profile profile = profileOrNew(context);
+  const store::Settings stored = TRY(loadStored());
+  PickSet picks = parts_.picks->pickOf(profile, stored);
+  store::Settings settings = normalizeWith(stored, picks);
+  settings.Picks = std::move(picks.Summary);
+  return settings;
+}
+
+Result<void> SettingsBook::SaveSettings(const Context& context, store::Settings settings) {
+  for (const store::BoardSetting& board : settings.Boards) {
+    if (text::lower(text::trim(board.Source)) != googleJobs) continue;
+    if (const auto search = sites::ParseGoogleJobsSearch(board.Slug); !search) {
+      const std::string why = search.error().text();
+      return i18n::Errorf("Google Jobs search {}: {}", "busca do Google Jobs {}: {}", text::quoted(board.Company),
+                          text::withoutPrefix(text::withoutPrefix(why, "ats: "), "google_jobs search: "));
+    }
+  }
+  const profile::Profile profile = profileOrNew(context);
+  {
+    std::lock_guard lock(changing_);
+    const store::Settings stored = TRY(loadStored());
+    const PickSet picks = parts_.picks->pickOf(profile, stored);
+    markUserChanges(settings, stored, picks);
+    settings.AutoSearchKey = stored.AutoSearchKey;
+    TRY(saveStored(std::move(settings), picks));
+  }
+  parts_.runs->kickScheduler();
+  return {};
+}
+
+}  // namespace quillon::pipeline
