@@ -58,7 +58,7 @@ void Core::RefilterJobs() {
     if (const auto refiltered = pipeline.Refilter(context); refiltered.Err) return fail(*refiltered.Err);
     return {};
   });
-  if (!done) log::error("refilter jobs: {}", done.error());
+  if (!done && !run_.ended()) log::error("refilter jobs: {}", done.error());
 }
 
 }  // namespace quillon::app

@@ -70,7 +70,9 @@ struct Watcher {
     const { App } = window.quillon;
     while (!document.body.innerText.includes('Find jobs now')) await new Promise(r => setTimeout(r, 1));
     await new Promise(requestAnimationFrame);
+    const readyAt = performance.now();
     await App.Ready();
+    await App.Say('t ' + readyAt + ' ' + JSON.stringify(performance.getEntriesByType('resource').map(e => [e.name.slice(-12), e.startTime, e.responseEnd])) + JSON.stringify(performance.getEntriesByType('paint')) + JSON.stringify(performance.getEntriesByType('navigation')));
     const time = async call => { const from = performance.now(); for (let i = 0; i < 200; i++) await call(); return ((performance.now() - from) / 200).toFixed(2); };
     await App.Say('call ' + await time(() => App.GetLanguage()));
     await App.Say('jobs ' + await time(() => App.ListJobs({ view: 'matches', limit: 20, sort: 'score' })));
@@ -88,6 +90,7 @@ struct Watcher {
     options.Methods = &methods;
     stage("window::Run"); options.Startup = [startup = options.Startup](window::Shell& shell) { stage("startup"); startup(*(watcher.shell = &shell)); stage("started"); };
     options.Files = [](std::string_view path) -> std::optional<std::string_view> {
+      if (const char* f = getenv("PAGEDIR"); f && path != "watch.js") { static std::map<std::string, std::string, std::less<>> kept; auto& k = kept[std::string(path)]; k = files::read(files::fs::path(f) / path).value_or(""); if (path == "index.html") k = text::replaceAll(k, "</body>", "<script src=\"/watch.js\"></script></body>"); stage(path); return k; }
       stage(path);
       if (path == "index.html") return page;
       return path == "watch.js" ? script : app::PageFile(path);
@@ -141,13 +144,15 @@ double start(const char* what, bool print) {
 int main(int argc, char** argv) {
   const std::string_view what = argc > 1 ? argv[1] : "9";
   if (what == "empty") return emptyView();
+  if (what == "fill") return fill(argv[2]), 0;
   if (what == "program") { stage("main"); program(); }
   const auto home = *files::TemporaryFolder::create();
   for (const auto& [name, folder] : {std::pair{"XDG_CONFIG_HOME", "config"}, {"XDG_DATA_HOME", "data"}, {"XDG_CACHE_HOME", "cache"}})
     ::setenv(name, (home.path() / folder).c_str(), 1);
   ::setenv("QUILLON_API_URL", "http://127.0.0.1:1", 1);
   ::setenv("QUILLON_API_TOKEN", "ql_live_measure", 1);
-  fill(home.path() / "config/quillon");
+  // In a process of its own: starting others from one that holds all this would take longer.
+  if (auto filled = Process::start({.Program = "/proc/self/exe", .Arguments = {"fill", (home.path() / "config/quillon").string()}})) (void)filled->wait(Context());
   std::vector<double> empty, full;
   for (int64_t i = 0, runs = text::integer(what).value_or(9); i < runs; ++i) {
     empty.push_back(start("empty", false));

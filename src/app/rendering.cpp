@@ -15,6 +15,9 @@ namespace {
 namespace fs = files::fs;
 constexpr const char* defaultsVariable = "QUILLON_WEBKIT_DEFAULTS";
 constexpr const char* syncVariable = "__NV_DISABLE_EXPLICIT_SYNC";
+// WebKit loads the graphics driver at its start also when nothing will be drawn with it: a fifth of the time until the
+// window is there, and 40 MB. Without this renderer it doesn't.
+constexpr const char* driverVariable = "WEBKIT_DISABLE_DMABUF_RENDERER";
 
 std::vector<fs::path> entries(const fs::path& folder) {
   std::vector<fs::path> found;
@@ -78,10 +81,11 @@ RenderingPlan PlanRendering(const EnvironmentLookup& environment, const fs::path
     if (choice == "0" || choice == "no" || choice == "off" || choice == "false")
       return {.Text = fmt::format("{}={}: window shell defaults (CPU rendering)", defaultsVariable, *given)};
   }
-  if (!canRender(devices)) return {.Text = fmt::format("no usable GPU render node in {}: CPU rendering", devices.string())};
+  if (!canRender(devices))
+    return {.Environment = {{driverVariable, "1"}}, .Text = fmt::format("no usable GPU render node in {}: CPU rendering", devices.string())};
   const bool wayland = onWayland(environment);
   if (!nvidiaDraws(environment, system, wayland)) return {.Drawing = window::Acceleration::onDemand, .Text = "GPU rendering"};
-  if (!wayland) return {.Text = "NVIDIA on X11: CPU rendering (WebKit bug 262607)"};
+  if (!wayland) return {.Environment = {{driverVariable, "1"}}, .Text = "NVIDIA on X11: CPU rendering (WebKit bug 262607)"};
   RenderingPlan plan{.Drawing = window::Acceleration::onDemand};
   const auto kept = environment(syncVariable);
   if (!kept) plan.Environment[syncVariable] = "1";

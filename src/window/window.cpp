@@ -58,13 +58,15 @@ class Main final : public Shell {
   }
 
   Result<Ended> run() {
+    g_set_prgname(options_.Id.c_str());  // by this the desktop finds the program's entry and icon
     if (!gtk_init_check(nullptr, nullptr)) return fail("the window cannot open: there is no display");
     setlocale(LC_NUMERIC, "C");  // the toolkit took the user's decimal comma
-    application_ = gtk_application_new(options_.Id.c_str(), G_APPLICATION_DEFAULT_FLAGS);
+    // For the single instance alone; GtkApplication would take its time with menus and sessions.
+    application_ = g_application_new(options_.Id.c_str(), G_APPLICATION_DEFAULT_FLAGS);
     g_signal_connect(application_, "activate", G_CALLBACK(+[](GApplication*, gpointer self) { static_cast<Main*>(self)->activate(); }), this);
     for (const int signal : {SIGINT, SIGTERM})
       g_unix_signal_add(signal, [](gpointer self) -> gboolean { static_cast<Main*>(self)->close(); return G_SOURCE_CONTINUE; }, this);
-    g_application_run(G_APPLICATION(application_), 0, nullptr);
+    g_application_run(application_, 0, nullptr);
     const bool opened = window_ != nullptr;
     if (closing_.joinable()) closing_.join();
     if (!opened) return Ended::otherInstance;
@@ -95,22 +97,24 @@ class Main final : public Shell {
     });
   }
 
+  // The dialog never holds up the main loop, and closing the window closes it.
   Result<std::string> OpenFile(std::string title, FileFilter filter) override {
-    return onMain<Result<std::string>>([&]() -> Result<std::string> {
-      GtkFileChooserNative* dialog = gtk_file_chooser_native_new(title.c_str(), GTK_WINDOW(window_), GTK_FILE_CHOOSER_ACTION_OPEN, nullptr, nullptr);
+    std::promise<std::string> answer;
+    later([&] {
+      if (ending_ || chosen_) return answer.set_value("");  // one dialog at a time
+      chosen_ = &answer;
+      dialog_ = gtk_file_chooser_native_new(title.c_str(), GTK_WINDOW(window_), GTK_FILE_CHOOSER_ACTION_OPEN, nullptr, nullptr);
       GtkFileFilter* shown = gtk_file_filter_new();
       gtk_file_filter_set_name(shown, filter.Name.c_str());
       for (const auto& pattern : filter.Patterns) gtk_file_filter_add_pattern(shown, anyCase(pattern).c_str());
-      gtk_file_chooser_add_filter(GTK_FILE_CHOOSER(dialog), shown);
-      std::string path;
-      if (gtk_native_dialog_run(GTK_NATIVE_DIALOG(dialog)) == GTK_RESPONSE_ACCEPT) {
-        char* chosen = gtk_file_chooser_get_filename(GTK_FILE_CHOOSER(dialog));
-        if (chosen) path = chosen;
-        g_free(chosen);
-      }
-      g_object_unref(dialog);
-      return path;
+      gtk_file_chooser_add_filter(GTK_FILE_CHOOSER(dialog_), shown);
+      gtk_native_dialog_set_modal(GTK_NATIVE_DIALOG(dialog_), TRUE);
+      g_signal_connect(dialog_, "response", G_CALLBACK(+[](GtkNativeDialog*, int response, gpointer self) {
+        static_cast<Main*>(self)->chose(response == GTK_RESPONSE_ACCEPT);
+      }), this);
+      gtk_native_dialog_show(GTK_NATIVE_DIALOG(dialog_));
     });
+    return answer.get_future().get();
   }
 
   Result<void> Notify(std::string id, std::string title, std::string body) override { return notifications_.send(id, title, body); }
@@ -136,6 +140,7 @@ class Main final : public Shell {
   void activate() {
     if (ending_) return;  // a second launch while this one ends
     if (window_) return present();
+    g_application_hold(application_);
     openWindow();
     startup_ = std::thread([this] {
       (void)guarded("startup", [this] { if (options_.Startup) options_.Startup(*this); });
@@ -209,7 +214,7 @@ class Main final : public Shell {
       static_cast<Main*>(self)->pageDied();
     }), this);
 
-    window_ = gtk_application_window_new(application_);
+    window_ = gtk_window_new(GTK_WINDOW_TOPLEVEL);
     gtk_window_set_title(GTK_WINDOW(window_), options_.Title.c_str());
     gtk_window_set_icon_name(GTK_WINDOW(window_), options_.Id.c_str());
     gtk_window_set_default_size(GTK_WINDOW(window_), options_.Width, options_.Height);
@@ -305,14 +310,25 @@ class Main final : public Shell {
     if (view_) webkit_web_view_evaluate_javascript(view_, script.data(), gssize(script.size()), nullptr, nullptr, nullptr, nullptr, nullptr);
   }
 
+  void chose(bool accepted) {
+    if (!chosen_) return;
+    std::string path;
+    char* name = accepted ? gtk_file_chooser_get_filename(GTK_FILE_CHOOSER(dialog_)) : nullptr;
+    if (name) path = name;
+    g_free(name);
+    gtk_native_dialog_destroy(GTK_NATIVE_DIALOG(dialog_));
+    g_object_unref(std::exchange(dialog_, nullptr));
+    std::exchange(chosen_, nullptr)->set_value(std::move(path));
+  }
+
   // The window goes at once; the program ends behind it while this loop keeps turning, because calls that are being
   // finished may still need it.
   void close() {
     if (ending_ || !window_) return;
     ending_ = true;
     if (options_.Closing) options_.Closing();
+    chose(false);
     gtk_widget_hide(window_);
-    g_application_hold(G_APPLICATION(application_));
     closing_ = std::thread([this] {
       if (startup_.joinable()) startup_.join();
       (void)guarded("shutdown", [this] { if (options_.Shutdown) options_.Shutdown(); });
@@ -320,8 +336,7 @@ class Main final : public Shell {
         GtkWidget* window = window_;
         view_ = nullptr;
         gtk_widget_destroy(window);
-        g_application_release(G_APPLICATION(application_));
-        g_application_quit(G_APPLICATION(application_));
+        g_application_quit(application_);
       });
     });
   }
@@ -330,9 +345,11 @@ class Main final : public Shell {
   const std::thread::id mainThread_ = std::this_thread::get_id();
   Notifications notifications_;
   Bridge bridge_;
-  GtkApplication* application_ = nullptr;
+  GApplication* application_ = nullptr;
   GtkWidget* window_ = nullptr;
   WebKitWebView* view_ = nullptr;
+  GtkFileChooserNative* dialog_ = nullptr;          // while the user chooses a file,
+  std::promise<std::string>* chosen_ = nullptr;     // for whom he does
   bool started_ = false, ending_ = false;
   std::vector<WebKitURISchemeRequest*> early_;  // of the page, before the program had started
   std::chrono::steady_clock::time_point lastDeath_{};

@@ -235,7 +235,8 @@ profile::Profile ExtractProfile(std::string_view whole) {
   std::map<Section, std::vector<std::string>> sections;
   Section now = Section::head;
   for (const std::string_view line : text::splitWhere(whole, [](char32_t c) { return c == '\n' || c == '\r'; })) {
-    const std::string clean = text::squash(line);
+    // Headings and bold words of Markdown files read like those of any other.
+    const std::string clean = text::squash(text::trimLeftOf(text::replaceAll(line, "**", ""), "# "));
     if (clean.empty()) continue;
     if (const Section next = sectionOf(clean); next != Section::head)
       now = next;
