@@ -109,9 +109,11 @@ Error Unreachable(std::string_view address, const Error& cause) {
 std::string InsecureURLWarning(std::string_view address) {
   const std::string shown = ShownAddress(address);
   const auto url = Url::parse(address);
-  if (!url) {  // the parser's message repeats the address
-    const std::string why = text::replaceAll(url.error().text(), text::quoted(address), text::quoted(shown));
-    return fmt::format("backend URL {} does not parse: {}", text::quoted(shown), why);
+  if (!url) {
+    // The parser repeats the address, and its reason may quote what it took for a port: a piece of the password.
+    const auto again = Url::parse(shown);
+    return fmt::format("backend URL {} does not parse: {}", text::quoted(shown),
+                       again ? "its login needs %XX for special characters" : again.error().text());
   }
   const std::string host = url->hostName();
   if (url->Scheme != "http" || isLocalhost(host) || host.ends_with(".localhost")) return {};

@@ -46,9 +46,11 @@ TEST(Address, NeverShowsAPassword) {
   EXPECT_EQ(InsecureURLWarning("http://me:s3cret@192.168.0.2"),
             "WARNING: the backend URL http://me:***@192.168.0.2 is plain http and not localhost: the API token and "
             "your profile travel unencrypted");
-  const std::string broken = InsecureURLWarning("http://me:s3 cret@x:y");
-  EXPECT_TRUE(broken.starts_with("backend URL \"http://me:***@x:y\" does not parse: ")) << broken;
-  EXPECT_EQ(broken.find("cret"), std::string::npos) << broken;
+  for (const char* address : {"http://me:s3 cret@x:y", "http://me:s3/cret@x:y", "http://me:s3/cret@x"}) {
+    const std::string broken = InsecureURLWarning(address);
+    EXPECT_TRUE(broken.starts_with("backend URL \"http://me:***@x")) << broken;
+    EXPECT_TRUE(broken.find("s3") == broken.npos && broken.find("cret") == broken.npos) << broken;
+  }
   for (const char* fine :
        {"http://localhost:8080", "http://127.9.9.9", "http://[::1]:1", "http://a.localhost", "https://example.com"})
     EXPECT_EQ(InsecureURLWarning(fine), "") << fine;

@@ -134,6 +134,10 @@ TEST_F(ClientTest, LivesWithNonsenseSilenceAndCuts) {
   EXPECT_THAT(failure({.Drop = true}, context), HasSubstr("backend unreachable at " + service->Address() + ": "));
   EXPECT_EQ(failure({.Hang = true}, context.withTimeout(50ms)),
             "backend unreachable at " + service->Address() + ": context deadline exceeded");
+  // An empty one would be rendered and sent to an employer.
+  service->HTTP().prescribe("/v1/tasks/tailor_resume", Reply::json("{}"));
+  EXPECT_EQ(client.TailorResume(context, {}, {}).error().text(), "the service sent no résumé");
+
   client.SetCredentials("http://me:s3cret@127.0.0.1:1", "key");
   EXPECT_EQ(client.Me(context).error().text(),
             "backend unreachable at http://me:***@127.0.0.1:1: connect 127.0.0.1:1: connection refused");

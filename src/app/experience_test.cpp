@@ -26,6 +26,16 @@ TEST(ExperienceBankTest, TitlesAreFirstSentences) {
   EXPECT_EQ(accents, std::string(50, 'a'));
 }
 
+TEST(ExperienceBankTest, ANewStoryNeverReplacesARenamedOne) {
+  TestApp app;
+  const profile::Achievement story{.Title = "Cut costs", .Result = "By 30%"};
+  auto renamed = *json::read<profile::Achievement>(json::write(app.call("SaveAchievement", story)));
+  renamed.Title = "Cut cloud costs";
+  app.call("SaveAchievement", renamed);
+  app.call("SaveAchievement", profile::Achievement{.Title = "Cut costs", .Result = "By half"});
+  EXPECT_EQ(app.call("ListAchievements").items().size(), 2u);
+}
+
 TEST(ExperienceBankTest, KeepsWhatTheUserWants) {
   TestApp app;
   EXPECT_EQ(app.failure("SaveAchievement", profile::Achievement{.Situation = "Late"}),

@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <cstdio>
 
+#include <fmt/ranges.h>
+
 #include "app/page.h"
 #include "app/program.h"
 #include "base/digest.h"
@@ -86,11 +88,11 @@ struct Watcher {
     methods.Bind("Say", watcher, &Watcher::Say);
     methods.Bind("Memory", watcher, &Watcher::Memory);
     methods.Bind("End", watcher, &Watcher::End);
-    options.Id += ".measure";
+    options.Id += ".measure" + std::to_string(getpid());
     options.Methods = &methods;
     stage("window::Run"); options.Startup = [startup = options.Startup](window::Shell& shell) { stage("startup"); startup(*(watcher.shell = &shell)); stage("started"); };
     options.Files = [](std::string_view path) -> std::optional<std::string_view> {
-      if (const char* f = getenv("PAGEDIR"); f && path != "watch.js") { static std::map<std::string, std::string, std::less<>> kept; auto& k = kept[std::string(path)]; k = files::read(files::fs::path(f) / path).value_or(""); if (path == "index.html") k = text::replaceAll(k, "</body>", "<script src=\"/watch.js\"></script></body>"); stage(path); return k; }
+      if (const char* f = getenv("PAGEDIR"); f && path != "watch.js") { static std::map<std::string, std::string, std::less<>> kept; auto& k = kept[std::string(path)]; if (k.empty()) k = files::read(files::fs::path(f) / path).value_or(""); if (path == "index.html" && !text::contains(k, "watch.js")) k = text::replaceAll(k, "</body>", "<script src=\"/watch.js\"></script></body>"); stage(path); return k; }
       stage(path);
       if (path == "index.html") return page;
       return path == "watch.js" ? script : app::PageFile(path);
@@ -159,6 +161,8 @@ int main(int argc, char** argv) {
     full.push_back(start("program", i == runs - 1));
   }
   const auto median = [](std::vector<double> times) { std::ranges::sort(times); return times[times.size() / 2]; };
+  std::ranges::sort(empty); std::ranges::sort(full);
+  fmt::print("empty {:.0f}\nfull {:.0f}\n", fmt::join(empty, " "), fmt::join(full, " "));
   fmt::print("from start to a usable page, in ms, median of {}: empty web view {:.0f}, Quillon with 40,000 jobs {:.0f}, {:.2f} times\n",
              empty.size(), median(empty), median(full), median(full) / median(empty));
 }

@@ -22,12 +22,12 @@ struct Component {
   }
 };
 struct Tier {
-  std::vector<Component> Components;
+  Few<Component> Components;
   static void fields(auto& self, auto&& field) { field("components", self.Components); }
 };
 struct Pay {
-  std::vector<Component> Summary;
-  std::vector<Tier> Tiers;
+  Few<Component> Summary;
+  Few<Tier> Tiers;
   static void fields(auto& self, auto&& field) {
     field("summaryComponents", self.Summary);
     field("compensationTiers", self.Tiers);
@@ -40,7 +40,7 @@ struct Place {
 struct Posting {
   std::string ID, Title, Department, Team, EmploymentType, Location, WorkplaceType, URL, ApplyURL, Description,
       PublishedAt;
-  std::vector<Place> Secondary;
+  Few<Place> Secondary;
   bool IsListed = false, IsRemote = false;
   std::optional<ats::Pay> Pay;
   static void fields(auto& self, auto&& field) {

@@ -105,10 +105,10 @@ bool isRateLimit(const Error& error) {
 
 // Sources whose single postings cost one small request.
 bool isConfirmable(const jobs::Job& job) {
-  static const Pattern greenhouse("^[0-9]{1,20}$"), recrutei("^[1-9][0-9]{0,11}$");
+  static const Pattern greenhouse("^[0-9]{1,20}$");
   if (job.Source == "greenhouse") return greenhouse.matches(job.ExternalID);
   if (job.Source == "lever" || job.Source == "inhire") return sites::IsUUID(job.ExternalID);
-  return job.Source == "recrutei" && recrutei.matches(job.ExternalID);
+  return job.Source == "recrutei" && sites::IsRecruteiID(job.ExternalID);
 }
 
 // A posting's own answer; only that it has an id matters.

@@ -1,9 +1,10 @@
 #pragma once
 // Reads job boards of eighteen kinds into postings.
 //
-//   ats::Client client;                                        // one for the whole program: its limits hold across
-//   callers auto jobs = client.List(context, {"greenhouse", "acme", "Acme"}, {}); for (auto& job : *jobs)
-//     if (job.DetailsPending) job = *client.Details(context, job);   // the listing had no description
+//   ats::Client client;  // one for the whole program: its limits hold across callers
+//   auto jobs = client.List(context, {"greenhouse", "acme", "Acme"}, {});
+//   for (auto& job : *jobs)
+//     if (job.DetailsPending) job = *client.Details(context, job);  // the listing had no description
 //
 // At most two requests run against one host at any time, whoever asks. Nothing a board answers can do more than fail
 // the reading of that board.

@@ -84,8 +84,14 @@ TEST_F(Requests, HostileBodiesFailOnlyTheirBoard) {
   for (int i = 0; i < 200'000; ++i) markup += "<div><li>";
   markup +=
       R"("}],"createdAt":9223372036854775807,"salaryRange":{"min":-1e300,"max":1e300,"currency":"USD"},"hostedUrl":"no address"}])";
+  std::string empties = "[{}", places = R"([{"id":"x","text":"T","categories":{"allLocations":["a")";
+  for (int i = 0; i < 200'000; ++i) {
+    empties += ",{}";  // a job each
+    places += ",\"\"";
+  }
   const std::pair<std::string, std::string> cases[] = {
       {nested, "nested too deeply"},
+      {empties + "]", "the list is too long"},
       {"", "unexpected end"},
       {"{}", "expected a list"},
       {R"([{"createdAt":1e99}])", "not a whole number"},
@@ -106,6 +112,10 @@ TEST_F(Requests, HostileBodiesFailOnlyTheirBoard) {
       EXPECT_TRUE(answer.error().text().find(want) != std::string::npos) << answer.error().text();
     }
   }
+  server->prescribe("/v0/postings/acme", {.Body = places + "]}}]"});
+  const auto answer = list();
+  ASSERT_TRUE(answer) << answer.error().text();
+  EXPECT_LT((*answer)[0].Location.size(), 3000u) << "more places than anybody reads";
 }
 
 TEST_F(Requests, TwoAtATimeWhoeverAsksAndCancelledAtOnce) {

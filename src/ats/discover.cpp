@@ -147,22 +147,19 @@ Discovered Discover(const Context& context, Fetcher& fetcher, const std::vector<
 std::vector<jobs::Job> Dedupe(std::vector<jobs::Job> jobs) {
   std::stable_sort(jobs.begin(), jobs.end(), [](const auto& a, const auto& b) { return a.ID < b.ID; });
   std::vector<jobs::Job> kept;
-  std::vector<std::string> boards;  // of the kept jobs
-  std::unordered_map<std::string, std::vector<size_t>> byKey;
+  // The first kept job of each key, and its board: whatever else is kept under that key stands on the same one.
+  std::unordered_map<std::string, std::pair<size_t, std::string>> byKey;
   std::optional<std::string> last;
   for (auto& job : jobs) {
     if (last == job.ID) continue;
     last = job.ID;
     const std::string board = boardOf(job);
-    auto& same = byKey[judge::DedupeKey(job)];
-    const auto crossPost = std::find_if(same.begin(), same.end(), [&](size_t at) { return boards[at] != board; });
-    if (crossPost != same.end()) {
-      if (!kept[*crossPost].Pay) kept[*crossPost].Pay = job.Pay;
+    const auto [first, fresh] = byKey.try_emplace(judge::DedupeKey(job), kept.size(), board);
+    if (const auto& [at, firstBoard] = first->second; !fresh && firstBoard != board) {
+      if (!kept[at].Pay) kept[at].Pay = job.Pay;
       continue;
     }
-    same.push_back(kept.size());
     kept.push_back(std::move(job));
-    boards.push_back(board);
   }
   return kept;
 }

@@ -22,7 +22,7 @@ struct Option {
 };
 struct Found {
   std::string ID, Title, Company, Location, Description, ShareLink;
-  std::vector<Option> Apply;
+  Few<Option> Apply;
   static void fields(auto& self, auto&& field) {
     field("job_id", self.ID);
     field("title", self.Title);
@@ -38,7 +38,7 @@ struct Pagination {
   static void fields(auto& self, auto&& field) { field("next_page_token", self.Next); }
 };
 struct Page {
-  std::vector<Found> Results;
+  Few<Found> Results;
   ats::Pagination Pagination;
   static void fields(auto& self, auto&& field) {
     field("jobs_results", self.Results);

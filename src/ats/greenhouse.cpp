@@ -33,9 +33,9 @@ struct Posting {
   int64_t ID = 0;
   std::string Title, URL, Company, Content, FirstPublished, Updated;
   Named Location;
-  std::vector<Named> Departments, Offices;
-  std::vector<Metadata> Extra;
-  std::vector<PayRange> Pay;
+  Few<Named> Departments, Offices;
+  Few<Metadata> Extra;
+  Few<PayRange> Pay;
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("title", self.Title);

@@ -38,7 +38,7 @@ struct Pagination {
   static void fields(auto& self, auto&& field) { field("total", self.Total); }
 };
 struct Page {
-  std::vector<Posting> Data;
+  Few<Posting> Data;
   ats::Pagination Pagination;
   static void fields(auto& self, auto&& field) {
     field("data", self.Data);

@@ -16,7 +16,7 @@ constexpr size_t pageSize = 20;
 struct Posting {
   std::string Title, Company, Employment, Period, Currency, Description, Apply, GUID;
   std::optional<double> SalaryMin, SalaryMax;
-  std::vector<std::string> Places;
+  Few<std::string> Places;
   int64_t PubDate = 0, ExpiryDate = 0;
   static void fields(auto& self, auto&& field) {
     field("title", self.Title);
@@ -35,7 +35,7 @@ struct Posting {
   }
 };
 struct Page {
-  std::vector<Posting> Jobs;
+  Few<Posting> Jobs;
   static void fields(auto& self, auto&& field) { field("jobs", self.Jobs); }
 };
 

@@ -1,4 +1,5 @@
 #include "ats/readers_internal.h"
+#include "ats/records_internal.h"
 #include "ats/values_internal.h"
 #include "base/text.h"
 #include "judge/countries.h"
@@ -25,7 +26,7 @@ struct Summary {
 };
 struct Page {
   std::string Tenant;
-  std::vector<Summary> Postings;
+  Few<Summary, mostPostings> Postings;
   static void fields(auto& self, auto&& field) {
     field("tenantName", self.Tenant);
     field("jobsPage", self.Postings);
@@ -33,7 +34,7 @@ struct Page {
 };
 struct Detail : Summary {
   std::string Description, CreatedAt, PublishedAt, LocationComplement;
-  std::vector<std::string> Contracts;
+  Few<std::string> Contracts;
   static void fields(auto& self, auto&& field) {
     Summary::fields(self, field);
     field("description", self.Description);

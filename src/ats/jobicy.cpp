@@ -13,7 +13,7 @@ namespace {
 struct Posting {
   json::Raw ID;  // a number
   std::string URL, Title, Company, Geo, Description, PubDate, Currency, Period;
-  std::vector<std::string> Types;
+  Few<std::string> Types;
   std::optional<double> SalaryMin, SalaryMax;
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
@@ -31,7 +31,7 @@ struct Posting {
   }
 };
 struct Page {
-  std::vector<Posting> Jobs;
+  Few<Posting> Jobs;
   std::string NextCursor;
   bool HasMore = false;
   static void fields(auto& self, auto&& field) {

@@ -19,7 +19,7 @@ struct Section {
 };
 struct Categories {
   std::string Location, Commitment, Team, Department;
-  std::vector<std::string> AllLocations;
+  Few<std::string> AllLocations;
   static void fields(auto& self, auto&& field) {
     field("location", self.Location);
     field("allLocations", self.AllLocations);
@@ -41,7 +41,7 @@ struct Salary {
 struct Posting {
   std::string ID, Title, HostedURL, ApplyURL, WorkplaceType, Description, Additional;
   int64_t CreatedAt = 0;  // milliseconds
-  std::vector<Section> Lists;
+  Few<Section> Lists;
   Categories Where;
   std::optional<Salary> Pay;
   static void fields(auto& self, auto&& field) {

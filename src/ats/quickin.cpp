@@ -1,7 +1,6 @@
 #include "ats/readers_internal.h"
 #include "ats/records_internal.h"
 #include "ats/values_internal.h"
-#include "base/pattern.h"
 #include "judge/countries.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
@@ -40,7 +39,7 @@ struct Posting {
   }
 };
 struct Page {
-  std::vector<Posting> Docs;
+  Few<Posting> Docs;
   int64_t Pages = 0;
   static void fields(auto& self, auto&& field) {
     field("docs", self.Docs);
@@ -77,11 +76,10 @@ void addSection(std::string& description, std::string_view title, std::string_vi
 }
 
 std::optional<jobs::Job> quickinPosting(const std::string& site, std::string_view company, const Posting& posting) {
-  static const Pattern id("^[0-9a-f]{24}$");
   jobs::Job job;
   job.ExternalID = text::lower(text::trim(posting.ID));
   job.Title = text::squash(posting.Title);
-  if (!id.matches(job.ExternalID) || job.Title.empty() ||
+  if (!sites::IsQuickinID(job.ExternalID) || job.Title.empty() ||
       (!posting.Publicate.empty() && posting.Publicate != "published"))
     return {};
   job.Source = "quickin";

@@ -89,11 +89,15 @@ TEST_F(Readers, WorkablePostingsWithSeveralPlacesAreOneJob) {
         R"({{"title":"T","shortcode":"A","city":"{}","country":"Greece","locations":[{{"city":"{}","country":"Greece","hidden":{}}}]}})",
         city, city, hidden);
   };
-  const auto jobs =
-      read({"workable", "acme", ""}, {R"({"jobs":[)" + copy("Athens", "false") + "," + copy("Patras", "true") + "," +
-                                      copy("Athens", "false") + R"(],"name":"Acme SA"})"});
-  EXPECT_EQ(each(jobs, [](const auto& job) { return job.Company + ": " + job.Location; }),
+  const auto places = [&](std::string copies) {
+    return each(read({"workable", "acme", ""}, {R"({"jobs":[)" + copies + R"(],"name":"Acme SA"})"}),
+                [](const auto& job) { return job.Company + ": " + job.Location; });
+  };
+  EXPECT_EQ(places(copy("Volos", "true") + "," + copy("Athens", "false") + "," + copy("Patras", "false") + "," +
+                   copy("Athens", "false")),
             Lines{"Acme SA: Athens, Greece; Patras, Greece"});
+  EXPECT_EQ(places(copy("Volos", "true") + R"(,{"shortcode":"A"})"), Lines{"Acme SA: Volos, Greece"})
+      << "hidden places when there are no others";
 }
 
 TEST_F(Readers, RecruiteePayMayBeTexts) {
@@ -129,6 +133,8 @@ TEST_F(Readers, TeamtailorFeedsAreReadToTheirEnd) {
   EXPECT_EQ(server->requests().at(2).Target, "/jobs.rss?offset=160");
   EXPECT_EQ(read({"teamtailor", "acme", ""}, {page(1, 80), page(1, 80)}).size(), 80u)
       << "a server that ignores the offset";
+  EXPECT_EQ(read({"teamtailor", "acme", ""}, {page(1, 100'050), page(200'000, 60)}).size(), 100'000u);
+  EXPECT_EQ(server->requests().size(), 1u) << "nobody has so many postings";
   const auto jobs =
       read({"teamtailor", "acme", ""},
            {feed("<item><title> A  B "
@@ -362,6 +368,9 @@ TEST(Values, OddOnes) {
   EXPECT_EQ(fixMojibake("São Ângelo"), "São Ângelo");
   EXPECT_EQ(companySlug(std::string(70, 'a')).size(), 60u);
   EXPECT_EQ(companySlug(" !? "), "company");
+  std::vector<std::string> places(2, "São Paulo");
+  for (int i = 0; i < 200'000; ++i) places.push_back(std::to_string(i));  // takes minutes when each looks at all others
+  EXPECT_TRUE(remoteLocation(places, "").starts_with("São Paulo; 0; 1; "));
   EXPECT_FALSE(remotePay("EURO", "year", 1, 2));
   EXPECT_EQ(rounded(2.5), 3);
   EXPECT_EQ(truncated(-1e300), INT64_MIN);

@@ -34,7 +34,7 @@ struct Offer {
   std::string Title, Status, Company, Description, Requirements, Location, City, State, Country, Department,
       EmploymentType, PublishedAt, CreatedAt, URL, ApplyURL;
   bool Remote = false, Hybrid = false, OnSite = false;
-  std::vector<Place> Locations;
+  Few<Place> Locations;
   Salary Pay;
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);

@@ -34,14 +34,14 @@ struct Item {
 };
 struct Group {
   std::string Department;
-  std::vector<Item> Items;
+  Few<Item, mostPostings> Items;
   static void fields(auto& self, auto&& field) {
     field("department", self.Department);
     field("items", self.Items);
   }
 };
 struct Groups {
-  std::vector<Group> Vacancies;
+  Few<Group> Vacancies;
   static void fields(auto& self, auto&& field) { field("vacancies", self.Vacancies); }
 };
 struct Response {
@@ -167,8 +167,7 @@ Result<Jobs> listRecrutei(Core& core, const Context& context, const jobs::Board&
 }
 
 Result<jobs::Job> recruteiDetails(Core& core, const Context& context, const jobs::Job& listed) {
-  static const Pattern id("^[1-9][0-9]{0,11}$");
-  if (!id.matches(listed.ExternalID))
+  if (!sites::IsRecruteiID(listed.ExternalID))
     return fail("ats: recrutei posting id {} is not valid", text::quoted(listed.ExternalID));
   Detail detail;
   TRY(core.getJSON(context, core.hostBase("recrutei") + filled(sites::recrutei::Posting, {{"id", listed.ExternalID}}),

@@ -70,11 +70,10 @@ std::string companySlug(std::string_view name) {
 
 std::string remoteLocation(const std::vector<std::string>& places, std::string_view country) {
   std::vector<std::string> kept;
+  std::unordered_set<std::string> known;  // in small letters
   for (const auto& place : places) {
     std::string tidy = text::squash(text::trimOf(place, " ,;|"));
-    if (!tidy.empty() &&
-        std::none_of(kept.begin(), kept.end(), [&](const auto& other) { return text::equalFold(other, tidy); }))
-      kept.push_back(std::move(tidy));
+    if (!tidy.empty() && known.insert(text::lower(tidy)).second) kept.push_back(std::move(tidy));
   }
   if (kept.empty()) return "Remote";
   if (!country.empty()) {

@@ -47,7 +47,7 @@ struct Posting {
 };
 struct Page {
   int64_t TotalFound = 0;
-  std::vector<Posting> Content;
+  Few<Posting> Content;
   static void fields(auto& self, auto&& field) {
     field("totalFound", self.TotalFound);
     field("content", self.Content);

@@ -54,7 +54,7 @@ struct Posting {
   std::optional<Place> Region;
   std::optional<ats::Address> Where;
   std::optional<Salary> Pay;
-  std::vector<Named> Contracts, Skills;
+  Few<Named> Contracts, Skills;
   std::optional<ats::Due> Deadline;
   std::map<std::string, Publisher> Publishers;
   static void fields(auto& self, auto&& field) {
@@ -83,7 +83,7 @@ struct Posting {
 struct Page {
   // One address of this service puts the postings and the counters a level deeper; which ones do isn't known.
   int64_t TotalPages = 0;
-  std::vector<Posting> Postings;
+  Few<Posting> Postings;
   static void readJson(json::Reader& reader, Page& page) {
     if (reader.readNull()) return;
     if (reader.kind() == json::Kind::array) return reader.read(page.Postings);

@@ -1,4 +1,5 @@
 #include "ats/readers_internal.h"
+#include "ats/records_internal.h"
 #include "ats/rss_internal.h"
 #include "ats/values_internal.h"
 #include "base/text.h"
@@ -15,6 +16,7 @@ namespace quillon::ats {
 namespace {
 
 constexpr int mostAnswers = 20;
+constexpr size_t mostText = 64 << 20;  // of all descriptions, as much as one answer may have
 
 std::string_view teamtailorWorkMode(std::string_view status) {
   const std::string word = text::lower(text::trim(status));
@@ -74,11 +76,11 @@ std::optional<jobs::Job> teamtailorPosting(const std::string& slug, const Elemen
 Result<Jobs> fetchTeamtailor(Core& core, const Context& context, const jobs::Board& board, const Listing& listing) {
   const std::string slug = TRY(sites::TeamtailorBoardSlug(board.Slug));
   const std::string address = core.hostBase("teamtailor", slug, slug) + std::string(sites::teamtailor::Listing);
-  Taken taken(INT64_MAX);
+  Taken taken(mostPostings);
   std::string title;
-  size_t read = 0;
+  size_t read = 0, text = 0;
   for (int answer = 0;; ++answer) {
-    if (answer == mostAnswers) {
+    if (answer == mostAnswers || taken.full() || text > mostText) {
       if (listing.Ended) *listing.Ended = false;
       break;
     }
@@ -87,7 +89,11 @@ Result<Jobs> fetchTeamtailor(Core& core, const Context& context, const jobs::Boa
                             read == 0 ? address : fmt::format("{}?{}={}", address, sites::teamtailor::OffsetKey, read),
                             [&](const Element& item) {
                               ++items;
-                              if (auto job = teamtailorPosting(slug, item)) fresh += taken.add(std::move(*job));
+                              if (taken.full()) return;
+                              auto job = teamtailorPosting(slug, item);
+                              if (!job) return;
+                              text += job->DescriptionText.size();
+                              fresh += taken.add(std::move(*job));
                             }));
     read += items;
     if (items < sites::teamtailor::FullPage || fresh == 0) break;

@@ -25,7 +25,7 @@ struct Posting {
   std::string Title, Shortcode, EmploymentType, Department, URL, ApplyURL, PublishedOn, CreatedAt, City, State, Country,
       Description;
   bool Telecommuting = false;
-  std::vector<Place> Locations;
+  Few<Place> Locations;
   static void fields(auto& self, auto&& field) {
     field("title", self.Title);
     field("shortcode", self.Shortcode);
@@ -52,24 +52,38 @@ struct Response {
   }
 };
 
-std::vector<std::string> placesOf(const Posting& posting) {
-  std::vector<std::string> places;
-  for (const auto& place : posting.Locations) {
-    if (place.Hidden) continue;
-    if (auto text = judge::JoinPlace({place.City, place.Region, place.Country}); !text.empty())
-      places.push_back(std::move(text));
+// Each place once, in the order they came.
+class Places {
+ public:
+  void add(std::string place) {
+    if (!place.empty() && known_.insert(place).second) list_.push_back(std::move(place));
   }
-  if (places.empty()) places.push_back(judge::JoinPlace({posting.City, posting.State, posting.Country}));
-  return places;
-}
+  bool empty() const { return list_.empty(); }
+  std::string text() const { return text::join(list_, "; "); }
+
+ private:
+  std::vector<std::string> list_;
+  std::unordered_set<std::string> known_;
+};
 
 }  // namespace
 
 Result<Jobs> fetchWorkable(Core& core, const Context& context, const jobs::Board& board, const Listing&) {
   struct Read {
     jobs::Job job;
-    std::vector<std::string> places;
-    bool remote;
+    bool remote = false;
+    Places shown, hidden;  // the hidden ones are told only when there are no others
+    void addPlaces(const Posting& posting) {
+      bool any = false;
+      for (const auto& place : posting.Locations) {
+        std::string text = place.Hidden ? "" : judge::JoinPlace({place.City, place.Region, place.Country});
+        any |= !text.empty();
+        shown.add(std::move(text));
+      }
+      if (!any)
+        (posting.Locations.empty() ? shown : hidden)
+            .add(judge::JoinPlace({posting.City, posting.State, posting.Country}));
+    }
   };
   std::vector<Read> read;
   std::unordered_map<std::string, size_t> byCode;
@@ -77,13 +91,11 @@ Result<Jobs> fetchWorkable(Core& core, const Context& context, const jobs::Board
   response.Postings.use = [&](const Posting& posting) {
     // A posting with several places can stand in the answer once for each of them.
     if (const auto [known, fresh] = byCode.try_emplace(posting.Shortcode, read.size());
-        !fresh && !posting.Shortcode.empty()) {
-      auto& places = read[known->second].places;
-      for (auto& place : placesOf(posting))
-        if (std::find(places.begin(), places.end(), place) == places.end()) places.push_back(std::move(place));
-      return;
-    }
-    Read& entry = read.emplace_back(Read{{}, placesOf(posting), posting.Telecommuting});
+        !fresh && !posting.Shortcode.empty())
+      return read[known->second].addPlaces(posting);
+    Read& entry = read.emplace_back();
+    entry.remote = posting.Telecommuting;
+    entry.addPlaces(posting);
     jobs::Job& job = entry.job;
     job.Source = "workable";
     job.BoardSlug = board.Slug;
@@ -102,9 +114,9 @@ Result<Jobs> fetchWorkable(Core& core, const Context& context, const jobs::Board
 
   Jobs jobs;
   const std::string company = firstFilled({board.Company, response.Name, board.Slug});
-  for (auto& [job, places, remote] : read) {
+  for (auto& [job, remote, shown, hidden] : read) {
     job.Company = company;
-    job.Location = text::join(places, "; ");
+    job.Location = (shown.empty() ? hidden : shown).text();
     job.WorkMode = judge::InferWorkMode(remote ? judge::Remote : "", {job.Location, job.Title});
     jobs.push_back(std::move(job));
   }

@@ -31,7 +31,7 @@ struct PageRequest {
 };
 struct Posting {
   std::string Title, ExternalPath, Locations, PostedOn, RemoteType;
-  std::vector<std::string> Bullets;
+  Few<std::string> Bullets;
   static void fields(auto& self, auto&& field) {
     field("title", self.Title);
     field("externalPath", self.ExternalPath);
@@ -43,7 +43,7 @@ struct Posting {
 };
 struct Page {
   int64_t Total = 0;
-  std::vector<Posting> Postings;
+  Few<Posting> Postings;
   static void fields(auto& self, auto&& field) {
     field("total", self.Total);
     field("jobPostings", self.Postings);
@@ -66,7 +66,7 @@ struct RequisitionLocation {
 };
 struct PostingInfo {
   std::string Title, Description, Location, PostedOn, StartDate, TimeType, RemoteType, ExternalURL;
-  std::vector<std::string> AdditionalLocations;
+  Few<std::string> AdditionalLocations;
   std::optional<bool> CanApply;
   ats::Country Country;
   ats::RequisitionLocation Requisition;

@@ -92,6 +92,8 @@ Result<void> KeyringStore::Delete(const std::string& base) {
   if (!removed && removed.error().is(ErrNoSecret)) removed = {};
   if (file_) {
     TRY(file_->Delete(base));
+    // Where no keyring works there is nothing in it. But what was seen there would sign the user in again.
+    if (!removed && Kind() == KindKeychain) return removed;
     removed = {};
   }
   setKind({});

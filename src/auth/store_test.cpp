@@ -55,6 +55,8 @@ TEST_F(StoreTest, MovesBetweenKeyringAndFile) {
       R"~({"refreshToken":"ql_rt_ana","userId":"user_1","email":"ana@example.com","name":"Ana","sessionId":"sess_1","deviceName":"desk (Linux)"})~");
 
   keychain->broken = true;
+  EXPECT_FALSE(store.Delete("https://a")) << "it is still in the keyring";
+  EXPECT_EQ(store.Kind(), KindKeychain);
   ASSERT_TRUE(store.Save("https://a", ana));
   EXPECT_EQ(store.Kind(), KindFile);
   EXPECT_EQ(**store.Load("https://a"), ana);

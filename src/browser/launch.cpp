@@ -15,8 +15,6 @@
 namespace quillon::browser {
 namespace {
 
-constexpr Duration StartLimit = 120s;
-
 struct Pipe {
   Descriptor read, write;
 };
@@ -58,12 +56,9 @@ Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& l
     options.Environment["BREAKPAD_DUMP_LOCATION"] = (folder->path() / "crashes").string();
     options.Arguments.push_back("--password-store=basic");  // there is nothing to keep: don't wake the keyring
   }
-  std::error_code error;
-  std::string path = files::fs::absolute(profile, error).lexically_normal().string();
-  if (path.size() > 1 && path.ends_with('/')) path.pop_back();
   options.Arguments.insert(options.Arguments.end(),
-                           {"--remote-debugging-pipe", "--user-data-dir=" + path, "--no-first-run",
-                            "--no-default-browser-check", "--hide-crash-restore-bubble"});
+                           {"--remote-debugging-pipe", "--user-data-dir=" + profileFolder(profile).string(),
+                            "--no-first-run", "--no-default-browser-check", "--hide-crash-restore-bubble"});
   // Nobody needs a first page where there is no window, and it takes half of the time to start.
   if (launcher.Headless) options.Arguments.insert(options.Arguments.end(), {"--headless=new", "--no-startup-window"});
   options.Arguments.insert(options.Arguments.end(), launcher.Switches.begin(), launcher.Switches.end());
@@ -79,7 +74,7 @@ Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& l
       Connection::Ends{std::move(commands.write), std::move(messages.read), std::move(errors.read)}, launcher.Headless);
 
   const auto answer =
-      Session(connection, connection->root()).Send(context.withTimeout(StartLimit), "Browser.getVersion");
+      Session(connection, connection->root()).Send(context.withTimeout(launcher.Limit), "Browser.getVersion");
   if (!answer) {
     TRY(context.check());
     if (!answer.error().is(ErrBrowserGone)) return fail("no answer from the browser: {}", answer.error());
@@ -128,7 +123,9 @@ Launcher Setup(Launcher launcher) {
 
 Result<std::shared_ptr<Browser>> Launch(const Context& context, const Launcher& launcher) {
   auto browser = start(context, launcher);
-  if (browser || browser.error().is(ErrCancelled) || browser.error().is(ErrDeadline)) return browser;
+  // A browser that never answered has failed; only the caller's own end is none of its faults.
+  if (browser || (context.ended() && (browser.error().is(ErrCancelled) || browser.error().is(ErrDeadline))))
+    return browser;
   log::error("browser launch failed: {}", browser.error());
   return std::unexpected(Error::of(StartError{browser.error()}, {browser.error()}));
 }

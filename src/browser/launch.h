@@ -16,6 +16,7 @@ struct Launcher {
   files::fs::path Profile;  // empty: a temporary one, removed when the browser is closed
   bool Headless = false;
   std::vector<std::string> Switches;  // further ones
+  Duration Limit = 120s;              // for its first answer
 };
 
 using Lookup = std::function<std::string(std::string_view variable)>;

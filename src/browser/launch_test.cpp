@@ -56,6 +56,10 @@ TEST(Launch, TellsTheUserThatNoBrowserOpened) {
             "the browser ended with status 21: starting; no display");
   EXPECT_TRUE(text::contains(failure({.Executable = "/nowhere/chrome"}).text(), "not found"));
 
+  Launcher silent = script("exec sleep 60");
+  silent.Limit = 200ms;
+  EXPECT_TRUE(text::contains(failure(silent).text(), "no answer from the browser"));
+
   const auto started = Launch(Context(), Launcher{});
   EXPECT_TRUE(started.error().text().starts_with("the browser didn't open on this computer;"));
   i18n::Set("pt-BR");
@@ -134,17 +138,19 @@ TEST(Launch, LeavesNothingBehind) {
 TEST(Launch, EndsTheBrowserThatAnEarlierRunLeft) {
   const TestBrowser chromium;
   const auto folder = *files::TemporaryFolder::create();
-  const Launcher launcher = browser::Setup({.Profile = folder.path() / "profile", .Headless = true});
+  const fs::path profile = folder.path() / "profile";
+  // However the folder is written: the settings' one may come from an environment variable.
+  const Launcher launcher = browser::Setup({.Profile = folder.path() / "." / "profile" / "", .Headless = true});
   const auto first = LaunchProfile(Context().withTimeout(60s), launcher);
   ASSERT_TRUE(first) << first.error().causes().front().text();
-  EXPECT_EQ(findLeftovers(launcher.Profile, "").size(), 1u);
+  EXPECT_EQ(findLeftovers(profile, "").size(), 1u);
   const auto second = LaunchProfile(Context().withTimeout(60s), launcher);
   ASSERT_TRUE(second) << second.error().causes().front().text();
   EXPECT_FALSE((*first)->Alive());
   ASSERT_TRUE((*second)->NewTab(Context()));
   (*second)->Close();
-  EXPECT_TRUE(files::exists(launcher.Profile)) << "the profile is the user's";
-  EXPECT_TRUE(findLeftovers(launcher.Profile, "").empty());
+  EXPECT_TRUE(files::exists(profile)) << "the profile is the user's";
+  EXPECT_TRUE(findLeftovers(profile, "").empty());
 }
 
 std::string archive(const std::vector<std::pair<std::string, std::string>>& entries) {

@@ -14,6 +14,12 @@
 namespace quillon::browser {
 namespace fs = std::filesystem;
 
+fs::path profileFolder(const fs::path& folder) {
+  std::error_code error;
+  const fs::path whole = fs::absolute(folder, error).lexically_normal();
+  return whole.has_filename() ? whole : whole.parent_path();  // without "/" at its end
+}
+
 std::string exeName(std::string_view path) {
   const size_t slash = path.find_last_of("/\\");
   const std::string name = text::lower(slash == path.npos ? path : path.substr(slash + 1));
@@ -53,9 +59,7 @@ std::vector<pid_t> findLeftovers(const fs::path& folder, std::string_view execut
 
 void closeLeftover(const fs::path& folder, std::string_view executable) {
   if (folder.empty()) return;
-  std::error_code error;
-  const fs::path whole = fs::absolute(folder, error);
-  if (error) return;
+  const fs::path whole = profileFolder(folder);
   const auto found = findLeftovers(whole, executable);
   if (found.empty()) return;
   for (const pid_t id : found) {

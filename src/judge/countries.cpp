@@ -4,6 +4,7 @@
 #include <set>
 
 #include "base/text.h"
+#include "judge/countries_internal.h"
 #include "judge/normalise.h"
 #include "judge/places_internal.h"
 #include "judge/work_mode.h"
@@ -68,22 +69,27 @@ Within PlacesWithin(std::string_view text, const std::vector<std::string>& given
   return {true, inside};
 }
 
-std::vector<std::string> BoardCountries(const std::vector<std::string>& locations) {
-  std::map<std::string, int, std::less<>> counts;
-  int located = 0;
+CountryCounts countCountries(const std::vector<std::string>& locations) {
+  CountryCounts counts;
+  std::map<std::string, int> byCode;
   for (const std::string& location : locations) {
     std::set<std::string> codes;
     for (const std::string_view piece : text::splitWhere(location, [](char32_t c) { return c == U';' || c == U'|'; }))
       if (std::string code = CountryOf(piece); !code.empty()) codes.insert(std::move(code));
-    for (const std::string& code : codes) ++counts[code];
-    located += !codes.empty();
+    for (const std::string& code : codes) ++byCode[code];
+    counts.Located += !codes.empty();
   }
-  std::vector<std::pair<int, std::string>> kept;
-  for (const auto& [code, count] : counts)
-    if (count >= 2 && (count * 100 >= located * 5 || count >= 10)) kept.emplace_back(-count, code);
-  std::sort(kept.begin(), kept.end());
+  for (const auto& [code, count] : byCode) counts.Codes.emplace_back(count, code);
+  std::stable_sort(counts.Codes.begin(), counts.Codes.end(),
+                   [](const auto& a, const auto& b) { return a.first > b.first; });
+  return counts;
+}
+
+std::vector<std::string> BoardCountries(const std::vector<std::string>& locations) {
+  const auto [located, codes] = countCountries(locations);
   std::vector<std::string> out;
-  for (size_t i = 0; i < std::min<size_t>(kept.size(), 8); ++i) out.push_back(std::move(kept[i].second));
+  for (const auto& [count, code] : codes)
+    if (out.size() < 8 && count >= 2 && (count * 100 >= located * 5 || count >= 10)) out.push_back(code);
   return out;
 }
 

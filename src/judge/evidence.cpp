@@ -1,10 +1,9 @@
 #include "judge/evidence.h"
 
 #include <map>
-#include <set>
 
-#include "base/text.h"
 #include "judge/countries.h"
+#include "judge/countries_internal.h"
 
 namespace quillon::judge {
 namespace {
@@ -44,18 +43,9 @@ std::vector<std::string> families(const std::vector<std::string>& titles, const 
 std::vector<std::string> countries(const std::vector<std::string>& locations) {
   if (locations.size() >= 10)
     if (auto codes = BoardCountries(locations); !codes.empty()) return codes;
-  Counts counts;
-  for (const std::string& location : locations) {
-    std::set<std::string> codes;
-    for (const std::string_view piece : text::splitWhere(location, [](char32_t c) { return c == U';' || c == U'|'; }))
-      if (std::string code = CountryOf(piece); !code.empty()) codes.insert(std::move(code));
-    for (const std::string& code : codes) ++counts[code];
-  }
-  std::vector<std::pair<int, std::string>> order;
-  for (const auto& [code, count] : counts) order.emplace_back(-count, code);
-  std::sort(order.begin(), order.end());
   std::vector<std::string> out;
-  for (size_t i = 0; i < std::min<size_t>(order.size(), 3); ++i) out.push_back(std::move(order[i].second));
+  for (const auto& [count, code] : countCountries(locations).Codes)
+    if (out.size() < 3) out.push_back(code);
   return out;
 }
 

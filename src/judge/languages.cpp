@@ -290,6 +290,12 @@ bool eachClause(std::string_view line, Function&& clause) {
   return start < line.size() && clause(line.substr(start));
 }
 
+// A short heading such as "Nice to have:".
+bool makesOptional(std::string_view heading) {
+  const std::string text = withoutDottedAbbreviations(heading);
+  return text.size() <= 80 && niceToHaveWords().in(NormText(text));
+}
+
 bool isBulleted(std::string_view line) {
   for (const std::string_view mark : {"•", "-", "*", "·", "–"})
     if (line.starts_with(mark)) return true;
@@ -359,7 +365,7 @@ std::string missingLanguages(const PostingText& posting, uint64_t spoken) {
       next = end + 1;
       if (!line.empty() && !isBulleted(line)) heading = line;
     }
-    if (isBulleted(line) && heading.size() <= 80 && niceToHaveWords().in(NormText(heading))) continue;
+    if (isBulleted(line) && makesOptional(heading)) continue;
     if (eachClause(withoutDottedAbbreviations(line), [&](std::string_view clause) {
           found = Clause(clause).missing(spoken);
           return !found.empty();

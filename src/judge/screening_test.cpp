@@ -147,6 +147,7 @@ TEST(Requirements, Languages) {
            {"Lisbon", "Experience with Spanish-speaking markets", ""},
            {"Lisbon", "Spanish is a plus", ""},
            {"Lisbon", "Nice to have\n- German (fluent)", ""},
+           {"Lisbon", "Languages, e.g.\n- German (fluent)", ""},
            {"Lisbon", "Nice to have\n- Docker\n- German (fluent)\nRequirements\n• Go\n• French C1", "requires French"},
            {"Lisbon", "excellent written German communication skills", "requires German"},
            {"Lisbon", "good German", ""},

@@ -69,6 +69,8 @@ Result<store::Tailored> Tailoring::TailorJob(const Context& context, std::string
   }
   Result<void> moved;
   if (becomesTailored(job.Status)) moved = parts_.moveStatus(job, store::StatusTailored, "");
+  // A run that has scored it meanwhile passes over jobs with documents: it would stay where it is.
+  if (!moved) TRY(parts_.store.SetJobStatusIf(id, {store::StatusScored}, store::StatusTailored, ""));
   parts_.changed();
   // Whoever shared this tailoring may have moved the job on already, a run for example.
   if (!moved && becomesTailored(TRY(parts_.store.Job(id)).Status)) return fail(moved.error());

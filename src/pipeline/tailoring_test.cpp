@@ -93,6 +93,14 @@ TEST_F(TailoringTest, KeepsWhatTheUserDidMeanwhile) {
   EXPECT_THAT(service->TailorJob(Context(), id).error().text(), HasSubstr("changed to skipped meanwhile"));
   EXPECT_EQ(job(id).SkipReason, "no");
 
+  ASSERT_OK(store->SetJobStatus(id, store::StatusNew, ""));
+  brain->OnTailor = [&](const Context&, const jobs::Job&) {  // a run scored it
+    EXPECT_OK(store->SetJobStatus(id, store::StatusScored, ""));
+    return tasks::TailorResumeResponse{.Resume = {.Name = "Nora"}};
+  };
+  EXPECT_OK(service->TailorJob(Context(), id));
+  EXPECT_EQ(job(id).Status, store::StatusTailored);
+
   ASSERT_OK(store->SetJobStatus(id, store::StatusScored, ""));
   brain->OnTailor = [&](const Context&, const jobs::Job&) {  // a run that tailored the same job moves it first
     EXPECT_OK(store->SetJobStatus(id, store::StatusTailored, ""));

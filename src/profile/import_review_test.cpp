@@ -262,7 +262,8 @@ Profile career(std::mt19937& random) {
   }
   for (auto n = random() % 3; n > 0; --n)
     profile.Education.push_back({.School = pick({"ISEP", "University of Porto", ""}),
-                                 .Degree = pick({"BSc", "Master", ""}), .Start = pick({"2010", "2012-09", ""})});
+                                 .Degree = pick({"BSc", "Master", ""}), .Field = pick({"Physics", "Law", ""}),
+                                 .Start = pick({"2010", "2012-09", ""})});
   profile.Skills = skills();
   profile.Languages = {{pick({"English", "Inglês", "Latin"}), pick({"Fluent", "Basic", ""})}};
   return profile;

@@ -95,6 +95,8 @@ TEST(MatchEducation, PairsCoursesAndLeftovers) {
   EXPECT_EQ(matchEducation({physics, {.School = "ISEP"}}, {{.School = "isep"}, {.School = "Univ Porto", .Start = "2015"}}), (Partners{1, 0}));
   EXPECT_EQ(matchEducation({physics}, {{.School = "UP", .Degree = "Licenciatura", .Start = "2016-02"}}), Partners{0});
   EXPECT_EQ(matchEducation({physics}, {{.School = "UP", .Degree = "Licenciatura"}}), Partners{-1});
+  const Education law{.School = "USP", .Degree = "Bachelor", .Field = "Law"}, maths{.School = "USP", .Degree = "Bachelor", .Field = "Maths"};
+  EXPECT_EQ(matchEducation({law, maths}, {maths}), Partners{1});
   EXPECT_EQ(matchEducation({{.School = "A", .Start = "2010", .End = "2012"}}, {{.School = "B", .Start = "2013"}}), Partners{-1});
 }
 

@@ -9,7 +9,7 @@ namespace {
 // One layer being put under what is there already.
 class LayerMerge {
  public:
-  explicit LayerMerge(const item::Keys& seen) : seen_(seen) {}
+  explicit LayerMerge(const item::Keys& seen, bool typed = false) : seen_(seen), typed_(typed) {}
 
   void merge(Profile& into, const Profile& layer) const {
     basics(into.Basics, layer.Basics);
@@ -42,13 +42,13 @@ class LayerMerge {
 
   // Appends the entries whose key is new, as they are.
   template <class Entry, class Key>
-  void append(List<Entry>& list, const List<Entry>& added, std::string_view prefix, Key keyOf, bool blankKeys) const {
+  void append(List<Entry>& list, const List<Entry>& added, std::string_view prefix, Key keyOf) const {
     if (added.present()) list.makePresent();
     std::set<std::string> known;
     for (const Entry& entry : list) known.insert(keyOf(entry));
     for (const Entry& entry : added) {
       std::string key = keyOf(entry);
-      if ((key.empty() && !blankKeys) || seen_.has(prefix, key) || !known.insert(std::move(key)).second) continue;
+      if (key.empty() || seen_.has(prefix, key) || !known.insert(std::move(key)).second) continue;
       list.push_back(entry);
     }
   }
@@ -60,13 +60,15 @@ class LayerMerge {
     fill(into.Location, layer.Location, item::location);
     fill(into.Headline, layer.Headline, item::headline);
     fill(into.Summary, layer.Summary, item::summary);
-    append(into.Links, layer.Links, item::link, [](const Link& link) { return norm(link.URL); }, false);
+    append(into.Links, layer.Links, item::link, [](const Link& link) { return norm(link.URL); });
   }
   void education(List<Education>& into, const List<Education>& layer) const {
-    append(into, layer, item::education, educationKey, true);
+    // Imports tell one course in several ways. What the user typed is what he means: two degrees of one school can differ
+    // in their field alone.
+    append(into, layer, item::education, typed_ ? wholeCourse : educationKey);
   }
   void languages(List<Language>& into, const List<Language>& layer) const {
-    append(into, layer, item::language, [](const Language& language) { return norm(language.Name); }, false);
+    append(into, layer, item::language, [](const Language& language) { return norm(language.Name); });
   }
 
   void highlights(List<std::string>& list, const List<std::string>& added) const {
@@ -126,7 +128,12 @@ class LayerMerge {
     unite(role.Skills, layer.Skills, item::roleSkill);
   }
 
+  static std::string wholeCourse(const Education& course) {
+    return fmt::format("{}|{}|{}|{}", educationKey(course), norm(course.Field), norm(course.Start), norm(course.End));
+  }
+
   item::Keys seen_;
+  bool typed_;  // the layer is the user's own
 };
 
 }  // namespace
@@ -144,7 +151,7 @@ Profile Merge(const Layers& layers, const Seen& seen) {
     if (layer == layers.end()) continue;
     // Without a user layer nobody can have removed anything.
     const bool filtered = user != layers.end() && source != SourceUser;
-    LayerMerge(filtered ? item::Keys(seen) : item::Keys()).merge(merged, layer->second);
+    LayerMerge(filtered ? item::Keys(seen) : item::Keys(), source == SourceUser).merge(merged, layer->second);
   }
   sortExperience(merged.Experience);
   return merged;

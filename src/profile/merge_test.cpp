@@ -46,6 +46,16 @@ TEST(Merge, AddsOnlyWhatIsMissing) {
   EXPECT_EQ(merged.Languages, (List<Language>{{" English ", "Fluent"}}));
 }
 
+TEST(Merge, KeepsEveryDegreeThatTheUserTyped) {
+  Profile typed, imported;
+  const Education physics{.School = "USP", .Degree = "Bachelor", .Field = "Physics"};
+  Education maths = physics;
+  maths.Field = "Mathematics";
+  typed.Education = {physics, maths, physics};
+  imported.Education = {{.School = "USP", .Degree = "bachelor"}};
+  EXPECT_EQ(Merge({{user, typed}, {resume, imported}}, {}).Education, (List<Education>{physics, maths}));
+}
+
 TEST(Merge, LeavesAwayWhatTheUserRemoved) {
   Profile imported;
   imported.Basics.Phone = "123";

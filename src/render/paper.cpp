@@ -71,9 +71,11 @@ Paper PaperFor(std::string_view location) {
 }
 
 std::string FileName(std::string_view company, std::string_view extension, const resume::Resume& resume) {
+  // A posting may give a whole sentence as its company, and the system refuses names of more than 255 bytes.
+  constexpr size_t longest = 80;
   std::vector<std::string> parts;
-  for (auto& part : {slug(resume.Name), std::string("Resume"), slug(company)})
-    if (!part.empty()) parts.push_back(part);
+  for (const std::string& part : {slug(resume.Name), std::string("Resume"), slug(company)})
+    if (!part.empty()) parts.emplace_back(text::trimRightOf(text::firstBytes(part, longest), "-"));
   const auto ending = text::trimLeftOf(text::trim(extension), ".");
   return text::join(parts, "-") + (ending.empty() ? "" : "." + slug(ending));
 }

@@ -5,6 +5,7 @@
 #include <libxml/parser.h>
 #include <zip.h>
 
+#include "base/files.h"
 #include "base/text.h"
 #include "render/test_resumes.h"
 #include "render/words_internal.h"
@@ -72,6 +73,9 @@ TEST(FileName, IsPlainEverywhere) {
   EXPECT_EQ(name("Łódź O'Brien’s", " -R&D--Labs- ", ".docx"), "Lodz-OBriens-Resume-RD-Labs.docx");
   EXPECT_EQ(name("李雷", "../../etc/passwd", ""), "Resume-etc-passwd");
   EXPECT_EQ(name("João Ação", "São José", "..pdf"), "Joao-Acao-Resume-Sao-Jose.pdf");
+  const auto folder = *files::TemporaryFolder::create();
+  const std::string talkative = text::replaceAll(std::string(60, '.'), ".", "We hire ");
+  EXPECT_TRUE(files::writeAtomic(folder.path() / name("Ana", talkative, "pdf"), "")) << name("Ana", talkative, "pdf");
 }
 
 TEST(HTML, ShowsWhatThereIsAndNothingElse) {

@@ -56,9 +56,9 @@ bool IsRHGestorHost(std::string_view host) { return IsHostOf(host, solides::RHGe
 bool IsRecruteiHost(std::string_view host) { return IsHostOf(host, recrutei::Domain); }
 
 bool IsEUHosted(std::string_view link) {
-  const auto url = Url::parse(link);
+  const auto url = Url::parse(text::trim(link));
   if (!url) return false;
-  const std::string host = text::lower(url->hostName());
+  const std::string host = judge::NormHost(url->hostName());
   return host.ends_with(greenhouse::EuropeanEnding) || host == lever::EuropeanHost;
 }
 

@@ -65,20 +65,18 @@ Found inhirePosting(const std::string& host, const Segments& path) {
 }
 
 Found quickinPosting(const Segments& path) {
-  static const Pattern id("^[0-9a-f]{24}$");
   if (path.empty()) return {};
   const auto site = QuickinBoardSlug(path[0]);
   if (!site) return {};
   const std::string last = path.size() > 2 && path[1] == "jobs" ? text::lower(path[2]) : std::string();
-  return found("quickin", *site, id.matches(last) ? last : std::string());
+  return found("quickin", *site, IsQuickinID(last) ? last : std::string());
 }
 
 Found recruteiPosting(const Segments& path) {
-  static const Pattern id("^[1-9][0-9]{0,11}$");
   if (path.empty() || path[0] == "embed" || text::contains(path[0], "/") || !RecruteiBoard(path[0])) return {};
   const std::string_view number =
       path.size() > 2 && path[1] == "vacancy" ? text::cut(path[2], "-").before : std::string_view();
-  return found("recrutei", path[0], id.matches(number) ? number : std::string_view());
+  return found("recrutei", path[0], IsRecruteiID(number) ? number : std::string_view());
 }
 
 Found teamtailorPosting(const std::string& host, const Segments& path) {

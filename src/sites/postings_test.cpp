@@ -109,6 +109,7 @@ TEST(Hosts, AreToldApart) {
   EXPECT_FALSE(IsSolidesHost("vagas.solides.com.br"));
   EXPECT_TRUE(IsEUHosted("https://job-boards.eu.greenhouse.io/acme/jobs/1"));
   EXPECT_TRUE(IsEUHosted("https://jobs.eu.lever.co:443/acme"));
+  EXPECT_TRUE(IsEUHosted(" https://jobs.eu.lever.co./acme\n")) << "read like every other link";
   EXPECT_FALSE(IsEUHosted("https://jobs.lever.co/eu.lever.co"));
 }
 

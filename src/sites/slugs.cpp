@@ -41,6 +41,14 @@ bool IsUUID(std::string_view text) {
   return true;
 }
 
+bool IsQuickinID(std::string_view text) {
+  return text.size() == 24 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
+bool IsRecruteiID(std::string_view text) {
+  return !text.empty() && text.size() <= 12 && text[0] != '0' && text.find_first_not_of("0123456789") == text.npos;
+}
+
 Result<WorkdaySlug> ParseWorkdaySlug(std::string_view slug) {
   static const Pattern label("^wd[0-9]{1,3}$");
   const auto site = text::cut(text::trim(slug), "/");

@@ -9,8 +9,10 @@
 
 namespace quillon::sites {
 
-bool IsLabel(std::string_view text);  // small letters, digits and "-", not beginning with "-": one label of a host
-bool IsUUID(std::string_view text);   // either letter case
+bool IsLabel(std::string_view text);       // small letters, digits and "-", not beginning with "-": one label of a host
+bool IsUUID(std::string_view text);        // either letter case
+bool IsQuickinID(std::string_view text);   // 24 hexadecimal digits, in small letters
+bool IsRecruteiID(std::string_view text);  // a number of at most 12 digits
 
 struct WorkdaySlug {
   std::string Tenant, Label, Site;  // "acme", "wd5", "External"; the site keeps its letter case

@@ -90,21 +90,25 @@ void Session::rollBack() {
 
 // ---- the connection -----------------------------------------------------------------------------------------------
 
-Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path& file) {
+Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path& file,
+                                                     std::chrono::milliseconds patience) {
   std::unique_ptr<Connection> connection(new Connection);
   constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;  // the session is the lock
   int opened = sqlite3_open_v2(file.c_str(), &connection->database_, flags, nullptr);
   sqlite3* database = connection->database_;
   if (opened != SQLITE_OK) return fail("{}: {}", file.string(), database ? sqlite3_errmsg(database) : "out of memory");
   sqlite3_extended_result_codes(database, 1);
-  sqlite3_busy_timeout(database, 5000);
+  sqlite3_busy_timeout(database, int(patience.count()));
   sqlite3_create_function_v2(database, "set_aside_kind", 3, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS,
                              nullptr, setAsideKind, nullptr, nullptr, nullptr);
-  // Two programs that both make a new file a WAL database get in each other's way, and then SQLite doesn't wait.
-  int set = SQLITE_BUSY;
-  for (int attempt = 0; attempt < 500 && (set & 0xff) == SQLITE_BUSY; ++attempt) {
-    if (attempt > 0) sqlite3_sleep(10);
-    set = sqlite3_exec(database, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
+  // Two programs that both make a new file a WAL database get in each other's way, and then SQLite doesn't wait. For a
+  // lock that lasts it does, so the time counts here and not the attempts.
+  const auto deadline = std::chrono::steady_clock::now() + patience;
+  const auto useWAL = [&] { return sqlite3_exec(database, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr); };
+  int set = useWAL();
+  while ((set & 0xff) == SQLITE_BUSY && std::chrono::steady_clock::now() < deadline) {
+    sqlite3_sleep(10);
+    set = useWAL();
   }
   if (set == SQLITE_OK)
     set =

@@ -61,8 +61,10 @@ class Rows {
 
 class Connection {
  public:
-  // Opens or creates the file. The connection enforces foreign keys and waits five seconds for another process's lock.
-  static Result<std::unique_ptr<Connection>> open(const std::filesystem::path& file);
+  // Opens or creates the file. The connection enforces foreign keys. Another process's lock is waited for this long, here
+  // and by every later statement.
+  static Result<std::unique_ptr<Connection>> open(const std::filesystem::path& file,
+                                                  std::chrono::milliseconds patience = 5s);
   ~Connection();
   Result<void> close();
 

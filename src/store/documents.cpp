@@ -19,6 +19,9 @@ ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excl
                         ? "INSERT OR IGNORE INTO default_resume_choices (job_id) VALUES (?)"
                         : "DELETE FROM default_resume_choices WHERE job_id = ?",
                     jobID));
+    // Its draft is done. Left behind by a kill, it would stand in the way of the next tailoring.
+    TRY(session.run("DELETE FROM tailor_drafts WHERE job_id = ? AND resume = ? AND cover_letter = ?", jobID,
+                    json::write(tailored.Resume), tailored.CoverLetter));
     return {};
   });
 }

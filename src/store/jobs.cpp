@@ -90,7 +90,8 @@ ON CONFLICT (id) DO NOTHING)",
       }
       // A placeholder replaces only a placeholder.
       if (posting.DetailsPending && TRY(session.number(R"(
-SELECT json_valid(json) AND NOT COALESCE(json_extract(json, '$.detailsPending'), 0) FROM jobs WHERE id = ?)",
+SELECT CASE WHEN json_valid(json) THEN NOT COALESCE(json_extract(json, '$.detailsPending'), 0) END
+FROM jobs WHERE id = ?)",
                                                        posting.ID)))
         TRY(session.run("UPDATE jobs SET updated_at = ? WHERE id = ?", now, posting.ID));
       else

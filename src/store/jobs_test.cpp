@@ -42,6 +42,10 @@ TEST_F(Jobs, ARefreshKeepsWhatHappenedToTheJob) {
   placeholder.Title = "Better placeholder";
   must(store->UpsertJobs({placeholder}, now));
   EXPECT_EQ(must(store->Job("linkedin:1")).Job.Title, "Better placeholder");
+  // A damaged posting doesn't keep its whole board from being stored.
+  sql("UPDATE jobs SET json = 'damaged' WHERE id = 'linkedin:1'");
+  EXPECT_EQ(must(store->UpsertJobs({placeholder, posting("c")}, now)), Names{"c"});
+  EXPECT_EQ(must(store->Job("linkedin:1")).Job.Title, "Better placeholder");
 
   const auto missing = store->Job("nowhere");
   EXPECT_EQ(missing.error().text(), "job nowhere: store: not found");

@@ -68,6 +68,11 @@ TEST_F(Records, DocumentsKnowWhetherTheyWereTailored) {
   must(store->DeleteTailorDraft("a"));
   must(store->DeleteTailorDraft("a"));
   EXPECT_FALSE(must(store->TailorDraft("a")));
+  must(store->SaveTailorDraft("a", {.CoverLetter = "Draft", .CreatedAt = now}));
+  must(store->SaveTailored("a", {.CoverLetter = "Older", .CreatedAt = now}));
+  EXPECT_TRUE(must(store->TailorDraft("a")));
+  must(store->SaveTailored("a", {.CoverLetter = "Draft", .CreatedAt = now}));
+  EXPECT_FALSE(must(store->TailorDraft("a")));
 
   add("b");
   must(store->SetScoreIf("a", {90, false, {}, {}}, StatusNew, StatusScored, ""));
@@ -85,7 +90,13 @@ TEST_F(Records, RunsEndOneWayOrAnother) {
   EXPECT_FALSE(must(store->LastPipelineRun()));
   must(store->FinishPipelineRun({.ID = first, .StartedAt = now, .FinishedAt = now + 1h, .Scored = 3}));
   EXPECT_EQ(must(store->LastPipelineRun())->Scored, 3);
+  // The second one ended just after it had stored a job's documents.
+  add("a");
+  must(store->SetScoreIf("a", {90, false, {}, {}}, StatusNew, StatusScored, ""));
+  must(store->SaveTailored("a", {.CoverLetter = "Dear Acme", .CreatedAt = now + 1h}));
   EXPECT_EQ(must(store->InterruptUnfinishedRuns(now + 3h)), 1);
+  EXPECT_EQ(must(store->Job("a")).Status, StatusTailored);
+  sql("INSERT INTO pipeline_runs (started_at, finished_at, json) VALUES ('2020', '2020', 'damaged')");  // no matter: old
   const PipelineRun run = *must(store->LastPipelineRun());
   EXPECT_EQ(run, (PipelineRun{.ID = second, .StartedAt = now, .FinishedAt = now + 3h, .Interrupted = true}));
   EXPECT_TRUE(store->FinishPipelineRun({.ID = 99}).error().is(ErrNotFound));

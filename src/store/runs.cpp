@@ -52,7 +52,8 @@ UPDATE jobs SET status = 'tailored', updated_at = ? WHERE status = 'scored' AND 
 Result<std::optional<PipelineRun>> Store::LastPipelineRun() {
   Session session(*connection_);
   Rows rows = TRY(session.query(R"(
-SELECT json FROM pipeline_runs WHERE finished_at IS NOT NULL AND NOT COALESCE(json_extract(json, '$.followUp'), 0)
+SELECT json FROM pipeline_runs
+WHERE finished_at IS NOT NULL AND NOT COALESCE(CASE WHEN json_valid(json) THEN json_extract(json, '$.followUp') END, 0)
 ORDER BY started_at DESC, id DESC LIMIT 1)"));
   if (!TRY(rows.next())) return std::nullopt;
   return TRY(json::read<PipelineRun>(rows.text(0)));

@@ -135,8 +135,7 @@ CREATE TABLE IF NOT EXISTS achievements (
 CREATE INDEX IF NOT EXISTS achievements_updated ON achievements(updated_at);
 )",
     // 10: more states for outreach. The counter of ids moves along: events name drafts by their id, also deleted ones,
-    // so
-    // an id must never be given out again.
+    // so an id must never be given out again.
     R"(
 DROP TABLE IF EXISTS outreach_drafts_v2;
 CREATE TABLE outreach_drafts_v2 (

@@ -170,6 +170,15 @@ TEST(Calendar, DaysBeginWhereTheTimeWasRead) {
   EXPECT_EQ(StartOfMonth(local), Time::fromLocal(2026, 3, 1));
 }
 
+// A program that keeps the file to itself, as some tools for databases do.
+TEST_F(OldDatabase, SaysThatAnotherProgramHoldsIt) {
+  run("PRAGMA locking_mode = EXCLUSIVE; CREATE TABLE held (x)");
+  const auto start = std::chrono::steady_clock::now();
+  const auto connection = Connection::open(folder.path() / "quillon.db", 100ms);
+  EXPECT_THAT(connection ? "" : connection.error().text(), testing::EndsWith("database is locked"));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, 5s);
+}
+
 // Two copies of the program started at the same moment, on a new folder.
 TEST(Opening, WorksForSeveralAtOnce) {
   for (int round = 0; round < 5; ++round) {

@@ -207,6 +207,7 @@ class Store {
 
   // ---- documents --------------------------------------------------------------------------------------------------
 
+  // Deletes the draft that the documents were made from.
   Result<void> SaveTailored(std::string_view jobID, const store::Tailored& tailored);
   Result<std::optional<store::Tailored>> Tailored(std::string_view jobID);
   Result<void> SaveTailorDraft(std::string_view jobID, const store::TailorDraft& draft);

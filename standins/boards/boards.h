@@ -4,8 +4,9 @@
 // that later pages forget, texts whose accents were broken. Worse mishaps come on request.
 //
 //   standins::Boards boards;
-//   auto proxy = standins::Server::start({.Certificates = authority}, [&](const auto& request) { return
-//   boards.Answer(request); }); environment.leadTo(**proxy, *authority);
+//   auto proxy = standins::Server::start({.Certificates = authority},
+//                                        [&](const auto& request) { return boards.Answer(request); });
+//   environment.leadTo(**proxy, *authority);
 #include <mutex>
 #include <shared_mutex>
 #include <string>

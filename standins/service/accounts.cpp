@@ -119,6 +119,19 @@ bool Accounts::knows(const Request& request) {
   return bearerOf(request).Person != nullptr;
 }
 
+Accounts::Bearer Accounts::ownerOf(std::string_view refreshToken) {
+  const std::string digest = sha256Hex(refreshToken);
+  for (Person& person : people_)
+    for (Device& device : person.Devices)
+      if (device.RefreshDigest == digest) return {&person, &device};
+  return {};
+}
+
+bool Accounts::knowsRefreshToken(std::string_view token) {
+  std::lock_guard lock(mutex_);
+  return ownerOf(token).Device != nullptr;
+}
+
 // ---- signing in ---------------------------------------------------------------------------------------------------
 
 Reply Accounts::tokens(Person& person, Device& device) {
@@ -206,11 +219,8 @@ Reply Accounts::token(const Texts& body) {
     return found == body.end() ? std::string() : found->second;
   };
   if (value("grantType") == "refresh_token") {
-    const std::string digest = sha256Hex(value("refreshToken"));
-    for (Person& person : people_)
-      for (Device& device : person.Devices)
-        if (device.RefreshDigest == digest) return tokens(person, device);
-    return refusal(401, "invalid_grant: sign in again");
+    const Bearer owner = ownerOf(value("refreshToken"));
+    return owner.Device ? tokens(*owner.Person, *owner.Device) : refusal(401, "invalid_grant: sign in again");
   }
   const auto code = codes_.extract(value("code"));
   if (!code || code.mapped().RedirectURI != value("redirectUri") ||

@@ -71,6 +71,8 @@ class Accounts {
   std::optional<Reply> answer(const Request& request, const std::string& address);
   // Whether the request's bearer is good, for all other calls.
   bool knows(const Request& request);
+  // Whether a device that comes with this refresh token gets a new one.
+  bool knowsRefreshToken(std::string_view token);
 
   // A refresh token of the ready account for a new device, and that device's session as the program stores it.
   std::string storedSignIn(const std::string& deviceName);
@@ -107,6 +109,7 @@ class Accounts {
   Person* find(std::string_view email);
   Person* byID(std::string_view id);
   Bearer bearerOf(const Request& request);
+  Bearer ownerOf(std::string_view refreshToken);
   Reply signIn(Person& person, const std::string& deviceName);
   Reply tokens(Person& person, Device& device);
   void signOutOthers(Person& person, const Device* keep);

@@ -191,6 +191,13 @@ void readExperience(const std::vector<std::string>& lines, profile::Profile& pro
         role->Location = std::move(piece);
     }
     if (role->Title.empty()) std::swap(role->Title, role->Company);
+    // "Developer, Caju Tech — Recife"
+    if (const size_t comma = role->Title.find(", ");
+        comma != std::string::npos && (role->Company.empty() || isPlace(role->Company))) {
+      if (role->Location.empty()) role->Location = std::move(role->Company);
+      role->Company = role->Title.substr(comma + 2);
+      role->Title.resize(comma);
+    }
   }
   flush(0);
 }

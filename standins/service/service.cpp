@@ -1,7 +1,9 @@
 #include "service/service.h"
 
+#include "auth/store.h"
 #include "base/digest.h"
 #include "base/text.h"
+#include "crash/report.h"
 #include "service/accounts.h"
 #include "service/judgement.h"
 
@@ -90,11 +92,23 @@ Result<std::unique_ptr<Service>> Service::Start(Options options) {
   return service;
 }
 
+std::string Service::localAddress() const { return fmt::format("http://localhost:{}", http_->port()); }
+
 void Service::ExpireAccessTokens() { accounts_->expireAccessTokens(); }
 
 std::string Service::StoredSignIn(const std::string& deviceName) {
-  return fmt::format("{{{}:{}}}", json::quoted(fmt::format("http://localhost:{}", http_->port())),
-                     accounts_->storedSignIn(deviceName));
+  return fmt::format("{{{}:{}}}", json::quoted(localAddress()), accounts_->storedSignIn(deviceName));
+}
+
+Result<void> Service::SignProgramIn(std::shared_ptr<auth::Keychain> keychain, const files::fs::path& session) {
+  const auto file = std::make_shared<auth::FileStore>(session);
+  auth::KeyringStore store(std::move(keychain), file);
+  const auto stored = TRY(store.Load(localAddress()));
+  if (stored && accounts_->knowsRefreshToken(stored->RefreshToken)) return {};
+  const auto fresh = TRY(json::read<auth::Saved>(accounts_->storedSignIn("Quillon on this computer")));
+  // Into the keyring only where the old one was: the first entry of all may make the desktop ask for a password.
+  if (store.Kind() == auth::KindKeychain) return store.Save(localAddress(), fresh);
+  return file->Save(localAddress(), fresh);
 }
 
 Reply Service::Answer(const Request& request) {
@@ -116,7 +130,10 @@ Reply Service::Answer(const Request& request) {
   }
   if (path == "/v1/crash") {
     if (request.Body.size() > 256 << 10) return refusal(413, "the report is too large");
-    return json::read<json::Value>(request.Body) ? Reply{.Status = 204} : refusal(400, "the report can't be read");
+    const auto report = json::read<crashreport::Report>(request.Body);
+    if (!report) return refusal(400, "the report can't be read");
+    const auto valid = report->Validate();
+    return valid ? Reply{.Status = 204} : refusal(422, valid.error().text());
   }
   const bool recipe = path.starts_with("/adapters/") && path.ends_with("/recipe.json");
   if (!recipe && (path.starts_with("/adapters/") || path.starts_with("/downloads/"))) return file(request);

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "auth/keyring.h"
 #include "server/server.h"
 #include "tasks/boards.h"
 
@@ -61,9 +62,14 @@ class Service {
   void ExpireAccessTokens();
   // What the program keeps in its session.json for this address, with the ready account signed in.
   std::string StoredSignIn(const std::string& deviceName);
+  // Signs the program in before it starts, where it will look: in the keyring, then in its session.json. A sign-in that
+  // this service knows stays, whoever's it is. One that it doesn't know is left from deleted data, and the ready
+  // account's takes its place.
+  Result<void> SignProgramIn(std::shared_ptr<auth::Keychain> keychain, const files::fs::path& session);
 
  private:
   explicit Service(Options options);
+  std::string localAddress() const;  // as the program has it by itself
   Reply task(const Request& request, std::string_view name);
   Reply boards(const Request& request);
   Reply file(const Request& request);

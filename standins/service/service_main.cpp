@@ -21,8 +21,9 @@ A local stand-in for the Quillon service.
   --public DIR       further files below /adapters and /downloads
   --boards FILE      job boards to pick from: a JSON list of
                      {"source","slug","company","industry","families","countries"}
-  --session FILE     write a sign-in of the ready account there, into the program's
-                     session.json, unless it has one for this address
+  --session FILE     sign the program in with the ready account, unless it is signed in
+                     here already; FILE is its session.json, which counts where the
+                     desktop's keyring holds nothing for this address
 )";
 
 int complain(std::string_view message) {
@@ -68,13 +69,11 @@ int main(int argc, char** argv) {
   }
   const auto service = standins::Service::Start(std::move(options));
   if (!service) return complain(service.error().text());
-  if (const files::fs::path session = given["--session"]; !session.empty()) {
-    std::map<std::string, json::Raw> entries, own;  // one for each address of a service
-    if (const auto content = files::read(session)) (void)json::readOver(entries, *content);
-    (void)json::readOver(own, (*service)->StoredSignIn("Quillon on this computer"));
-    entries.merge(own);
-    auto done = files::makeFolders(session.parent_path());
-    if (done) done = files::writeAtomic(session, json::write(entries));
+  if (const std::string session = given["--session"]; !session.empty()) {
+    // A locked keyring waits for its password: until then a signal simply ends this program.
+    pthread_sigmask(SIG_UNBLOCK, &ends, nullptr);
+    const auto done = (*service)->SignProgramIn(std::make_shared<auth::SystemKeychain>(), session);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
     if (!done) return complain(done.error().text());
   }
   fmt::print("A stand-in for the Quillon service listens at {}", (*service)->Address());

@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "api/client.h"
+#include "auth/session.h"
+#include "auth/store_for_tests.h"
 #include "base/text.h"
 #include "service/judgement.h"
 #include "tasks/refusal.h"
@@ -254,7 +256,11 @@ TEST_F(ServiceTest, AnswersEveryTask) {
   EXPECT_EQ(ask("POST", "/v1/tasks/score_job", "{}").Status, 401);
   client.SetCredentials(service->Address(), std::string(Service::Key));
   EXPECT_EQ(client.SendFeedback(context, {})->Identifier, "STAND-IN-1");
-  EXPECT_EQ(ask("POST", "/v1/crash", R"({"message":"x"})").Status, 204);
+  const std::string_view report =
+      R"({{"installId":"0123-4567","version":"1.0","os":"linux","arch":"amd64","kind":"{}","message":"x","stack":""}})";
+  EXPECT_EQ(ask("POST", "/v1/crash", fmt::format(fmt::runtime(report), "panic")).Status, 204);
+  EXPECT_EQ(ask("POST", "/v1/crash", fmt::format(fmt::runtime(report), "boredom")).Status, 422);
+  EXPECT_EQ(ask("POST", "/v1/crash", "[]").Status, 400);
   EXPECT_EQ(ask("POST", "/v1/crash", std::string(257 << 10, 'x')).Status, 413);
   EXPECT_EQ(ask("GET", "/downloads/latest.json").Status, 404);
 }
@@ -289,6 +295,39 @@ TEST_F(ServiceTest, IsSteeredFromOutside) {
   EXPECT_THAT(requests, HasSubstr(R"("target":"/v1/me")"));
   EXPECT_THAT(requests, Not(HasSubstr(std::string(Service::Key))));
   EXPECT_THAT(requests, Not(HasSubstr("s3cret")));
+}
+
+// What ./run promises: the window opens signed in, whatever became of the data on either side.
+TEST(ServiceFiles, SignTheProgramIn) {
+  const auto folder = *files::TemporaryFolder::create();
+  const auto session = folder.path() / "quillon/session.json";
+  const auto keychain = std::make_shared<auth::MemoryKeychain>();
+  int port = 0;
+  // Starts the service and then the program; answers who is signed in, on which device, of how many, and stored where.
+  const auto run = [&] {
+    const auto service = *Service::Start({.Port = port, .Data = folder.path() / "data"});
+    port = service->HTTP().port();
+    const auto done = service->SignProgramIn(keychain, session);
+    EXPECT_TRUE(done) << done.error().text();
+    const std::string address = fmt::format("http://localhost:{}", port);
+    const auto store = std::make_shared<auth::KeyringStore>(keychain, std::make_shared<auth::FileStore>(session));
+    const auto program = auth::Session::Open({.Base = address, .Store = store}).Session;
+    const std::string stored = store->Kind();
+    api::Client client({.BaseURL = address, .Session = program});
+    const auto devices = client.AccountSessions(Context());
+    return devices ? fmt::format("{} {} {}", program->Info()->Email, devices->size(), stored) : devices.error().text();
+  };
+  const std::string ana(Service::Email);
+  keychain->broken = true;
+  EXPECT_EQ(run(), ana + " 1 file");
+  EXPECT_EQ(run(), ana + " 1 file") << "one device, however often it starts";
+  ASSERT_TRUE(files::removeAll(folder.path() / "data"));
+  EXPECT_EQ(run(), ana + " 1 file");
+  keychain->broken = false;
+  EXPECT_EQ(run(), ana + " 1 file") << "from here on the program uses the keyring";
+  EXPECT_EQ(run(), ana + " 1 keychain");
+  ASSERT_TRUE(files::removeAll(folder.path() / "data"));
+  EXPECT_EQ(run(), ana + " 1 keychain");
 }
 
 TEST(ServiceFiles, OutliveItAndTravelOverTls) {
