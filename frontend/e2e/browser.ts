@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { chromium, type Browser, type Page } from 'playwright-core'
+import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
 import { afterAll, afterEach, inject } from 'vitest'
 
 // The interface in a real browser, over its sample data. A test opens a page and uses it like a user:
@@ -41,7 +41,7 @@ export async function open(visit: Visit = {}): Promise<Page> {
     permissions: ['clipboard-read', 'clipboard-write'],
   })
   const page = await context.newPage()
-  page.setDefaultTimeout(10_000)
+  page.setDefaultTimeout(30_000)
   page.on('pageerror', (error) => errors.push(error.stack ?? error.message))
   page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
   await page.goto(`${inject('address')}?${visit.with ?? ''}`)
@@ -54,6 +54,9 @@ export async function openApp(visit: Visit = {}): Promise<Page> {
   await page.locator('#screen-title').waitFor()
   return page
 }
+
+export const hasFocus = (element: Locator): Promise<boolean> =>
+  element.evaluate((node) => node === document.activeElement)
 
 afterEach(async () => {
   for (const context of browser?.contexts() ?? []) await context.close()

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { openApp } from './browser'
+import { hasFocus, openApp } from './browser'
 
 async function openJobs(options: string): Promise<Page> {
   const page = await openApp({ with: options })
@@ -30,7 +30,7 @@ it('finds a job by keyboard and comes back to it', async () => {
   await page.keyboard.press('ArrowRight')
   await drawer.getByRole('heading', { name: 'Matched keywords' }).waitFor()
   await page.keyboard.press('Escape')
-  await expect.poll(() => row.evaluate((button) => button === document.activeElement)).toBe(true)
+  await expect.poll(() => hasFocus(row)).toBe(true)
 
   await page.getByLabel('Search jobs').fill('nobody')
   await page.getByText('No jobs match these filters').waitFor()
@@ -105,7 +105,7 @@ it('saves an answer typed just before the drawer closes', async () => {
 })
 
 it('says what failed, tries again, and marks an application made by hand', async () => {
-  const page = await openJobs('sample=full&fail=TailorJob,MarkApplied')
+  const page = await openJobs('sample=full&fail=TailorJob,MarkApplied&pace=0.2')
   const drawer = await openJob(page, 'Hollow Oak Studio')
   const tailor = drawer.getByRole('button', { name: 'Tailor resume' })
   await tailor.click()
@@ -116,7 +116,7 @@ it('says what failed, tries again, and marks an application made by hand', async
 
   await drawer.getByRole('button', { name: 'Mark as applied…' }).click()
   const mark = drawer.getByRole('button', { name: 'Mark as applied', exact: true })
-  await expect.poll(() => mark.evaluate((button) => button === document.activeElement)).toBe(true)
+  await expect.poll(() => hasFocus(mark)).toBe(true)
   await page.keyboard.press('Enter')
   await drawer.getByText("Couldn't mark it applied").waitFor()
   await mark.click()

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { openApp } from './browser'
+import { hasFocus, openApp } from './browser'
 
 async function openQueue(options: string): Promise<Page> {
   const page = await openApp({ with: options })
@@ -10,18 +10,18 @@ async function openQueue(options: string): Promise<Page> {
 }
 
 it('tests an application, then sends it after a confirmation', async () => {
-  const page = await openQueue('sample=full')
+  const page = await openQueue('sample=full&pace=0.2')
   const submit = page.getByRole('button', { name: /^Submit selected/ })
   await page.getByLabel('Select Engenheira de Software Sênior (Backend) at Farol Seguros').check()
   await page.getByText('This one needs a fresh dry run before Submit: Farol Seguros.').waitFor()
   expect(await submit.isDisabled()).toBe(true)
 
   await page.getByRole('button', { name: 'Dry run selected (1)' }).click()
-  await page.getByRole('heading', { name: 'Dry run: 0 of 1' }).waitFor()
   await page.getByRole('heading', { name: 'Dry run results' }).waitFor()
   await page.getByRole('button', { name: 'Submit it…' }).click()
   const confirm = page.getByRole('alertdialog', { name: 'Send 1 application?' })
-  expect(await confirm.getByRole('button', { name: 'Cancel' }).evaluate((b) => b === document.activeElement)).toBe(true)
+  const cancel = confirm.getByRole('button', { name: 'Cancel' })
+  await expect.poll(() => hasFocus(cancel)).toBe(true)
   await confirm.getByText(/^After this: \d of 10 sent today/).waitFor()
   await confirm.getByRole('button', { name: 'Send 1 application' }).click()
   await page.getByText('Confirmation:').waitFor()
@@ -30,12 +30,13 @@ it('tests an application, then sends it after a confirmation', async () => {
 })
 
 it('stops a batch, and says when one could not begin', async () => {
-  const page = await openQueue('sample=full&fail=ApplyJobs')
+  const page = await openQueue('sample=full&fail=ApplyJobs&pace=6')
   const dryRun = page.getByRole('button', { name: 'Dry run Senior Backend Engineer, Ledger at Mossbank' })
   await dryRun.focus()
   await page.keyboard.press('Enter')
   await page.getByText("The dry run couldn't start: ApplyJobs failed").waitFor()
   await page.getByRole('button', { name: 'Run again' }).click()
+  await page.getByRole('heading', { name: 'Dry run: 0 of 1' }).waitFor()
   await page.getByRole('button', { name: 'Stop', exact: true }).click()
   await page.getByText('You stopped the batch.').first().waitFor()
   await page.getByRole('button', { name: 'Clear results' }).click()
@@ -62,13 +63,13 @@ it('handles thousands of jobs, and finds the way back to the one that was opened
   await page.keyboard.press('Enter')
   await page.getByRole('dialog').getByRole('tab', { name: 'Tailored resume', selected: true }).waitFor()
   await page.keyboard.press('Escape')
-  await expect.poll(() => preview.evaluate((button) => button === document.activeElement)).toBe(true)
+  await expect.poll(() => hasFocus(preview)).toBe(true)
   await all.uncheck()
   await page.getByLabel(/^Select all/).waitFor()
 })
 
 it('takes expired postings out of the queue and puts them back', async () => {
-  const page = await openQueue('sample=full')
+  const page = await openQueue('sample=full&pace=0.2')
   await page.getByRole('button', { name: 'Check for expired' }).click()
   await page.getByText(/^Checked 8 · 1 expired/).waitFor()
   await page.getByRole('button', { name: 'Undo: put the expired job back in the queue' }).click()

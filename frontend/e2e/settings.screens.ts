@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { openApp } from './browser'
+import { hasFocus, openApp } from './browser'
 
 it('saves the search settings once every number is sound', async () => {
   const page = await openApp()
@@ -63,7 +63,7 @@ it('holds the focus in a dialog and gives it back', async () => {
   expect(await page.locator('#app').evaluate((app) => (app as HTMLElement).inert)).toBe(true)
   await page.keyboard.press('Escape')
   await dialog.waitFor({ state: 'detached' })
-  await expect.poll(() => opener.evaluate((button) => button === document.activeElement)).toBe(true)
+  await expect.poll(() => hasFocus(opener)).toBe(true)
 })
 
 it('keeps what was typed when a report could not be sent', async () => {

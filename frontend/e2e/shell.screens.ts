@@ -17,7 +17,7 @@ it('walks the navigation by keyboard, in both languages', async () => {
       await expect.poll(() => focused(page)).toBe('screen-title')
       // Nothing sticks out of the smallest window.
       await page.setViewportSize({ width: 900, height: 640 })
-      expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(900)
+      await expect.poll(() => page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(900)
       await page.setViewportSize({ width: 1100, height: 780 })
     }
   }
@@ -51,7 +51,7 @@ it('signs up by e-mail, confirms with the code and goes on to the first run', as
   await page.getByLabel('Code').fill(code)
   await page.getByRole('button', { name: 'Confirm' }).click()
   await page.getByRole('heading', { name: 'Almost there' }).waitFor({ state: 'detached' })
-  expect(await page.locator('#step-title').count()).toBe(1)
+  await page.getByRole('button', { name: 'Get started' }).waitFor()
 })
 
 it('says what failed at the start and tries again', async () => {

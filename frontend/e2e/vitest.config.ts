@@ -5,9 +5,11 @@ export default defineConfig({
     root: import.meta.dirname,
     include: ['**/*.screens.ts'],
     globalSetup: './serve.ts',
-    testTimeout: 30_000,
-    hookTimeout: 60_000,
+    // Limits for a busy machine: nothing waits longer than it must.
+    testTimeout: 180_000,
+    hookTimeout: 180_000,
+    expect: { poll: { timeout: 30_000 } },
     // One browser each: more at once only wait for each other.
-    maxWorkers: 3,
+    maxWorkers: 4,
   },
 })

@@ -28,7 +28,9 @@ const std::map<std::string, std::string_view> roads = {
         await press('Get started'); await press('Fill in manually');
         await shows('What are you looking for?');
         await App.SaveProfile({ ...(await App.GetState()).profile, basics: { name: 'Nora Vale' } });
-        for (const next of ['Next: Review', 'Next: Answers', 'Next: Automation', 'Finish setup', 'Go to dashboard']) await press(next);
+        for (const next of ['Next: Review', 'Next: Answers']) await press(next);
+        if (App.ApplyJobs) await press('Next: Automation');
+        for (const next of ['Finish setup', 'Go to dashboard']) await press(next);
         await shows('Find jobs now');
         await App.Tell('dashboard');
         await App.KillPage();

@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, describe, expect, it, vi } from 'vitest'
 import { recognised } from '../lib/failures'
@@ -15,8 +15,9 @@ interface Contract {
   enums: Record<string, Record<string, string>>
   failures: string[]
 }
-const path = process.env.QUILLON_CONTRACT ?? join(import.meta.dirname, '../../contract.json')
-const contract = existsSync(path) ? (JSON.parse(readFileSync(path, 'utf8')) as Contract) : null
+const { methods, enums, failures } = JSON.parse(
+  readFileSync(join(import.meta.dirname, '../../contract.json'), 'utf8'),
+) as Contract
 
 /** What the page is ready for and the program doesn't have yet. An entry leaves when the program gets it. */
 const notYet = {
@@ -70,9 +71,7 @@ async function calledMethods(): Promise<[string, number][]> {
 }
 afterAll(() => void vi.unstubAllGlobals())
 
-describe.skipIf(!contract)('the page and the program agree', () => {
-  const { methods, enums, failures } = contract ?? { methods: {}, enums: {}, failures: [] }
-
+describe('the page and the program agree', () => {
   it('on the methods and their arguments', async () => {
     const differences = (await calledMethods())
       .filter(([name, args]) => (notYet.methods.includes(name) ? name in methods : methods[name] !== args))

@@ -1,7 +1,12 @@
 import { messages } from '../messages'
 
-/** The one text under which a failure is shown. */
+/** The one text under which a failure is shown. Addresses and sockets of a lost connection help nobody. */
 export function failureText(failure: unknown): string {
+  const text = ownText(failure)
+  return isOffline(text) ? messages.account.store.unreachable : text
+}
+
+function ownText(failure: unknown): string {
   if (typeof failure === 'string') return failure || messages.common.somethingWrong
   if (typeof failure === 'object' && failure !== null && 'message' in failure) {
     const { message } = failure
@@ -122,7 +127,9 @@ export function batchErrorText(text: string): string {
 /** The status with which the Quillon service refused a request, 0 when it isn't such a failure. */
 export const backendStatus = (text: string): number => Number(/backend error \((\d+)\)/i.exec(text)?.[1] ?? 0)
 
-export const isOffline = (text: string): boolean => has(text, recognised.unreachable)
+/** The service couldn't be reached, in the program's words or already in those for the user. */
+export const isOffline = (text: string): boolean =>
+  has(text, recognised.unreachable) || text.includes(messages.account.store.unreachable)
 
 export type AccountProblem = 'signed_out' | 'invalid_key' | 'suspended'
 

@@ -45,6 +45,9 @@ export const isRemoteFeed = (source: string): boolean =>
 export const labelOf = (table: Record<string, string>, code: string, fallback = code): string =>
   Object.hasOwn(table, code) ? table[code]! : fallback
 
+/** A question of a form; the usual ones have a name in every language. */
+export const questionLabel = (question: string): string => labelOf(messages.answers.usual, question)
+
 export const workModeLabel = (mode: string): string =>
   labelOf(messages.jobs.workMode, mode, mode.charAt(0).toUpperCase() + mode.slice(1))
 

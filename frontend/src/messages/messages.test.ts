@@ -6,8 +6,8 @@ import { wording } from './format'
 
 type Leaf = { path: string; en: unknown; pt: unknown }
 
-/** The one place where the tables differ: English names profile fields after their keys. */
-const onlyPortuguese = 'profile.gap.fields'
+/** Where the tables differ: English names these by their keys. */
+const onlyPortuguese = ['profile.gap.fields', 'answers.usual', 'jobs.employment']
 
 function kindOf(value: unknown): string {
   return Array.isArray(value) ? 'list' : typeof value
@@ -17,7 +17,7 @@ const problems: string[] = []
 const leaves: Leaf[] = []
 
 function compare(en: unknown, pt: unknown, path: string): void {
-  if (path === onlyPortuguese) return
+  if (onlyPortuguese.includes(path)) return
   if (kindOf(en) !== kindOf(pt)) {
     problems.push(`${path}: ${kindOf(en)} in English, ${kindOf(pt)} in Portuguese`)
   } else if (typeof en === 'object' && en !== null && pt !== null) {

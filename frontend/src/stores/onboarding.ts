@@ -52,14 +52,21 @@ export function showIntro(open: boolean): void {
   store.introOpen = open
 }
 
+/** What a step can't do without: a program that lacks it has no such step. */
+const needed: Partial<Record<OnboardingStep, string>> = { linkedin: 'ConnectLinkedIn', automation: 'ApplyJobs' }
+
 /** The steps that this program offers, in order. */
 export const wizardSteps = (): OnboardingStep[] =>
-  onboardingSteps.filter((step) => step !== 'linkedin' || has('ConnectLinkedIn'))
+  onboardingSteps.filter((step) => !needed[step] || has(needed[step]))
 
 export const stepIndex = (place: WizardPlace): number =>
   place === 'done' ? onboardingSteps.length - 1 : onboardingSteps.indexOf(place)
 
 const firstStep = () => wizardSteps()[0]!
+
+/** The step itself, or the one before it where the program doesn't offer it. */
+const offeredStep = (place: WizardPlace): OnboardingStep =>
+  wizardSteps().findLast((step) => stepIndex(step) <= stepIndex(place)) ?? firstStep()
 
 /** Nothing was done yet: the first run is at its very start. */
 export const isAtStart = (): boolean =>
@@ -93,8 +100,7 @@ export async function loadOnboarding(): Promise<void> {
     adoptState(state)
     store.completed = store.entered = state.completed
     store.maxIndex = Math.max(store.maxIndex, stepIndex(state.furthestStep))
-    const place = state.step === 'done' ? 'automation' : state.step
-    store.step = state.completed ? 'done' : wizardSteps().includes(place) ? place : firstStep()
+    store.step = state.completed ? 'done' : offeredStep(state.step)
     store.introOpen = !state.completed && isAtStart()
     store.maxIndex = Math.max(store.maxIndex, stepIndex(store.step))
     store.loaded = true

@@ -51,7 +51,7 @@ describe('the first run', () => {
     [
       'a state that was stored at the end but not completed',
       { step: 'done', furthestStep: 'done' },
-      { step: 'automation', completed: false },
+      { step: 'answers', completed: false },
     ],
     [
       'somebody who finished',
@@ -62,6 +62,12 @@ describe('the first run', () => {
     wizard({ GetState: stored({}, state) })
     await loadOnboarding()
     expect(store).toMatchObject(expected)
+  })
+
+  it('ends with the rules for sending once the program can send', async () => {
+    wizard({ GetState: stored({}, { step: 'done' }), ApplyJobs: null })
+    await loadOnboarding()
+    expect(store.step).toBe('automation')
   })
 
   it('opens at LinkedIn once the program can read it', async () => {

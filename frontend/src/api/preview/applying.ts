@@ -3,7 +3,7 @@ import { readApplication, readApplyRun, readAutoStatus, readExpiryCheck, readInt
 import { changed, find, jobs, provideRuns, viewOf } from './jobs'
 import { option } from './options'
 import { profile } from './profile'
-import { emit, hoursAgo, hoursAhead, now, pause, say } from './world'
+import { emit, hoursAgo, hoursAhead, now, say, work } from './world'
 
 const field = (label: string, value: string, source: string, more = {}) => ({
   label,
@@ -174,7 +174,7 @@ export const applyingMethods = {
         for (const stage of stages) {
           if (stopBatch) break
           report(stage)
-          await pause(500)
+          await work(500)
         }
       }
       if (stopBatch) {
@@ -207,7 +207,7 @@ export const applyingMethods = {
     const check = readExpiryCheck({ running: true, total: queue.length })
     for (const job of queue.slice(0, 40)) {
       if (stopCheck) break
-      await pause(350)
+      await work(350)
       check.checked++
       if (job.company === 'Orchard & Pine') {
         check.expired++

@@ -3,7 +3,7 @@ import { readJobView, readTailored } from '../../records'
 import { count, isOnboarded, sample } from './options'
 import { type SampleJob, descriptionOf, reasonsFor, sampleJobs } from './postings'
 import { profile } from './profile'
-import { emit, now, pause } from './world'
+import { emit, now, work } from './world'
 
 const hasJobs = isOnboarded && sample !== 'empty'
 export const jobs: SampleJob[] = hasJobs
@@ -74,7 +74,7 @@ function tailoredOf(job: SampleJob, untailored = false): Tailored {
 async function tailor(job: SampleJob, untailored = false) {
   job.tailorActivity = 'tailoring'
   changed()
-  await pause(untailored ? 600 : 3_000)
+  await work(untailored ? 600 : 3_000)
   tailoredFor.delete(job.id)
   const made = { ...tailoredOf(job, untailored), createdAt: now() }
   tailoredFor.set(job.id, made)
@@ -140,7 +140,7 @@ export const jobMethods = {
     const same = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase()
     const known = jobs.find((job) => same(job.company, input.company) && same(job.title, input.title))
     if (known) return { job: viewOf(known), existing: true }
-    await pause(600)
+    await work(600)
     const job: SampleJob = readJobView({
       ...input,
       id: `manual-${Date.now()}`,
@@ -155,7 +155,7 @@ export const jobMethods = {
   },
   ScoreJobNow: async (id: string) => {
     const job = find(id)
-    await pause(1_500)
+    await work(1_500)
     const score = job.score ?? 74
     Object.assign(job, { score, ...reasonsFor(score), setAsideKind: '', filteredReason: '' })
     if (['new', 'filtered', 'skipped'].includes(job.status)) job.status = 'scored'

@@ -5,6 +5,7 @@
  * onboarded  the first run is done; `sample` implies it
  * fail       methods that fail once
  * slow       methods that take 3 seconds longer; with `hold` until the page calls `releaseSlowCalls()`
+ * pace       how long runs, batches and imports take, as a factor: 0.1 hurries, 10 gives time to look
  * without    methods that this program doesn't offer
  * many       this many times the sample jobs (1 to 1,000)
  * queued     this many jobs wait in the review queue

@@ -2,7 +2,7 @@ import type { Profile } from '../../records'
 import { newProfile, readOnboardingState } from '../../records'
 import { defaultAnswers, finishedProfile, resumeProfile } from './candidate'
 import { isOnboarded } from './options'
-import { emit, pause } from './world'
+import { emit, work } from './world'
 
 const state = readOnboardingState({
   profile: isOnboarded ? finishedProfile() : newProfile(),
@@ -76,11 +76,11 @@ export const profileMethods = {
     state.step = 'linkedin'
   },
   ImportResume: async () => {
-    await pause(1_200)
+    await work(1_200)
     emit('resume:status', 'reading_file')
-    await pause(900)
+    await work(900)
     emit('resume:status', 'extracting')
-    await pause(2_200)
+    await work(2_200)
     const imported = resumeProfile()
     state.profile = {
       ...state.profile,
@@ -93,7 +93,7 @@ export const profileMethods = {
   },
   SuggestRoles: () => ['Senior backend engineer', 'Staff engineer', 'Platform engineer', 'Engineering manager'],
   ReviewProfile: async () => {
-    await pause(2_000)
+    await work(2_000)
     return gaps(state.profile)
   },
   DismissGap: (id: string) => void state.dismissedGaps.push(id),

@@ -5,7 +5,7 @@ import { changed, jobs } from './jobs'
 import { isOnboarded, option, sample } from './options'
 import { sampleJobs } from './postings'
 import { profile } from './profile'
-import { emit, hoursAgo, hoursAhead, now, pause } from './world'
+import { emit, hoursAgo, hoursAhead, now, pause, work } from './world'
 
 const companies: [string, string, string][] = [
   ['Tidepool Health', 'greenhouse', 'Health'],
@@ -113,7 +113,7 @@ async function runPipeline() {
   const steps = async (stage: string, total: number, ms: number, step: () => void = () => undefined) => {
     for (let done = 0; done < total && !stop; done++) {
       report(stage, done, total)
-      await pause(ms)
+      await work(ms)
       step()
     }
   }

@@ -1,4 +1,5 @@
 import { currentLanguage } from '../../messages'
+import { option } from './options'
 
 /** What the parts of the sample program share: its events, its clock and its language. */
 
@@ -15,6 +16,9 @@ export function emit(event: string, payload: unknown = {}): void {
 }
 
 export const pause = (ms: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, ms))
+
+/** The time that a part of longer work takes. */
+export const work = (ms: number): Promise<void> => pause(ms * (Number(option('pace')) || 1))
 
 export const now = (): string => new Date().toISOString()
 export const hoursAgo = (hours: number): string => new Date(Date.now() - hours * 3_600_000).toISOString()

@@ -4,6 +4,8 @@ const questionCount = (n: number) => plural(n, { one: '{n} question', other: '{n
 const editCount = (n: number) => plural(n, { one: '{n} edit', other: '{n} edits' })
 
 export const answers = {
+  // The program words the usual questions in English; other languages name them here, by that wording.
+  usual: {} as Record<string, string>,
   manual: {
     title: "Answer the form's questions",
     intro: 'Paste the form’s questions, one per line. Check answers marked',

@@ -9,5 +9,9 @@ export const app = {
   },
   skipped: 'Skipped',
   couldntOpenProfile: "Couldn't open your profile",
+  couldntOpenHint:
+    'If it keeps failing, check that Quillon can write to its data folder, then close it and start it again.',
   privacy: 'Your profile is kept on this computer and in your account.',
+  /** While the profile can't be kept in the account. */
+  privacyHere: 'Your profile is kept on this computer.',
 }

@@ -64,6 +64,8 @@ export const jobs = {
     skipped: 'Skipped',
     site: 'On the site',
   },
+  // The program words these in English; other languages name them here, by that wording.
+  employment: {} as Record<string, string>,
   workMode: { remote: 'Remote', hybrid: 'Hybrid', onsite: 'On-site' },
   addedByYou: 'Added by you',
   scoreAria: (score: number, band: string) => `Match score ${num(score)} of 100, ${band}`,

@@ -12,6 +12,7 @@ export const queue = {
   loading: 'Loading the review queue…',
   emptyTitle: 'Nothing waiting for review',
   emptyMessage: 'Tailored jobs show up here, ready to send.',
+  emptyYourself: 'Tailored jobs show up here, ready for you to apply.',
   emptyNow: 'The queue is empty now.',
   browse: 'Browse jobs',
   listLabel: 'Queued applications',

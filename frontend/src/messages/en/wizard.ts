@@ -62,10 +62,23 @@ export const wizard = {
   withoutLinkedIn: {
     firstStep: 'First: your resume.',
     prepare: "Your profile, from your resume. That's this setup; it saves as you go.",
+    resume: 'Read once to fill in your work history, results, tools and contact details.',
     resumeLede: "It's the fastest way to fill in your work history, achievements, tools and contact details.",
     resumeWhy:
       'Your work history is the base for everything: job matches and tailored resumes. Optional: you can type it in instead.',
     noSource: 'No resume at hand? You can fill in your profile by hand.',
+  },
+  // For as long as forms can't be filled in and sent: nothing speaks as if they were.
+  withoutSending: {
+    lede: 'Quillon learns your experience once. Then it finds jobs that fit and tailors your resume for each one. You apply, with your files and answers at hand.',
+    review: 'The app finds and scores jobs and tailors a resume and a cover letter for the best ones. You check them.',
+    send: "You apply on the company's site and keep track of replies and interviews here.",
+    applying: 'For each job the app prepares your files and answers; you review them and apply on the company site.',
+    answersLede: 'Answer once, then copy the answers when you apply.',
+    answersWhy:
+      'Application forms ask the same things again and again. What you save here is at hand in every job, ready to copy. All optional.',
+    nothingSent:
+      'On the dashboard, click Find jobs now. The best matches wait in the review queue, each with a resume tailored for it. Quillon sends nothing by itself.',
   },
   resume: {
     messages: {

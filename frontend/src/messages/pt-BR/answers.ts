@@ -4,6 +4,36 @@ import { answerCount, num, plural } from './counts'
 const questionCount = (n: number) => plural(n, { one: '{n} pergunta', other: '{n} perguntas' })
 
 export const answers: typeof en = {
+  usual: {
+    'Are you legally authorized to work in this country?': 'Você tem autorização legal para trabalhar neste país?',
+    'Will you now or in the future require visa sponsorship?':
+      'Você precisa ou vai precisar de patrocínio de visto?',
+    'What are your salary expectations?': 'Qual é a sua pretensão salarial?',
+    'What is your notice period / earliest start date?': 'Qual é o seu aviso prévio ou quando você pode começar?',
+    'Are you willing to relocate?': 'Você aceita mudar de cidade?',
+    'LinkedIn profile URL': 'Endereço do perfil no LinkedIn',
+    'GitHub URL': 'Endereço no GitHub',
+    'Portfolio / personal website URL': 'Endereço do portfólio ou site pessoal',
+    'Phone number': 'Telefone',
+    'Email address': 'E-mail',
+    'Current location (city, country)': 'Onde você mora (cidade, país)',
+    'How many years of professional experience do you have?': 'Quantos anos de experiência profissional você tem?',
+    'How did you hear about us?': 'Como você ficou sabendo da vaga?',
+    'Which country do you live in?': 'Em que país você mora?',
+    'Current salary': 'Salário atual',
+    'Are you willing to travel for work?': 'Você aceita viajar a trabalho?',
+    'Are you open to remote work?': 'Você aceita trabalho remoto?',
+    'Are you open to hybrid work?': 'Você aceita trabalho híbrido?',
+    'Are you open to working on-site?': 'Você aceita trabalho presencial?',
+    'Highest level of education': 'Escolaridade',
+    "Do you have a driver's license?": 'Você tem carteira de motorista?',
+    'Are you 18 or older?': 'Você tem 18 anos ou mais?',
+    'Are you related to anyone who works at the company?': 'Você é parente de alguém que trabalha na empresa?',
+    Gender: 'Gênero',
+    'Race / ethnicity': 'Raça ou etnia',
+    'Veteran status': 'Veterano das forças armadas',
+    'Disability status': 'Deficiência',
+  },
   manual: {
     title: 'Responda às perguntas do formulário',
     intro: 'Cole as perguntas do formulário, uma por linha. Confira as respostas marcadas com',

@@ -11,5 +11,8 @@ export const app: typeof en = {
   },
   skipped: 'Pulada',
   couldntOpenProfile: 'Não foi possível abrir seu perfil',
+  couldntOpenHint:
+    'Se continuar falhando, confira se o Quillon pode gravar na pasta de dados; depois feche-o e abra de novo.',
   privacy: 'Seu perfil fica neste computador e na sua conta.',
+  privacyHere: 'Seu perfil fica neste computador.',
 }

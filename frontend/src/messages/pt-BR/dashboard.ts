@@ -27,6 +27,7 @@ export const dashboard: typeof en = {
   noNewJobs: 'Nenhuma vaga nova desde a última busca.',
   offline: 'Não foi possível falar com o servidor do Quillon: confira sua internet e busque de novo.',
   couldntRead: 'Não foi possível ler os sites de vagas agora. Tente de novo daqui a pouco.',
+  couldntReadMost: 'A maioria dos sites de vagas não pôde ser lida agora. Busque de novo daqui a pouco.',
   reviewQueue: 'Fila de revisão',
   loadFailed: (error) => `Não foi possível carregar o painel: ${error}`,
   loading: 'Carregando seu painel…',

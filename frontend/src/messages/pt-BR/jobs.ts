@@ -65,6 +65,13 @@ export const jobs: typeof en = {
     skipped: 'Pulada',
     site: 'No site',
   },
+  employment: {
+    'Full-time': 'Tempo integral',
+    'Part-time': 'Meio período',
+    Contract: 'Contrato',
+    Internship: 'Estágio',
+    Temporary: 'Temporário',
+  },
   workMode: { remote: 'Remoto', hybrid: 'Híbrido', onsite: 'Presencial' },
   addedByYou: 'Adicionada por você',
   scoreAria: (score, band) => `Nota ${num(score)} de 100, ${band}`,

@@ -10,6 +10,7 @@ export const queue: typeof en = {
   loading: 'Carregando a fila de revisão…',
   emptyTitle: 'Nada aguardando revisão',
   emptyMessage: 'Vagas com currículo adaptado aparecem aqui, prontas para enviar.',
+  emptyYourself: 'Vagas com currículo adaptado aparecem aqui, prontas para você se candidatar.',
   emptyNow: 'A fila está vazia agora.',
   browse: 'Ver vagas',
   listLabel: 'Candidaturas na fila',

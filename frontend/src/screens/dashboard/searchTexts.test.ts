@@ -23,7 +23,8 @@ it.each([
   [{ fetched: 90, newJobs: 9, filtered: 5, aiFiltered: 4 }, 'allAside', ''],
   [{ fetched: 90, newJobs: 9, filtered: 5 }, 'noneQueued', ''],
   [{ fetched: 90, boards: 3, errors: ['one board is gone'] }, 'nothingNew', ''],
-  [{ boards: 3, errors: ['board: 500'] }, 'nothingListed', 'unreadable'],
+  [{ boards: 3, errors: ['board: 500'] }, 'nothingListed', 'couldntRead'],
+  [{ boards: 3, fetched: 4, newJobs: 9, errors: ['one: 500', 'two: 500'] }, 'noneQueued', 'couldntReadMost'],
   [{ boards: 3, fetched: 4, errors: ['Backend unreachable: timeout'] }, 'nothingNew', 'offline'],
 ])('knows the next step after %o', (found, next, trouble) => {
   const run = readPipelineRun(found)

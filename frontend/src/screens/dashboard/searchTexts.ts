@@ -33,10 +33,12 @@ export function progressShare(progress: PipelineProgress | null): number | null 
   return total > 0 ? Math.min(1, done / total) : null
 }
 
-/** Why a search that ended well found nothing that it could tell of. */
-export function troubleOf(run: PipelineRun): 'offline' | 'unreadable' | '' {
-  if (run.errors.some(isOffline)) return 'offline'
-  return run.boards > 0 && run.errors.length > 0 && run.fetched === 0 ? 'unreadable' : ''
+/** Why a search that ended well found nothing, or little, that it could tell of. */
+export function troubleOf({ boards, errors, fetched }: PipelineRun): 'offline' | 'couldntRead' | 'couldntReadMost' | '' {
+  if (errors.some(isOffline)) return 'offline'
+  if (boards === 0 || errors.length === 0) return ''
+  if (fetched === 0) return 'couldntRead'
+  return errors.length * 2 > boards ? 'couldntReadMost' : ''
 }
 
 export function resultText(run: PipelineRun): string {

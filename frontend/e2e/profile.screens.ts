@@ -1,0 +1,62 @@
+import { expect, it } from 'vitest'
+import { hasFocus, openApp } from './browser'
+
+it('reads an amount as the language writes it', async () => {
+  const page = await openApp({ language: 'pt-BR' })
+  await page.getByTitle('Perfil', { exact: true }).click()
+  const salary = page.getByLabel('Salário mínimo por ano')
+  await salary.fill('120.000,40')
+  await salary.blur()
+  expect(await salary.inputValue()).toBe('120.000')
+  await salary.fill('muito')
+  await salary.blur()
+  await page.getByText('Digite um número, como 60.000.').waitFor()
+  expect(await salary.inputValue()).toBe('muito')
+})
+
+it('leaves a new row alone while it saves by itself', async () => {
+  const page = await openApp({ with: 'slow=SaveProfile&hold' })
+  await page.getByTitle('Profile', { exact: true }).click()
+  await page.getByRole('tab', { name: 'Experience' }).click()
+  await page.getByRole('button', { name: 'Add a role' }).click()
+  const role = page.getByRole('group', { name: 'New role' })
+  await expect.poll(() => hasFocus(role.getByLabel('Job title'))).toBe(true)
+  await page.keyboard.type('Tea')
+  await page.getByText('Saving…').waitFor()
+  await page.keyboard.type('cher')
+  await page.evaluate(() => releaseSlowCalls!())
+  // Time for the answer to arrive, and for the next save to begin.
+  await page.evaluate(() => new Promise((done) => setTimeout(done, 1_000)))
+  await page.keyboard.type(' of maths')
+  const entry = page.getByRole('group', { name: 'Teacher of maths' })
+  expect(await entry.getByLabel('Job title').inputValue()).toBe('Teacher of maths')
+
+  // Saved on the way out, and there on the way back.
+  await page.getByRole('tab', { name: 'Answers' }).click()
+  const release = setInterval(() => void page.evaluate(() => releaseSlowCalls!()).catch(() => undefined), 200)
+  await page.getByText('✓ Saved').waitFor()
+  clearInterval(release)
+  await page.getByRole('tab', { name: 'Experience' }).click()
+  await page.getByText('Teacher of maths').waitFor()
+})
+
+it('leads from a gap to its field, also in another tab', async () => {
+  const page = await openApp({ with: 'pace=0.2' })
+  await page.getByTitle('Profile', { exact: true }).click()
+  await page.getByRole('button', { name: 'Remove role Staff engineer' }).waitFor()
+  for (const role of ['Senior backend engineer', 'Staff engineer', 'Platform engineer']) {
+    await page.getByRole('button', { name: `Remove role ${role}` }).click()
+  }
+  await page.getByRole('tab', { name: 'Experience' }).click()
+  await page.getByRole('button', { name: 'Find gaps' }).click()
+  await page.getByText('4 things to look at.').first().waitFor()
+
+  await page.locator('summary', { hasText: 'Experience' }).click()
+  await page.getByRole('button', { name: 'Go to field: Highlights in Backend engineer at Rota Sul' }).click()
+  const role = page.getByRole('group', { name: 'Backend engineer · Rota Sul' })
+  await expect.poll(() => hasFocus(role.getByRole('textbox', { name: 'Achievement 1' }))).toBe(true)
+
+  await page.locator('summary', { hasText: 'Preferences' }).click()
+  await page.getByRole('button', { name: 'Go to field: Preferences' }).click()
+  await expect.poll(() => hasFocus(page.getByLabel('Target roles'))).toBe(true)
+})
