@@ -69,6 +69,13 @@ std::vector<jobs::Board> remoteCompanions(const std::vector<std::string>& famili
 
 }  // namespace
 
+bool onOtherBoard(std::string_view storedID, const jobs::Job& posting) {
+  const auto boardOf = [](std::string_view id) { return text::cutLast(id, ":").before; };
+  if (storedID.starts_with("linkedin:")) return false;
+  if (posting.BoardSlug.empty()) return boardOf(storedID) != boardOf(posting.ID);
+  return boardOf(storedID) != posting.Source + ":" + posting.BoardSlug;
+}
+
 std::vector<std::string> companionSearches(const store::Settings& settings) {
   std::vector<std::string> slugs;
   for (const sites::GoogleJobsSearch& search : enabledSearches(settings)) slugs.push_back(search.Slug());

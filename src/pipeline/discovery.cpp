@@ -1,6 +1,7 @@
 // Reads the boards of a run and stores what is new on them.
 #include "base/text.h"
 #include "judge/normalise.h"
+#include "pipeline/boards_internal.h"
 #include "pipeline/learned_internal.h"
 #include "pipeline/rechecks_internal.h"
 #include "pipeline/rules_internal.h"
@@ -201,9 +202,6 @@ Result<Run::Stored> Run::storePortion(std::vector<jobs::Job> jobs) {
 }
 
 Result<std::vector<jobs::Job>> Run::dropCrossRunDuplicates(std::vector<jobs::Job> jobs) const {
-  // A job's board: from its id when the job doesn't name it.
-  const auto boardOf = [](std::string_view id) { return text::cutLast(id, ":").before; };
-
   std::vector<std::string> ids;
   for (const jobs::Job& job : jobs) ids.push_back(job.ID);
   const auto known = TRY(parts_.store.KnownJobIDs(ids));
@@ -217,13 +215,10 @@ Result<std::vector<jobs::Job>> Run::dropCrossRunDuplicates(std::vector<jobs::Job
   const auto same = TRY(parts_.store.JobIDsByDedupeKey(wanted));
   std::vector<jobs::Job> kept;
   for (size_t i = 0; i < jobs.size(); ++i) {
-    const std::string board =
-        jobs[i].BoardSlug.empty() ? std::string(boardOf(jobs[i].ID)) : jobs[i].Source + ":" + jobs[i].BoardSlug;
     const auto twins = same.find(keys[i]);
-    // A board that lists its own posting anew has a new posting. What LinkedIn shows stands on a board of its own
-    // anyway.
+    // A board that lists its own posting anew has a new posting.
     const bool posted = twins != same.end() && std::ranges::any_of(twins->second, [&](const std::string& id) {
-                          return !id.starts_with("linkedin:") && boardOf(id) != board;
+                          return onOtherBoard(id, jobs[i]);
                         });
     if (!posted) kept.push_back(std::move(jobs[i]));
   }

@@ -25,8 +25,10 @@ Result<std::vector<std::string>> tailorStage(Parts& parts, const Context& contex
     if (!job || job->Status != store::StatusScored || job->HasTailored) continue;  // somebody took care of it meanwhile
     progress(parts, run, "tailor", int64_t(i), total, fmt::format("{} at {}", job->Job.Title, job->Job.Company));
 
+    // As it is now: the stage takes long, and nothing is written in the user's name from what he has corrected since.
+    const profile::Profile current = parts.profile(context).value_or(profile);
     const Context limited = context.withTimeout(limit);
-    if (const auto tailored = parts.tailoring->tailor(limited, profile, *job, &run.AICalls); !tailored) {
+    if (const auto tailored = parts.tailoring->tailor(limited, current, *job, &run.AICalls); !tailored) {
       if (context.ended()) return done;
       const Error& error = tailored.error();
       if (limited.ended()) {
@@ -46,7 +48,7 @@ Result<std::vector<std::string>> tailorStage(Parts& parts, const Context& contex
     ++run.Tailored;
     done.push_back(ids[i]);
     parts.changed();
-    parts.scoring->fetchReasons(context.withTimeout(120s), ids[i], profile, &run.AICalls);
+    parts.scoring->fetchReasons(context.withTimeout(120s), ids[i], current, &run.AICalls);
   }
   progress(parts, run, "tailor", total, total, fmt::format("{} tailored", run.Tailored));
   parts.changed();

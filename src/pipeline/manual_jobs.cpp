@@ -9,6 +9,7 @@
 #include "i18n/i18n.h"
 #include "judge/normalise.h"
 #include "judge/work_mode.h"
+#include "pipeline/boards_internal.h"
 #include "pipeline/jobs_internal.h"
 #include "pipeline/learned_internal.h"
 #include "pipeline/rules_internal.h"
@@ -67,15 +68,14 @@ Result<jobs::Job> manualJob(const Time& now, const ManualJobInput& input) {
 Result<Time> appliedAt(std::string_view date, const Time& now) {
   date = text::trim(date);
   if (date.empty()) return now;
-  const auto day = Time::parse(fmt::format("{}T00:00:00Z", date));
-  if (!day) return fail("pipeline: applied date {} is not YYYY-MM-DD", text::quoted(date));
-  const auto [year, month, dayOfMonth, hour, minute, second, nanosecond, weekday] = day->civil();
-  const Time midnight = Time::fromCivil(year, month, dayOfMonth, 0, 0, 0, 0, now.offset()), today = store::StartOfDay(now);
-  if (midnight > today) return i18n::Errorf("pipeline: the applied date is in the future", "a data da candidatura está no futuro");
-  return midnight < today ? midnight + 12h : now;
+  const auto noon = Time::parse(fmt::format("{}T12:00:00Z", date));
+  if (!noon) return fail("pipeline: applied date {} is not YYYY-MM-DD", text::quoted(date));
+  // Dates are compared, not midnights: where the clocks change, a day begins at another offset than it ends with.
+  const Time::Civil day = noon->civil(), today = now.civil();
+  const auto order = std::tuple(day.year, day.month, day.day) <=> std::tuple(today.year, today.month, today.day);
+  if (order > 0) return i18n::Errorf("pipeline: the applied date is in the future", "a data da candidatura está no futuro");
+  return order < 0 ? Time::fromCivil(day.year, day.month, day.day, 12, 0, 0, 0, now.offset()) : now;
 }
-
-std::string_view boardOf(std::string_view id) { return text::cutLast(id, ":").before; }
 
 }  // namespace
 
@@ -107,7 +107,7 @@ Result<std::optional<store::JobRecord>> ManualJobs::find(const jobs::Job& job) c
   const std::string key = judge::DedupeKey(job);
   for (const auto& [_, ids] : TRY(parts_.store.JobIDsByDedupeKey({key})))
     for (const std::string& id : ids) {
-      if (boardOf(id) == boardOf(job.ID) || id.starts_with("linkedin:")) continue;
+      if (!onOtherBoard(id, job)) continue;
       if (auto other = parts_.store.Job(id)) return *std::move(other);
     }
   return std::nullopt;

@@ -1,5 +1,6 @@
 #include "pipeline/manual_jobs_internal.h"
 
+#include "base/task.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {
@@ -106,6 +107,25 @@ TEST_F(ManualJobsTest, MarksJobsAsApplied) {
   EXPECT_EQ(application->URL, "https://example.com/acme/1");
   EXPECT_EQ(job("lever:acme:1").Status, store::StatusApplied);
   EXPECT_EQ(service->MarkApplied(Context(), "lever:acme:1", "").error().text(), "pipeline: job lever:acme:1 is already applied");
+}
+
+TEST_F(ManualJobsTest, TodayIsNoOtherDayWhenTheClocksChange) {
+  const auto zone = [](const char* rules) {
+    if (rules) setenv("TZ", rules, 1);
+    else unsetenv("TZ");
+    tzset();
+  };
+  const char* before = std::getenv("TZ");
+  const Finally restored([&, old = before ? std::optional<std::string>(before) : std::nullopt] { zone(old ? old->c_str() : nullptr); });
+  zone("WET0WEST,M3.5.0/1,M10.5.0");
+  for (const int month : {3, 10}) {
+    const Time now = Time::fromLocal(2026, month, month == 3 ? 29 : 25, 9);
+    clock.set(now);
+    const auto id = put(posting("lever", "acme", std::to_string(month), "Engineer")).Job.ID;
+    const auto applied = service->MarkApplied(Context(), id, now.day());
+    ASSERT_OK(applied);
+    EXPECT_EQ(applied->AppliedAt, now);
+  }
 }
 
 TEST_F(ManualJobsTest, TheAnswerSheetAsksNothingTwice) {

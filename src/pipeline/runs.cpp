@@ -7,6 +7,7 @@
 #include "pipeline/last_stages_internal.h"
 #include "pipeline/learned_internal.h"
 #include "pipeline/rechecks_internal.h"
+#include "pipeline/rules_internal.h"
 #include "pipeline/run_internal.h"
 #include "pipeline/runs_internal.h"
 #include "pipeline/scheduler.h"
@@ -124,6 +125,11 @@ Result<void> Runs::stages(const Context& context, store::PipelineRun& run, const
   parts_.titles->ensureProfileClasses(context, *profile);  // the rules are made from them
   TRY(Run(parts_, context, run, followUp, *profile, *settings).discoverAndScreen());
   if (context.ended()) return {};
+  // That may have taken long: what was judged by a profile that the user has changed since is judged anew.
+  if (const auto current = parts_.profile(context); current && *current != *profile) {
+    const auto judged = parts_.rules->Refilter(context);
+    if (judged.Err && !context.ended()) run.Errors.push_back(fmt::format("refilter jobs: {}", *judged.Err));
+  }
   const std::vector<std::string> tailored = TRY(tailorStage(parts_, context, run, *profile, *settings));
   if (!context.ended()) queueStage(parts_, context, run, tailored);
   return {};

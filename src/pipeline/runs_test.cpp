@@ -1,6 +1,7 @@
 #include "pipeline/background_internal.h"
 #include "pipeline/runs_internal.h"
 #include "pipeline/test_pipeline.h"
+#include "tasks/refusal.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -278,6 +279,21 @@ TEST_F(RunTest, NeverOverwritesWhatTheUserDid) {
   }
 }
 
+TEST_F(RunTest, FollowsAProfileThatChangesMeanwhile) {
+  pipeline.brain->OnScore = [&](const Context&, const jobs::Job&) {
+    pipeline.profile.Preferences.Locations = {"Tokyo, Japan"};
+    return tasks::ScoreJobResponse{.Score = 90, .Reasons = {"fits"}};
+  };
+  pipeline.renderer->OnRender = [&](const Context&) {  // of the first job's documents
+    pipeline.profile.Basics.Name = "Nora Vale-Stone";
+    return Result<void>();
+  };
+  pipeline.open();
+  ASSERT_OK(pipeline->RunPipeline(Context()));
+  EXPECT_EQ((*pipeline.store->Tailored("lever:acme:1"))->Resume.Name, "Nora Vale-Stone");
+  EXPECT_EQ(pipeline.job("lever:acme:2").Status, store::StatusNew);  // in Tokyo: for the next run
+}
+
 TEST_F(RunTest, JudgesByTheProfilesTitlesWhenItNamesNoRoles) {
   pipeline.profile.Preferences.TargetRoles = {" "};
   pipeline.boards->Read["lever:acme"].Jobs.push_back(posting("lever", "acme", "3", "Account Executive"));
@@ -302,6 +318,34 @@ TEST_F(RunTest, KeepsToItsBudget) {
   const auto next = pipeline.parts().runs->runPipeline(Context(), FollowUp{.Scored = 2});
   ASSERT_OK(next);
   EXPECT_EQ(next->Scored, 0);
+}
+
+TEST_F(RunTest, StopsAskingAServiceThatFailsForEveryJob) {
+  store::Settings settings = TestPipeline::defaults();
+  settings.AITriage = false;
+  pipeline.enable({{"lever", "acme"}}, settings);
+  for (int i = 10; i < 22; ++i)
+    pipeline.boards->Read["lever:acme"].Jobs.push_back(
+        posting("lever", "acme", std::to_string(i), fmt::format("Backend Engineer {}", i)));
+  pipeline.open();
+  const struct {
+    Error failure;
+    int asked;
+  } cases[] = {{Error::of(tasks::Error{.Status = 500, .Message = "no"}), 10},
+               {Error("offline", {tasks::ErrUnreachable}), 3},
+               {tasks::ErrNotSignedIn, 1}};
+  for (const auto& [failure, asked] : cases) {
+    const int before = pipeline.brain->calls("quick");
+    pipeline.brain->OnScore = [&](const Context&, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
+      return fail(failure);
+    };
+    const auto run = pipeline->RunPipeline(Context());
+    ASSERT_OK(run);
+    EXPECT_EQ(pipeline.brain->calls("quick") - before, asked) << failure.text();
+    EXPECT_THAT(run->Errors.back(), testing::StartsWith("scoring stopped: "));
+  }
+  pipeline.brain->OnScore = nullptr;
+  EXPECT_EQ(pipeline->RunPipeline(Context())->Scored, 13);
 }
 
 TEST_F(RunTest, SetsAsideClosedAndUnreadablePostings) {

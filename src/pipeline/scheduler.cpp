@@ -45,6 +45,13 @@ std::optional<Duration> Scheduler::next() {
   return std::max(Duration(0), last + std::chrono::hours(settings->RunEveryHours) - clock_.now());
 }
 
+// In naps: while the computer is suspended, time goes on but a wait stands still.
+bool Scheduler::sleepUntil(const Context& context, const Time& due) const {
+  for (Time now; (now = clock_.now()) < due;)
+    if (!clock_.sleep(context, std::min<Duration>(due - now, 1min))) return false;
+  return true;
+}
+
 void Scheduler::loop() {
   // An exception while reckoning is a fault of the program, and no reason to never run again.
   const auto reckon = [this]() -> std::optional<Duration> {
@@ -62,7 +69,7 @@ void Scheduler::loop() {
     }
     const std::optional<Duration> wait = reckon();
     if (wait) {
-      if (!clock_.sleep(timer, *wait)) continue;  // kicked, or stopped
+      if (!sleepUntil(timer, clock_.now() + *wait)) continue;  // kicked, or stopped
     } else {
       std::unique_lock lock(mutex_);
       (void)life_.wait(lock, changed_, [this] { return kicked_; });

@@ -33,6 +33,7 @@ class Scheduler {
   void loop();
   // How long until the next run; nothing when none is planned.
   std::optional<Duration> next();
+  bool sleepUntil(const Context& context, const Time& due) const;  // false when the context ended before
   void run();
 
   const Options options_;

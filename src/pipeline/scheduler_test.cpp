@@ -82,6 +82,34 @@ TEST_F(SchedulerTest, RunsEverySixHours) {
   EXPECT_THAT(runs, testing::ElementsAre(start, start + 10h));
 }
 
+// The computer is suspended over night: the time goes on without it.
+TEST_F(SchedulerTest, IsNotLateAfterASuspension) {
+  struct Suspended : Clock {
+    std::atomic<int> hours = 0;
+    Time now() const override { return start + hours.load() * 1h; }
+    Result<void> sleep(const Context& context, Duration duration) const override {
+      return context.sleep(duration / 1000);
+    }
+  } nights;
+  std::atomic<bool> ran = false;
+  Scheduler nightly({.Run =
+                         [&](const Context&) {
+                           ran = true;
+                           return Result<void>();
+                         },
+                     .Settings = [](const Context&) -> Result<store::Settings> {
+                       return store::Settings{.AutoRun = true, .RunEveryHours = 6};
+                     },
+                     .LastRun = [] { return Result<Time>(start); },
+                     .Clock = &nights});
+  nightly.Start();
+  std::this_thread::sleep_for(20ms);
+  EXPECT_FALSE(ran);
+  nights.hours = 8;
+  for (int i = 0; i < 2000 && !ran; ++i) std::this_thread::sleep_for(1ms);
+  EXPECT_TRUE(ran);
+}
+
 TEST_F(SchedulerTest, FollowsTheSettings) {
   autoRun = false;
   scheduler->Start();

@@ -30,9 +30,9 @@ bool Run::triageNext() {
   if (!batch) problem("AI triage: list jobs: {}", batch.error());
   if (!batch || batch->empty()) return triaging_ = false;
 
-  for (const store::JobRecord& job : *batch) sent_.push_back(job.Job.ID);
   const std::vector<store::JobRecord> jobs = withDetails(*std::move(batch));
   if (jobs.empty()) return true;
+  for (const store::JobRecord& job : jobs) sent_.push_back(job.Job.ID);
   const auto kept = triageBatch(jobs);
   if (!kept) triaging_ = false;
   triaged_ += int64_t(jobs.size());
@@ -103,12 +103,21 @@ std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> job
   const Time now = parts_.now();
   int64_t aside = 0;
   std::set<std::string, std::less<>> dropped;
+  // Leaves the job out of this run. One that was set aside isn't listed again anyway, and there may be thousands: each
+  // listing would read all their names.
+  const auto drop = [&](const std::string& id, bool setAside) {
+    dropped.insert(id);
+    if (setAside)
+      ++aside;
+    else
+      skip_.push_back(id);
+  };
 
   std::vector<size_t> missing;  // descriptions to read
   for (size_t i = 0; i < jobs.size(); ++i) {
     if (!jobs[i].Job.DetailsPending) continue;
     if (jobs[i].Job.Source == "linkedin")
-      dropped.insert(jobs[i].Job.ID);  // only the user's own window reads these
+      drop(jobs[i].Job.ID, false);  // only the user's own window reads these
     else if (source)
       missing.push_back(i);
   }
@@ -123,13 +132,12 @@ std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> job
       auto& result = read[at];
       if (context_.ended()) return {};
       if (!result && result.error().is(ats::ErrPostingClosed)) {
-        dropped.insert(job.ID);
         const auto moved = parts_.store.SetJobStatusIf(job.ID, {store::StatusNew}, store::StatusFiltered,
                                                        "Filtered: the posting is closed");
         if (!moved) problem("filter {}: {}", job.ID, moved.error());
-        aside += moved.value_or(false);
+        drop(job.ID, moved.value_or(false));
       } else if (!result) {
-        dropped.insert(job.ID);
+        drop(job.ID, false);
         ++unread_;
         if (!firstUnread_) firstUnread_ = result.error();
       } else {
@@ -138,7 +146,7 @@ std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> job
         jobs::Job described = judge::WithDescribedWorkMode(*std::move(result));
         if (const auto saved = parts_.store.SaveJobDetails(described, now); !saved) {
           problem("save details {}: {}", job.ID, saved.error());
-          dropped.insert(job.ID);
+          drop(job.ID, false);
           continue;
         }
         job = described;
@@ -156,14 +164,12 @@ std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> job
     if (dropped.contains(job.ID) || job.Source == "manual" || job.DetailsPending || context_.ended()) continue;
     const std::string reason = rules_.Reason(job, now);
     if (reason.empty()) continue;
-    dropped.insert(job.ID);
     const auto moved = parts_.store.SetPrefiltered(job.ID, reason);
     if (!moved) problem("filter {}: {}", job.ID, moved.error());
-    aside += moved.value_or(false);
+    drop(job.ID, moved.value_or(false));
   }
   record_.Filtered += aside;
   if (context_.ended()) return {};
-  skip_.insert(skip_.end(), dropped.begin(), dropped.end());
   std::erase_if(jobs, [&](const store::JobRecord& job) { return dropped.contains(job.Job.ID); });
   return jobs;
 }
