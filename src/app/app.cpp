@@ -69,7 +69,12 @@ window::Options App::Window() {
 void App::Startup(window::Shell& shell) {
   core_.Change([&](Core::Present& present) { present.Shell = &shell; });
   const Finally reports([&] { crashes_.UploadPending(); });
+  // What an exception left undone must not look as if it were still to come.
+  if (guarded("startup", [&] { comeToLife(); })) return;
+  core_.Change([](Core::Present& present) { (present.Store ? present.PipelineError : present.StartError) = crash::PanicAnswer("startup"); });
+}
 
+void App::comeToLife() {
   // Here and not in the constructor: a locked keyring asks for its password, and the user should see for whom.
   account_ = std::make_unique<auth::AccountState>(auth::AccountState::Options{
       .Keychain = options_.Keychain,
@@ -102,7 +107,8 @@ Result<void> App::openDatabase() {
 }
 
 Result<void> App::startPipeline() {
-  pipeline_ = TRY(pipeline::Service::New(PipelineOptions(features_, crashes_)));
+  documents_ = std::make_shared<DocumentRenderer>(core_.Run());
+  pipeline_ = TRY(pipeline::Service::New(PipelineOptions(features_, crashes_, documents_)));
   scheduler_ = pipeline_->NewScheduler();
   scheduler_->OnError = [](const Error& error) { log::error("scheduled pipeline run: {}", error); };
   core_.Change([&](Core::Present& present) { present.Pipeline = pipeline_.get(); });
@@ -131,10 +137,9 @@ void App::Shutdown() {
 
   const auto drained = [&](Duration limit) { return core_.Gate.CloseAndWait(limit) && stopped.wait_for(limit) == std::future_status::ready; };
   bool ended = drained(patience);
-  if (!ended) {
-    log::error("shutdown: calls still running after {}; closing the browsers under them", durationText(patience));
-    ended = drained(lastChance);
-  }
+  if (!ended) log::error("shutdown: calls still running after {}; closing the browsers under them", durationText(patience));
+  if (documents_) documents_->Close();
+  if (!ended) ended = drained(lastChance);
   if (!ended) {
     log::error("shutdown: calls still running; leaving the database open until the process exits");
     return;

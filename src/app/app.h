@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "app/features.h"
+#include "app/pipeline_documents.h"
 
 namespace quillon::app {
 
@@ -32,6 +33,7 @@ class App {
   bool Ended() const { return ended_; }
 
  private:
+  void comeToLife();
   Result<void> openDatabase();
   Result<void> startPipeline();
 
@@ -42,6 +44,7 @@ class App {
   std::unique_ptr<store::Store> store_;
   crash::AppReports crashes_;
   window::Bindings methods_;
+  std::shared_ptr<DocumentRenderer> documents_;
   std::unique_ptr<pipeline::Service> pipeline_;
   std::shared_ptr<pipeline::Scheduler> scheduler_;
   std::atomic<bool> ended_ = false;

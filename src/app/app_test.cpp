@@ -2,6 +2,7 @@
 
 #include "app/build.h"
 #include "app/postings.h"
+#include "browser/test_browser.h"
 
 namespace quillon::app {
 namespace {
@@ -60,6 +61,22 @@ TEST(App, GoesOnWithoutADatabase) {
   EXPECT_TRUE(app.Ended());
 }
 
+TEST(App, SaysThatItsStartFailed) {
+  struct Broken final : auth::Keychain {
+    Result<void> Delete(std::string_view, std::string_view) override { throw std::runtime_error("broken"); }
+    Result<std::string> Get(std::string_view, std::string_view) override { throw std::runtime_error("broken"); }
+    Result<void> Set(std::string_view, std::string_view, std::string_view) override { throw std::runtime_error("broken"); }
+  };
+  TestHome home;
+  Preferences preferences(Preferences::DefaultPath());
+  App app({.Preferences = preferences, .Keychain = std::make_shared<Broken>()});
+  TestWindow window;
+  app.Startup(window);
+  EXPECT_EQ(app.Methods().Find("GetState")->Call("[]").error().text(), "internal error in startup; a crash report was saved on this computer");
+  app.Shutdown();
+  EXPECT_TRUE(app.Ended());
+}
+
 TEST(App, LetsACallThatRunsEndBeforeItCloses) {
   TestApp app;
   app.service->HTTP().prescribe("/v1/me", {.Hang = true});
@@ -69,6 +86,21 @@ TEST(App, LetsACallThatRunsEndBeforeItCloses) {
   app.stop();
   EXPECT_LT(std::chrono::steady_clock::now() - began, 5s);
   waiting.join();
+}
+
+TEST(App, ClosesItsBrowserWithItself) {
+  browser::TestBrowser chromium;
+  TestApp app;
+  app.environment.set("TMPDIR", app.folder.path().string());
+  const auto browsers = [&] {
+    return std::ranges::count_if(std::filesystem::directory_iterator(app.folder.path()), [](const auto& entry) { return entry.path().filename().string().starts_with("quillon-browser-"); });
+  };
+  app.call("SaveProfile", json::Raw{R"({"basics":{"name":"Nora Vale","email":"nora@example.com"},"experience":[{"company":"Acme","title":"Engineer","current":true}]})"});
+  const auto added = app.call("AddManualJob", json::Raw{R"x({"title":"Engineer","company":"Acme","url":"https://acme.example/jobs/1","description":"We look for an engineer who writes services in C++, keeps them running and likes it."})x"});
+  app.call("PrepareResume", added["job"]["id"].string(), "default");
+  EXPECT_EQ(browsers(), 1);
+  app.program->Shutdown();
+  EXPECT_EQ(browsers(), 0);
 }
 
 TEST(App, TellsTheUserOfAnAccountWithoutShowingSecrets) {

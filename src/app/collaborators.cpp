@@ -1,11 +1,10 @@
 #include "app/collaborators.h"
 
-#include "app/pipeline_documents.h"
 #include "app/pipeline_service.h"
 
 namespace quillon::app {
 
-pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes) {
+pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes, std::shared_ptr<DocumentRenderer> documents) {
   Core& core = features.Core;
   const auto account = core.Now().Account;
   pipeline::Options options;
@@ -15,7 +14,7 @@ pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes
   options.Brain = pipeline::NewBankBrain(tasks, [&core](const Context&) -> Result<std::vector<profile::Achievement>> {
     return TRY(core.Store())->Achievements();
   });
-  options.Renderer = std::make_shared<DocumentRenderer>(core.Run());
+  options.Renderer = std::move(documents);
   options.Triager = tasks;
   options.FormMapper = tasks;
   options.Confirmer = tasks;

@@ -171,6 +171,7 @@ void AppReports::uploadOnce() {
   const auto records = reporter_->Store()->List();
   if (!records) return;
   const std::string address = options_.ServiceAddress();
+  if (address.empty()) return;
   net::Client& client = options_.Client ? *options_.Client : net::Client::shared();
   for (auto record = records->rbegin(); record != records->rend(); ++record) {
     if (record->Uploaded) continue;

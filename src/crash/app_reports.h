@@ -67,7 +67,7 @@ class AppReports {
   struct Options {
     std::function<std::string()> Consent;                      // the stored preference, whatever it says
     std::function<Result<void>(std::string_view)> SaveConsent;
-    std::function<std::string()> ServiceAddress;               // absent: there is no service
+    std::function<std::string()> ServiceAddress;               // absent or empty: there is no service (yet)
     std::function<std::vector<profile::Profile>()> Profiles;   // of every profile source; none while the database is closed
     std::function<void(const CrashState&)> Emit;               // "crash:state"
     net::Client* Client = nullptr;                             // the shared one when absent

@@ -23,7 +23,7 @@ struct App {
     reports.emplace(session.Reporter, AppReports::Options{
         .Consent = [this] { std::lock_guard lock(mutex); return consent; },
         .SaveConsent = [this](std::string_view mode) -> Result<void> { std::lock_guard lock(mutex); consent = mode; return {}; },
-        .ServiceAddress = [this] { return server->address(); },
+        .ServiceAddress = [this] { return starting ? "" : server->address(); },
         .Profiles = [ana] { return std::vector{ana}; },
         .Emit = [this](const crash::CrashState& state) { std::lock_guard lock(mutex); emitted = state; changed.notify(); },
     });
@@ -46,6 +46,7 @@ struct App {
   std::mutex mutex;
   Signal changed;
   std::string consent = "sometimes";
+  std::atomic<bool> starting = false;  // nobody knows the service's address yet
   crash::CrashState emitted;
   crash::CrashSession session;
   std::optional<AppReports> reports;
@@ -84,6 +85,18 @@ TEST(AppReports, NothingIsSentUntilTheUserAllowsIt) {
 
   EXPECT_EQ(app.reports->ReportFrontendError({.Message = " ", .Stack = "\n", .Source = "app.js"}).error().text(), "an error report needs a message or a stack");
   EXPECT_EQ(app.reports->DeleteCrashReports()->Count, 0);
+}
+
+TEST(AppReports, WaitForTheServicesAddress) {
+  App app;
+  app.consent = "always";
+  app.starting = true;
+  app.session.Reporter->RecordPanic("startup", "early", "");
+  ASSERT_TRUE(app.told([](const auto& state) { return state.Count == 1; }));
+  EXPECT_EQ(app.reports->SetCrashUpload("always")->LastError, "");
+  app.starting = false;
+  app.reports->UploadPending();
+  EXPECT_TRUE(app.told([](const auto& state) { return state.Pending == 0 && state.LastError.empty(); }));
 }
 
 TEST(AppReports, WorkWithoutAFolderAndWithoutAReporter) {

@@ -12,18 +12,18 @@ Result<void> Bindings::readList(const std::string& name, std::string_view text, 
                                 void* const* places, size_t count) {
   json::Reader reader(text);
   size_t index = 0;
-  std::optional<Error> wrong;
+  std::optional<std::string> wrong;
   reader.readArray([&] {
     if (index >= count) return void(reader.skip());
     const std::string_view argument = reader.skip();
     json::Reader one(argument);
     operations[index]->read(one, places[index]);
     ++index;
-    if (!wrong && one.typeFailure()) wrong = errorf("{}: argument {}: {}", name, index, *one.typeFailure());
+    if (!wrong && one.typeFailure()) wrong = fmt::format("argument {}: {}", index, *one.typeFailure());
   });
-  if (reader.syntaxFailure()) return fail("{}: {}", name, *reader.syntaxFailure());
-  if (reader.typeFailure()) return fail("{}: {}", name, *reader.typeFailure());
-  if (wrong) return fail(*wrong);
+  if (reader.typeFailure()) wrong = reader.typeFailure()->text();
+  if (reader.syntaxFailure()) wrong = reader.syntaxFailure()->text();
+  if (wrong) return fail(Error::of(WrongArguments{fmt::format("{}: {}", name, *wrong)}));
   return {};
 }
 

@@ -21,6 +21,12 @@ namespace quillon::window {
 template <class T>
 using Held = std::conditional_t<std::is_same_v<std::remove_cvref_t<T>, std::string_view>, std::string, std::remove_cvref_t<T>>;
 
+// A call whose arguments can't be read: the page made it wrongly, and the method never ran.
+struct WrongArguments {
+  std::string Message;
+  std::string text() const { return Message; }
+};
+
 class Bindings {
  public:
   struct Method {

@@ -61,17 +61,27 @@ void Bridge::receive(std::string message) {
   if (!read) wrong = read.error();
   else if (!read->Name.starts_with("runtime.") && !methods_.Find(read->Name)) wrong = errorf("unknown method {}", text::quoted(read->Name));
   if (wrong) {
-    // The message may hold passwords: the program's log keeps only the cleaned form of a line that begins like this.
-    log::write(log::Level::error, "process message error: " + message + " -> " + wrong->text());
+    logRefused(message, *wrong);
     if (read) settle(read->Page, read->Id, fail(*wrong));
     return;
   }
-  calls_.run("call", [this, call = std::move(*read), message = std::move(message)] {
-    std::optional<Result<std::string>> answer;
-    const auto done = guarded("binding", [&] { answer = run(call.Name, call.Arguments.text); });
-    if (!done) answer = fail(faultAnswer_ ? faultAnswer_() : done.error());
-    settle(call.Page, call.Id, *answer);
+  const auto call = std::make_shared<const Message>(std::move(*read));
+  const auto answerFault = [this, call](const Error& fault) { settle(call->Page, call->Id, fail(faultAnswer_ ? faultAnswer_() : fault)); };
+  const auto begun = guarded("binding", [&] {  // there may be no thread to be had
+    calls_.run("call", [this, call, answerFault, message = std::move(message)] {
+      std::optional<Result<std::string>> answer;
+      const auto done = guarded("binding", [&] { answer = run(call->Name, call->Arguments.text); });
+      if (!done) return answerFault(done.error());
+      if (!*answer && answer->error().as<WrongArguments>()) logRefused(message, answer->error());
+      settle(call->Page, call->Id, *answer);
+    });
   });
+  if (!begun) answerFault(begun.error());
+}
+
+// The message may hold passwords: the program's log keeps only the cleaned form of a line that begins like this.
+void Bridge::logRefused(const std::string& message, const Error& error) {
+  log::write(log::Level::error, "process message error: " + message + " -> " + error.text());
 }
 
 Result<std::string> Bridge::run(std::string_view name, std::string_view arguments) {

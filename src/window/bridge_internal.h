@@ -35,6 +35,7 @@ class Bridge {
   void settle(const std::string& page, int64_t id, const Result<std::string>& answer);
   void queue(std::string script);
   Result<std::string> run(std::string_view name, std::string_view arguments);
+  static void logRefused(const std::string& message, const Error& error);
 
   const Bindings& methods_;
   std::function<Error()> faultAnswer_;

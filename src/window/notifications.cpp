@@ -1,5 +1,7 @@
 #include "window/notifications_internal.h"
 
+#include "base/text.h"
+
 namespace quillon::window {
 
 Result<void> Notifications::send(const std::string& id, const std::string& title, const std::string& body) {
@@ -16,14 +18,16 @@ Result<void> Notifications::send(const std::string& id, const std::string& title
     std::lock_guard lock(mutex_);
     if (const auto place = shown_.find(id); place != shown_.end()) replaces = place->second;
   }
-  char* escaped = g_markup_escape_text(body.c_str(), gssize(body.size()));  // the body is markup
+  // D-Bus takes whole characters only. The body is markup.
+  const std::string shownTitle = text::repaired(title), shownBody = text::repaired(body);
+  char* escaped = g_markup_escape_text(shownBody.c_str(), -1);
   GVariantBuilder actions, hints;
   g_variant_builder_init(&actions, G_VARIANT_TYPE("as"));
   g_variant_builder_init(&hints, G_VARIANT_TYPE("a{sv}"));
   g_variant_builder_add(&hints, "{sv}", "desktop-entry", g_variant_new_string("com.quillon.desktop"));
   GVariant* answer = g_dbus_connection_call_sync(
       bus, "org.freedesktop.Notifications", "/org/freedesktop/Notifications", "org.freedesktop.Notifications", "Notify",
-      g_variant_new("(susssasa{sv}i)", "Quillon", replaces, "com.quillon.desktop", title.c_str(), escaped, &actions, &hints, -1),
+      g_variant_new("(susssasa{sv}i)", "Quillon", replaces, "com.quillon.desktop", shownTitle.c_str(), escaped, &actions, &hints, -1),
       G_VARIANT_TYPE("(u)"), G_DBUS_CALL_FLAGS_NONE, 5000, nullptr, &error);
   g_free(escaped);
   g_object_unref(bus);

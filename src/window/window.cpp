@@ -12,6 +12,7 @@
 #include "base/text.h"
 #include "base/url.h"
 #include "window/bridge_internal.h"
+#include "window/instance_internal.h"
 #include "window/notifications_internal.h"
 
 namespace quillon::window {
@@ -62,15 +63,24 @@ class Main final : public Shell {
     if (!gtk_init_check(nullptr, nullptr)) return fail("the window cannot open: there is no display");
     setlocale(LC_NUMERIC, "C");  // the toolkit took the user's decimal comma
     // For the single instance alone; GtkApplication would take its time with menus and sessions.
-    application_ = g_application_new(options_.Id.c_str(), G_APPLICATION_DEFAULT_FLAGS);
+    application_ = newInstance(options_.Id);
+    GError* error = nullptr;
+    if (!g_application_register(application_, nullptr, &error)) {
+      const Error cause(error->message);
+      g_error_free(error);
+      return fail("the window cannot open: {}", cause);
+    }
+    const bool second = g_application_get_is_remote(application_);
     g_signal_connect(application_, "activate", G_CALLBACK(+[](GApplication*, gpointer self) { static_cast<Main*>(self)->activate(); }), this);
     for (const int signal : {SIGINT, SIGTERM})
       g_unix_signal_add(signal, [](gpointer self) -> gboolean { static_cast<Main*>(self)->close(); return G_SOURCE_CONTINUE; }, this);
     g_application_run(application_, 0, nullptr);
-    const bool opened = window_ != nullptr;
+    if (second) {
+      gdk_notify_startup_complete();  // no window of this process will end the launcher's waiting
+      return Ended::otherInstance;
+    }
     if (closing_.joinable()) closing_.join();
-    if (!opened) return Ended::otherInstance;
-    return bridge_.waitForCalls(100ms) ? Ended::closed : Ended::callsRunning;
+    return !startHangs_ && bridge_.waitForCalls(100ms) ? Ended::closed : Ended::callsRunning;
   }
 
   // ---- Shell ----
@@ -123,8 +133,9 @@ class Main final : public Shell {
 
  private:
   // ---- the main thread ----
+  // Not g_main_context_invoke: when the loop has ended, that would run the work on the calling thread.
   static void later(std::function<void()> work) {
-    g_main_context_invoke_full(nullptr, G_PRIORITY_DEFAULT, [](gpointer data) -> gboolean {
+    g_idle_add_full(G_PRIORITY_DEFAULT, [](gpointer data) -> gboolean {
       (*static_cast<std::function<void()>*>(data))();
       return G_SOURCE_REMOVE;
     }, new std::function<void()>(std::move(work)), [](gpointer data) { delete static_cast<std::function<void()>*>(data); });
@@ -144,6 +155,7 @@ class Main final : public Shell {
     openWindow();
     startup_ = std::thread([this] {
       (void)guarded("startup", [this] { if (options_.Startup) options_.Startup(*this); });
+      startupEnd_.set_value();
       later([this] { started(); });
     });
   }
@@ -330,8 +342,14 @@ class Main final : public Shell {
     chose(false);
     gtk_widget_hide(window_);
     closing_ = std::thread([this] {
-      if (startup_.joinable()) startup_.join();
-      (void)guarded("shutdown", [this] { if (options_.Shutdown) options_.Shutdown(); });
+      // A hidden window that never ends would swallow every later launch.
+      startHangs_ = startupEnd_.get_future().wait_for(options_.StartPatience) != std::future_status::ready;
+      if (startHangs_) {
+        log::error("the program's start still runs after {}; ending without it", durationText(options_.StartPatience));
+      } else {
+        startup_.join();
+        (void)guarded("shutdown", [this] { if (options_.Shutdown) options_.Shutdown(); });
+      }
       later([this] {
         GtkWidget* window = window_;
         view_ = nullptr;
@@ -341,7 +359,7 @@ class Main final : public Shell {
     });
   }
 
-  const Options& options_;
+  const Options options_;  // of its own: a start that hangs still uses them when run() has returned
   const std::thread::id mainThread_ = std::this_thread::get_id();
   Notifications notifications_;
   Bridge bridge_;
@@ -353,6 +371,8 @@ class Main final : public Shell {
   bool started_ = false, ending_ = false;
   std::vector<WebKitURISchemeRequest*> early_;  // of the page, before the program had started
   std::chrono::steady_clock::time_point lastDeath_{};
+  std::promise<void> startupEnd_;
+  bool startHangs_ = false;  // when the window closes
   std::thread startup_, closing_;
 };
 

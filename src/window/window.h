@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/error.h"
+#include "base/time.h"
 #include "window/binding.h"
 
 namespace quillon::window {
@@ -52,13 +53,14 @@ struct Options {
   // Called as soon as the window closes, also while Startup still runs: whatever waits there shall give up. On the main
   // thread, so it must be quick.
   std::function<void()> Closing;
+  Duration StartPatience = 50s;  // for a Startup that doesn't give up; then the process ends without Shutdown
   // After an exception of a bound call: what the page is told. The report was made by the fault hook ("binding").
   std::function<Error()> FaultAnswer;
 };
 
 enum class Ended {
   closed,          // everything has ended
-  callsRunning,    // some calls still run and may use anything: end the process without returning from main
+  callsRunning,    // some calls or Startup still run and may use anything: end the process without returning from main
   otherInstance,   // another window runs already and was shown
 };
 

@@ -12,6 +12,7 @@
 #include "base/process.h"
 #include "base/task.h"
 #include "base/text.h"
+#include "window/bridge_internal.h"
 #include "window/window.h"
 
 namespace quillon::window {
@@ -64,6 +65,31 @@ TEST(Binding, ReadsArgumentsByTheirTypes) {
   EXPECT_EQ(bindings.Find("Nothing"), nullptr);
 }
 
+// By the beginning of such a line the log knows that what follows may hold passwords.
+TEST(Bridge, LogsEveryCallThatItRefuses) {
+  std::vector<std::string> lines;
+  log::setSink([&](log::Level, std::string_view line) { lines.emplace_back(line); });
+  Program program;
+  Bindings bindings;
+  bindings.Bind("Echo", program, &Program::Echo);
+  std::vector<std::string> scripts;
+  Bridge bridge(bindings, {}, [&](const std::string& script) { scripts.push_back(script); }, [] {});
+  const std::pair<std::string, std::string> refused[] = {
+      {R"({"name":"Echo","page":"p","id":1,"args":[5]})", "Echo: argument 1: expected an object, found a number"},
+      {R"({"name":"Ecco","page":"p","id":2,"args":[]})", "unknown method \"Ecco\""}};
+  for (const auto& [message, failure] : refused) {
+    bridge.receive(message);
+    ASSERT_TRUE(bridge.waitForCalls(10s));
+    bridge.flush();
+    EXPECT_EQ(lines.back(), "process message error: " + message + " -> " + failure);
+    EXPECT_EQ(scripts.back(), fmt::format("__quillon.settle(\"p\",{},false,{})", scripts.size(), json::quoted(failure)));
+  }
+  bridge.receive(R"({"name":"Echo","page":"p","id":3,"args":[{},-1]})");
+  ASSERT_TRUE(bridge.waitForCalls(10s));
+  EXPECT_EQ(lines.size(), 2u) << "what the method itself refuses is no such failure";
+  log::setSink({});
+}
+
 constexpr std::string_view page = R"html(<!doctype html><title>t</title><script src="/page.js"></script>
 <iframe srcdoc="<script>parent.framed = typeof quillon</script>"></iframe>)html";
 constexpr std::string_view pageScript = R"js((async () => {
@@ -87,10 +113,22 @@ constexpr std::string_view pageScript = R"js((async () => {
 })().catch(e => quillon.App.Tell('failed: ' + e).then(() => quillon.App.End()));)js";
 
 // The toolkit can be started once in a process, so each window gets a process of its own; it answers through a file.
-std::string runWindow(const files::fs::path& folder, const std::string& language, bool slowShutdown = false) {
-  const auto answer = folder / "answer";
-  const pid_t child = fork();
-  if (child == 0) {
+class Running {
+ public:
+  using Change = std::function<void(Options&, Program&)>;
+  Running(const files::fs::path& folder, const Change& change) : answer_(folder / fmt::format("answer{}", ++count_)), child_(fork()) {
+    if (child_ == 0) run(folder, change);
+  }
+  ~Running() { kill(child_, SIGKILL); }
+  std::string end() {
+    int status = 0;
+    for (int i = 0; i < 600 && waitpid(child_, &status, WNOHANG) == 0; ++i) std::this_thread::sleep_for(50ms);
+    return files::read(answer_).value_or("no answer");
+  }
+  void close() { kill(child_, SIGTERM); }
+
+ private:
+  [[noreturn]] void run(const files::fs::path& folder, const Change& change) {
     Program program;
     Bindings bindings;
     bindings.Bind("Echo", program, &Program::Echo);
@@ -101,7 +139,6 @@ std::string runWindow(const files::fs::path& folder, const std::string& language
     bindings.Enumerate({"ApplyMode", {{"DRY_RUN", "dry_run"}}});
     Options options;
     options.Id = "com.quillon.test" + std::to_string(getpid());
-    options.Language = language;
     options.StorageFolder = folder / "storage";
     options.CacheFolder = folder / "cache";
     options.Methods = &bindings;
@@ -111,24 +148,28 @@ std::string runWindow(const files::fs::path& folder, const std::string& language
       return {};
     };
     options.Startup = [&](Shell& shell) { program.shell = &shell; };
-    options.Shutdown = [&] {
-      if (slowShutdown) std::this_thread::sleep_for(200ms);
-      program.Tell("shut down");
-    };
+    options.Shutdown = [&] { program.Tell("shut down"); };
     options.FaultAnswer = [] { return Error("internal error in binding"); };
+    change(options, program);
     const auto ended = Run(options);
-    std::ofstream(answer) << text::join(program.told, "\n") << (ended ? fmt::format("\nended {}", int(*ended)) : ended.error().text());
+    std::ofstream(answer_) << text::join(program.told, "\n") << (ended ? fmt::format("\nended {}", int(*ended)) : ended.error().text());
     _exit(0);
   }
-  int status = 0;
-  for (int i = 0; i < 600 && waitpid(child, &status, WNOHANG) == 0; ++i) std::this_thread::sleep_for(50ms);
-  kill(child, SIGKILL);
-  return files::read(answer).value_or("no answer");
-}
+  static inline int count_ = 0;
+  const files::fs::path answer_;
+  const pid_t child_;
+};
 
 TEST(Window, CarriesCallsAnswersAndEvents) {
   const auto folder = *files::TemporaryFolder::create();
-  EXPECT_EQ(runWindow(folder.path(), "pt-BR", true), R"(echo={"name":"ação\u0000 x3","tags":[]}
+  const auto slow = [](Options& options, Program& program) {
+    options.Language = "pt-BR";
+    options.Shutdown = [&] {
+      std::this_thread::sleep_for(200ms);
+      program.Tell("shut down");
+    };
+  };
+  EXPECT_EQ(Running(folder.path(), slow).end(), R"(echo={"name":"ação\u0000 x3","tags":[]}
 error="-1" is <not> a number & more
 fault=internal error in binding
 enum=dry_run
@@ -142,7 +183,39 @@ clipboard=true
 kept=x
 shut down
 ended 0)");
-  EXPECT_TRUE(text::contains(runWindow(folder.path(), "en"), "kept=xx")) << "the page's storage lasts";
+  EXPECT_TRUE(text::contains(Running(folder.path(), [](auto&, auto&) {}).end(), "kept=xx")) << "the page's storage lasts";
+}
+
+TEST(Window, OpensOnce) {
+  const auto folder = *files::TemporaryFolder::create();
+  const auto place = folder.path() / "started";
+  const std::string id = "com.quillon.test" + std::to_string(getpid());
+  Running first(folder.path(), [&](Options& options, Program&) {
+    options.Id = id;
+    options.Files = nullptr;
+    options.Startup = [=](Shell&) { std::ofstream(place) << "x"; };
+  });
+  for (int i = 0; i < 400 && !files::exists(place); ++i) std::this_thread::sleep_for(25ms);
+  Running second(folder.path(), [&](Options& options, Program& program) {
+    options.Id = id;
+    options.Startup = [&](Shell&) { program.Tell("a second start"); };
+  });
+  EXPECT_EQ(second.end(), fmt::format("\nended {}", int(Ended::otherInstance)));
+  first.close();
+  EXPECT_EQ(first.end(), fmt::format("shut down\nended {}", int(Ended::closed)));
+}
+
+// A hidden window that waits for ever would swallow every later launch.
+TEST(Window, EndsAlthoughTheStartHangs) {
+  const auto folder = *files::TemporaryFolder::create();
+  Running hanging(folder.path(), [](Options& options, Program&) {
+    options.StartPatience = 100ms;
+    options.Startup = [](Shell& shell) {
+      shell.Quit();
+      std::this_thread::sleep_for(1h);
+    };
+  });
+  EXPECT_EQ(hanging.end(), fmt::format("\nended {}", int(Ended::callsRunning)));
 }
 
 }  // namespace
