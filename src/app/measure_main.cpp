@@ -8,8 +8,6 @@
 #include <algorithm>
 #include <cstdio>
 
-#include <fmt/ranges.h>
-
 #include "app/page.h"
 #include "app/program.h"
 #include "base/digest.h"
@@ -22,13 +20,6 @@ namespace {
 
 // ---- the two that are compared, each in a process of its own; they say "ready" when their page can be used ------------
 
-double sinceStart() {
-  const auto stat = text::fields(text::cutLast(files::read("/proc/self/stat").value_or(""), ")").after);
-  const double boot = text::number(text::fields(files::read("/proc/uptime").value_or("0"))[0]).value_or(0);
-  timespec now; clock_gettime(CLOCK_BOOTTIME, &now); (void)boot;
-  return (now.tv_sec + now.tv_nsec / 1e9) * 1000 - double(text::integer(stat[19]).value_or(0)) * 10;
-}
-void stage(std::string_view name) { timespec now; clock_gettime(CLOCK_BOOTTIME, &now); fmt::print(stderr, "@ {:6.0f} {} {}\n", sinceStart(), name, now.tv_sec * 1000 + now.tv_nsec / 1000000); }
 void say(std::string_view text) {
   fmt::print("{}\n", text);
   std::fflush(stdout);
@@ -54,7 +45,7 @@ int emptyView() {
 
 struct Watcher {
   window::Shell* shell = nullptr;
-  void Ready() { stage("ready"); say("ready"); }
+  void Ready() { say("ready"); }
   void Say(std::string text) { say(text); }
   void End() { shell->Quit(); }
   int64_t Memory() {  // of this process alone, in KiB
@@ -72,9 +63,7 @@ struct Watcher {
     const { App } = window.quillon;
     while (!document.body.innerText.includes('Find jobs now')) await new Promise(r => setTimeout(r, 1));
     await new Promise(requestAnimationFrame);
-    const readyAt = performance.now();
     await App.Ready();
-    await App.Say('t ' + readyAt + ' ' + JSON.stringify(performance.getEntriesByType('resource').map(e => [e.name.slice(-12), e.startTime, e.responseEnd])) + JSON.stringify(performance.getEntriesByType('paint')) + JSON.stringify(performance.getEntriesByType('navigation')));
     const time = async call => { const from = performance.now(); for (let i = 0; i < 200; i++) await call(); return ((performance.now() - from) / 200).toFixed(2); };
     await App.Say('call ' + await time(() => App.GetLanguage()));
     await App.Say('jobs ' + await time(() => App.ListJobs({ view: 'matches', limit: 20, sort: 'score' })));
@@ -90,10 +79,8 @@ struct Watcher {
     methods.Bind("End", watcher, &Watcher::End);
     options.Id += ".measure" + std::to_string(getpid());
     options.Methods = &methods;
-    stage("window::Run"); options.Startup = [startup = options.Startup](window::Shell& shell) { stage("startup"); startup(*(watcher.shell = &shell)); stage("started"); };
+    options.Startup = [startup = options.Startup](window::Shell& shell) { startup(*(watcher.shell = &shell)); };
     options.Files = [](std::string_view path) -> std::optional<std::string_view> {
-      if (const char* f = getenv("PAGEDIR"); f && path != "watch.js") { static std::map<std::string, std::string, std::less<>> kept; auto& k = kept[std::string(path)]; if (k.empty()) k = files::read(files::fs::path(f) / path).value_or(""); if (path == "index.html" && !text::contains(k, "watch.js")) k = text::replaceAll(k, "</body>", "<script src=\"/watch.js\"></script></body>"); stage(path); return k; }
-      stage(path);
       if (path == "index.html") return page;
       return path == "watch.js" ? script : app::PageFile(path);
     };
@@ -146,23 +133,23 @@ double start(const char* what, bool print) {
 int main(int argc, char** argv) {
   const std::string_view what = argc > 1 ? argv[1] : "9";
   if (what == "empty") return emptyView();
+  if (what == "program") program();
   if (what == "fill") return fill(argv[2]), 0;
-  if (what == "program") { stage("main"); program(); }
   const auto home = *files::TemporaryFolder::create();
   for (const auto& [name, folder] : {std::pair{"XDG_CONFIG_HOME", "config"}, {"XDG_DATA_HOME", "data"}, {"XDG_CACHE_HOME", "cache"}})
     ::setenv(name, (home.path() / folder).c_str(), 1);
   ::setenv("QUILLON_API_URL", "http://127.0.0.1:1", 1);
   ::setenv("QUILLON_API_TOKEN", "ql_live_measure", 1);
-  // In a process of its own: starting others from one that holds all this would take longer.
-  if (auto filled = Process::start({.Program = "/proc/self/exe", .Arguments = {"fill", (home.path() / "config/quillon").string()}})) (void)filled->wait(Context());
+  // In a process of its own: from one that holds all this, others start slowly.
+  if (auto filled = Process::start({.Program = "/proc/self/exe", .Arguments = {"fill", (home.path() / "config/quillon").string()}}))
+    (void)filled->wait(Context());
   std::vector<double> empty, full;
   for (int64_t i = 0, runs = text::integer(what).value_or(9); i < runs; ++i) {
     empty.push_back(start("empty", false));
     full.push_back(start("program", i == runs - 1));
   }
-  const auto median = [](std::vector<double> times) { std::ranges::sort(times); return times[times.size() / 2]; };
-  std::ranges::sort(empty); std::ranges::sort(full);
-  fmt::print("empty {:.0f}\nfull {:.0f}\n", fmt::join(empty, " "), fmt::join(full, " "));
-  fmt::print("from start to a usable page, in ms, median of {}: empty web view {:.0f}, Quillon with 40,000 jobs {:.0f}, {:.2f} times\n",
-             empty.size(), median(empty), median(full), median(full) / median(empty));
+  for (auto* times : {&empty, &full}) std::ranges::sort(*times);
+  const double least = empty[0], middle = empty[empty.size() / 2], ours = full[0], usual = full[full.size() / 2];
+  fmt::print("from start to a usable page, in ms: empty web view {:.0f} at best, {:.0f} usually; Quillon with 40,000 jobs {:.0f} and {:.0f}: {:.2f} and {:.2f} times\n",
+             least, middle, ours, usual, ours / least, usual / middle);
 }

@@ -10,6 +10,7 @@ namespace {
 namespace fs = files::fs;
 constexpr auto gpu = window::Acceleration::onDemand;
 constexpr auto cpu = window::Acceleration::never;
+constexpr auto sync = "__NV_DISABLE_EXPLICIT_SYNC", noDriver = "WEBKIT_DISABLE_DMABUF_RENDERER";
 const std::map<std::string, std::string> x11{{"XDG_SESSION_TYPE", "x11"}, {"DISPLAY", ":0"}};
 const std::map<std::string, std::string> wayland{{"XDG_SESSION_TYPE", "wayland"}, {"WAYLAND_DISPLAY", "wayland-0"}};
 
@@ -54,21 +55,21 @@ TEST(Rendering, ChoosesForEachComputer) {
     std::map<std::string, std::string> environment;
     window::Acceleration drawing;
     std::string text;  // its beginning
-    bool sets = false;
+    std::string sets = "";  // the variable
   } cases[] = {
       {"opted out", plain, with(x11, "QUILLON_WEBKIT_DEFAULTS", " Off "), cpu, "QUILLON_WEBKIT_DEFAULTS= Off : window shell defaults (CPU rendering)"},
       {"opted in", plain, with(x11, "QUILLON_WEBKIT_DEFAULTS", "1"), gpu, "GPU rendering"},
-      {"no graphics card", none, x11, cpu, "no usable GPU render node in ", true},
-      {"NVIDIA on X11", nvidia, x11, cpu, "NVIDIA on X11: CPU rendering (WebKit bug 262607)", true},
-      {"NVIDIA on Wayland", nvidia, wayland, gpu, "GPU rendering, NVIDIA on Wayland; __NV_DISABLE_EXPLICIT_SYNC=1", true},
+      {"no graphics card", none, x11, cpu, "no usable GPU render node in ", noDriver},
+      {"NVIDIA on X11", nvidia, x11, cpu, "NVIDIA on X11: CPU rendering (WebKit bug 262607)", noDriver},
+      {"NVIDIA on Wayland", nvidia, wayland, gpu, "GPU rendering, NVIDIA on Wayland; __NV_DISABLE_EXPLICIT_SYNC=1", sync},
       {"the user's own setting", nvidia, with(wayland, "__NV_DISABLE_EXPLICIT_SYNC", ""), gpu, "GPU rendering, NVIDIA on Wayland; __NV_DISABLE_EXPLICIT_SYNC= kept"},
-      {"X11 inside Wayland", nvidia, with(wayland, "GDK_BACKEND", "x11,wayland"), cpu, "NVIDIA on X11", true},
+      {"X11 inside Wayland", nvidia, with(wayland, "GDK_BACKEND", "x11,wayland"), cpu, "NVIDIA on X11", noDriver},
       {"another vendor chosen", nvidia, with(x11, "__EGL_VENDOR_LIBRARY_FILENAMES", "/usr/share/glvnd/50_mesa.json"), gpu, "GPU rendering"},
-      {"NVIDIA chosen", laptop, with(wayland, "__EGL_VENDOR_LIBRARY_FILENAMES", "/etc/10_nvidia.json"), gpu, "GPU rendering, NVIDIA", true},
+      {"NVIDIA chosen", laptop, with(wayland, "__EGL_VENDOR_LIBRARY_FILENAMES", "/etc/10_nvidia.json"), gpu, "GPU rendering, NVIDIA", sync},
       {"laptop that started on Intel", laptop, wayland, gpu, "GPU rendering"},
-      {"laptop told to use NVIDIA", laptop, with(wayland, "__NV_PRIME_RENDER_OFFLOAD", "1"), gpu, "GPU rendering, NVIDIA", true},
+      {"laptop told to use NVIDIA", laptop, with(wayland, "__NV_PRIME_RENDER_OFFLOAD", "1"), gpu, "GPU rendering, NVIDIA", sync},
       {"two cards, neither the boot one", unsure, wayland, gpu, "GPU rendering"},
-      {"no display connected", dark, wayland, gpu, "GPU rendering, NVIDIA", true},
+      {"no display connected", dark, wayland, gpu, "GPU rendering, NVIDIA", sync},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.name);
@@ -83,7 +84,8 @@ TEST(Rendering, ChoosesForEachComputer) {
     if (test.text == "GPU rendering") {
       EXPECT_EQ(plan.Text, test.text);
     }
-    EXPECT_EQ(plan.Environment.size(), test.sets ? 1u : 0u);
+    const std::map<std::string, std::string> sets{{test.sets, "1"}};
+    EXPECT_EQ(plan.Environment, test.sets.empty() ? decltype(sets)() : sets);
   }
 }
 

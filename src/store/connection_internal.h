@@ -14,7 +14,6 @@
 // Whoever holds a session must not ask for a second one: operations hand theirs on to their helpers.
 #include <filesystem>
 #include <memory>
-#include <condition_variable>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -60,27 +59,6 @@ class Rows {
   Prepared* prepared_;
 };
 
-// A lock that is given in the order in which it was asked for. A plain one mostly goes to whoever just had it: the page
-// would wait for as long as a run reads and writes.
-class FairLock {
- public:
-  void lock() {
-    std::unique_lock lock(mutex_);
-    const uint64_t place = last_++;
-    next_.wait(lock, [&] { return place == first_; });
-  }
-  void unlock() {
-    std::lock_guard lock(mutex_);
-    ++first_;
-    next_.notify_all();
-  }
-
- private:
-  std::mutex mutex_;
-  std::condition_variable next_;
-  uint64_t first_ = 0, last_ = 0;  // who has it; who comes last
-};
-
 class Connection {
  public:
   // Opens or creates the file. The connection enforces foreign keys. Another process's lock is waited for this long, here
@@ -99,7 +77,7 @@ class Connection {
   Connection() = default;
   Result<Prepared*> prepare(std::string_view sql);
 
-  FairLock mutex_;  // held by the session
+  std::mutex mutex_;  // held by the session
   sqlite3* database_ = nullptr;
   std::unordered_map<std::string, std::unique_ptr<Prepared>, text::Hash, std::equal_to<>> statements_;
 };
@@ -170,7 +148,7 @@ class Session {
   }
 
   Connection& connection_;
-  std::unique_lock<FairLock> lock_;
+  std::unique_lock<std::mutex> lock_;
 };
 
 template <class Work>
