@@ -32,6 +32,9 @@ it('takes a newcomer from the first screen to the dashboard by keyboard alone', 
   await tabTo(page, page.getByLabel('Target roles'))
   await page.keyboard.type('Data engineer,Staff engineer')
   await press(page, /^Senior$/)
+  // A suggested place stays whole, although a comma separates typed ones.
+  await press(page, /^Add .*, /)
+  await page.getByRole('button', { name: /^Remove .*, / }).waitFor()
   await tabTo(page, page.getByLabel('Minimum yearly salary'))
   await page.keyboard.type('90,000')
   await press(page, 'Next: Review')
