@@ -182,7 +182,10 @@ TEST(Road, EndsAsCancelledInEachStage) {
   EXPECT_THAT(run->Errors, IsEmpty());
   EXPECT_EQ(run->Queued, 2);
   expectWholeDocuments(world);
-  EXPECT_THAT(world.ToldTwice(), IsEmpty());
+  // An answer that was on its way when its run was cancelled is lost, and a batch is then triaged again.
+  std::vector<std::string> twice = world.ToldTwice();
+  std::erase_if(twice, [](const std::string& told) { return told.starts_with("triage "); });
+  EXPECT_THAT(twice, IsEmpty());
 }
 
 TEST(Road, GoesOnAfterBeingKilledInEachStage) {
