@@ -109,7 +109,7 @@ TEST(Url, KeepsWhatWasWritten) {
   EXPECT_EQ(url.port(), "443");
   EXPECT_EQ(url.Path, "/a b");
   EXPECT_EQ(url.shown(), "https://Ana:***@Example.com:443/a%20b");
-  for (const char* bad : {"http://a b/", "http://[::1", "http://x:8x/", "%zz", ":x", "http://x/\n", "http://x/%g1", "1a:b"})
+  for (const char* bad : {"http://a b/", "http://[::1", "http://x:8x/", "%zz", ":x", "http://x/\n", "http://x/%g1", "1a:b", "//%2Fhost"})
     EXPECT_FALSE(Url::parse(bad)) << bad;
 }
 
