@@ -53,19 +53,15 @@ define_property(GLOBAL PROPERTY QUILLON_FOLDERS BRIEF_DOCS "folders" FULL_DOCS "
 # NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. TEST_USES names what only the tests need; TEST_DISPLAY
 # gives them a display and a desktop session of their own.
 function(quillon_folder name)
-  cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY" "" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES;EXCLUDE")
+  cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY" "" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
   file(GLOB tests CONFIGURE_DEPENDS *_test.cpp)
   file(GLOB benchmarks CONFIGURE_DEPENDS *_benchmark.cpp)
   file(GLOB mains CONFIGURE_DEPENDS *_main.cpp)  # programs: the folder's own CMakeLists.txt adds them
   list(REMOVE_ITEM sources ${tests} ${benchmarks} ${mains} "")
-  foreach(file IN LISTS folder_EXCLUDE)
-    list(REMOVE_ITEM sources ${CMAKE_CURRENT_SOURCE_DIR}/${file})
-  endforeach()
 
   if(sources)
     add_library(quillon_${name} STATIC ${sources})
-    set(reach PUBLIC)
     set(link PUBLIC)
     quillon_precompiled(quillon_${name})
   else()
