@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { hasFocus, openApp } from './browser'
 
-async function openQueue(options: string): Promise<Page> {
-  const page = await openApp({ with: options })
+async function openQueue(options: string, width?: number): Promise<Page> {
+  const page = await openApp({ with: options, width })
   await page.getByTitle('Review queue', { exact: true }).click()
   await page.getByRole('region', { name: 'Queued applications' }).waitFor()
   return page
@@ -66,6 +66,28 @@ it('handles thousands of jobs, and finds the way back to the one that was opened
   await expect.poll(() => hasFocus(preview)).toBe(true)
   await all.uncheck()
   await page.getByLabel(/^Select all/).waitFor()
+})
+
+it('holds what is being read in its place while higher rows appear above it', async () => {
+  const page = await openQueue('sample=full&queued=300', 640)
+  const moved = await page.evaluate(async () => {
+    const frame = () => new Promise(requestAnimationFrame)
+    window.scrollTo(0, 15_000)
+    await frame()
+    await frame()
+    let worst = 0
+    for (let i = 0; i < 60; i++) {
+      const rows = [...document.querySelectorAll('[role=listitem]')]
+      const read = rows.find((row) => row.getBoundingClientRect().top > 200)!
+      const before = read.getBoundingClientRect().top
+      window.scrollBy(0, -50)
+      await frame()
+      await frame()
+      worst = Math.max(worst, Math.abs(read.getBoundingClientRect().top - before - 50))
+    }
+    return worst
+  })
+  expect(moved).toBeLessThan(2)
 })
 
 it('takes expired postings out of the queue and puts them back', async () => {

@@ -32,6 +32,8 @@ export function reportFrontendErrors(page: EventTarget = window): void {
     const { error, message, filename } = event as ErrorEvent
     // A picture or style that didn't load says neither.
     if (!error && !message) return
+    // The engine's remark that a watched size changed once more while it was being told: no fault.
+    if (!error && message.startsWith('ResizeObserver loop')) return
     report({
       kind: 'error',
       message: messageOf(error) || message || 'Script error',
