@@ -11,7 +11,10 @@ it('keeps what is typed about an application until it is saved', async () => {
   await editor.getByLabel('Notes').fill('Call on Monday')
   await editor.getByText('Replied').click()
 
-  // Neither another screen nor another filter nor a failure loses it.
+  // Neither Escape nor another screen nor another filter nor a failure loses it.
+  await page.keyboard.press('Escape')
+  await page.getByRole('row', { name: /Paperplane/ }).getByText('Unsaved changes').waitFor()
+  await page.getByRole('button', { name: 'Update Paperplane' }).click()
   await page.getByTitle('Jobs', { exact: true }).click()
   await page.getByTitle('Applications', { exact: true }).click()
   const filters = page.getByRole('group', { name: 'Show applications' })

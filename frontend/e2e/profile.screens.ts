@@ -14,6 +14,33 @@ it('reads an amount as the language writes it', async () => {
   expect(await salary.inputValue()).toBe('muito')
 })
 
+it('shows whatever the keyboard reaches, clear of the tabs', async () => {
+  const page = await openApp({ width: 900, height: 640 })
+  await page.getByTitle('Profile', { exact: true }).click()
+  await page.getByRole('tab', { name: 'Experience' }).click()
+  await page.getByRole('button', { name: 'Add link' }).focus()
+  const tabs = (await page.getByRole('tablist').boundingBox())!
+  for (let i = 0; i < 60; i++) {
+    await page.keyboard.press('Shift+Tab')
+    const at = page.locator(':focus')
+    if (await at.evaluate((element) => element.closest('main') === null || element.matches('[role=tab]'))) break
+    expect((await at.boundingBox())!.y, await at.evaluate((e) => e.outerHTML)).toBeGreaterThan(tabs.height)
+  }
+})
+
+it('lets a suggestion complete what was typed', async () => {
+  const page = await openApp()
+  await page.getByTitle('Profile', { exact: true }).click()
+  const roles = page.getByLabel('Target roles')
+  await roles.fill('Engin')
+  await page.getByRole('button', { name: 'Add role Engineering manager' }).click()
+  await roles.fill('Team lead')
+  await page.getByLabel('Minimum yearly salary').focus()
+  await page.getByRole('button', { name: 'Remove role Team lead' }).waitFor()
+  const chosen = await page.getByRole('button', { name: /^Remove role / }).allTextContents()
+  expect(chosen).toHaveLength(5)
+})
+
 it('leaves a new row alone while it saves by itself', async () => {
   const page = await openApp({ with: 'slow=SaveProfile&hold' })
   await page.getByTitle('Profile', { exact: true }).click()

@@ -68,6 +68,20 @@ it('handles thousands of jobs, and finds the way back to the one that was opened
   await page.getByLabel(/^Select all/).waitFor()
 })
 
+it('leads the keyboard on from the row it was at, wherever the list was scrolled', async () => {
+  const page = await openQueue('sample=full&queued=3000')
+  const place = () =>
+    page.evaluate(() => document.activeElement?.closest('[role=listitem]')?.getAttribute('aria-posinset'))
+  await page.locator('[aria-posinset="3"]').getByRole('button').last().focus()
+  await page.evaluate(() => window.scrollTo(0, 60_000))
+  await page.locator('[aria-posinset="6"]').waitFor({ state: 'detached' })
+  await page.keyboard.press('Tab')
+  expect(await place()).toBe('4')
+  // Faster than rows are drawn while scrolling.
+  await Promise.all(Array.from({ length: 200 }, () => page.keyboard.press('Tab')))
+  expect(Number(await place())).toBeGreaterThan(40)
+})
+
 it('holds what is being read in its place while higher rows appear above it', async () => {
   const page = await openQueue('sample=full&queued=300', 640)
   const moved = await page.evaluate(async () => {

@@ -45,6 +45,13 @@ it('keeps one Google search from being made twice', async () => {
     else await form.waitFor({ state: 'detached' })
   }
   await page.getByText('Unsaved changes').waitFor()
+
+  // Whoever uses the keyboard goes on from here.
+  await form.getByRole('button', { name: 'Cancel' }).press('Enter')
+  await page.getByRole('button', { name: 'Remove search Pastry cook' }).press('Enter')
+  await expect.poll(() => hasFocus(add)).toBe(true)
+  await page.getByRole('button', { name: 'Edit search platform engineer' }).press('Enter')
+  await expect.poll(() => hasFocus(page.getByLabel('What to search for'))).toBe(true)
 })
 
 it('holds the focus in a dialog and gives it back', async () => {

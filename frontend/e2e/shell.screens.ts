@@ -54,6 +54,20 @@ it('signs up by e-mail, confirms with the code and goes on to the first run', as
   await page.getByRole('button', { name: 'Get started' }).waitFor()
 })
 
+it('notices an address confirmed by link, also after a failure', async () => {
+  const page = await open({ with: 'account=signedout&signup=link&fail=FinishSignUp' })
+  await page.getByRole('button', { name: 'Sign up with email' }).click()
+  await page.getByLabel('Email').fill('ana@example.com')
+  await page.getByLabel('Password', { exact: true }).fill('a long password')
+  await page.getByLabel('Password again').fill('a long password')
+  await page.getByRole('button', { name: 'Create account' }).click()
+  await page.getByText('FinishSignUp failed').waitFor()
+  expect(await page.getByText('Waiting for you to confirm…').count()).toBe(0)
+  await page.getByRole('button', { name: 'Send again' }).click()
+  await page.getByText('Waiting for you to confirm…').waitFor()
+  await page.getByRole('button', { name: 'Get started' }).waitFor()
+})
+
 it('says what failed at the start and tries again', async () => {
   const page = await open({ with: 'fail=GetState' })
   await page.getByRole('heading', { name: "Couldn't open your profile" }).waitFor()

@@ -73,6 +73,21 @@ it('keeps everything when a step can’t be saved, and goes on from there', asyn
   expect(await page.getByLabel('Full name').inputValue()).toBe('Ana Ribeiro')
 })
 
+it('takes no more text into a step that is being saved', async () => {
+  const page = await open({ with: 'slow=SaveProfile&hold' })
+  await page.getByRole('button', { name: 'Get started' }).click()
+  await page.getByRole('button', { name: 'Fill in manually' }).click()
+  const name = page.getByLabel('Full name')
+  await name.fill('Ana')
+  await page.getByRole('button', { name: 'Next: Review' }).click()
+  await page.getByText('Saving…').waitFor()
+  await name.focus()
+  expect(await hasFocus(name)).toBe(false)
+  await page.evaluate(() => releaseSlowCalls!())
+  await page.getByRole('heading', { name: 'Review your profile' }).waitFor()
+  expect(await name.inputValue()).toBe('Ana')
+})
+
 it('promises nothing about sending while the program can’t fill in forms', async () => {
   const page = await open({ with: 'without=ApplyJobs' })
   await page.getByText('You apply, with your files and answers at hand.').waitFor()

@@ -19,13 +19,9 @@ export function friendlyAccountError(failure: unknown): string {
 export function checkServiceAddress(text: string): string {
   const texts = messages.account.store
   if (!text.trim()) return texts.urlNeeded
-  let address: URL
-  try {
-    address = new URL(text.trim())
-  } catch {
-    return texts.fullAddress
-  }
-  if (!/^https?:$/.test(address.protocol) || !address.hostname) return texts.fullAddress
+  // A browser would also make an address of "https:example.com".
+  if (!/^https?:\/\/[^/]/i.test(text.trim()) || !URL.canParse(text.trim())) return texts.fullAddress
+  const address = new URL(text.trim())
   if (address.username || address.password) return texts.noLogin
   if (/[?#]/.test(text)) return texts.noQuery
   const isLocal = ['localhost', '127.0.0.1', '[::1]'].includes(address.hostname)

@@ -9,8 +9,8 @@ export interface Action<Name extends string = string> {
   run(name: Name, task: () => Promise<unknown>): Promise<boolean>
 }
 
-/** One at a time: the busy mark and the error text of a group of buttons. */
-export function oneAtATime<Name extends string = string>(): Action<Name> {
+/** One at a time: the busy mark and the error text of a group of buttons. `say` words a failure. */
+export function oneAtATime<Name extends string = string>(say = failureText): Action<Name> {
   const state: Action<Name> = shallowReactive({
     busy: '' as Name | '',
     error: '',
@@ -22,7 +22,7 @@ export function oneAtATime<Name extends string = string>(): Action<Name> {
         await task()
         return true
       } catch (failure) {
-        state.error = failureText(failure)
+        state.error = say(failure)
         return false
       } finally {
         state.busy = ''

@@ -88,7 +88,7 @@ it('names scores, sources, places and people', () => {
     'somewhere',
     'constructor',
   ])
-  expect(['onsite', 'flexible', ''].map(workModeLabel)).toEqual(['On-site', 'Flexible', ''])
+  expect(['onsite', 'flexible', 'unknown', ''].map(workModeLabel)).toEqual(['On-site', 'Flexible', '', ''])
   expect(shortenList('a; b;c ; d')).toBe('a; b;c ; d')
   expect(shortenList('a; b; c; d; e')).toBe('a; b; c +2')
   expect([initials('Ana Maria Ribeiro'), initials('', 'ana.ribeiro@x.example'), initials('ana'), initials('')]).toEqual(

@@ -48,8 +48,9 @@ export const labelOf = (table: Record<string, string>, code: string, fallback = 
 /** A question of a form; the usual ones have a name in every language. */
 export const questionLabel = (question: string): string => labelOf(messages.answers.usual, question)
 
+/** Empty for a mode that the posting doesn't state. */
 export const workModeLabel = (mode: string): string =>
-  labelOf(messages.jobs.workMode, mode, mode.charAt(0).toUpperCase() + mode.slice(1))
+  mode === 'unknown' ? '' : labelOf(messages.jobs.workMode, mode, mode.charAt(0).toUpperCase() + mode.slice(1))
 
 /** What the status badge of a job says: the résumé being prepared comes before the status. */
 export const jobStatusLabel = (job: Pick<JobView, 'status' | 'tailorActivity'>): string =>
@@ -57,7 +58,7 @@ export const jobStatusLabel = (job: Pick<JobView, 'status' | 'tailorActivity'>):
 
 /** Where an answer in a form came from. */
 export const answerSourceLabel = (source: string): string =>
-  source ? labelOf(messages.jobs.source, source) : messages.common.unknown
+  source ? labelOf(messages.jobs.source, source) : messages.apply.run.unknownSource
 
 /** A list written with ";" cut to its first entries: "Lisbon; Porto; Braga +4". */
 export function shortenList(text: string, keep = 3): string {

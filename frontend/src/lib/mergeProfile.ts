@@ -13,10 +13,21 @@ function withChanges<T extends object>(edited: T, sent: T, answered: T): T {
   return merged
 }
 
+/** Some rows have a name of their own, which stays when the program changes them. */
+const nameOf = (row: Row) => row.id || row.key
+
 /** The same for a list of records. Rows that are still empty weren't sent; they keep their place. */
-function rowsWithChanges<T extends object>(edited: T[], sent: T[], answered: T[], isEmpty: (row: T) => boolean): T[] {
-  const empty = edited.filter(isEmpty)
-  if (answered.length !== sent.length || edited.length - empty.length !== sent.length) return [...answered, ...empty]
+function rowsWithChanges<T extends Row>(edited: T[], sent: T[], answered: T[], isEmpty: (row: T) => boolean): T[] {
+  const filled = edited.filter((row) => !isEmpty(row))
+  if (answered.length !== sent.length || filled.length !== sent.length) {
+    // Rows came or went. Those that the program kept stay as they were edited; new and empty ones go to the end.
+    const isKept = (old: T, row: T) => (nameOf(old) ? nameOf(old) === nameOf(row) : sameJson(old, row))
+    const rows = answered.map((row) => {
+      const place = filled.length < sent.length ? -1 : sent.findIndex((old) => isKept(old, row))
+      return place < 0 ? row : withChanges(filled[place]!, sent[place]!, row)
+    })
+    return [...rows, ...filled.slice(sent.length), ...edited.filter(isEmpty)]
+  }
   let next = 0
   return edited.map((row) => {
     if (isEmpty(row)) return row

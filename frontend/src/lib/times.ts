@@ -20,7 +20,7 @@ export function timeAgo(stamp: Stamp, now = Date.now()): string {
   const texts = messages.jobs.time
   const seconds = Math.round((now - time) / 1_000)
   if (seconds < 45) return texts.justNow
-  if (seconds < hour) return texts.minAgo(Math.max(1, Math.round(seconds / minute)))
+  if (seconds < hour) return texts.minAgo(Math.round(seconds / minute))
   if (seconds < day) return texts.hoursAgo(Math.round(seconds / hour))
   const days = Math.round(seconds / day)
   if (days === 1) return texts.yesterday

@@ -95,4 +95,3 @@ export const readSignUpResult = (value: unknown) => {
   const from = fields(value)
   return { signedIn: flag(from.signedIn), account: maybe(from.account, readAccount) }
 }
-export type SignUpResult = ReturnType<typeof readSignUpResult>

@@ -47,4 +47,3 @@ export const readWriteResult = (value: unknown) => {
     stopped: text(from.stopped),
   }
 }
-export type WriteResult = ReturnType<typeof readWriteResult>

@@ -99,7 +99,6 @@ export const interviewKinds = [
 ] as const
 export const interviewOutcomes = ['pending', 'passed', 'failed', 'cancelled'] as const
 export type InterviewKind = (typeof interviewKinds)[number] | ''
-export type InterviewOutcome = (typeof interviewOutcomes)[number]
 
 export const readInterview = (value: unknown) => {
   const from = fields(value)

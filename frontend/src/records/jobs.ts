@@ -1,4 +1,4 @@
-import { counts, fields, flag, list, maybe, maybeNum, maybeText, num, oneOf, text, texts } from './readers'
+import { fields, flag, list, maybe, maybeNum, maybeText, num, oneOf, text, texts } from './readers'
 import { readApplyRun } from './applying'
 import { readEducation, readLink, readSpokenLanguage } from './profile'
 
@@ -193,6 +193,3 @@ export const readManualJobResult = (value: unknown) => {
   const from = fields(value)
   return { job: readJobView(from.job), existing: flag(from.existing) }
 }
-export type ManualJobResult = ReturnType<typeof readManualJobResult>
-
-export const readJobCounts = (value: unknown) => counts(value, jobStatuses)

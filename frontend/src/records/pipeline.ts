@@ -1,7 +1,6 @@
 import {
   counts,
   fields,
-  filled,
   flag,
   flagUnlessOff,
   list,
@@ -157,7 +156,7 @@ export const readFoundBoards = (value: unknown): FoundBoard[] =>
     const board: FoundBoard = {
       source: text(from.source),
       slug: text(from.slug),
-      company: filled(from.company, text(from.slug)),
+      company: text(from.company),
     }
     if (text(from.industry)) board.industry = text(from.industry)
     if (text(from.found)) board.found = text(from.found)

@@ -50,8 +50,6 @@ export const maybeNum = (value: unknown): number | null =>
 /** A time stamp; the program's zero time (year 1) is empty. */
 export const stamp = (value: unknown): string => (text(value).startsWith('0001-') ? '' : text(value))
 
-export const maybeStamp = (value: unknown): string | null => stamp(value) || null
-
 /** One number for each listed key. */
 export function counts<K extends string>(value: unknown, keys: readonly K[]): Record<K, number> {
   const from = fields(value)

@@ -51,6 +51,16 @@ describe('signing in', () => {
     expect(sent('account_signed_in')).toEqual([{ sign_in_method: 'google' }])
   })
 
+  it('stands against an earlier look at the account that answers late', async () => {
+    const early = later<object>()
+    testProgram({ GetAccount: () => early.promise, SignInWithPassword: known, TestAccount: me() })
+    noteAccountProblem('not signed in')
+    await signInWithPasswordFlow('ana@example.com', 'secret')
+    early.give(unknown)
+    await settle()
+    expect(store).toMatchObject({ account: { signedIn: true }, problem: null })
+  })
+
   it('can be given up without an error', async () => {
     const answer = later<object>()
     const program = testProgram({ SignIn: () => answer.promise, CancelSignIn: () => answer.fail('Sign-in cancelled') })

@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
 import { type AccountProblem, accountProblemIn, failureText, recognised } from '../lib/failures'
+import { initials } from '../lib/labels'
 import type { Account, AccountCheck } from '../records'
 
 /** The account with the Quillon service, without which nothing is scored, tailored or answered. */
@@ -27,8 +28,18 @@ const store = accountStore
 
 let checkedAt = 0
 let refreshing = false
+/** Raised by whatever may tell of the account: an earlier answer that comes late counts no more. */
+let generation = 0
+
+/** Who is signed in, as far as it is known: the name with the e-mail under it, else the e-mail alone. */
+export function signedInPerson(): { title: string; email: string; letters: string } {
+  const name = store.account?.name || store.me?.user.name || ''
+  const email = store.account?.email || store.me?.user.email || ''
+  return { title: name || email, email: name ? email : '', letters: initials(name, email) }
+}
 
 export function applyAccount(account: Account): void {
+  generation++
   store.account = account
   if (account.signedIn) {
     if (store.problem === 'signed_out') store.problem = null
@@ -40,11 +51,13 @@ export function applyAccount(account: Account): void {
 }
 
 export async function loadAccount(): Promise<void> {
+  const mine = ++generation
   store.loadError = ''
   try {
-    applyAccount(await appApi.getAccount())
+    const account = await appApi.getAccount()
+    if (mine === generation) applyAccount(account)
   } catch (failure) {
-    store.loadError = failureText(failure)
+    if (mine === generation) store.loadError = failureText(failure)
   }
 }
 

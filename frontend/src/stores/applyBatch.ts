@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
-import { accountProblemIn, applyErrorKind, failureText, problemCategory } from '../lib/failures'
+import { applyErrorKind, failureText, problemCategory } from '../lib/failures'
 import { messages } from '../messages'
 import { type ApplyMode, type ApplyProgress, type ApplyRun, type JobView, readApplyProgress } from '../records'
 import { noteAccountProblem, refreshAccountCheck } from './account'
@@ -55,7 +55,7 @@ function reportRuns(runs: ApplyRun[], jobs: JobView[], mode: ApplyMode) {
 export async function startBatch(jobs: readonly JobView[], mode: ApplyMode): Promise<void> {
   if (jobs.length === 0) return
   if (store.running) {
-    store.notice = messages.queue.runAgain
+    store.notice = messages.jobDetail.batchBusy
     return
   }
   if (jobs.some(needsResume)) {
@@ -85,7 +85,7 @@ export async function startBatch(jobs: readonly JobView[], mode: ApplyMode): Pro
   } catch (failure) {
     const text = failureText(failure)
     store.error = text
-    usageEvents.record('application_run_failed', { mode, problem: accountProblemIn(text) ?? problemCategory(text) })
+    usageEvents.record('application_run_failed', { mode, problem: problemCategory(text) })
     noteAccountProblem(text)
   } finally {
     store.notice = ''

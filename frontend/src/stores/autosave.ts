@@ -5,8 +5,8 @@ import { type Debounced, debounce } from '../lib/debounce'
 import { failureText } from '../lib/failures'
 import { withAnswer } from '../lib/mergeProfile'
 import { matchExperience } from '../lib/profile'
-import { type Profile, cleanedProfile } from '../records'
-import { adoptFlags, isProfileDirty, onboardingStore } from './onboarding'
+import { type OnboardingState, type Profile, cleanedProfile } from '../records'
+import { adoptFlags, adoptState, isProfileDirty, onboardingStore } from './onboarding'
 import { refreshSettings } from './settings'
 
 /** Automatic saving of the profile, for the screens that have no button for it. */
@@ -72,6 +72,16 @@ function takeAnswer(edited: Profile, merged: Profile) {
     }
   }
   onboardingStore.saved = JSON.stringify(merged)
+}
+
+/** Takes over what the program did to the profile while the user could go on typing. That stays, and is saved next. */
+export function adoptUnderEdits(state: OnboardingState): void {
+  const { profile, saved } = onboardingStore
+  const edited = isProfileDirty()
+    ? withAnswer(copyOf(profile), cleanedProfile(JSON.parse(saved) as Profile), state.profile)
+    : null
+  adoptState(state)
+  if (edited) onboardingStore.profile = edited
 }
 
 /** Saves, then lets the program fill the companies never to apply to with the current employers. */

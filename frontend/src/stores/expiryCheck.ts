@@ -40,6 +40,8 @@ export async function startExpiryCheck(): Promise<void> {
   try {
     const result = await appApi.checkQueueExpiry()
     store.result = result
+    // Stopping it failed, perhaps; that is over too.
+    store.error = ''
     usageEvents.record('queue_expiry_checked', {
       checked: result.checked,
       expired: result.expired,

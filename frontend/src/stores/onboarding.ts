@@ -41,6 +41,8 @@ export const onboardingStore = reactive({
   dismissedGaps: [] as string[],
   /** A step action runs: every button of the first run waits for it. */
   busy: false,
+  /** That action saves and leaves the step. */
+  moving: false,
   navError: '',
   navWarning: '',
 })
@@ -130,6 +132,7 @@ let retry: (() => Promise<unknown>) | null = null
 async function move(task: () => Promise<unknown>, say: (error: string) => string, again: () => Promise<unknown>) {
   if (store.busy) return false
   store.navError = ''
+  store.moving = true
   retry = null
   try {
     await asStepAction(task)
@@ -138,6 +141,8 @@ async function move(task: () => Promise<unknown>, say: (error: string) => string
     store.navError = say(failureText(failure))
     retry = again
     return false
+  } finally {
+    store.moving = false
   }
 }
 

@@ -55,7 +55,7 @@ export function adoptRunState(dashboard: Dashboard): void {
   } else if (!dashboard.running && store.background) {
     const last = dashboard.lastRun
     if (last && last.id === store.progress?.runId) reportCompletion(last, 'schedule')
-    store.running = store.background = false
+    store.running = store.background = store.cancelling = false
   }
 }
 

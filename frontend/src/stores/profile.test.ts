@@ -240,3 +240,24 @@ it('imports a résumé only when what was typed is safe', async () => {
   expect(resumeImportStore).toMatchObject({ added: 'Added 2 roles.', error: '' })
   expect(store).toMatchObject({ hasResume: true, busy: false })
 })
+
+it('keeps what is typed while a résumé is imported, beside what the import brings', async () => {
+  const answer = later<object>()
+  wizard({ ImportResume: () => answer.promise })
+  await loadOnboarding()
+  const importing = importResumeFlow(true)
+  await settle()
+  const role = copyOf(store.profile.experience[0]!)
+  store.profile.preferences.aboutMe = 'I like maps'
+  store.profile.experience[0]!.title = 'Lead engineer'
+  store.profile.experience.push({ ...newExperience(), company: 'Own', title: 'Founder' })
+  const imported = [{ ...role, highlights: ['Cut costs'] }, readExperience({ id: '2', company: 'Mossbank' })]
+  answer.give({ outcome: 'imported', added: {}, state: stored({ ...ana, experience: imported, skills: ['Kafka'] }) })
+  await importing
+  expect(store.profile).toMatchObject({
+    preferences: { aboutMe: 'I like maps' },
+    skills: ['Kafka'],
+    experience: [{ title: 'Lead engineer', highlights: ['Cut costs'] }, { company: 'Mossbank' }, { company: 'Own' }],
+  })
+  expect(isProfileDirty()).toBe(true)
+})

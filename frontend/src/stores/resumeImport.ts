@@ -5,8 +5,8 @@ import { failureText } from '../lib/failures'
 import { importSummary } from '../lib/gaps'
 import { text } from '../records/readers'
 import { noteAccountProblem } from './account'
-import { autosaveState, flushAutosave } from './autosave'
-import { adoptState, asStepAction, onboardingStore } from './onboarding'
+import { adoptUnderEdits, autosaveState, flushAutosave } from './autosave'
+import { asStepAction, onboardingStore } from './onboarding'
 
 /** Reading a résumé file into the profile. */
 export const resumeImportStore = shallowReactive({
@@ -38,11 +38,11 @@ export async function importResumeFlow(embedded = false): Promise<void> {
   watchImportStatus()
   Object.assign(store, { working: true, status: '', error: '', cancelled: false, added: '' })
   try {
-    // The answer replaces the whole profile: what couldn't be saved would be lost.
+    // The file is compared with the saved profile.
     if (embedded && !(await flushAutosave())) throw new Error(autosaveState.error)
     const result = await asStepAction(appApi.importResume)
     if (!result) return
-    adoptState(result.state)
+    adoptUnderEdits(result.state)
     if (result.outcome === 'imported') store.added = importSummary(result.added)
     else store.cancelled = true
   } catch (failure) {

@@ -73,9 +73,11 @@ describe('a search through the boards', () => {
     testProgram({ GetDashboard: { running: true } })
     await reloadDashboard()
     expect(pipelineRunStore).toMatchObject({ running: true, background: true })
-    testProgram({ GetDashboard: { running: false } })
+    testProgram({ GetDashboard: { running: false }, CancelPipeline: null })
+    await cancelRun()
     await reloadDashboard()
-    expect(pipelineRunStore.running).toBe(false)
+    // Nothing of the request to stop is left for the next one.
+    expect(pipelineRunStore).toMatchObject({ running: false, cancelling: false })
   })
 })
 

@@ -110,13 +110,17 @@ export const finishedProfile = (): Profile => {
 
 const derived: [string, string, (profile: Profile) => string][] = [
   ['work_authorization', 'Are you legally authorized to work in this country?', (p) => p.preferences.workAuthorization],
-  ['needs_sponsorship', 'Will you need visa sponsorship?', (p) => (p.preferences.needsSponsorship ? 'Yes' : 'No')],
+  [
+    'needs_sponsorship',
+    'Will you now or in the future require visa sponsorship?',
+    (p) => (p.preferences.needsSponsorship ? 'Yes' : 'No'),
+  ],
   [
     'desired_salary',
-    'What is your desired salary?',
+    'What are your salary expectations?',
     ({ preferences: { salaryMin, salaryCurrency } }) => (salaryMin ? `${salaryMin} ${salaryCurrency}` : ''),
   ],
-  ['notice_period', 'What is your notice period?', (p) => p.preferences.noticePeriod],
+  ['notice_period', 'What is your notice period / earliest start date?', (p) => p.preferences.noticePeriod],
   ['github_url', 'GitHub URL', (p) => p.basics.links.find((link) => link.label === 'GitHub')?.url ?? ''],
   ['phone', 'Phone number', (p) => p.basics.phone],
   ['email', 'Email address', (p) => p.basics.email],

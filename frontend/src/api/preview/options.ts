@@ -7,6 +7,7 @@
  * slow       methods that take 3 seconds longer; with `hold` until the page calls `releaseSlowCalls()`
  * pace       how long runs, batches and imports take, as a factor: 0.1 hurries, 10 gives time to look
  * without    methods that this program doesn't offer
+ * resume     same: an imported résumé brings nothing new
  * many       this many times the sample jobs (1 to 1,000)
  * queued     this many jobs wait in the review queue
  * picks      none, stale: the state of the picked boards

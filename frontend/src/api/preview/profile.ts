@@ -1,7 +1,7 @@
 import type { Profile } from '../../records'
 import { newProfile, readOnboardingState } from '../../records'
 import { defaultAnswers, finishedProfile, resumeProfile } from './candidate'
-import { isOnboarded } from './options'
+import { isOnboarded, option } from './options'
 import { emit, work } from './world'
 
 const state = readOnboardingState({
@@ -81,6 +81,10 @@ export const profileMethods = {
     await work(900)
     emit('resume:status', 'extracting')
     await work(2_200)
+    if (option('resume') === 'same') {
+      state.hasResume = true
+      return { state, outcome: 'imported', added: {} }
+    }
     const imported = resumeProfile()
     state.profile = {
       ...state.profile,

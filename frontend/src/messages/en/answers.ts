@@ -8,7 +8,7 @@ export const answers = {
   usual: {} as Record<string, string>,
   manual: {
     title: "Answer the form's questions",
-    intro: 'Paste the form’s questions, one per line. Check answers marked',
+    intro: "Paste the form's questions, one per line. Check answers marked",
     check: 'Check',
     checkTitle: "The app wasn't sure your profile supports this. Check it before you use it.",
     pasteLabel: 'Questions from the application form',
@@ -74,7 +74,7 @@ export const answers = {
         : `${num(n)} questions couldn't be answered from your profile: type those yourself.`,
     alreadyWritten: 'Those answers are already written.',
     nothingToWrite: 'Nothing to write.',
-    failed: (n: number) => `${questionCount(n)} failed: try ${n === 1 ? 'it' : 'those'} again.`,
+    failed: (n: number) => `${questionCount(n)} failed: try those again.`,
     stoppedEarly: (why: string, left: number) =>
       `Stopped early: ${why}${left ? ` ${questionCount(left)} still without an answer.` : ''}`,
     checkMarked: (n: number) => `Check the ${answerCount(n)} marked “Check”.`,

@@ -10,6 +10,7 @@ export const apply = {
     default: 'Use default resume',
     tailor: 'Tailor for this job',
     check: 'Check again',
+    open: 'Choose a resume and dry run',
   },
   run: {
     submit: 'Submit',
@@ -62,7 +63,6 @@ export const apply = {
         error && ` (${error})`
       }. It stays out of the queue until you've checked.`,
     fromApp: (error: string) => `From the app: “${error}”`,
-    chooseResume: 'Choose a resume and dry run',
     dryRunAgain: 'Dry run again',
     confirmation: 'Confirmation:',
     requiredNotFilled: 'Required but not filled',
@@ -75,10 +75,10 @@ export const apply = {
     required: '(required)',
     check: 'Check',
     leftBlank: 'Left blank',
+    unknownSource: 'Unknown',
     openScreenshot: 'Open screenshot',
     theScreenshot: 'the screenshot',
-    screenshotSent: 'What the form looked like when it was sent',
-    screenshotUnsent: 'What the form looked like before submit',
+    screenshotWhen: (sent: boolean) => `What the form looked like ${sent ? 'when it was sent' : 'before submit'}`,
   },
   submit: {
     title: (n: number) => `Send ${applicationCount(n)}?`,
@@ -86,11 +86,14 @@ export const apply = {
     listLabel: 'Applications that will be sent',
     dryRunOk: 'Dry run OK',
     warn: {
+      requiredTag: 'Dry run required',
       requiredText: 'It will be refused: it needs a successful dry run of its current tailoring from the last 7 days.',
+      issuesTag: 'Dry run had issues',
       issuesText: (when: string) =>
         `Its latest dry run had an error or an empty required field. Submit replays the earlier good dry run${
           when && ` (${when})`
         }; check the latest results first.`,
+      sendFailedTag: 'Last send failed',
       sendFailedText: 'The last attempt to send it failed. Check its apply history before sending again.',
     },
     checkFirst: (flagged: number, all: number) =>

@@ -27,6 +27,7 @@ export const dashboard = {
   offline: "Couldn't reach the Quillon server: check your internet connection, then search again.",
   couldntRead: "Couldn't read the job boards just now. Try again in a little while.",
   couldntReadMost: "Most job boards couldn't be read just now. Search again in a little while.",
+  boardsUnread: (n: number) => plural(n, { one: "{n} board couldn't be read", other: "{n} boards couldn't be read" }),
   reviewQueue: 'Review queue',
   loadFailed: (error: string) => `Couldn't load the dashboard: ${error}`,
   loading: 'Loading your dashboard…',

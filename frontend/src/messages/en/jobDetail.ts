@@ -36,7 +36,8 @@ export const jobDetail = {
   tailoring: 'Tailoring…',
   queueForReview: 'Queue for review',
   queueing: 'Queueing…',
-  tailoringThenQueueing: 'Moves to Review now; tailoring continues in the background',
+  tailorsFirst: 'Moves to Review now; tailoring continues in the background',
+  tailoringThenQueueing: 'Tailoring, then queueing…',
   requeueAnyway: 'Requeue anyway…',
   applyOnSite: 'Apply on company site',
   opensInBrowser: 'Opens the application in your browser',
@@ -154,6 +155,7 @@ export const jobDetail = {
 
   runningNow: 'Running it now; progress shows in the review queue.',
   seeQueue: 'Open the review queue',
+  batchBusy: 'Another batch is running. Run this one again when it finishes.',
   noRunsTitle: 'No apply runs yet',
   noRunsQueued: 'Dry run it from the review queue to see exactly what gets filled in.',
   noRunsOther: 'Queue this job, then dry run it from the review queue.',

@@ -96,12 +96,19 @@ export const jobs = {
     seconds: (n: number) => `${num(n)} s`,
     minutes: (n: number) => `${num(n)} min`,
   },
+  features: {
+    score_job: 'Score jobs',
+    tailor_resume: 'Tailor resumes',
+    apply: 'Fill in applications',
+    search: 'Search for jobs',
+  },
   problem: {
     signed_out: "You're signed out. Sign in to score jobs and tailor resumes.",
     invalid_key: 'The development API key was refused. Check it under Advanced, or sign in.',
     suspended: 'Your account is suspended. Contact support to restore it.',
   },
   screen: {
+    title: 'Jobs',
     addJob: 'Add a job',
     filters: 'Filters',
     list: 'List',

@@ -41,6 +41,6 @@ export const nav = {
   openFile: {
     theFile: 'the file',
     failed: (what: string, error: string) => `Couldn't open ${what}: ${error}`,
-    notYet: "This file isn't ready yet",
+    notYet: 'Not available yet',
   },
 }

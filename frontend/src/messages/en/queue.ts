@@ -3,10 +3,10 @@ import { applicationCount, num, plural } from './counts'
 const moreApplications = (n: number) => plural(n, { one: '{n} more application', other: '{n} more applications' })
 
 export const queue = {
+  title: 'Review queue',
   lede: 'Dry run first: it fills each form and stops before submit.',
   /** While the program can't fill forms. */
   ledeYourself: 'Check each resume, then apply with your files and answers at hand.',
-  runAgain: 'Another batch is running. Run this one again when it finishes.',
   capOf: (cap: number) => `of ${applicationCount(cap)} left today`,
   loadFailed: (error: string) => `Couldn't load the queue: ${error}`,
   loading: 'Loading the review queue…',
@@ -43,6 +43,8 @@ export const queue = {
   applyYourselfHidden: (company: string) => ` to ${company}`,
   preview: 'Preview',
   previewHidden: (company: string) => ` tailored resume for ${company}`,
+  details: 'Details',
+  detailsHidden: (company: string) => ` of the job at ${company}`,
 
   modeSending: 'Sending',
   modeDryRun: 'Dry run',
@@ -77,7 +79,7 @@ export const queue = {
   },
   startFailed: (mode: string, error: string) =>
     `${mode === 'submit' ? "Sending couldn't start" : "The dry run couldn't start"}: ${error}`,
-  rerun: 'Run again',
+  runAgain: 'Run again',
   reviewSendAgain: 'Review and send again…',
   noResults: 'No results came back.',
   tally: {

@@ -11,6 +11,7 @@ export const apply: typeof en = {
     default: 'Usar o currículo padrão',
     tailor: 'Adaptar para esta vaga',
     check: 'Verificar de novo',
+    open: 'Escolher um currículo e testar',
   },
   run: {
     submit: 'Envio',
@@ -65,7 +66,6 @@ export const apply: typeof en = {
         error && ` (${error})`
       }. A vaga fica fora da fila até você conferir.`,
     fromApp: (error) => `Do app: “${error}”`,
-    chooseResume: 'Escolher um currículo e testar',
     dryRunAgain: 'Testar de novo',
     confirmation: 'Confirmação:',
     requiredNotFilled: 'Obrigatório e não preenchido',
@@ -78,22 +78,25 @@ export const apply: typeof en = {
     required: '(obrigatório)',
     check: 'Conferir',
     leftBlank: 'Em branco',
+    unknownSource: 'Desconhecida',
     openScreenshot: 'Abrir captura de tela',
     theScreenshot: 'a captura de tela',
-    screenshotSent: 'Como o formulário estava quando foi enviado',
-    screenshotUnsent: 'Como o formulário estava antes do envio',
+    screenshotWhen: (sent) => `Como o formulário estava ${sent ? 'quando foi enviado' : 'antes do envio'}`,
   },
   submit: {
     title: (n) => `Enviar ${applicationCount(n)}?`,
-    forReal: 'Elas vão de verdade para as empresas e não podem ser desfeitas.',
+    forReal: 'O envio é de verdade: vai para as empresas, e não há como voltar atrás.',
     listLabel: 'Candidaturas que serão enviadas',
     dryRunOk: 'Teste OK',
     warn: {
+      requiredTag: 'Teste necessário',
       requiredText: 'Vai ser recusada: falta um teste bem-sucedido do currículo adaptado atual nos últimos 7 dias.',
+      issuesTag: 'O teste teve problemas',
       issuesText: (when) =>
         `O último teste teve um erro ou um campo obrigatório vazio. O envio repete o teste bom anterior${
           when && ` (${when})`
         }; confira antes o último resultado.`,
+      sendFailedTag: 'O último envio falhou',
       sendFailedText: 'A última tentativa de envio falhou. Veja o histórico antes de enviar de novo.',
     },
     checkFirst: (flagged, all) =>

@@ -36,7 +36,8 @@ export const jobDetail: typeof en = {
   tailoring: 'Adaptando…',
   queueForReview: 'Colocar na fila',
   queueing: 'Colocando na fila…',
-  tailoringThenQueueing: 'Vai para a revisão agora; a adaptação continua em segundo plano',
+  tailorsFirst: 'Vai para a revisão agora; a adaptação continua em segundo plano',
+  tailoringThenQueueing: 'Adaptando e depois colocando na fila…',
   requeueAnyway: 'Devolver à fila mesmo assim…',
   applyOnSite: 'Candidatar-se no site da empresa',
   opensInBrowser: 'Abre a candidatura no seu navegador',
@@ -160,6 +161,7 @@ export const jobDetail: typeof en = {
 
   runningNow: 'Em andamento agora; o progresso aparece na fila de revisão.',
   seeQueue: 'Abrir a fila de revisão',
+  batchBusy: 'Outro lote está em andamento. Rode este de novo quando ele terminar.',
   noRunsTitle: 'Nenhuma tentativa ainda',
   noRunsQueued: 'Faça um teste na fila de revisão para ver exatamente o que é preenchido.',
   noRunsOther: 'Coloque esta vaga na fila e depois faça um teste na fila de revisão.',

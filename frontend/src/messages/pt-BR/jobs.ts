@@ -102,12 +102,19 @@ export const jobs: typeof en = {
     seconds: (n) => `${num(n)} s`,
     minutes: (n) => `${num(n)} min`,
   },
+  features: {
+    score_job: 'Dar nota às vagas',
+    tailor_resume: 'Adaptar currículos',
+    apply: 'Preencher candidaturas',
+    search: 'Buscar vagas',
+  },
   problem: {
     signed_out: 'Você saiu da conta. Entre para dar nota às vagas e adaptar currículos.',
     invalid_key: 'A chave de desenvolvimento foi recusada. Confira em Avançado ou entre na conta.',
     suspended: 'Sua conta está suspensa. Fale com o suporte para reativá-la.',
   },
   screen: {
+    title: 'Vagas',
     addJob: 'Adicionar vaga',
     filters: 'Filtros',
     list: 'Lista',

@@ -43,6 +43,6 @@ export const nav: typeof en = {
   openFile: {
     theFile: 'o arquivo',
     failed: (what, error) => `Não foi possível abrir ${what}: ${error}`,
-    notYet: 'Este arquivo ainda não está pronto',
+    notYet: 'Ainda não disponível',
   },
 }

@@ -2,9 +2,9 @@ import type { queue as en } from '../en/queue'
 import { applicationCount, num, plural } from './counts'
 
 export const queue: typeof en = {
+  title: 'Fila de revisão',
   lede: 'Teste primeiro: o teste preenche cada formulário e para antes do envio.',
   ledeYourself: 'Confira cada currículo e candidate-se com seus arquivos e respostas à mão.',
-  runAgain: 'Outro lote está em andamento. Rode este de novo quando ele terminar.',
   capOf: (cap) => `de ${applicationCount(cap)} para hoje`,
   loadFailed: (error) => `Não foi possível carregar a fila: ${error}`,
   loading: 'Carregando a fila de revisão…',
@@ -46,6 +46,8 @@ export const queue: typeof en = {
   applyYourselfHidden: (company) => ` na ${company}`,
   preview: 'Ver currículo',
   previewHidden: (company) => ` adaptado para ${company}`,
+  details: 'Detalhes',
+  detailsHidden: (company) => ` da vaga na ${company}`,
 
   modeSending: 'Enviando',
   modeDryRun: 'Teste',
@@ -80,7 +82,7 @@ export const queue: typeof en = {
   },
   startFailed: (mode, error) =>
     `${mode === 'submit' ? 'O envio não pôde começar' : 'O teste não pôde começar'}: ${error}`,
-  rerun: 'Rodar de novo',
+  runAgain: 'Rodar de novo',
   reviewSendAgain: 'Revisar e enviar de novo…',
   noResults: 'Nenhum resultado voltou.',
   tally: {

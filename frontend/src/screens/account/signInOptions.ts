@@ -1,15 +1,15 @@
-import { shallowRef } from 'vue'
+import { type ShallowRef, shallowRef } from 'vue'
 import { appApi } from '../../api/app'
 import type { SignInOptions } from '../../records'
 
-/** The ways to sign in that the service offers; by e-mail always works when it doesn't answer. */
-export function useSignInOptions() {
+/** Signing in with Google, once the service has said that it offers it; by e-mail always works. */
+export function googleSignIn(): ShallowRef<SignInOptions['providers'][number] | null> {
   const google = shallowRef<SignInOptions['providers'][number] | null>(null)
-  const loaded = appApi.getSignInOptions().then(
+  appApi.getSignInOptions().then(
     ({ providers }) => {
       google.value = providers.find(({ name }) => name === 'google') ?? null
     },
     () => undefined,
   )
-  return { google, loaded }
+  return google
 }

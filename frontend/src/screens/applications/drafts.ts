@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { Application, ApplicationStatus, Interview } from '../../records'
+import { onAccountLeft } from '../../stores/account'
 
 /** What is typed about an application and not saved yet. null: nothing else than what it says now. */
 export interface Draft {
@@ -14,8 +15,11 @@ export interface Draft {
 export const editorStore = reactive({
   /** The job whose application is open, empty for none. */
   jobId: '',
+  /** What was typed is on its way to the program. */
+  saving: false,
   drafts: {} as Record<string, Draft>,
 })
+onAccountLeft(() => Object.assign(editorStore, { jobId: '', drafts: {} }))
 
 export const openEditor = (jobId: string): void => {
   editorStore.drafts[jobId] ??= { status: null, notes: null, round: null, roundBefore: '' }

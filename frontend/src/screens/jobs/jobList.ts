@@ -1,3 +1,4 @@
+import { workModeLabel } from '../../lib/labels'
 import { messages } from '../../messages'
 import type { JobFilter, JobStatus, JobView, JobViewName, SetAsideKind } from '../../records'
 import { jobFilterStore, viewStatuses } from '../../stores/jobFilter'
@@ -29,6 +30,13 @@ export const countIn = (view: JobViewName, counts: Record<JobStatus, number>): n
     (sum, count) => sum + count,
     0,
   )
+
+/** "Lisbon · Hybrid". A place called "Remote" says both. */
+export function whereText(place: string, workMode: string): string {
+  const mode = workModeLabel(workMode)
+  const said = [workMode, mode.toLowerCase()].includes(place.trim().toLowerCase())
+  return [place, !said && mode].filter(Boolean).join(' · ')
+}
 
 export interface RowReason {
   tone: 'danger' | 'warn' | 'muted'

@@ -88,7 +88,7 @@ it('tells what came of the writing', async () => {
       "Wrote 1 answer. One question couldn't be answered from your profile: type that answer yourself.",
     ],
     [{}, 'ok', 'Nothing to write.'],
-    [{ failed: [{ id: 2, question: 'Q2', error: 'too long' }] }, 'warn', '1 question failed: try it again.'],
+    [{ failed: [{ id: 2, question: 'Q2', error: 'too long' }] }, 'warn', '1 question failed: try those again.'],
     [
       { written: 1, stopped: 'out of credit.' },
       'warn',

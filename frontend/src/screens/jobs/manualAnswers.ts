@@ -200,7 +200,7 @@ function createManualAnswers(jobId: string) {
     } else {
       for (const question of questions()) if (!isDirty(question)) delete state.errors[question.id]
     }
-    for (const { id, error } of result.failed) state.errors[id] = texts().oneFailed(error)
+    for (const { id, error } of result.failed) state.errors[id] = texts().oneFailed(failureText(error))
     if (result.written > 0) state.changes++
 
     const said = outcome(what, result)
@@ -224,7 +224,7 @@ function createManualAnswers(jobId: string) {
         !stopped &&
         (what === 'common' ? texts().alreadyWritten : texts().nothingToWrite),
       failed.length > 0 && texts().failed(failed.length),
-      stopped && texts().stoppedEarly(stopped, answers.filter((question) => !question.answer).length),
+      stopped && texts().stoppedEarly(failureText(stopped), answers.filter((question) => !question.answer).length),
       written > 0 && toCheck > 0 && texts().checkMarked(toCheck),
     ]
     const tone = stopped || failed.length ? ('warn' as const) : ('ok' as const)
