@@ -1,6 +1,7 @@
 // The account's own calls, 15 seconds each.
 #include "api/client_internal.h"
 #include "base/url.h"
+#include "net/status.h"
 
 namespace quillon::api {
 namespace {
@@ -33,8 +34,10 @@ Result<api::SignInOptions> Client::SignInOptions(const Context& context) {
   const Exchange answer = TRY(roundTrip(context.withTimeout(limit), Credentials().BaseURL, {},
                                         {.Method = "GET", .Path = "/v1/auth/providers"}));
   if (answer.Status != 200)
-    return fail(Error::of(tasks::Error{
-        .Status = answer.Status, .Message = std::string(StatusText(answer.Status)), .Code = {}, .Body = answer.Body}));
+    return fail(Error::of(tasks::Error{.Status = answer.Status,
+                                       .Message = std::string(net::StatusText(answer.Status)),
+                                       .Code = {},
+                                       .Body = answer.Body}));
   auto options = TRY(json::read<api::SignInOptions>(answer.Body));
   options.Providers.makePresent();
   return options;

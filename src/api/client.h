@@ -149,7 +149,4 @@ class Client {
 // The language of task requests: "pt-BR", or empty for English.
 std::string AppLanguage();
 
-// "Not Found" for 404; empty for a number that means nothing.
-std::string_view StatusText(int status);
-
 }  // namespace quillon::api

@@ -165,7 +165,8 @@ Result<Account> AccountState::SignIn(const Context& context, std::string_view mo
     const Grant grant = TRY(loopback.Run(waiting));
     return session->Exchange(waiting, grant);
   }();
-  if (!done) return fail(done.error());
+  // Cancelled while the code is exchanged, it fails like a service that can't be reached.
+  if (!done) return fail(done.error().is(ErrCancelled) ? ErrSignInCancelled : done.error());
   return signedIn();
 }
 

@@ -64,14 +64,15 @@ class AccountState {
   struct Options {
     Result<files::fs::path> Path = api::AccountPath();  // of account.json; the sign-in's file stands beside it
     std::shared_ptr<auth::Keychain> Keychain;           // null: the desktop's
-    Context
-        Life;  // the desktop's keyring may wait for its password: cancelled, it is given up. The destructor does it too
+    // The desktop's keyring may wait for its password: cancelled, it is given up. The destructor does it too.
+    Context Life;
     net::Client* HTTP = nullptr;  // null: the shared one
     bool DevBuild = false;        // only such a build lets the account file, and so the user, choose the service
     std::function<Result<void>(const std::string& url)> OpenBrowser;
-    std::function<void()>
-        OnSignedIn;  // after each sign-in: automatic mode looks at the account, missing recipes are fetched
-    std::function<void()> OnSigningOut;  // before a sign-out, after a deletion: automatic mode pauses
+    // After each sign-in: automatic mode looks at the account.
+    std::function<void()> OnSignedIn;
+    // Before a sign-out, after a deletion: automatic mode pauses.
+    std::function<void()> OnSigningOut;
   };
   // Never fails: what can't be read is logged, and the program starts with the defaults and signed out.
   explicit AccountState(Options options);

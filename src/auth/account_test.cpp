@@ -174,6 +174,18 @@ TEST_F(AccountTest, OneBrowserSignInWaitsAtATime) {
   tasks.wait();
   EXPECT_EQ(first, "sign-in cancelled");
   state.CancelSignIn();
+
+  // The same when the browser is done, but the service doesn't answer.
+  service->HTTP().prescribe("/v1/auth/token", {.Hang = true});
+  browser = [&](const std::string& url) {
+    const Query query = Url::parse(url)->query();
+    fetch(fmt::format("{}?code=x&state={}", query.get("redirect_uri"), query.get("state")));
+  };
+  tasks.run("sign in", [&] { first = state.SignIn(context, "login").error().text(); });
+  while (service->HTTP().count("/v1/auth/token") == 0) std::this_thread::sleep_for(1ms);
+  state.CancelSignIn();
+  tasks.wait();
+  EXPECT_EQ(first, "sign-in cancelled");
 }
 
 TEST_F(AccountTest, SignsUpWithACodeOrALink) {

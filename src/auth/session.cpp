@@ -3,6 +3,7 @@
 #include "api/address.h"
 #include "base/log.h"
 #include "base/text.h"
+#include "net/status.h"
 #include "tasks/refusal.h"
 
 namespace quillon::auth {
@@ -336,7 +337,7 @@ Result<Answer> Session::call(const Context& context, std::string_view path, cons
   if (response->Status < 200 || response->Status > 299) {
     tasks::Error refusal{.Status = response->Status, .Message = {}, .Code = {}, .Body = {}};
     if (auto answer = json::read<tasks::ErrorResponse>(response->Body)) refusal.Message = std::move(answer->Error);
-    if (refusal.Message.empty()) refusal.Message = api::StatusText(response->Status);
+    if (refusal.Message.empty()) refusal.Message = net::StatusText(response->Status);
     return fail(Error::of(std::move(refusal)));
   }
   if (response->Status == 204 || std::is_same_v<Answer, Nothing>) return Answer();

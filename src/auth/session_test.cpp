@@ -42,7 +42,6 @@ TEST_F(SessionTest, RefreshesOnceForAnyNumberOfCallers) {
   clock.advance(900s - 31s);
   EXPECT_EQ(*session->Token(context), first);
   clock.advance(1s);  // 30 seconds are left
-  service->HTTP().prescribe("/nothing", {});
   std::set<std::string> tokens;
   std::mutex mutex;
   {

@@ -42,4 +42,11 @@ class MemoryKeychain final : public Keychain {
   }
 };
 
+// A desktop without a keyring: the sign-in is kept in a file.
+inline std::shared_ptr<Keychain> NoKeychain() {
+  auto keychain = std::make_shared<MemoryKeychain>();
+  keychain->broken = true;
+  return keychain;
+}
+
 }  // namespace quillon::auth

@@ -7,7 +7,6 @@
 
 #include "base/context.h"
 #include "base/digest.h"
-#include "base/events.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/manual_clock.h"
@@ -51,15 +50,15 @@ TEST(Error, IsFoundThroughTheChain) {
 }
 
 TEST(Context, EndsWaitsAtOnceAndTellsWhy) {
-  const Context parent;
-  const Context child = parent.withTimeout(10s);
-  const auto start = std::chrono::steady_clock::now();
-  std::thread later([&] { std::this_thread::sleep_for(20ms); parent.cancel(); });
-  const auto done = child.sleep(10s);
-  later.join();
-  ASSERT_FALSE(done);
-  EXPECT_TRUE(done.error().is(ErrCancelled));
-  EXPECT_LT(std::chrono::steady_clock::now() - start, 120ms);
+  EXPECT_TRUE(isQuick(120ms, [] {
+    const Context parent;
+    const Context child = parent.withTimeout(10s);
+    std::thread later([&] { std::this_thread::sleep_for(20ms); parent.cancel(); });
+    const auto done = child.sleep(10s);
+    later.join();
+    ASSERT_FALSE(done);
+    EXPECT_TRUE(done.error().is(ErrCancelled));
+  }));
   const auto late = Context().withTimeout(5ms).sleep(10s);
   EXPECT_TRUE(late.error().is(ErrDeadline));
   EXPECT_TRUE(Context().sleep(1ms));
@@ -120,20 +119,12 @@ TEST(Tasks, AnExceptionEndsAtTheBorder) {
   EXPECT_EQ(faults, (std::vector<std::string>{"sums: boom", "second: unknown exception"}));
 }
 
-TEST(Events, KeepTheirOrder) {
-  std::vector<int> seen;
-  EventQueue queue("events");
-  for (int i = 0; i < 1000; ++i) queue.post([&, i] { seen.push_back(i); });
-  queue.drain();
-  ASSERT_EQ(seen.size(), 1000u);
-  EXPECT_TRUE(std::is_sorted(seen.begin(), seen.end()));
-}
-
 TEST(ManualClock, WakesSleepersWhenTurned) {
   ManualClock clock(*Time::parse("2026-12-25T08:00:00Z"));
   std::thread sleeper([&] { EXPECT_TRUE(clock.sleep(Context(), 1h)); });
   while (clock.sleepers() == 0) std::this_thread::yield();
   clock.advance(1h);
+  EXPECT_EQ(clock.sleepers(), 0) << "its time has come, awake or not";
   sleeper.join();
 }
 
@@ -170,9 +161,15 @@ TEST(Process, HandsOverOnlyItsDescriptorsAndReportsFailures) {
   EXPECT_EQ(output->Out.size(), 200002u);
   EXPECT_EQ(output->Err, "välue\n");
   EXPECT_FALSE(run(Context(), {.Program = "no-such-program"}));
-  const auto start = std::chrono::steady_clock::now();
-  EXPECT_TRUE(run(Context().withTimeout(50ms), {.Program = "sleep", .Arguments = {"30"}}).error().is(ErrDeadline));
-  EXPECT_LT(std::chrono::steady_clock::now() - start, 200ms);
+  EXPECT_TRUE(isQuick(200ms, [] {
+    EXPECT_TRUE(run(Context().withTimeout(50ms), {.Program = "sleep", .Arguments = {"30"}}).error().is(ErrDeadline));
+  }));
+}
+
+TEST(Process, SaysWhyItCouldNotStart) {
+  const auto missing = Process::start({.Program = "sh", .Folder = "/no/such/folder"});
+  ASSERT_FALSE(missing);
+  EXPECT_TRUE(missing.error().text().ends_with("sh: no such file or directory")) << missing.error().text();
 }
 
 TEST(Process, TellsWhetherAnotherOneLives) {

@@ -140,10 +140,9 @@ Time ManualClock::now() const {
 Result<void> ManualClock::sleep(const Context& context, Duration duration) const {
   std::unique_lock lock(mutex_);
   const Time until = now_ + duration;
-  ++sleepers_;
-  moved_.notify();
+  const auto sleeper = sleepers_.insert(sleepers_.end(), {until, context});
   auto done = context.wait(lock, moved_, [&] { return now_ >= until; });
-  --sleepers_;
+  sleepers_.erase(sleeper);
   return done;
 }
 
@@ -161,7 +160,8 @@ void ManualClock::advance(Duration duration) {
 
 int ManualClock::sleepers() const {
   std::lock_guard lock(mutex_);
-  return sleepers_;
+  return int(std::ranges::count_if(
+      sleepers_, [&](const Sleeper& sleeper) { return now_ < sleeper.until && !sleeper.context.ended(); }));
 }
 
 }  // namespace quillon

@@ -66,7 +66,7 @@ std::string randomUuid() {
   bytes[6] = char((bytes[6] & 0x0f) | 0x40);
   bytes[8] = char((bytes[8] & 0x3f) | 0x80);
   std::string out = text::hex(bytes);
-  for (const size_t at : {20, 16, 12, 8}) out.insert(at, "-");
+  for (const size_t at : {20, 16, 12, 8}) out.insert(at, 1, '-');
   return out;
 }
 

@@ -137,7 +137,7 @@ bool Reader::readNull() {
   return true;
 }
 
-// From behind the opening quote to behind the closing one.
+// From behind the opening quote to behind the closing one; null after a syntax error.
 const char* Reader::skipString(const char* from) {
   bool high = false;
   for (;;) {
@@ -176,7 +176,8 @@ std::string_view Reader::skip() {
       space();
       if (object) {
         if (at_ == end_ || *at_ != '"') { syntaxError("expected a key"); return {}; }
-        if (!(at_ = skipString(at_ + 1))) return {};
+        at_ = skipString(at_ + 1);
+        if (failed()) return {};
         space();
         if (at_ == end_ || *at_ != ':') { syntaxError("expected a colon"); return {}; }
         ++at_;
@@ -186,8 +187,8 @@ std::string_view Reader::skip() {
     }
     switch (c) {
       case '"':
-        if (const char* behind = skipString(at_ + 1)) at_ = behind;
-        else return {};
+        at_ = skipString(at_ + 1);
+        if (failed()) return {};
         afterValue = true;
         break;
       case '[': case '{':
@@ -198,8 +199,8 @@ std::string_view Reader::skip() {
         if (at_ != end_ && *at_ == (c == '{' ? '}' : ']')) { ++at_; open.pop_back(); afterValue = true; break; }
         if (c == '{') {
           if (at_ == end_ || *at_ != '"') { syntaxError("expected a key"); return {}; }
-          if (const char* behind = skipString(at_ + 1)) at_ = behind;
-          else return {};
+          at_ = skipString(at_ + 1);
+          if (failed()) return {};
           space();
           if (at_ == end_ || *at_ != ':') { syntaxError("expected a colon"); return {}; }
           ++at_;
@@ -429,13 +430,12 @@ void readTime(Reader& reader, Time& value) {
   else reader.refuse(errorf("{} is not a time", text::quoted(text::firstBytes(text, 60))));
 }
 
-Result<void> readWhole(std::string_view text, Mode mode, bool trailing, void* value, const Operations& operations,
-                       bool* syntaxFailed) {
+Result<void> readWhole(std::string_view text, Mode mode, void* value, const Operations& operations, bool* syntaxFailed) {
   if (text.data() == nullptr) text = "";
   Reader reader(text, mode);
   if (reader.kind() == Kind::bad) reader.syntaxError("expected a value");
   else operations.read(reader, value);
-  if (!trailing && !reader.failed() && !reader.atEnd()) reader.syntaxError("something follows the value");
+  if (!reader.failed() && !reader.atEnd()) reader.syntaxError("something follows the value");
   if (reader.syntaxFailure()) {
     if (syntaxFailed) *syntaxFailed = true;
     return fail(*reader.syntaxFailure());
@@ -607,13 +607,6 @@ std::string quoted(std::string_view text) {
   Writer writer;
   writer.string(text);
   return std::move(writer.out);
-}
-
-bool isValid(std::string_view text) {
-  if (text.data() == nullptr) return false;
-  Reader reader(text);
-  reader.skip();
-  return !reader.failed() && reader.atEnd();
 }
 
 }  // namespace quillon::json

@@ -379,8 +379,7 @@ void Writer::write(const T& value) { detail::writeValue(*this, value); }
 // ---- the usual calls ----------------------------------------------------------------------------------------------
 
 namespace detail {
-Result<void> readWhole(std::string_view text, Mode mode, bool trailing, void* value, const Operations& operations,
-                       bool* syntaxFailed);
+Result<void> readWhole(std::string_view text, Mode mode, void* value, const Operations& operations, bool* syntaxFailed);
 std::string indented(std::string_view json, std::string_view indent);
 }  // namespace detail
 
@@ -388,15 +387,7 @@ std::string indented(std::string_view json, std::string_view indent);
 template <class T>
 Result<T> read(std::string_view text, Mode mode = Mode::lenient) {
   T value{};
-  if (auto done = detail::readWhole(text, mode, false, &value, operationsOf<T>(), nullptr); !done) return fail(done.error());
-  return value;
-}
-
-// The text begins with one value; what follows it is not looked at.
-template <class T>
-Result<T> readFirst(std::string_view text) {
-  T value{};
-  if (auto done = detail::readWhole(text, Mode::lenient, true, &value, operationsOf<T>(), nullptr); !done) return fail(done.error());
+  if (auto done = detail::readWhole(text, mode, &value, operationsOf<T>(), nullptr); !done) return fail(done.error());
   return value;
 }
 
@@ -406,7 +397,7 @@ template <class T>
 Result<void> readOver(T& record, std::string_view text, Mode mode = Mode::lenient) {
   T copy = record;
   bool syntaxFailed = false;
-  auto done = detail::readWhole(text, mode, false, &copy, operationsOf<T>(), &syntaxFailed);
+  auto done = detail::readWhole(text, mode, &copy, operationsOf<T>(), &syntaxFailed);
   if (!syntaxFailed) record = std::move(copy);
   return done;
 }
@@ -433,6 +424,5 @@ std::string writeIndented(const T& value, std::string_view indent = "  ") {
 
 // A JSON string of this text, quotes included.
 std::string quoted(std::string_view text);
-bool isValid(std::string_view text);
 
 }  // namespace quillon::json

@@ -83,15 +83,14 @@ TEST(Json, AWrongTypeCostsOnlyItself) {
 TEST(Json, RefusesWhatIsNoJson) {
   for (const char* bad : {"", " ", "{", "[1,]", "[1 2]", "{\"a\":}", "{\"a\" 1}", "{a:1}", "01", "1.", "-", "tru", "\"a", "\"\\x\"",
                           "\"\\ud8\"", "{} x", "\"\n\"", "[1}", "{\"a\":1,}", "nullx", "\"\\", "\"\\u12"})
-    EXPECT_FALSE(json::isValid(bad) || json::read<json::Value>(bad)) << bad;
-  EXPECT_TRUE(json::readFirst<Pay>("{\"min\":1}\n<!-- -->"));
+    EXPECT_FALSE(json::read<json::Raw>(bad) || json::read<json::Value>(bad)) << bad;
 }
 
 TEST(Json, DeepNestingIsAnErrorNotACrash) {
   const std::string open(64 << 20, '[');
   EXPECT_FALSE(json::read<json::Value>(open));
   EXPECT_FALSE(json::read<Job>("{\"other\":" + open));
-  EXPECT_FALSE(json::isValid(open));
+  EXPECT_FALSE(json::read<json::Raw>(open));
 }
 
 TEST(Json, StrictReading) {

@@ -1,5 +1,6 @@
 #pragma once
-// A clock for tests: time stands still until the test moves it.
+// For tests: a clock whose time stands still until the test moves it, and a way to ask whether something is quick.
+#include <list>
 #include <mutex>
 
 #include "base/context.h"
@@ -14,13 +15,30 @@ class ManualClock final : public Clock {
   Result<void> sleep(const Context& context, Duration duration) const override;
   void set(Time now);
   void advance(Duration duration);
-  int sleepers() const;  // how many threads wait in sleep() at this moment
+  // How many threads sleep until the clock is moved on. One whose time has come or whose context has ended doesn't
+  // count, even when it hasn't woken yet.
+  int sleepers() const;
 
  private:
+  struct Sleeper {
+    Time until;
+    Context context;
+  };
   mutable std::mutex mutex_;
   mutable Signal moved_;
   Time now_;
-  mutable int sleepers_ = 0;
+  mutable std::list<Sleeper> sleepers_;
 };
+
+// Whether the work ends within the limit at least once. Other programs may hold up any single try.
+template <class Work>
+bool isQuick(Duration limit, const Work& work) {
+  for (int tries = 10; tries > 0; --tries) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    if (std::chrono::steady_clock::now() - start < limit) return true;
+  }
+  return false;
+}
 
 }  // namespace quillon

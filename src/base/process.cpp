@@ -93,20 +93,24 @@ Result<Process> Process::start(const Options& options) {
   pthread_sigmask(SIG_SETMASK, &all, &before);
   const pid_t child = ::fork();
   if (child == 0) {
-    const auto give_up = [&] {
+    int own = report.write.get();
+    const auto giveUp = [&own] {
       const int error = errno;
-      (void)!::write(report.write.get(), &error, sizeof error);
+      (void)!::write(own, &error, sizeof error);
       ::_exit(127);
     };
     if (options.NewGroup) ::setpgid(0, 0);
     for (int number = 1; number < NSIG; ++number) ::signal(number, SIG_DFL);
     // First out of the way of all targets, then into place; the copies lose the close-on-exec flag.
-    const int own = ::fcntl(report.write.get(), F_DUPFD_CLOEXEC, highest + 1);
-    if (own < 0) give_up();
-    for (auto& place : places)
-      if ((place.source = ::fcntl(place.source, F_DUPFD_CLOEXEC, highest + 1)) < 0) give_up();
+    const auto outOfTheWay = [&](int& descriptor) {
+      const int copy = ::fcntl(descriptor, F_DUPFD_CLOEXEC, highest + 1);
+      if (copy < 0) giveUp();
+      descriptor = copy;
+    };
+    outOfTheWay(own);
+    for (auto& place : places) outOfTheWay(place.source);
     for (const auto& place : places)
-      if (::dup2(place.source, place.target) < 0) give_up();
+      if (::dup2(place.source, place.target) < 0) giveUp();
     // Descriptors that some library opened without close-on-exec stay here.
     int next = 0;
     for (const auto& place : places) {
@@ -114,18 +118,12 @@ Result<Process> Process::start(const Options& options) {
       next = place.target + 1;
     }
     ::syscall(SYS_close_range, next, ~0u, 4);
-    if (!options.Folder.empty() && ::chdir(options.Folder.c_str()) != 0) {
-      const int error = errno;
-      (void)!::write(own, &error, sizeof error);
-      ::_exit(127);
-    }
+    if (!options.Folder.empty() && ::chdir(options.Folder.c_str()) != 0) giveUp();
     sigset_t none;
     sigemptyset(&none);
     ::sigprocmask(SIG_SETMASK, &none, nullptr);
     ::execve(program.c_str(), argv.data(), envp.data());
-    const int error = errno;
-    (void)!::write(own, &error, sizeof error);
-    ::_exit(127);
+    giveUp();
   }
   const int forkError = errno;
   pthread_sigmask(SIG_SETMASK, &before, nullptr);

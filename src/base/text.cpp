@@ -151,17 +151,8 @@ bool isNumber(char32_t rune) {
   const auto type = g_unichar_type(rune);
   return type == G_UNICODE_DECIMAL_NUMBER || type == G_UNICODE_LETTER_NUMBER || type == G_UNICODE_OTHER_NUMBER;
 }
-bool isUpper(char32_t rune) { return g_unichar_type(rune) == G_UNICODE_UPPERCASE_LETTER; }
 bool isLower(char32_t rune) { return g_unichar_type(rune) == G_UNICODE_LOWERCASE_LETTER; }
 bool isMark(char32_t rune) { return g_unichar_ismark(rune); }
-bool isPunctuation(char32_t rune) {
-  switch (g_unichar_type(rune)) {
-    case G_UNICODE_CONNECT_PUNCTUATION: case G_UNICODE_DASH_PUNCTUATION: case G_UNICODE_CLOSE_PUNCTUATION:
-    case G_UNICODE_FINAL_PUNCTUATION: case G_UNICODE_INITIAL_PUNCTUATION: case G_UNICODE_OTHER_PUNCTUATION:
-    case G_UNICODE_OPEN_PUNCTUATION: return true;
-    default: return false;
-  }
-}
 bool isCurrency(char32_t rune) { return g_unichar_type(rune) == G_UNICODE_CURRENCY_SYMBOL; }
 bool isPrintable(char32_t rune) {
   if (rune < 0x80) return rune >= 0x20 && rune != 0x7f;
@@ -216,7 +207,7 @@ bool equalFold(std::string_view a, std::string_view b) {
 }
 
 std::string decomposed(std::string_view text) {
-  const std::string whole = valid(text) ? std::string(text) : repaired(text);
+  std::string whole = valid(text) ? std::string(text) : repaired(text);
   char* normal = g_utf8_normalize(whole.data(), gssize(whole.size()), G_NORMALIZE_NFKD);
   if (!normal) return whole;
   std::string out(normal);

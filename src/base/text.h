@@ -31,10 +31,8 @@ bool isSpace(char32_t rune);  // Unicode white space, as trimming and splitting 
 bool isLetter(char32_t rune);
 bool isDigit(char32_t rune);   // decimal digits of any script
 bool isNumber(char32_t rune);
-bool isUpper(char32_t rune);
 bool isLower(char32_t rune);
 bool isMark(char32_t rune);
-bool isPunctuation(char32_t rune);
 bool isCurrency(char32_t rune);
 bool isPrintable(char32_t rune);
 

@@ -77,6 +77,22 @@ TEST(Time, ReadsAndWritesFromYearOne) {
   EXPECT_EQ(Time::fromCivil(2026, 14, 31).rfc3339(), "2027-03-03T00:00:00Z");
 }
 
+TEST(Time, ADayBeginsOnceWhereMidnightComesTwice) {
+  const char* before = std::getenv("TZ");
+  const std::string zone = before ? before : "";
+  // Cuba: on 1 November 2026 the clock goes back from 1:00 to 0:00; on 8 March it goes from 0:00 to 1:00.
+  ::setenv("TZ", "CST5CDT,M3.2.0/0,M11.1.0/1", 1);
+  ::tzset();
+  for (const int month : {1, 7}) {
+    (void)Time::fromLocal(2026, month, 15);
+    EXPECT_EQ(Time::fromLocal(2026, 11, 1, 12).startOfDay().rfc3339(), "2026-11-01T00:00:00-04:00");
+    EXPECT_EQ(Time::fromLocal(2026, 11, 1, 1, 30).rfc3339(), "2026-11-01T01:30:00-05:00");
+    EXPECT_EQ(Time::fromLocal(2026, 3, 8, 12).startOfDay().rfc3339(), "2026-03-08T01:00:00-04:00");
+  }
+  before ? ::setenv("TZ", zone.c_str(), 1) : ::unsetenv("TZ");
+  ::tzset();
+}
+
 TEST(Time, DurationsReadAsInMessages) {
   const std::pair<Duration, const char*> cases[] = {{10min, "10m0s"}, {20s, "20s"}, {1h, "1h0m0s"}, {1500ms, "1.5s"},
                                                     {150ms, "150ms"}, {0s, "0s"}, {-90s, "-1m30s"}, {1050us, "1.05ms"}};

@@ -108,6 +108,12 @@ Time Time::fromLocal(int year, int month, int day, int hour, int minute, int sec
   parts.tm_isdst = -1;
   Time time = fromUnix(mktime(&parts));
   time.offset_ = localOffset(time.unixSeconds());
+  // Of a reading that comes twice, mktime answers either one, depending on what it was asked before.
+  const int before = localOffset(time.unixSeconds() - 3 * 3600);
+  if (before > time.offset_) {
+    const int64_t first = time.unixSeconds() - (before - time.offset_);
+    if (localOffset(first) == before) time = fromUnix(first).local();
+  }
   return time;
 }
 

@@ -30,7 +30,8 @@ class Time {
   // A calendar reading at an offset; out-of-range fields carry over (month 13 is next January).
   static Time fromCivil(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
                         int nanosecond = 0, int offsetSeconds = 0);
-  // The same in the computer's time zone; where the clock change skips the reading, the first instant after it.
+  // The same in the computer's time zone. Where the clock change skips the reading, the first instant after it; where it
+  // brings the reading twice, the first of the two.
   static Time fromLocal(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
   // RFC 3339 text, any offset, up to nine digits of fraction (more are cut). Nothing else.
   static std::optional<Time> parse(std::string_view text);

@@ -220,11 +220,6 @@ void Url::setPath(std::string_view decoded) {
   RawPath = escaped(decoded, pathKept, false);
 }
 
-void Url::setQuery(const Query& query) {
-  RawQuery = query.text();
-  HasQuery = !query.empty();
-}
-
 Url Url::resolve(const Url& reference) const {
   Url url = reference;
   if (!reference.Scheme.empty()) return url;

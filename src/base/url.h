@@ -50,11 +50,8 @@ struct Url {
   std::string text() const;
   std::string hostName() const;  // without port and brackets
   std::string port() const;      // empty when there is none
-  std::string escapedPath() const { return RawPath; }
   Query query() const { return Query::parse(RawQuery); }
-  bool isAbsolute() const { return !Scheme.empty(); }
   void setPath(std::string_view decoded);       // sets both forms
-  void setQuery(const Query& query);
   // The address that a reference found on this page leads to.
   Url resolve(const Url& reference) const;
   Result<Url> resolve(std::string_view reference) const;

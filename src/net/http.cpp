@@ -18,6 +18,7 @@ struct Transfer {
   CURL* easy = nullptr;
   curl_slist* headers = nullptr;
   const Request* request = nullptr;
+  std::string host = "?";  // for messages: the whole address may hold secrets
   Response response;
   std::vector<Header> head;  // of the answer that is just arriving
   int status = 0;
@@ -58,9 +59,11 @@ size_t onHeader(char* data, size_t size, size_t count, void* context) {
   transfer.response.Status = candidate.Status;
   transfer.response.Headers = std::move(candidate.Headers);
   if (transfer.request->OnHead) transfer.request->OnHead(transfer.response.Status, transfer.response.Headers);
-  std::lock_guard lock(transfer.mutex);
-  transfer.headArrived = true;
-  transfer.changed.notify();
+  {
+    std::lock_guard lock(transfer.mutex);
+    transfer.headArrived = true;
+  }
+  if (transfer.request->HeadTimeout > Duration::zero()) transfer.changed.notify();  // nobody else waits for the head
   return size * count;
 }
 
@@ -80,10 +83,9 @@ size_t onBody(char* data, size_t size, size_t count, void* context) {
   return 0;
 }
 
-// What went wrong, in words that don't depend on the library. The address stays out: it may hold secrets.
-Error failureOf(Transfer& transfer) {
-  const auto url = Url::parse(transfer.request->Url);
-  const std::string host = url ? url->Host : "?";
+// What went wrong, in words that don't depend on the library.
+Error failureOf(const Transfer& transfer) {
+  const std::string& host = transfer.host;
   long number = 0;
   curl_easy_getinfo(transfer.easy, CURLINFO_OS_ERRNO, &number);
   switch (transfer.result) {
@@ -137,20 +139,11 @@ class Client::Loop {
     const auto transfer = std::make_shared<Transfer>();
     transfer->request = &request;
     TRY(prepare(*transfer));
-    {
-      std::lock_guard lock(mutex_);
-      if (ending_) return fail("the HTTP client was closed");
-      added_.push_back(transfer);
-    }
-    curl_multi_wakeup(multi_);
+    if (!hand(added_, transfer)) return fail("the HTTP client was closed");
 
     auto ended = waitFor(context, *transfer);
     if (!ended) {  // cancelled or too slow: nobody may use the request after this call
-      {
-        std::lock_guard lock(mutex_);
-        removed_.push_back(transfer);
-      }
-      curl_multi_wakeup(multi_);
+      hand(removed_, transfer);
       std::unique_lock lock(transfer->mutex);
       (void)Context().wait(lock, transfer->changed, [&] { return transfer->done; });
       // It may have ended by itself meanwhile; the caller's wish counts all the same.
@@ -169,15 +162,25 @@ class Client::Loop {
   }
 
  private:
+  // False when the thread takes nothing more. Who finds something waiting there already need not wake it again.
+  bool hand(std::vector<std::shared_ptr<Transfer>>& list, std::shared_ptr<Transfer> transfer) {
+    bool wake;
+    {
+      std::lock_guard lock(mutex_);
+      if (ending_) return false;
+      wake = added_.empty() && removed_.empty();
+      list.push_back(std::move(transfer));
+    }
+    if (wake) curl_multi_wakeup(multi_);
+    return true;
+  }
+
   Result<void> waitFor(const Context& context, Transfer& transfer) {
     std::unique_lock lock(transfer.mutex);
     if (transfer.request->HeadTimeout > Duration::zero()) {
       const bool inTime = TRY(context.waitUntil(lock, transfer.changed, [&] { return transfer.done || transfer.headArrived; },
                                                 std::chrono::steady_clock::now() + transfer.request->HeadTimeout));
-      if (!inTime) {
-        const auto url = Url::parse(transfer.request->Url);
-        return fail("{}: no answer: {}", url ? url->Host : "?", ErrTimeout);
-      }
+      if (!inTime) return fail("{}: no answer: {}", transfer.host, ErrTimeout);
     }
     return context.wait(lock, transfer.changed, [&] { return transfer.done; });
   }
@@ -202,6 +205,11 @@ class Client::Loop {
     set(CURLOPT_WRITEDATA, &transfer);
     set(CURLOPT_PRIVATE, &transfer);
     if (!options_.UserAgent.empty()) set(CURLOPT_USERAGENT, options_.UserAgent.c_str());
+    if (const auto url = Url::parse(request.Url)) {
+      transfer.host = url->Host;
+      // A proxy is for the way out: asked for "localhost", it would look at its own computer.
+      if (const std::string name = url->hostName(); name == "localhost" || isLoopbackLiteral(name)) set(CURLOPT_PROXY, "");
+    }
     // Only without a folder of certificates does curl keep the parsed ones for the next connection. Reading them anew takes
     // this one thread some 20 ms each time, and every other transfer waits.
     set(CURLOPT_CAPATH, static_cast<char*>(nullptr));
@@ -243,12 +251,14 @@ class Client::Loop {
     const auto finish = [&](Transfer* transfer, CURLcode result) {
       const auto place = std::find_if(active.begin(), active.end(), [&](const auto& entry) { return entry.get() == transfer; });
       if (place == active.end()) return;
-      const auto kept = *place;
+      const auto kept = std::move(*place);
       active.erase(place);
       curl_multi_remove_handle(multi_, kept->easy);
-      std::lock_guard lock(kept->mutex);
-      kept->result = result;
-      kept->done = true;
+      {
+        std::lock_guard lock(kept->mutex);
+        kept->result = result;
+        kept->done = true;
+      }
       kept->changed.notify();
     };
     for (;;) {

@@ -1,7 +1,7 @@
 #pragma once
 // The HTTP client. One thread of its own drives all transfers; any number of threads may send at once.
 //
-// It honours https_proxy, http_proxy, no_proxy and SSL_CERT_FILE, decodes gzip, and follows redirects only when told to.
+// It honours https_proxy, http_proxy, no_proxy (this computer is always reached directly) and SSL_CERT_FILE, decodes gzip, and follows redirects only when told to.
 #include <functional>
 #include <memory>
 #include <string>
@@ -18,7 +18,6 @@ namespace quillon::net {
 inline const Error ErrTimeout{"network time-out"};
 // Texts by which other parts tell that the computer is offline; every failure of that kind contains one of them.
 inline constexpr std::string_view NoSuchHost = "no such host";
-inline constexpr std::string_view TemporaryNameFailure = "temporary failure in name resolution";
 inline constexpr std::string_view NetworkUnreachable = "network is unreachable";
 
 struct Header {

@@ -11,6 +11,7 @@
 #include "base/files.h"
 #include "base/task.h"
 #include "base/text.h"
+#include "net/status.h"
 
 namespace quillon::net {
 namespace {
@@ -19,20 +20,10 @@ constexpr size_t headLimit = 32 << 10;
 constexpr size_t mostConnections = 32;
 constexpr auto headTime = 10s, lastWords = 2s;
 
-std::string_view statusText(int status) {
-  switch (status) {
-    case 200: return "OK";
-    case 400: return "Bad Request";
-    case 404: return "Not Found";
-    case 405: return "Method Not Allowed";
-    default: return "";
-  }
-}
-
 Page plain(int status) {
   return {.Status = status,
           .Headers = {{"Content-Type", "text/plain; charset=utf-8"}},
-          .Body = fmt::format("{} {}\n", status, statusText(status))};
+          .Body = fmt::format("{} {}\n", status, StatusText(status))};
 }
 
 }  // namespace
@@ -119,7 +110,7 @@ void Listener::run() {
                                      connection.out.size() - connection.sent, MSG_NOSIGNAL);
         if (count > 0)
           connection.sent += size_t(count);
-        else if (errno != EAGAIN && errno != EINTR)
+        else if (count < 0 && errno != EAGAIN && errno != EINTR)
           connection.closed = true;
         // The browser closes after it has read the answer; closing first could throw away what it hasn't read.
         if (connection.sent == connection.out.size()) ::shutdown(connection.socket.get(), SHUT_WR);
@@ -176,7 +167,7 @@ void Listener::answer(Connection& connection) {
   } else {
     page = handler_(Query::parse(target.after));
   }
-  connection.out = fmt::format("HTTP/1.1 {} {}\r\n", page.Status, statusText(page.Status));
+  connection.out = fmt::format("HTTP/1.1 {} {}\r\n", page.Status, StatusText(page.Status));
   for (const Header& header : page.Headers) connection.out += fmt::format("{}: {}\r\n", header.Name, header.Value);
   connection.out += fmt::format("Content-Length: {}\r\nConnection: close\r\n\r\n", page.Body.size());
   connection.out += page.Body;

@@ -1,5 +1,7 @@
 #include "tasks/boards.h"
 
+#include <set>
+
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"

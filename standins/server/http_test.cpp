@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "base/manual_clock.h"
 #include "base/task.h"
 #include "base/text.h"
 #include "server/server.h"
@@ -58,24 +59,36 @@ TEST_F(Http, ReachesRealHostNamesThroughProxyAndAuthority) {
   EXPECT_FALSE(get("https://boards.example.com/x")) << "an unknown authority is refused";
 }
 
+TEST_F(Http, ReachesThisComputerPastAnyProxy) {
+  Environment environment;
+  for (const char* name : {"http_proxy", "https_proxy"}) environment.set(name, "http://127.0.0.1:1");
+  for (const char* name : {"no_proxy", "NO_PROXY"}) environment.set(name, std::nullopt);
+  for (const std::string host : {"127.0.0.1", "localhost"})
+    EXPECT_TRUE(get(fmt::format("http://{}:{}/x", host, server->port()))) << host;
+  EXPECT_FALSE(get("http://boards.example.com/x"));
+}
+
 TEST_F(Http, TellsCancelledDeadlineAndNetworkTimeOutApart) {
   server->prescribe("/slow", {.Hang = true}, 100);
   const std::string url = server->address() + "/slow";
-  const auto timed = [&](const Context& context, net::Request request, const Error& want) {
+  const auto timed = [&](const std::function<Context()>& context, net::Request request, const Error& want) {
     request.Url = url;
-    const auto start = std::chrono::steady_clock::now();
-    const auto answer = client.Send(context, request);
-    ASSERT_FALSE(answer);
-    EXPECT_TRUE(answer.error().is(want)) << answer.error().text();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 150ms);
+    EXPECT_TRUE(isQuick(150ms, [&] {
+      const auto answer = client.Send(context(), request);
+      ASSERT_FALSE(answer);
+      EXPECT_TRUE(answer.error().is(want)) << answer.error().text();
+    }));
   };
-  const Context cancelled;
-  std::thread later([&] { std::this_thread::sleep_for(50ms); cancelled.cancel(); });
-  timed(cancelled, {}, ErrCancelled);
-  later.join();
-  timed(Context().withTimeout(50ms), {}, ErrDeadline);
-  timed(Context(), {.Timeout = 50ms}, net::ErrTimeout);
-  timed(Context(), {.HeadTimeout = 50ms}, net::ErrTimeout);
+  TaskGroup later;
+  const auto cancelledSoon = [&] {
+    const Context context;
+    later.run("cancel", [context] { std::this_thread::sleep_for(50ms); context.cancel(); });
+    return context;
+  };
+  timed(cancelledSoon, {}, ErrCancelled);
+  timed([] { return Context().withTimeout(50ms); }, {}, ErrDeadline);
+  timed(Context::background, {.Timeout = 50ms}, net::ErrTimeout);
+  timed(Context::background, {.HeadTimeout = 50ms}, net::ErrTimeout);
 }
 
 TEST_F(Http, KeepsWhatArrivedBeforeACutAndCapsBodies) {

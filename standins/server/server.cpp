@@ -10,6 +10,7 @@
 
 #include "base/task.h"
 #include "base/text.h"
+#include "net/status.h"
 
 namespace quillon::standins {
 
@@ -60,21 +61,6 @@ bool matches(std::string_view match, const Request& request) {
   const std::string_view subject = match.starts_with("/") ? std::string_view(request.Path) : std::string_view(whole);
   if (match.ends_with("*")) return subject.starts_with(match.substr(0, match.size() - 1));
   return subject == match;
-}
-
-std::string_view reason(int status) {
-  switch (status) {
-    case 200: return "OK";
-    case 204: return "No Content";
-    case 302: return "Found";
-    case 400: return "Bad Request";
-    case 401: return "Unauthorized";
-    case 404: return "Not Found";
-    case 429: return "Too Many Requests";
-    case 500: return "Internal Server Error";
-    case 503: return "Service Unavailable";
-    default: return "Status";
-  }
 }
 
 }  // namespace
@@ -207,7 +193,7 @@ void Server::serve(Connection& connection) {
       return;
     }
     if (reply.Drop) return;
-    std::string out = fmt::format("HTTP/1.1 {} {}\r\n", reply.Status, reason(reply.Status));
+    std::string out = fmt::format("HTTP/1.1 {} {}\r\n", reply.Status, net::StatusText(reply.Status));
     bool typed = false, sized = false;
     for (const auto& header : reply.Headers) {
       typed |= text::equalFold(header.Name, "Content-Type");

@@ -8,7 +8,7 @@
 namespace quillon::standins {
 namespace {
 
-enum class Section { head, summary, experience, education, skills, languages, certificates, other };
+enum class Section { head, contact, summary, experience, education, skills, languages, certificates, other };
 
 Section sectionOf(std::string_view line) {
   const Words words(line);
@@ -17,6 +17,7 @@ Section sectionOf(std::string_view line) {
     const auto list = text::split(headings, ",");
     return std::find(list.begin(), list.end(), plain) != list.end();
   };
+  if (is("contact,contact info,contact information,contato,contatos,informacoes de contato")) return Section::contact;
   if (is("summary,about,about me,profile,professional summary,resumo,resumo profissional,sobre,sobre "
          "mim,perfil,objetivo,perfil profissional"))
     return Section::summary;
@@ -41,10 +42,11 @@ constexpr std::string_view monthWord =
     R"((?:jan|feb|fev|mar|apr|abr|may|mai|jun|jul|aug|ago|sep|set|oct|out|nov|dec|dez)\pL*\.?(?:\s+de)?)";
 
 std::string monthOf(std::string_view date) {  // "2020-03", "2020", or empty
-  static const Pattern year(R"((?:19|20)\d\d)"), number(R"(^\s*(\d{1,2})\s*[/.-]|\d{4}[/.-](\d{2})$)"), name(R"((?i)^\s*(\pL{3}))");
+  static const Pattern year(R"((?:19|20)\d\d)"), number(R"(^\s*(\d{1,2})\s*[/.-]|\d{4}[/.-](\d{2})$)"),
+      name(R"((?i)^\s*(\pL{3}))");
   const auto found = year.find(date);
   if (!found) return {};
-  const std::string when((*found)[0]);
+  std::string when((*found)[0]);
   if (const auto digits = number.find(date)) {
     const int64_t month = text::integer((*digits)[digits->has(1) ? 1 : 2]).value_or(0);
     return month >= 1 && month <= 12 ? fmt::format("{}-{:02}", when, month) : when;
@@ -65,9 +67,10 @@ struct Span {
   std::string rest;  // the line without the dates
 };
 std::optional<Span> spanOf(std::string_view line) {
-  static const std::string date = fmt::format(R"((?:(?:{}|\d{{1,2}}[/.])\s*)?(?:19|20)\d\d(?:[/.-](?:0[1-9]|1[0-2])\b)?)", monthWord);
+  static const std::string date =
+      fmt::format(R"((?:(?:{}\s*/?|\d{{1,2}}[/.])\s*)?(?:19|20)\d\d(?:[/.-](?:0[1-9]|1[0-2])\b)?)", monthWord);
   static const Pattern range(fmt::format(
-      R"((?i)[(\[]?({})\s*(?:-|–|—|to|até|a)\s*({}|present|current|now|today|atual|atualmente|presente|hoje|momento|o momento)[)\]]?(?:\s*·\s*\d+ .*)?)",
+      R"((?i)[(\[]?({})\s*(?:-|–|—|to|até|a)\s*({}|present|current|now|today|atual|atualmente|presente|hoje|momento|o momento)[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
       date, date));
   const auto match = range.find(line);
   if (!match) return std::nullopt;
@@ -95,7 +98,42 @@ std::vector<std::string> pieces(std::string_view line) {
   return list;
 }
 
-bool isPlace(const std::string& text) { return text.size() < 60 && !judge::CountryCodes(text).empty(); }
+bool isPlace(std::string_view text) { return text.size() < 60 && !judge::CountryCodes(text).empty(); }
+
+bool namesRole(const std::string& text) {
+  const Words words(text);
+  if (words.names("ltda,inc,ltd,llc,gmbh,s a,corp")) return false;  // an employer, whatever it makes
+  return !ClassifyTitle(text).Families.empty() ||
+         words.names(
+             "manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,coordenador*,"
+             "coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider");
+}
+
+// "Developer at Caju Tech" as its two halves; anything else as it is.
+std::vector<std::string> roleAndEmployer(const std::string& text) {
+  static const Pattern at(R"(^(.+?) (?:at|@|na|no) (\p{Lu}.*)$)");
+  const auto halves = at.find(text);
+  if (!halves) return {text};
+  return {std::string((*halves)[1]), std::string((*halves)[2])};
+}
+
+bool isName(const std::string& line) {
+  static const Pattern name(R"(^\p{Lu}[\pL'.-]+(?: (?:\p{Lu}[\pL'.-]*|d[aeo]s?|e|van|von|del?|la))* \p{Lu}[\pL'.-]+$)");
+  return name.matches(line) && !namesRole(line) && !isPlace(line) && profile::LanguageOf(line).empty();
+}
+
+// A profile saved from LinkedIn begins with a side column. The name, the headline and the place follow it without a
+// heading of their own, so they stand at the end of the column's last list.
+std::vector<std::string> headBehind(std::vector<std::string>& column) {
+  for (size_t i = column.size(); i > 0 && i + 5 > column.size(); --i) {
+    if (!isName(column[i - 1])) continue;
+    const auto from = column.begin() + ptrdiff_t(i - 1);
+    std::vector<std::string> head(from, column.end());
+    column.erase(from, column.end());
+    return head;
+  }
+  return {};
+}
 
 void readHead(const std::vector<std::string>& lines, profile::Profile& profile) {
   static const Pattern email(R"([A-Za-z0-9._%+-]+@[A-Za-z0-9.-]+\.[A-Za-z]{2,})"), phone(R"(\+?\(?\d[\d ().-]{7,}\d)"),
@@ -115,7 +153,7 @@ void readHead(const std::vector<std::string>& lines, profile::Profile& profile) 
     if (const auto match = phone.find(rest); match && basics.Phone.empty()) basics.Phone = text::trim((*match)[0]);
     for (const std::string& piece : pieces(phone.replaceAll(rest, " | "))) {
       const std::string clean(text::trimOf(piece, " ,;:|()"));
-      if (text::characters(clean) < 3) continue;
+      if (text::characters(clean) < 3 || text::equalFold(clean, "LinkedIn")) continue;
       if (basics.Name.empty() && text::fields(clean).size() <= 6)
         basics.Name = clean;
       else if (basics.Location.empty() && isPlace(clean))
@@ -123,6 +161,28 @@ void readHead(const std::vector<std::string>& lines, profile::Profile& profile) 
       else if (basics.Headline.empty() && clean != basics.Name)
         basics.Headline = clean;
     }
+  }
+}
+
+// What can only be told when all lines of a position are known.
+void settle(profile::Experience& role) {
+  if (role.Title.empty()) std::swap(role.Title, role.Company);
+  // "Caju Tech, Recife, Brazil"
+  if (const auto parts = text::cut(role.Company, ", ");
+      role.Location.empty() && isPlace(parts.after) && !isPlace(parts.before)) {
+    role.Location = parts.after;
+    role.Company.resize(parts.before.size());
+  }
+  if (const auto halves = roleAndEmployer(role.Title); halves.size() == 2 && role.Company.empty()) {
+    role.Title = halves[0];
+    role.Company = halves[1];
+  }
+  // "Developer, Caju Tech — Recife"
+  if (const size_t comma = role.Title.find(", ");
+      comma != std::string::npos && (role.Company.empty() || isPlace(role.Company))) {
+    if (role.Location.empty()) role.Location = std::move(role.Company);
+    role.Company = role.Title.substr(comma + 2);
+    role.Title.resize(comma);
   }
 }
 
@@ -147,17 +207,24 @@ void readExperience(const std::vector<std::string>& lines, profile::Profile& pro
       if (auto bullet = bulletOf(line)) {
         flush(0);
         if (role) role->Highlights.push_back(std::move(*bullet));
+      } else if (role && role->Title.empty() && role->Highlights.empty() && waiting.empty() && namesRole(line)) {
+        role->Title = line;  // the employer stood beside the dates
       } else {
         waiting.push_back(line);
       }
       continue;
     }
     auto names = pieces(span->rest);
+    if (names.size() == 1) names = roleAndEmployer(names[0]);
     // Up to two lines above the dates name the position, unless they read like sentences.
     size_t above = 0;
     while (above < 2 && above < waiting.size() && names.size() + above < 2) {
       const std::string& candidate = waiting[waiting.size() - 1 - above];
       if (candidate.size() > 90 || candidate.ends_with(".")) break;
+      // Below the dates of the position before stands where that one was.
+      const bool placeBefore =
+          role && above + 1 == waiting.size() && text::contains(candidate, ",") && isPlace(candidate);
+      if (placeBefore) break;
       ++above;
     }
     flush(above);
@@ -176,12 +243,7 @@ void readExperience(const std::vector<std::string>& lines, profile::Profile& pro
       if (Words(piece).names(
               "full time,part time,tempo integral,meio periodo,contract,freelance,autonomo,estagio integral"))
         continue;
-      const bool title =
-          !ClassifyTitle(piece).Families.empty() ||
-          Words(piece).names(
-              "manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,coordenador*,"
-              "coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider");
-      if (title && role->Title.empty())
+      if (role->Title.empty() && namesRole(piece))
         role->Title = std::move(piece);
       else if (role->Company.empty())
         role->Company = std::move(piece);
@@ -190,30 +252,35 @@ void readExperience(const std::vector<std::string>& lines, profile::Profile& pro
       else if (role->Location.empty())
         role->Location = std::move(piece);
     }
-    if (role->Title.empty()) std::swap(role->Title, role->Company);
-    // "Developer, Caju Tech — Recife"
-    if (const size_t comma = role->Title.find(", ");
-        comma != std::string::npos && (role->Company.empty() || isPlace(role->Company))) {
-      if (role->Location.empty()) role->Location = std::move(role->Company);
-      role->Company = role->Title.substr(comma + 2);
-      role->Title.resize(comma);
-    }
   }
   flush(0);
+  std::string company;  // several positions in a row may name it only once
+  for (profile::Experience& entry : profile.Experience) {
+    settle(entry);
+    if (entry.Company.empty()) entry.Company = company;
+    company = entry.Company;
+  }
 }
 
 void readEducation(const std::vector<std::string>& lines, profile::Profile& profile) {
   constexpr std::string_view schools =
       "university,universidade,faculdade,college,institute,instituto,school,escola,usp,unicamp,ufmg,ufrj,puc,etec,"
       "fatec,senai,academy";
+  constexpr std::string_view degrees =
+      "b s,bs,bsc,b a,ba,bachelor*,m s,ms,msc,m a,ma,master*,mba,phd,bacharel*,licenciatura,tecnolog*,mestr*,doutor*";
   static const Pattern year(R"((?:19|20)\d\d)");
   profile::Education* entry = nullptr;
   for (const std::string& line : lines) {
     const auto span = spanOf(line);
-    for (const std::string& piece : pieces(span ? span->rest : year.replaceAll(line, ""))) {
+    std::string rest = span ? span->rest : year.replaceAll(line, "");
+    // "MIT, BSc in Physics"
+    const auto parts = text::cut(rest, ", ");
+    bool schoolFirst = !Words(parts.before).names(degrees) && Words(parts.after).names(degrees);
+    if (schoolFirst) rest = fmt::format("{} | {}", parts.before, parts.after);
+    for (const std::string& piece : pieces(rest)) {
       const std::string clean(text::trimOf(bulletOf(piece).value_or(piece), " ,()"));
       if (clean.empty()) continue;
-      const bool school = Words(clean).names(schools);
+      const bool school = std::exchange(schoolFirst, false) || Words(clean).names(schools);
       if (!entry || (school && !entry->School.empty()) || (!school && !entry->Degree.empty() && !entry->School.empty()))
         entry = &profile.Education.emplace_back();
       if (school) {
@@ -242,16 +309,28 @@ profile::Profile ExtractProfile(std::string_view whole) {
   std::map<Section, std::vector<std::string>> sections;
   Section now = Section::head;
   for (const std::string_view line : text::splitWhere(whole, [](char32_t c) { return c == '\n' || c == '\r'; })) {
-    // Headings and bold words of Markdown files read like those of any other.
-    const std::string clean = text::squash(text::trimLeftOf(text::replaceAll(line, "**", ""), "# "));
-    if (clean.empty()) continue;
-    if (const Section next = sectionOf(clean); next != Section::head)
-      now = next;
-    else
+    // Headings and bold words of Markdown files read like those of any other; forms name each line.
+    static const Pattern label(
+        R"((?i)^(?:nome|name|e-?mail|telefone|celular|phone|endereço|address|empresa|company|employer|cargo|função|position|período|period|atividades|responsibilities)\s*:\s*)");
+    const std::string clean =
+        text::squash(label.replaceAll(text::trimLeftOf(text::replaceAll(line, "**", ""), "# "), ""));
+    // "Curriculum vitae", "Page 1 of 2", "4 years 2 months"
+    static const Pattern idle(
+        R"((?i)^(?:curriculum(?: vitae)?|currículo|résumé|resume|(?:page|página) \d+(?: (?:of|de) \d+)?|\d+ (?:years?|anos?|months?|mês|meses)(?: \d+ (?:months?|mês|meses))?)$)");
+    if (clean.empty() || idle.matches(clean)) continue;
+    const Section next = sectionOf(clean);
+    if (next == Section::head) {
       sections[now].push_back(clean);
+      continue;
+    }
+    if ((next == Section::summary || next == Section::experience) && sections[Section::head].empty())
+      sections[Section::head] = headBehind(sections[now]);
+    now = next;
   }
   profile::Profile profile;
-  readHead(sections[Section::head], profile);
+  std::vector<std::string>& head = sections[Section::head];
+  head.insert(head.end(), sections[Section::contact].begin(), sections[Section::contact].end());
+  readHead(head, profile);
   profile.Basics.Summary = text::join(sections[Section::summary], " ");
   readExperience(sections[Section::experience], profile);
   readEducation(sections[Section::education], profile);
@@ -273,9 +352,15 @@ profile::Profile ExtractProfile(std::string_view whole) {
     if (text::characters(skill) <= 60) profile.Skills.push_back(std::move(skill));
   if (profile.Skills.empty()) profile.Skills = NamedSkills(Words(whole));
   static const Pattern level(R"(^([\pL ]+?)\s*(?:[(:–—-]\s*(.*?)\)?)?$)");
-  for (const std::string& entry : items(Section::languages))
-    if (const auto match = level.find(entry); match && !profile::LanguageOf(entry).empty())
+  for (const std::string& entry : items(Section::languages)) {
+    const auto match = level.find(entry);
+    if (!match || profile::LanguageOf(entry).empty()) continue;
+    const auto words = text::cut(entry, " ");  // "Inglês avançado"
+    if (!match->has(2) && words.found && !profile::LanguageOf(words.before).empty())
+      profile.Languages.push_back({std::string(words.before), std::string(words.after)});
+    else
       profile.Languages.push_back({std::string((*match)[1]), match->has(2) ? std::string((*match)[2]) : ""});
+  }
   for (const std::string& line : sections[Section::certificates])
     profile.Certs.push_back(bulletOf(line).value_or(line));
   return profile;

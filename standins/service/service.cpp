@@ -284,7 +284,7 @@ Reply Service::file(const Request& request) {
   const files::fs::path& root = recipe ? options_.Recipes : options_.Public;
   const std::string_view inside =
       recipe ? std::string_view(request.Path).substr(10) : std::string_view(request.Path).substr(1);
-  if (root.empty() || text::contains(inside, "..")) return refusal(404, "not found");
+  if (root.empty() || inside.starts_with("/") || text::contains(inside, "..")) return refusal(404, "not found");
   auto content = files::read(root / inside);
   if (!content) return refusal(404, "not found");
   return {.Body = std::move(*content)};

@@ -92,6 +92,85 @@ TEST(Extraction, ReadsAnOrdinaryResume) {
   (void)ExtractProfile(std::string(1 << 20, '-') + "\xff\n•\n2020 - 2021\n");  // whatever a file holds
 }
 
+TEST(Extraction, ReadsOtherLayouts) {
+  const auto read = [](std::string_view text) {
+    const profile::Profile profile = ExtractProfile(text);
+    std::string out =
+        fmt::format("{} | {} | {}", profile.Basics.Name, profile.Basics.Headline, profile.Basics.Location);
+    for (const auto& role : profile.Experience)
+      out += fmt::format("\n{} | {} | {} | {} | {} | {}", role.Title, role.Company, role.Location, role.Start, role.End,
+                         text::join(role.Highlights, "+"));
+    for (const auto& entry : profile.Education)
+      out += fmt::format("\n{} | {} | {}", entry.School, entry.Degree, entry.Field);
+    for (const auto& language : profile.Languages) out += fmt::format("\n{} | {}", language.Name, language.Level);
+    return out;
+  };
+  // A profile saved as PDF from LinkedIn: the side column comes first.
+  EXPECT_EQ(read(R"(Contato
+joao@example.com
+www.linkedin.com/in/joao-pereira (LinkedIn)
+Principais competências
+Node.js
+Languages
+Inglês (Professional Working)
+João Pereira
+Desenvolvedor Full Stack na Maré
+São Paulo, Brasil
+Experiência
+Maré Pagamentos
+Desenvolvedor Sênior
+março de 2021 - Present (3 anos 2 meses)
+São Paulo, Brasil
+Página 1 de 2
+Caju Tech
+5 anos 2 meses
+Desenvolvedor Pleno
+janeiro de 2018 - fevereiro de 2021 (3 anos 2 meses)
+Recife, Brasil
+Desenvolvedor Júnior
+janeiro de 2016 - dezembro de 2017 (2 anos)
+)"),
+            "João Pereira | Desenvolvedor Full Stack na Maré | São Paulo, Brasil\n"
+            "Desenvolvedor Sênior | Maré Pagamentos | São Paulo, Brasil | 2021-03 |  | \n"
+            "Desenvolvedor Pleno | Caju Tech | Recife, Brasil | 2018-01 | 2021-02 | \n"
+            "Desenvolvedor Júnior | Caju Tech |  | 2016-01 | 2017-12 | \n"
+            "Inglês | Professional Working");
+  // A form.
+  EXPECT_EQ(read(R"(CURRICULUM VITAE
+Nome: Carlos Lima
+E-mail: carlos@example.com
+Endereço: Salvador, BA
+EXPERIÊNCIA PROFISSIONAL
+Empresa: Bahia Logística LTDA
+Cargo: Analista Administrativo
+Período: 02/2019 a atual
+Atividades: controle de notas fiscais
+**Auxiliar Administrativo no Mercado Central** (2016 - 2019)
+)"),
+            "Carlos Lima |  | Salvador, BA\n"
+            "Analista Administrativo | Bahia Logística LTDA |  | 2019-02 |  | controle de notas fiscais\n"
+            "Auxiliar Administrativo | Mercado Central |  | 2016 | 2019 | ");
+  // The employer beside the dates, the title below.
+  EXPECT_EQ(read(R"(Jane Doe
+San Francisco, CA | jane@example.com
+EXPERIENCE
+Paper Lantern, San Francisco, CA      Jun/2020 – Present
+Staff Software Engineer
+• Mentored six engineers
+Harbour Labs, Boston, MA      2016 – 2020
+Software Engineer, Sync
+EDUCATION
+MIT, B.S. in Computer Science, 2012 – 2016
+LANGUAGES
+Inglês avançado
+)"),
+            "Jane Doe |  | San Francisco, CA\n"
+            "Staff Software Engineer | Paper Lantern | San Francisco, CA | 2020-06 |  | Mentored six engineers\n"
+            "Software Engineer, Sync | Harbour Labs | Boston, MA | 2016 | 2020 | \n"
+            "MIT | B.S. | Computer Science\n"
+            "Inglês | avançado");
+}
+
 TEST(Judgement, PrefersWhatFits) {
   const auto score = [](const jobs::Job& job, std::string language = "") {
     return ScoreJob({.Profile = marina(), .Job = job, .Language = std::move(language)}, now);

@@ -47,7 +47,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   switch (data[0] % 5) {
     case 0: {
       const auto value = json::read<json::Value>(text);
-      must(value.has_value() == json::isValid(text));
+      must(value.has_value() == json::read<json::Raw>(text).has_value());
       if (value) {  // writing settles after the first time
         const std::string once = json::write(*value);
         must(text::valid(once) && json::write(*json::read<json::Value>(once)) == once);
