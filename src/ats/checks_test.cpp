@@ -15,7 +15,7 @@ struct Checks : testing::Test {
   Checks() {
     server = *standins::Server::start({}, [](const auto&) { return standins::Reply::json("{}", 404); });
     for (const char* source :
-         {"greenhouse", "lever", "ashby", "workable", "workday", "smartrecruiters", "inhire", "recrutei"})
+         {"greenhouse", "lever", "ashby", "workable", "workday", "smartrecruiters", "inhire", "recrutei", "quickin"})
       options.BaseURLs[source] = server->address();
     options.HTTP = &http;
     options.Now = &clock;
@@ -61,6 +61,20 @@ TEST_F(Checks, OneListingAnswersForABoard) {
   EXPECT_EQ(check({saved("x", "workable", "acme", "BB")})["x"], "unknown: not in the part of the board that was read")
       << "an empty board proves nothing";
   EXPECT_EQ(check({saved("x", "workable", "acme", "BB")})["x"], "expired: the board is gone");
+}
+
+TEST_F(Checks, APortalClosesAPostingOnlyWhenItWasReadToItsEnd) {
+  const auto page = [](int pages) {
+    return fmt::format(R"({{"pages":{},"docs":[{{"_id":"5f0000000000000000000001","title":"T"}}]}})", pages);
+  };
+  const jobs::Job job = saved("x", "quickin", "acme", "5f0000000000000000000002");
+  answer("/public/careersites/acme/jobs", page(1));
+  EXPECT_EQ(check({job})["x"], "expired: no longer listed on its board");
+  answer("/public/careersites/acme/jobs", page(0));  // doesn't say how many there are
+  EXPECT_EQ(check({job})["x"], "unknown: not in the part of the board that was read");
+  answer("/public/careersites/acme/jobs", page(2));
+  answer("/public/careersites/acme/jobs", "", 500);
+  EXPECT_EQ(check({job})["x"], "unknown: not in the part of the board that was read");
 }
 
 TEST_F(Checks, MissingPostingsAreAskedForAloneWhereThatIsCheap) {

@@ -349,6 +349,71 @@ TEST_F(Readers, WorkdayDatesPlacesAndSearches) {
   EXPECT_EQ(server->requests().at(0).Body, R"({"appliedFacets":{},"limit":20,"offset":0,"searchText":""})");
 }
 
+// Three pages of postings, all new or all known since the last reading.
+TEST_F(Readers, PagesOlderThanTheLastReadingEndIt) {
+  const auto page = [](int number, int size, std::string_view form, std::string_view date) {
+    Lines postings;
+    for (int i = 0; i < size; ++i)
+      postings.push_back(
+          text::replaceAll(text::replaceAll(form, "ID", fmt::format("{:05}", number * 1000 + i)), "DATE", date));
+    return text::join(postings, ",");
+  };
+  struct Case {
+    jobs::Board board;
+    int size;
+    std::string before, posting, after;
+    size_t requests;  // when everything is old
+  };
+  for (const Case& test :
+       std::vector<Case>{{{"workday", "acme.wd5/X", ""},
+                          20,
+                          R"({"total":60,"jobPostings":[)",
+                          R"({"title":"T","externalPath":"/job/X/T_ID","postedOn":"DATE"})",
+                          "]}",
+                          1},
+                         {{"smartrecruiters", "acme", ""},
+                          100,
+                          R"({"totalFound":300,"content":[)",
+                          R"({"id":"ID","name":"T","releasedDate":"DATE"})",
+                          "]}",
+                          1},
+                         {{"gupy", "acme", "Acme"},
+                          100,
+                          R"({"pagination":{"total":300},"data":[)",
+                          R"({"id":1ID,"name":"T","jobUrl":"https://acme.gupy.io/job/ID","publishedDate":"DATE"})",
+                          "]}",
+                          1},
+                         {{"solides", "acme", ""},
+                          25,
+                          R"({"totalPages":3,"data":[)",
+                          R"({"id":"1ID","title":"T","createdAt":"DATE"})",
+                          "]}",
+                          2},  // one old page may be an accident
+                         {{"quickin", "acme", ""},
+                          30,
+                          R"({"pages":3,"docs":[)",
+                          R"({"_id":"5f00000000000000000ID","title":"T","created_at":"DATE"})",
+                          "]}",
+                          1}}) {
+    SCOPED_TRACE(test.board.Source);
+    const bool relative = test.board.Source == "workday";
+    options.BaseURLs["smartrecruiters"] = server->address();
+    options.MaxJobsPerBoard = 1000;
+    for (const bool old : {true, false}) {
+      const std::string date = relative ? (old ? "Posted 9 Days Ago" : "Posted Today")
+                                        : (old ? "2026-10-25T10:00:00Z" : "2026-11-03T09:00:00Z");
+      server->forget();
+      for (int number = 1; number <= 3; ++number)
+        server->prescribe("/*", {.Body = test.before + page(number, test.size, test.posting, date) + test.after});
+      const auto jobs = Client(options).List(Context(), test.board, {.Since = *Time::parse("2026-11-01T12:00:00Z")});
+      ASSERT_TRUE(jobs) << jobs.error().text();
+      const size_t requests = old ? test.requests : 3;
+      EXPECT_EQ(server->requests().size(), requests) << (old ? "old" : "new");
+      EXPECT_EQ(jobs->size(), requests * size_t(test.size)) << "what was read is kept";
+    }
+  }
+}
+
 TEST_F(Readers, KeysStayOutOfMessages) {
   options.SerpAPIKey = "s3cr3t+key";
   server->prescribe("/*", {.Status = 401});

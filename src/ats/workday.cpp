@@ -190,7 +190,7 @@ struct Reading {
 // host that companies share; addresses that the listing built are taken as they stand.
 Result<std::string> pathOf(const jobs::Job& job, const Address& address) {
   if (job.URL.starts_with(address.site + "/")) {
-    const std::string path = job.URL.substr(address.site.size());
+    std::string path = job.URL.substr(address.site.size());
     const auto names = text::split(path, "/");
     const bool plain =
         path.find_first_of("?#") == path.npos && std::find(names.begin(), names.end(), "apply") == names.end();

@@ -59,14 +59,32 @@ const Pattern& pcdTitle() {
   return pattern;
 }
 
-// "not only people with disabilities" reserves nothing, nor does "so that PCDs can apply".
+// A quota: "5% das vagas são reservadas para PCD" says nothing about this job.
+const Pattern& quota() {
+  static const Pattern pattern(
+      R"((?i)(?:^|[^0-9.,])[0-9]{1,2}(?:[.,][0-9]+)?\s*%\s+(?:[\pL\pN]+\s+){0,6}?(?:reservad|destinad|exclusiv|reserved))");
+  return pattern;
+}
+
+// Takes the last word off a text and answers it in its plain form.
+std::string takeLastWord(std::string_view& text) {
+  text = text::trimRight(text);
+  const size_t blank = text.find_last_of(" \t\n(");
+  const std::string_view word = blank == text.npos ? text : text.substr(blank + 1);
+  text.remove_suffix(word.size());
+  return NormText(word);
+}
+
+// "not only people with disabilities" reserves nothing, nor does "não é exclusiva para PCD" or "so that PCDs can
+// apply".
 bool isDenied(std::string_view sentence, const Match& match) {
+  static const Phrases denials{"not", "nao", "no", "isn t", "aren t"}, links{"is", "are", "e", "sao", "es", "son"};
   const std::string_view word = match.has(1) ? match[1] : match.has(2) ? match[2] : std::string_view();
   if (word.empty()) return false;
-  const std::string_view before = text::trimRight(sentence.substr(0, size_t(word.data() - sentence.data())));
-  const size_t blank = before.find_last_of(" \t\n(");
-  const std::string denial = text::lower(blank == before.npos ? before : before.substr(blank + 1));
-  if (denial == "not" || denial == "não" || denial == "nao") return true;
+  std::string_view before = sentence.substr(0, size_t(word.data() - sentence.data()));
+  std::string last = takeLastWord(before);
+  if (links.in(last)) last = takeLastWord(before);
+  if (denials.in(last)) return true;
   const std::string_view behind = text::trimLeft(sentence.substr(size_t(word.data() - sentence.data()) + word.size()));
   return match.has(2) && text::equalFold(behind.substr(0, 5), "that ");
 }
@@ -75,7 +93,7 @@ bool reserves(std::string_view sentence) {
   const std::vector<Match> matches = reserved().findAll(sentence);
   if (std::all_of(matches.begin(), matches.end(), [&](const Match& match) { return isDenied(sentence, match); }))
     return false;
-  if (anyoneMayApply().matches(sentence) || otherGroups().matches(sentence)) return false;
+  if (anyoneMayApply().matches(sentence) || otherGroups().matches(sentence) || quota().matches(sentence)) return false;
   // clang-format off
   static const Phrases reports{"laudo", "medical report"};  // what candidates are asked to provide
   if (reports.in(NormText(sentence))) return false;

@@ -161,9 +161,11 @@ class Clause {
       from = at + 1;
     }
     normal_.assign(room.get(), out);
+    const bool meansPolish = text::contains(text, "Polish") || text::contains(text, "POLISH");  // and not "polish"
     eachWord(normal_, [&](size_t from, size_t to) {
       const std::string_view word = std::string_view(normal_).substr(from, to - from);
-      words_.push_back({uint32_t(from), clauseWords().of(word), languageOf(word)});
+      const int language = word == "polish" && !meansPolish ? -1 : languageOf(word);
+      words_.push_back({uint32_t(from), clauseWords().of(word), language});
     });
     // From the end: where the next optional phrase begins, and where the next "," or "(" stands.
     size_t nice = size(), stop = size();

@@ -1,3 +1,4 @@
+#include "base/pattern.h"
 #include "base/text.h"
 #include "judge/locations_internal.h"
 #include "judge/normalise.h"
@@ -55,13 +56,33 @@ LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
 
 bool LocationFilter::fits(const PlaceSet& named) const {
   if ((places().closure(named) & want_).any()) return true;
-  // Otherwise the narrowest places must be wider than a city, and one of them must contain a wanted place.
-  int narrowest = 4;
-  eachPlace(named, [&](int place) { narrowest = std::min(narrowest, places().level(place)); });
-  if (narrowest <= 0) return false;
+  // Otherwise a country or region must contain a wanted place, and be named for itself: "LATAM" in "US, LATAM" is, but
+  // "Germany" in "Berlin, Germany" only tells where Berlin lies.
   bool contains = false;
-  eachPlace(named & up_, [&](int place) { contains |= places().level(place) == narrowest; });
+  eachPlace(named & up_, [&](int wider) {
+    bool forItself = places().level(wider) > 0;
+    eachPlace(named, [&](int place) {
+      if (places().level(place) < places().level(wider) &&
+          places().closure(PlaceSet().set(size_t(place))).test(size_t(wider)))
+        forItself = false;
+    });
+    contains |= forItself;
+  });
   return contains;
+}
+
+bool LocationFilter::fitsRegion(std::string_view location) const {
+  static const Pattern links(R"((?i)[/&]|\s(?:or|and|ou|e|o|y)\s)");
+  const auto isRegion = [](const PlaceSet& named) {
+    bool region = true;
+    eachPlace(named, [&](int place) { region &= places().level(place) == regionLevel; });
+    return region;
+  };
+  const auto parts = links.split(location);
+  return parts.size() > 1 && std::any_of(parts.begin(), parts.end(), [&](std::string_view part) {
+           const PlaceSet named = places().direct(part);
+           return isRegion(named) && fits(named);
+         });
 }
 
 LocationFilter::Verdict LocationFilter::judge(std::string_view location) const {
@@ -73,7 +94,7 @@ LocationFilter::Verdict LocationFilter::judge(std::string_view location) const {
     if (isVague(piece)) {
       vague = true;
     } else if (const PlaceSet named = places().direct(piece); named.any()) {
-      if (fits(named)) return {true, true};
+      if (fits(named) || (named.count() > 1 && fitsRegion(piece))) return {true, true};
       outside = true;
     }
   }

@@ -28,6 +28,8 @@ class LocationFilter {
   bool fits(const PlaceSet& named) const;  // the places of a job fit the wanted ones
 
  private:
+  bool fitsRegion(std::string_view location) const;  // "UK or Europe" is open in all of Europe, "Lisbon, Europe" isn't
+
   bool off_;
   PlaceSet want_;  // the preferred places and their metropolitan areas
   PlaceSet up_;    // these and all that contain them

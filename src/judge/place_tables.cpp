@@ -4,13 +4,22 @@
 
 namespace quillon::judge {
 
-// The canonical name, and its other spellings.
+// The canonical name, and its other spellings. A city that stands here for its country is one that needs no place of
+// its own; who lives there must still be known to live in Brazil.
 const std::string_view placeAliases = R"(
 united states: usa, us, u s, u s a, united states of america
 united kingdom: uk, u k, great britain, britain, england, scotland, wales
-brazil: brasil, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara,
+brazil: brasil, br, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara,
   espirito santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins,
-  rondonia, roraima, amapa
+  rondonia, roraima, amapa, rio grande do norte,
+  salvador, feira de santana, vitoria da conquista, camacari, lauro de freitas, ilheus, itabuna, porto seguro,
+  natal rn, mossoro, parnamirim, campina grande, caruaru, petrolina, olinda, jaboatao dos guararapes, arapiraca,
+  caucaia, maracanau, sobral, juazeiro do norte, imperatriz, ananindeua, santarem pa, maraba, macapa, boa vista rr,
+  porto velho, rio branco, palmas to, araguaina, anapolis, aparecida de goiania, varzea grande, rondonopolis, dourados,
+  vitoria es, vila velha, cariacica, serra es, nova lima, betim, uberaba, montes claros, governador valadares,
+  ipatinga, divinopolis, sete lagoas, pouso alegre, colombo pr, guarapuava, sao jose sc, palhoca, jaragua do sul,
+  canoas, santa maria rs, novo hamburgo, sao leopoldo, passo fundo, bento goncalves, viamao
+el salvador: san salvador
 sao paulo: sp, sampa
 rio de janeiro: rj
 belo horizonte: bh

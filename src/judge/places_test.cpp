@@ -45,6 +45,14 @@ TEST(Places, Locations) {
            {"Remote, in Brazil", "brazil"},
            {"São Paulo, or remote", "sao paulo"},
            {"Milan, MI, IT", "michigan, milan, united states"},
+           // Brazilian cities with the names of foreign ones in theirs, or of none.
+           {"Porto Velho, RO", "brazil"},
+           {"Nova Lima - MG", "brazil"},
+           {"Colombo/PR", "brazil"},
+           {"Colombo", "colombo"},
+           {"Salvador, BA", "brazil"},
+           {"Remote, BR", "brazil"},
+           {"San Salvador", "el salvador"},
            {"", ""},
            {"\xff, \xff", ""}})
     EXPECT_EQ(names(places().direct(text)), expected) << text;
@@ -119,6 +127,12 @@ TEST(Locations, Filter) {
            {{"Brazil"}, "London; Remote", "", "location London; Remote is outside preferred locations"},
            {{"Brazil"}, "London; Multiple Locations", "", ""},
            {{"Brazil"}, "London | Recife", "", ""},
+           // A region in a list counts for itself; behind a country it only says where that lies.
+           {{"Brazil"}, "Remote (US, Canada, LATAM)", "", ""},
+           {{"Lisbon"}, "UK, EU", "", ""},
+           {{"Lisbon"}, "Remote (UK/Europe)", "", ""},
+           {{"São Paulo"}, "Curitiba/PR/Brasil", "", "location Curitiba/PR/Brasil is outside preferred locations"},
+           {{"Brazil"}, "Mexico, LATAM", "", "location Mexico, LATAM is outside preferred locations"},
            {{"Brazil"},
             "Anywhere",
             "Engineer (Berlin)",

@@ -126,6 +126,12 @@ bool onlyAboutResidence(std::string_view sentence, uint32_t marks) {
   return all;
 }
 
+// "California residents only: see our notice" is a word to some readers and keeps nobody out.
+bool addressesSome(std::string_view sentence, const Match& match) {
+  static const Pattern people(R"((?i)(?:candidates|applicants|residents|citizens)\s+only$)");
+  return sentence.substr(match.end).starts_with(':') && people.matches(match[0]);
+}
+
 // Only sentences with both words of a pair can match the patterns above.
 bool mayNameResidence(uint32_t topics) {
   const auto both = [&](uint32_t pair) { return (topics & pair) == pair; };
@@ -154,7 +160,7 @@ void eachResidence(const PostingText& posting, Place&& place) {
     const std::vector<Match> matches = onlyPlaces().findAll(text);
     if (matches.empty() || !onlyAboutResidence(text, marks)) continue;
     for (const Match& match : matches)
-      if (place(std::string(match[1]))) return;
+      if (!addressesSome(text, match) && place(std::string(match[1]))) return;
   }
 }
 

@@ -45,10 +45,22 @@ std::string_view synonym(std::string_view word) {
           {"cientista cientifico", "scientist"},
           {"researcher", "research scientist"},
           {"dados datos", "data"},
-          {"arquiteto arquitecto", "architect"},
+          {"arquiteto arquiteta arquitecto arquitecta", "architect"},
           {"lider", "lead"},
           {"sistemas", "software"},
-          {"rn", "registered nurse"}};
+          {"rn", "registered nurse"},
+          // One occupation, whoever does it.
+          {"enfermeira", "enfermeiro"},
+          {"contadora", "contador"},
+          {"professora", "professor"},
+          {"medica", "medico"},
+          {"advogada", "advogado"},
+          {"vendedora", "vendedor"},
+          {"tecnica", "tecnico"},
+          {"coordenadora", "coordenador"},
+          {"estagiaria", "estagiario"},
+          {"enfermera", "enfermero"},
+          {"abogada", "abogado"}};
       std::vector<std::string> words;
       for (const auto& [from, to] : groups)
         for (const std::string_view one : text::fields(from)) {
@@ -72,7 +84,7 @@ bool has(const RoleWords& words, std::string_view word) {
 // The same, counting other words for it.
 bool hasAlias(const RoleWords& words, std::string_view word) {
   return has(words, word) || (word == "qa" && has(words, "quality")) || (word == "sre" && has(words, "production")) ||
-         (word == "technical" && (has(words, "tecnico") || has(words, "tecnica")));
+         (word == "technical" && has(words, "tecnico"));
 }
 
 // The noun of a role: the last of its words, in its main part if that has one.
@@ -112,10 +124,9 @@ const Phrases& roleVocabulary() {
                         "pharmacist", "physician", "doctor", "therapist", "lawyer", "attorney", "paralegal",
                         "recruiter", "writer", "editor", "agent", "clerk", "controller", "advisor", "auditor",
                         "planner", "buyer", "supervisor", "founder", "cofounder", "intern", "trainee", "mechanic",
-                        "electrician", "caregiver", "enfermeira", "enfermeiro", "contador", "contadora", "professor",
-                        "professora", "medico", "medica", "advogado", "advogada", "vendedor", "vendedora",
-                        "recepcionista", "motorista", "tecnico", "tecnica", "auxiliar", "assistente", "coordenador",
-                        "coordenadora", "estagiario", "estagiaria", "enfermera", "enfermero", "abogado", "abogada"}}};
+                        "electrician", "caregiver", "enfermeiro", "contador", "professor", "medico", "advogado",
+                        "vendedor", "recepcionista", "motorista", "tecnico", "auxiliar", "assistente", "coordenador",
+                        "estagiario", "enfermero", "abogado"}}};
   // clang-format on
   return words;
 }

@@ -45,7 +45,8 @@ bool isTalentPool(std::string_view title) {
     return std::u32string_view(U"-–—|:,()[]/").find(c) != std::u32string_view::npos;
   };
   for (const std::string_view piece : text::splitWhere(title, separates)) {
-    const std::string plain = NormText(piece);
+    const std::string normalPiece = NormText(piece);
+    const std::string_view plain = text::trimRightOf(normalPiece, " 0123456789");  // "Banco de Talentos 2026"
     if (!plain.empty() && phrases.endingAt(plain, plain.rfind(' ') + 1, plain.size())) return true;
   }
   return false;

@@ -51,6 +51,10 @@ TEST(WorkMode, Descriptions) {
            {"This is a hybrid role.\nYou can work remotely from anywhere in Brazil", UnknownMode},
            {"Our team works remotely", UnknownMode},
            {"• Modelo híbrido • remote access", Hybrid},
+           {"You work in a hybrid environment", Hybrid},
+           {"You manage our hybrid environment, on-premises and in the cloud", UnknownMode},
+           {"Formato: 100% home office", Remote},
+           {"Home office 100%, or our office", UnknownMode},
            {"Hybrid role. The position is on site.", UnknownMode},
            {"", UnknownMode}})
     EXPECT_EQ(DescriptionWorkMode(text), mode) << text;
@@ -86,6 +90,8 @@ TEST(Screening, ListingRules) {
   EXPECT_EQ(reason([](auto& job) { job.Title = "Talent Pool - Engineering"; }),
             "title Talent Pool - Engineering is a talent pool, not an opening");
   EXPECT_EQ(reason([](auto& job) { job.Title = "Talent Pool Engineer"; }), "");
+  EXPECT_EQ(reason([](auto& job) { job.Title = "Engineer, Banco de Talentos 2026"; }),
+            "title Engineer, Banco de Talentos 2026 is a talent pool, not an opening");
   EXPECT_EQ(reason([](auto& job) {
               job.Source = "google_jobs";
               job.PostedAt = now - std::chrono::hours(181 * 24);
@@ -151,6 +157,8 @@ TEST(Requirements, Languages) {
            {"Lisbon", "Nice to have\n- Docker\n- German (fluent)\nRequirements\n• Go\n• French C1", "requires French"},
            {"Lisbon", "excellent written German communication skills", "requires German"},
            {"Lisbon", "good German", ""},
+           {"Lisbon", "Polish is essential", "requires Polish"},
+           {"Lisbon", "Craft and polish are essential", ""},
            {"Lisbon", "You must speak German, French is a plus", "requires German"},
            {"Lisbon", "German/French/Dutch required", "requires German or French or Dutch"},
            {"Lisbon", "We don't need native German speakers", ""},
@@ -186,6 +194,8 @@ TEST(Requirements, Residence) {
            {"Remote (Germany only)", "only open to candidates in Germany"},
            {"Remote (LATAM only)", ""},
            {"Remote - US only", "only open to candidates in US"},
+           {"US residents only", "only open to candidates in US"},
+           {"California residents only: see our privacy notice", ""},  // a word to some readers
            {"We sponsor visas for US-only roles", ""},
            {"US only benefits plan", ""},
            {"For US applicants, you must live in the US", ""},
@@ -223,6 +233,12 @@ TEST(Eligibility, PCD) {
            {"Analyst", "We adapt the process so that PCDs can take part.", Inclusive},
            {"Analyst", "We invite not only people with disabilities.", Inclusive},
            {"Analista", "Vaga não somente para PCD", Inclusive},
+           {"Analista", "Esta vaga não é exclusiva para PCD", Inclusive},
+           {"Analista", "La vacante no es exclusiva para personas con discapacidad", Inclusive},
+           // A quota is no reservation of this job.
+           {"Analista", "Em nossa empresa 5% das vagas são reservadas para pessoas com deficiência.", Inclusive},
+           {"Analista", "100% das vagas são exclusivas para PCD", Exclusive},
+           {"Analista", "Bolsa de 50%, vaga exclusiva para PCD", Exclusive},
            {"Analyst", "Nothing of the kind", ""}})
     EXPECT_EQ(PCDPosting(posting(test.description, test.title)), test.expected)
         << test.title << ": " << test.description;

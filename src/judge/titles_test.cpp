@@ -46,6 +46,8 @@ TEST(Roles, Targets) {
   EXPECT_FALSE(matches({"Software Engineer"}, "Sales Engineer"));
   EXPECT_FALSE(matches({"Software Engineer"}, "Field Service Engineer II"));
   EXPECT_TRUE(matches({"Sales Engineer"}, "Sales Engineer"));
+  EXPECT_TRUE(matches({"Enfermeira"}, "Enfermeiro(a) Assistencial"));
+  EXPECT_TRUE(matches({"Advogado"}, "Advogada Trabalhista"));
   EXPECT_TRUE(TargetRoles({"QA Engineer"}, nullptr).ownJob("Quality Engineer"));
   EXPECT_FALSE(TargetRoles({"QA Engineer"}, nullptr).ownJob("Backend Engineer - QA"));
 

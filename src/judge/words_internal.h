@@ -67,12 +67,10 @@ class PhraseIndex {
     if (word < 0) return;
     for (const uint32_t i : byLastWord_[size_t(word)]) {
       const std::string& phrase = phrases_[i];
-      if (phrase.size() == to - from) {
+      const size_t size = phrase.size();
+      if (size == to - from ||
+          (size <= to && text.compare(to - size, size, phrase) == 0 && (size == to || text[to - size - 1] == ' ')))
         found(i);
-      } else if (phrase.size() <= to && text.compare(to - phrase.size(), phrase.size(), phrase) == 0 &&
-                 (phrase.size() == to || text[to - phrase.size() - 1] == ' ')) {
-        found(i);
-      }
     }
   }
   const std::vector<std::string>& phrases() const { return phrases_; }

@@ -26,7 +26,9 @@ enum SentenceMark : uint32_t {
   negation = 1 << 8,
   perk = 1 << 9,
   worksFromHome = 1 << 10,
-  officeDays = 1 << 11,  // the sentence may count days in the office
+  officeDays = 1 << 11,   // the sentence may count days in the office
+  hybridPlace = 1 << 12,  // a way to work, unless the sentence is about computers
+  computers = 1 << 13,
 };
 
 const Phrases& sentencePhrases() {
@@ -37,7 +39,10 @@ const Phrases& sentencePhrases() {
                     "is a fully remote position", "role is remote", "position is remote", "job is remote",
                     "100 remoto", "100 remota", "totalmente remoto", "totalmente remota", "100 home office",
                     "home office 100", "100 teletrabajo", "teletrabajo 100", "100 teletrabalho"}},
-      {hybridMark, {"hybrid environment", "hybrid work model", "hybrid working model", "hybrid model", "hybrid role",
+      {hybridPlace, {"hybrid environment"}},
+      {computers, {"cloud", "on prem", "on premise", "on premises", "aws", "azure", "gcp", "servers", "infrastructure",
+                   "active directory"}},
+      {hybridMark, {"hybrid work model", "hybrid working model", "hybrid model", "hybrid role",
                     "hybrid position", "hybrid schedule", "hybrid arrangement", "hybrid work arrangement",
                     "hybrid working arrangement", "role is hybrid", "position is hybrid", "job is hybrid",
                     "modelo hibrido", "formato hibrido", "regime hibrido", "trabalho hibrido", "modalidade hibrida",
@@ -137,8 +142,12 @@ std::string_view describedMode(const PostingText& posting) {
   bool looseRemote = false;  // a remote mention that decides nothing, but speaks against the other modes
   const auto judge = [&](std::string_view sentence) {
     const std::string normal = NormText(sentence);
-    const uint32_t marks = sentencePhrases().in(normal);
+    uint32_t marks = sentencePhrases().in(normal);
     if (marks & negation) return;
+    if (marks & hybridPlace && !(marks & computers)) marks |= hybridMark;
+    // An office at home contradicts no remote work.
+    if (marks & remoteMark && marks & againstRemote && text::contains(normal, "home office"))
+      marks &= ~uint32_t(againstRemote) | sentencePhrases().in(text::replaceAll(normal, "home office", "home"));
     uint32_t modes = marks & (remoteMark | hybridMark | onsiteMark);
     if (marks & officeDays) {
       if (const auto match = officeDaysPattern().find(normal)) {

@@ -189,7 +189,7 @@ std::string TeamtailorNumber(std::string_view path) {
 }
 
 std::string InhirePostingURL(std::string_view address, std::string_view title) {
-  const std::string unchanged(address);
+  std::string unchanged(address);
   auto url = Url::parse(address);
   if (!url || url->HasUser || url->Host != url->hostName() || (url->Scheme != "https" && url->Scheme != "http") ||
       !InhireSlug(LabelUnder(url->Host, inhire::Domain)))
