@@ -1,6 +1,7 @@
 #include "pipeline/boards_internal.h"
 
 #include <array>
+#include <set>
 
 #include "ats/remote_boards.h"
 #include "base/text.h"

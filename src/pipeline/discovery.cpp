@@ -1,4 +1,7 @@
 // Reads the boards of a run and stores what is new on them.
+#include <deque>
+#include <set>
+
 #include "base/text.h"
 #include "judge/normalise.h"
 #include "pipeline/boards_internal.h"
@@ -165,7 +168,7 @@ Result<Run::Stored> Run::storeNewJobs(std::vector<jobs::Job> jobs) {
   if (!distinct) return fail("dedupe jobs: {}", distinct.error());
   jobs = ats::Dedupe(std::move(*distinct));
 
-  // In portions: whoever looks at his jobs meanwhile waits for one of them at most, not for a whole board.
+  // In portions: whoever changes a job meanwhile waits for one of them at most, not for a whole board.
   constexpr size_t portion = 100;
   for (size_t from = 0; from < jobs.size(); from += portion) {
     const auto begin = std::make_move_iterator(jobs.begin());

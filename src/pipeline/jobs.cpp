@@ -28,7 +28,8 @@ jobs::Job shownJob(const store::JobView& view) {
 
 std::optional<Time> nextRunAt(const std::optional<store::PipelineRun>& last, const Time& now, const store::Settings& settings) {
   if (!settings.AutoRun) return std::nullopt;
-  return last ? std::max(now, last->StartedAt + settings.RunEveryHours * 1h) : now;
+  // As the scheduler reckons: a run that lies ahead doesn't count.
+  return last && last->StartedAt <= now ? std::max(now, last->StartedAt + settings.RunEveryHours * 1h) : now;
 }
 
 }  // namespace

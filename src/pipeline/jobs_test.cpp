@@ -107,6 +107,8 @@ TEST_F(Desk, TheDashboardKnowsTheNextRun) {
   EXPECT_EQ(dashboard().NextRunAt, clock.now() + 4h);
   clock.advance(8h);
   EXPECT_EQ(dashboard().NextRunAt, clock.now());
+  clock.advance(-24h * 365);  // that run was noted under a wrong clock
+  EXPECT_EQ(dashboard().NextRunAt, clock.now());
 }
 
 TEST_F(Desk, TheUsersMoves) {

@@ -141,9 +141,9 @@ Result<store::Application> ManualJobs::MarkApplied(std::string_view id, std::str
   if (job.Status == store::StatusApplied || job.Status == store::StatusApplying) return fail("pipeline: job {} is already {}", id, job.Status);
   const Time now = parts_.now();
   const Time applied = TRY(appliedAt(date, now));
-  const store::Application application{.JobID = job.Job.ID, .Company = job.Job.Company, .Title = job.Job.Title,
-                                       .URL = job.Job.URL.empty() ? job.Job.ApplyURL : job.Job.URL, .AppliedAt = applied,
-                                       .Status = std::string(store::AppApplied), .UpdatedAt = now, .Method = std::string(store::MethodManual)};
+  store::Application application{.JobID = job.Job.ID, .Company = job.Job.Company, .Title = job.Job.Title,
+                                 .URL = job.Job.URL.empty() ? job.Job.ApplyURL : job.Job.URL, .AppliedAt = applied,
+                                 .Status = std::string(store::AppApplied), .UpdatedAt = now, .Method = std::string(store::MethodManual)};
   if (!TRY(parts_.store.SetJobStatusIf(id, {job.Status}, store::StatusApplied, "")))
     return fail("pipeline: job {} changed to {} meanwhile; not marking it applied", id, TRY(parts_.store.Job(id)).Status);
   if (const auto saved = parts_.store.SaveApplication(application); !saved) {

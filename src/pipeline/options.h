@@ -4,6 +4,7 @@
 //
 // Collaborators and hooks are called on whatever thread needs them, several at once, and never under a lock of the
 // pipeline. Whatever takes a Context returns soon after it ended.
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>

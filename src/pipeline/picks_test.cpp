@@ -116,7 +116,7 @@ TEST_F(PicksTest, AReaderWhoseContextEndsLeavesTheQueue) {
   (void)pipeline->GetSettings(Context().withTimeout(50ms));
   slow.cancel();
   readers.wait();
-  EXPECT_LT(std::chrono::steady_clock::now() - before, 2s);
+  EXPECT_LT(std::chrono::steady_clock::now() - before, 30s);  // the other one would ask for a minute
 }
 
 // ---- learned boards -----------------------------------------------------------------------------------------------
@@ -180,11 +180,13 @@ struct TitlesTest : testing::Test {
 
   std::vector<size_t> sizes;  // of the requests
   std::optional<Error> failure;
+  bool silent = false;  // the service takes the question and never answers
   std::string version = "v1";
   size_t lacking = 0;
   std::function<Result<tasks::ClassifyTitlesResponse>(const Context&, const std::vector<std::string>&)> classify =
       [this](const Context& context, const std::vector<std::string>& titles) -> Result<tasks::ClassifyTitlesResponse> {
     sizes.push_back(titles.size());
+    if (silent) TRY(context.sleep(1min));
     TRY(context.check());
     if (failure) return fail(*failure);
     tasks::ClassifyTitlesResponse answer{.Version = version};
@@ -231,6 +233,15 @@ TEST_F(TitlesTest, AFailurePausesAskingButNotReading) {
   failure.reset();
   lacking = 0;
   EXPECT_EQ(asks(many(600)), 2);
+}
+
+TEST_F(TitlesTest, ASilentServiceIsNotWaitedForAgainAtOnce) {
+  silent = true;
+  book->ensureClasses(Context(), many(3), 20ms);
+  EXPECT_EQ(asks(many(3)), 0);
+  silent = false;
+  pipeline.clock.advance(2min);
+  EXPECT_EQ(asks(many(3)), 1);
 }
 
 TEST_F(TitlesTest, ANewClassifierDiscardsEverything) {

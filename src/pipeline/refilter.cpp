@@ -1,6 +1,6 @@
 // Judging everything anew. A profile change concerns tens of thousands of stored postings of five to ten kilobytes
 // each: the rules are prepared once, several threads read and judge, and what changes is written in portions, between
-// which others get their turn at the database.
+// which the user's own changes get their turn.
 #include "base/text.h"
 #include "judge/reasons.h"
 #include "pipeline/rules_internal.h"
@@ -19,8 +19,9 @@ class Judging {
         rules_(rules),
         relevance_(relevance),
         now_(parts.now()),
-        rolesKnown_(std::ranges::all_of(
-            preferences.TargetRoles, [&](const std::string& role) { return parts.titles->Class(role).has_value(); })) {}
+        rolesKnown_(std::ranges::all_of(preferences.TargetRoles, [&](const std::string& role) {
+          return text::trim(role).empty() || parts.titles->Class(role);
+        })) {}
 
   Service::Refiltered run(const Context& context) {
     Helpers judges(context);
@@ -51,7 +52,7 @@ class Judging {
       TRY(context.check());
       std::vector<store::Unjudged> jobs;
       {
-        std::lock_guard lock(storing_);
+        std::lock_guard lock(reading_);
         jobs = TRY(parts_.store.Unjudged(place_, readAtOnce));
         if (jobs.empty()) return {};
         place_ = jobs.back().Place;
@@ -86,7 +87,8 @@ class Judging {
         return;
       changes.Back.push_back(stored.ID);
     }
-    changes.Relevance[stored.ID] = rate(*posting, relevance_, now_);
+    if (const int64_t relevance = rate(*posting, relevance_, now_); relevance != stored.Relevance)
+      changes.Relevance[stored.ID] = relevance;
   }
 
   void add(Changes found) {
@@ -108,11 +110,7 @@ class Judging {
   }
 
   Result<void> write(const Changes& changes) {
-    std::vector<std::string> moved;
-    {
-      std::lock_guard lock(storing_);
-      moved = TRY(parts_.store.SaveJudged(changes));
-    }
+    const std::vector<std::string> moved = TRY(parts_.store.SaveJudged(changes));
     std::lock_guard lock(mutex_);
     changed_ += std::ranges::count_if(moved, [&](const std::string& id) { return !changes.reworded.contains(id); });
     return {};
@@ -124,7 +122,7 @@ class Judging {
   const Time now_;
   const bool rolesKnown_;
 
-  std::mutex storing_;  // one judge at a time asks the database: whoever looks at his jobs meanwhile comes next
+  std::mutex reading_;  // from one portion to the next
   int64_t place_ = 0;
   std::mutex mutex_;
   Changes changes_;

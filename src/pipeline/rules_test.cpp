@@ -100,6 +100,7 @@ TEST_F(RefilterTest, JudgesEveryUnscoredJobAnew) {
 
 TEST_F(RefilterTest, TakesBackAVerdictOnARoleOnlyWhenTheTitleIsKnown) {
   putAside(posting("lever", "a", "1", "Backend Engineer"), judge::RoleReason("Backend Engineer"));
+  pipeline.profile.Preferences.TargetRoles.emplace_back(" ");  // left blank: nothing to know about it
   classifies = false;
   pipeline.open();
   EXPECT_EQ(pipeline->Refilter(Context()).Changed, 0);

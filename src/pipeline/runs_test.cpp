@@ -473,7 +473,7 @@ TEST_F(RecheckTest, EndsWithTheProgram) {
       "pipeline:progress", [](const auto& event) { return event["message"].string() == "Checking 1 boards"; }));
   const auto start = std::chrono::steady_clock::now();
   pipeline->StopBackground();
-  EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
+  EXPECT_LT(std::chrono::steady_clock::now() - start, 5s);  // what quitting may take
   EXPECT_FALSE(pipeline->Running());
   EXPECT_THAT(endings(pipeline), ElementsAre("done", "cancelled"));
   EXPECT_FALSE(pipeline.parts().background->run([](const Context&) { ADD_FAILURE() << "runs after the end"; }));

@@ -40,9 +40,12 @@ std::optional<Duration> Scheduler::next() {
   if (!settings->AutoRun) return std::nullopt;
   const auto lastRun = options_.LastRun();
   if (!lastRun) return again;
-  const Time last = std::max(lastScheduled_, *lastRun);
+  const Time now = clock_.now();
+  Time last;
+  for (const Time& began : {lastScheduled_, *lastRun})
+    if (began <= now) last = std::max(last, began);  // one that lies ahead was noted while the clock was wrong
   if (last.isZero()) return Duration(0);
-  return std::max(Duration(0), last + std::chrono::hours(settings->RunEveryHours) - clock_.now());
+  return std::max(Duration(0), last + std::chrono::hours(settings->RunEveryHours) - now);
 }
 
 // In naps: while the computer is suspended, time goes on but a wait stands still.

@@ -82,6 +82,14 @@ TEST_F(SchedulerTest, RunsEverySixHours) {
   EXPECT_THAT(runs, testing::ElementsAre(start, start + 10h));
 }
 
+TEST_F(SchedulerTest, WaitsForNoRunThatLiesAhead) {
+  lastRun = start + 24h * 365;  // noted while the computer's clock was wrong
+  scheduler->Start();
+  ASSERT_TRUE(waitForRuns(1));
+  waitForSleeper();  // and not again at once
+  EXPECT_EQ(runs.size(), 1u);
+}
+
 // The computer is suspended over night: the time goes on without it.
 TEST_F(SchedulerTest, IsNotLateAfterASuspension) {
   struct Suspended : Clock {

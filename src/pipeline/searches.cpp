@@ -1,5 +1,7 @@
 // Google Jobs searches that the program makes from the profile: each target role in the preferred places, and remotely. They
 // are made anew when what they follow from changes. A search that the user touched is his and stays.
+#include <set>
+
 #include "base/digest.h"
 #include "base/text.h"
 #include "judge/countries.h"

@@ -1,5 +1,7 @@
 #include "pipeline/titles_internal.h"
 
+#include <unordered_set>
+
 #include "pipeline/service.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
@@ -67,16 +69,15 @@ std::vector<std::string> TitleBook::loadClasses(const std::vector<std::string>& 
   bool found = false;
   inPortions(unknown, readAtOnce, [&](const std::vector<std::string>& portion) {
     auto stored = parts_.store.TitleClasses(portion);
-    if (stored && !stored->empty()) {
-      found = true;
-      add(*std::move(stored));
-    }
-    return stored.has_value();
+    if (!stored) return false;
+    found |= !stored->empty();
+    add(*std::move(stored));
+    return true;
   });
   return found ? missing(unknown) : unknown;
 }
 
-void TitleBook::ensureClasses(const Context& context, const std::vector<std::string>& titles) {
+void TitleBook::ensureClasses(const Context& context, const std::vector<std::string>& titles, Duration limit) {
   const auto& classify = parts_.options.ClassifyTitles;
   const std::vector<std::string> unknown = loadClasses(titles);
   if (unknown.empty() || !classify) return;
@@ -84,16 +85,20 @@ void TitleBook::ensureClasses(const Context& context, const std::vector<std::str
     std::shared_lock lock(mutex_);
     if (parts_.now() < retryAt_) return;
   }
-  const Context own = context.withTimeout(20s);
+  const Context own = context.withTimeout(limit);
+  bool answers = false;
   inPortions(unknown, mostAsked, [&](const std::vector<std::string>& batch) {
     if (own.ended()) return false;
     auto answer = checked(classify(own, batch), batch);
     if (!answer) {
-      if (own.ended() || signedOut(answer.error())) return false;
+      // Time that ran out over many titles says nothing against the service. One that never answers would hold up every
+      // board of a run for as long.
+      if (context.ended() || (answers && own.ended()) || signedOut(answer.error())) return false;
       std::lock_guard lock(mutex_);
       retryAt_ = parts_.now() + (tasks::Unsupported(answer.error()) ? 15min : 2min);
       return false;
     }
+    answers = true;
     noteClassifierVersion(answer->Version);  // first: it may discard what is stored
     Classes classes;
     for (size_t i = 0; i < batch.size(); ++i) classes.emplace(batch[i], std::move(answer->Classes[i]));

@@ -16,8 +16,8 @@ class TitleBook final : public judge::Classifier {
   std::optional<judge::TitleClass> Class(std::string_view title) const override;  // from memory
   // Reads stored classes into memory; answers the titles that have none.
   std::vector<std::string> loadClasses(const std::vector<std::string>& titles);
-  // The same, then asks the service for the rest, for at most 20 seconds. What can't be had stays unknown.
-  void ensureClasses(const Context& context, const std::vector<std::string>& titles);
+  // The same, then asks the service for the rest, for as long as `limit`. What can't be had stays unknown.
+  void ensureClasses(const Context& context, const std::vector<std::string>& titles, Duration limit = 20s);
   void ensureProfileClasses(const Context& context, const profile::Profile& profile);
   void noteClassifierVersion(std::string_view version);  // another one makes all classes worthless
 

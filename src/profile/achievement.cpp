@@ -59,7 +59,8 @@ Achievement combined(const Achievement& found, const Achievement& incoming) {
 }  // namespace
 
 std::string Metric::String() const {
-  const std::string value = trimmed(Value), unit = trimmed(Unit);
+  std::string value = trimmed(Value);
+  const std::string unit = trimmed(Unit);
   if (unit.empty()) return value;
   if (unit == "%" || unit == "×" || unit == "x" || unit == "X") return value + unit;
   if (const text::Decoded sign = text::decode(unit); size_t(sign.size) == unit.size() && text::isCurrency(sign.rune))

@@ -285,6 +285,12 @@ TEST(ImportReview, HoldsForAnyCareer) {
     const auto applied = ApplyChanges(merged, changes, acceptAll(changes));
     EXPECT_EQ(applied.Count, int64_t(changes.size())) << json::write(changes);
 
+    // The new résumé brings nothing into the profile but what he accepted.
+    std::vector<Decision> decisions;
+    for (const Change& change : changes) decisions.push_back({.ID = change.ID, .Action = random() % 2 ? "accept" : "reject"});
+    layers = {{user, ApplyChanges(merged, changes, decisions).Profile}, {resume, next}};
+    EXPECT_TRUE(Merge(layers, RecordSeen(seen, layers)) == Merge({{user, layers[user]}}, {})) << json::write(layers);
+
     // The same résumé once more has nothing to say, whatever the user made of the profile.
     const Profile edited = career(random);
     const auto unchanged = DiffResume(RecordSeen({}, {{resume, old}}), edited, old, old);

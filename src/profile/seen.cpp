@@ -67,11 +67,11 @@ namespace {
 using Texts = std::set<std::string>;
 
 // The distinct values of a list, normalised; blank ones don't count.
-template <class Entries, class Value>
-Texts distinct(const Entries& entries, Value value) {
+template <class Entries, class Value = std::identity>
+Texts distinct(const Entries& entries, Value value = {}) {
   Texts texts;
   for (const auto& entry : entries)
-    if (std::string text = norm(value(entry)); !text.empty()) texts.insert(std::move(text));
+    if (std::string text = norm(std::invoke(value, entry)); !text.empty()) texts.insert(std::move(text));
   return texts;
 }
 
@@ -81,24 +81,22 @@ int64_t newIn(const Texts& after, const Texts& before) {
 }  // namespace
 
 ImportDiff Added(const Profile& before, const Profile& after) {
-  const auto itself = [](const std::string& text) -> const std::string& { return text; };
-  const auto url = [](const Link& link) -> const std::string& { return link.URL; };
   ImportDiff diff;
   std::vector<bool> claimed(before.Experience.size());
   for (const Experience& role : after.Experience) {
     const int at = findRole(before.Experience, claimed, role);
-    const Texts highlights = distinct(role.Highlights, itself);
+    const Texts highlights = distinct(role.Highlights);
     if (at < 0) {
       ++diff.Roles;
       diff.Highlights += int64_t(highlights.size());
     } else {
       claimed[size_t(at)] = true;
-      diff.Highlights += newIn(highlights, distinct(before.Experience[size_t(at)].Highlights, itself));
+      diff.Highlights += newIn(highlights, distinct(before.Experience[size_t(at)].Highlights));
     }
   }
-  diff.Skills = newIn(distinct(after.Skills, itself), distinct(before.Skills, itself));
+  diff.Skills = newIn(distinct(after.Skills), distinct(before.Skills));
   diff.Education = newIn(distinct(after.Education, educationKey), distinct(before.Education, educationKey));
-  diff.Links = newIn(distinct(after.Basics.Links, url), distinct(before.Basics.Links, url));
+  diff.Links = newIn(distinct(after.Basics.Links, &Link::URL), distinct(before.Basics.Links, &Link::URL));
   return diff;
 }
 

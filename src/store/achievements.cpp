@@ -56,12 +56,12 @@ Result<void> saveAchievement(Session& session, const profile::Achievement& entry
 }
 
 Result<std::vector<profile::Achievement>> Store::Achievements() {
-  Session session(*connection_);
+  Session session(*reading_);
   return loadAchievements(session);
 }
 
 Result<profile::Achievement> Store::Achievement(std::string_view id) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT json FROM achievements WHERE id = ?", id));
   if (!TRY(rows.next())) return fail(ErrNoBankEntry);
   return readEntry(id, rows.text(0));

@@ -37,12 +37,12 @@ ON CONFLICT (job_id, qkey) DO NOTHING)",
 }
 
 Result<std::vector<store::ManualAnswer>> Store::ManualAnswers(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::ManualAnswer>(readAnswer, ANSWERS "WHERE job_id = ? ORDER BY position, id", jobID);
 }
 
 Result<store::ManualAnswer> Store::ManualAnswer(std::string_view jobID, int64_t id) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query(ANSWERS "WHERE job_id = ? AND id = ?", jobID, id));
   if (!TRY(rows.next())) return fail(ErrNotFound);
   return readAnswer(rows);
@@ -71,7 +71,7 @@ Result<void> Store::DeleteManualQuestion(std::string_view jobID, int64_t id) {
 }
 
 Result<std::optional<store::FormAnswers>> Store::FormAnswers(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(
       session.query("SELECT inputs, answer_keys, answers, updated_at FROM form_answer_cache WHERE job_id = ?", jobID));
   if (!TRY(rows.next())) return std::nullopt;

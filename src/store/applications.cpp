@@ -60,12 +60,12 @@ ON CONFLICT (job_id) DO UPDATE SET company = excluded.company, title = excluded.
 }
 
 Result<std::vector<store::Application>> Store::Applications() {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::Application>(readApplication, APPLICATIONS "ORDER BY applied_at DESC");
 }
 
 Result<store::Application> Store::Application(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query(APPLICATIONS "WHERE job_id = ?", jobID));
   if (!TRY(rows.next())) return fail("application {}: {}", jobID, ErrNotFound);
   return readApplication(rows);
@@ -88,14 +88,14 @@ Result<void> Store::SetApplicationStatusOnly(std::string_view jobID, std::string
 Result<std::map<AppStatus, int64_t>> Store::ApplicationsByStatus() {
   std::map<AppStatus, int64_t> counts;
   for (std::string_view status : AppStatuses) counts.emplace(status, 0);
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT status, COUNT(*) FROM applications GROUP BY status"));
   while (TRY(rows.next())) counts[rows.string(0)] = rows.integer(1);
   return counts;
 }
 
 Result<int64_t> Store::AppliedToday(const Time& now) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.number(R"(
 SELECT (SELECT COUNT(*) FROM apply_runs WHERE mode = 'submit' AND clicked = 1 AND started_at >= ?1)
   + (SELECT COUNT(*) FROM applications a WHERE applied_at >= ?1 AND method <> 'manual' AND NOT EXISTS (
@@ -144,19 +144,19 @@ Result<void> Store::DeleteInterview(int64_t id) {
 }
 
 Result<std::vector<store::Interview>> Store::Interviews(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::Interview>(
       readInterview, INTERVIEWS "WHERE i.job_id = ? ORDER BY i.scheduled_at = '', i.scheduled_at, i.id", jobID);
 }
 
 Result<std::vector<store::Interview>> Store::AllInterviews() {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::Interview>(readInterview,
                                         INTERVIEWS "ORDER BY i.job_id, i.scheduled_at = '', i.scheduled_at, i.id");
 }
 
 Result<std::vector<store::Interview>> Store::UpcomingInterviews(const Time& from, int64_t limit) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::Interview>(readInterview,
                                         INTERVIEWS
                                         "WHERE i.outcome = 'pending' AND i.scheduled_at <> '' AND i.scheduled_at >= ? "

@@ -87,19 +87,19 @@ Result<int64_t> Store::AddApplyRun(const store::ApplyRun& run) {
 }
 
 Result<std::vector<store::ApplyRun>> Store::ApplyRuns(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::ApplyRun>(readRun, RUNS "WHERE r.job_id = ? ORDER BY r.id DESC", jobID);
 }
 
 Result<store::ApplyRun> Store::ApplyRun(int64_t id) {
-  Session session(*connection_);
+  Session session(*reading_);
   auto run = TRY(firstRun(session.query(RUNS "WHERE r.id = ?", id)));
   if (!run) return fail(ErrNotFound);
   return *std::move(run);
 }
 
 Result<std::optional<store::ApplyRun>> Store::LatestDryRun(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   return firstRun(
       session.query(RUNS "WHERE r.job_id = ? AND " CLEAN " ORDER BY r.finished_at DESC, r.id DESC LIMIT 1", jobID));
 }
@@ -107,7 +107,7 @@ Result<std::optional<store::ApplyRun>> Store::LatestDryRun(std::string_view jobI
 Result<std::map<std::string, store::ApplyRun, std::less<>>> Store::LatestDryRuns(
     const std::vector<std::string>& jobIDs) {
   std::map<std::string, store::ApplyRun, std::less<>> latest;
-  Session session(*connection_);
+  Session session(*reading_);
   for (const std::string& id : jobIDs)
     if (auto run = TRY(
             firstRun(session.query(RUNS "WHERE r.job_id = ? AND r.mode = 'dry_run' ORDER BY r.id DESC LIMIT 1", id))))
@@ -128,7 +128,7 @@ ON CONFLICT (run_id) DO UPDATE SET review_invalidated_at = excluded.review_inval
 }
 
 Result<std::vector<store::ApplyRun>> Store::RetriesOf(int64_t id) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::ApplyRun>(readRun, RUNS "WHERE m.retry_of = ? ORDER BY r.id", id);
 }
 

@@ -14,10 +14,6 @@ constexpr std::string_view versionKey = "titles.classifierVersion";
 constexpr size_t mostEvidence = 20;
 constexpr int mostBoards = 1000, mostTitles = 50000;
 
-std::vector<std::string> texts(std::string_view json) {
-  return json::read<std::vector<std::string>>(json).value_or(std::vector<std::string>());
-}
-
 // What is known of one board while sightings are added to it.
 struct Evidence {
   jobs::Board board;
@@ -48,8 +44,8 @@ Result<std::map<std::string, Evidence>> gather(Session& session, const std::vect
       if (TRY(rows.next())) {
         evidence.known = true;
         evidence.board.Company = rows.text(0);
-        evidence.titles = texts(rows.text(1));
-        evidence.locations = texts(rows.text(2));
+        evidence.titles = rows.texts(1);
+        evidence.locations = rows.texts(2);
       }
     }
     if (evidence.board.Company.empty()) evidence.board.Company = board.Company;
@@ -65,10 +61,10 @@ LearnedBoard readBoard(const Rows& row) {
   board.Source = row.text(0);
   board.Slug = row.text(1);
   board.Company = row.text(2);
-  board.Titles = texts(row.text(3));
-  board.Locations = texts(row.text(4));
-  board.Families = texts(row.text(5));
-  board.Countries = texts(row.text(6));
+  board.Titles = row.texts(3);
+  board.Locations = row.texts(4);
+  board.Families = row.texts(5);
+  board.Countries = row.texts(6);
   board.Jobs = row.integer(7);
   board.FirstSeen = row.time(8);
   board.LastSeen = row.time(9);
@@ -122,7 +118,7 @@ DELETE FROM learned_boards
 }
 
 Result<std::vector<LearnedBoard>> Store::LearnedBoards() {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<LearnedBoard>(readBoard, BOARDS "ORDER BY last_seen DESC, board");
 }
 
@@ -145,7 +141,7 @@ Result<std::vector<std::string>> Store::LearnedTitles(const std::vector<std::str
   Session session(*connection_);
   for (const std::string& board : boards) {
     Rows rows = TRY(session.query("SELECT titles FROM learned_boards WHERE board = ?", board));
-    if (TRY(rows.next())) std::ranges::move(texts(rows.text(0)), std::back_inserter(titles));
+    if (TRY(rows.next())) std::ranges::move(rows.texts(0), std::back_inserter(titles));
   }
   return titles;
 }
@@ -184,7 +180,7 @@ Result<std::map<std::string, judge::TitleClass>> Store::TitleClasses(const std::
   Session session(*connection_);
   for (const std::string& title : titles) {
     Rows rows = TRY(session.query("SELECT families, software FROM title_classes WHERE title = ?", title));
-    if (TRY(rows.next())) classes.emplace(title, judge::TitleClass{texts(rows.text(0)), rows.flag(1)});
+    if (TRY(rows.next())) classes.emplace(title, judge::TitleClass{rows.texts(0), rows.flag(1)});
   }
   return classes;
 }

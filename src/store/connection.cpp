@@ -1,5 +1,6 @@
 #include <sqlite3.h>
 
+#include "base/json.h"
 #include "store/connection_internal.h"
 #include "store/set_aside_internal.h"
 
@@ -58,6 +59,11 @@ int64_t Rows::integer(int column) const { return sqlite3_column_int64(prepared_-
 double Rows::real(int column) const { return sqlite3_column_double(prepared_->statement, column); }
 bool Rows::isNull(int column) const { return sqlite3_column_type(prepared_->statement, column) == SQLITE_NULL; }
 Time Rows::time(int column) const { return Time::parse(text(column)).value_or(Time()); }
+std::vector<std::string> Rows::texts(int column) const {
+  std::vector<std::string> list;
+  (void)json::readOver(list, text(column));
+  return list;
+}
 
 // ---- the session --------------------------------------------------------------------------------------------------
 
@@ -98,7 +104,8 @@ Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path
   sqlite3* database = connection->database_;
   if (opened != SQLITE_OK) return fail("{}: {}", file.string(), database ? sqlite3_errmsg(database) : "out of memory");
   sqlite3_extended_result_codes(database, 1);
-  sqlite3_busy_timeout(database, int(patience.count()));
+  connection->patience_ = patience;
+  sqlite3_busy_handler(database, waitForOthers, connection.get());
   sqlite3_create_function_v2(database, "set_aside_kind", 3, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS,
                              nullptr, setAsideKind, nullptr, nullptr, nullptr);
   // Two programs that both make a new file a WAL database get in each other's way, and then SQLite doesn't wait. For a
@@ -118,10 +125,29 @@ Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path
   return connection;
 }
 
+// SQLite's own way of waiting soon looks at the lock only every tenth of a second. Another process that writes without
+// pause lets go of it for some microseconds between two writes, and would keep us out until our patience ends.
+int Connection::waitForOthers(void* waiting, int tries) {
+  auto& connection = *static_cast<Connection*>(waiting);
+  const auto now = std::chrono::steady_clock::now();
+  if (tries == 0) connection.waitingUntil_ = now + connection.patience_;
+  if (now >= connection.waitingUntil_) return 0;
+  std::this_thread::sleep_for(200us);
+  return 1;
+}
+
+Result<std::unique_ptr<Connection>> Connection::openForReading(const std::filesystem::path& file) {
+  std::unique_ptr<Connection> connection = TRY(open(file));
+  // Every write of the other connection empties this one's cache, so a large one only takes memory.
+  TRY(Session(*connection).script("PRAGMA query_only = ON; PRAGMA cache_size = -8000"));
+  connection->reads_ = true;
+  return connection;
+}
+
 Connection::~Connection() { (void)close(); }
 
 Result<void> Connection::close() {
-  std::lock_guard lock(mutex_);
+  const Turn::Hold turn = *turn_.take(Context::background());
   if (!database_) return {};
   for (auto& [sql, prepared] : statements_) sqlite3_finalize(prepared->statement);
   statements_.clear();

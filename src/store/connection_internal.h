@@ -14,7 +14,6 @@
 // Whoever holds a session must not ask for a second one: operations hand theirs on to their helpers.
 #include <filesystem>
 #include <memory>
-#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -53,6 +52,7 @@ class Rows {
   double real(int column) const;
   bool isNull(int column) const;
   Time time(int column) const;  // the zero time when it can't be read
+  std::vector<std::string> texts(int column) const;  // a JSON list; of a damaged one what could be read
 
  private:
   sqlite3* database_;
@@ -65,6 +65,9 @@ class Connection {
   // and by every later statement.
   static Result<std::unique_ptr<Connection>> open(const std::filesystem::path& file,
                                                   std::chrono::milliseconds patience = 5s);
+  // A further connection to a database that is open already. It only reads, and waits for no writer: each session sees
+  // the database as it was when the session first asked.
+  static Result<std::unique_ptr<Connection>> openForReading(const std::filesystem::path& file);
   ~Connection();
   Result<void> close();
 
@@ -76,16 +79,30 @@ class Connection {
   friend class Session;
   Connection() = default;
   Result<Prepared*> prepare(std::string_view sql);
+  static int waitForOthers(void* connection, int tries);
 
-  std::mutex mutex_;  // held by the session
+  // Held by the session. First come, first served: a plain mutex would let a thread that writes without pause keep the
+  // others out for half a second.
+  Turn turn_;
+  bool reads_ = false;  // and nothing else
   sqlite3* database_ = nullptr;
+  std::chrono::milliseconds patience_{};
+  std::chrono::steady_clock::time_point waitingUntil_;  // for the lock of another process
   std::unordered_map<std::string, std::unique_ptr<Prepared>, text::Hash, std::equal_to<>> statements_;
 };
 
 // One caller's time with the connection.
 class Session {
  public:
-  explicit Session(Connection& connection) : connection_(connection), lock_(connection.mutex_) {}
+  explicit Session(Connection& connection)
+      : connection_(connection), turn_(*connection.turn_.take(Context::background())) {
+    if (connection_.reads_) (void)run("BEGIN");  // fails only when the connection is closed: then every query does
+  }
+  ~Session() {
+    if (connection_.reads_) (void)run("COMMIT");
+  }
+  Session(const Session&) = delete;
+  Session& operator=(const Session&) = delete;
 
   // Parameters are texts, whole numbers, flags, floating-point numbers, times (at fixed width, so that they order) and
   // optional ones of these.
@@ -148,7 +165,7 @@ class Session {
   }
 
   Connection& connection_;
-  std::unique_lock<std::mutex> lock_;
+  Turn::Hold turn_;
 };
 
 template <class Work>

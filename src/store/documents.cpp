@@ -27,7 +27,7 @@ ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excl
 }
 
 Result<std::optional<store::Tailored>> Store::Tailored(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query(R"(
 SELECT resume, cover_letter, pdf_path, docx_path, cl_pdf_path, created_at,
   EXISTS (SELECT 1 FROM untailored u WHERE u.job_id = t.job_id), EXISTS (SELECT 1 FROM default_resume_choices d WHERE d.job_id = t.job_id)
@@ -57,7 +57,7 @@ ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excl
 }
 
 Result<std::optional<store::TailorDraft>> Store::TailorDraft(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT resume, cover_letter, created_at FROM tailor_drafts WHERE job_id = ?", jobID));
   if (!TRY(rows.next())) return std::nullopt;
   store::TailorDraft draft;

@@ -136,6 +136,69 @@ TEST_F(Durability, TwoProgramsLoseNoWriteOfEachOther) {
   EXPECT_EQ(must(store->ListJobs({.Limit = 1})).Total, 301);
 }
 
+// The other program lets go of the lock only for moments.
+TEST_F(Durability, AProgramThatWritesWithoutPauseLetsOthersWrite) {
+  int pipe[2];
+  ASSERT_EQ(::pipe(pipe), 0);
+  const pid_t busy = start([&] {
+    auto mine = must(Store::Open(folder()));
+    for (int i = 0;; ++i) {
+      must(mine->Set("busy", std::to_string(i)));
+      if (i == 0 && write(pipe[1], "", 1) != 1) _exit(1);
+    }
+  });
+  close(pipe[1]);
+  char begun = 0;
+  EXPECT_EQ(read(pipe[0], &begun, 1), 1);
+  for (int i = 0; i < 10; ++i) {
+    std::this_thread::sleep_for(5ms);  // the other one has the lock again
+    EXPECT_OK(store->Set("mine", std::to_string(i)));
+  }
+  kill(busy, SIGKILL);
+  wait(busy);
+  close(pipe[0]);
+}
+
+// So does a thread: who has been waiting comes before who has just been there.
+TEST_F(Durability, AThreadThatWritesWithoutPauseLetsOthersIn) {
+  auto connection = must(Connection::open(folder() / "quillon.db"));
+  int waitedFirst = 0;
+  for (int round = 0; round < 10; ++round) {
+    std::atomic<bool> waiting = false, served = false;
+    auto mine = std::make_unique<Session>(*connection);
+    std::jthread other([&] {
+      waiting = true;
+      Session theirs(*connection);
+      served = true;
+    });
+    while (!waiting) std::this_thread::yield();
+    std::this_thread::sleep_for(5ms);  // until it stands in the queue; on a busy machine not always
+    mine.reset();
+    mine = std::make_unique<Session>(*connection);
+    waitedFirst += served;
+    mine.reset();
+  }
+  EXPECT_GE(waitedFirst, 5);
+}
+
+TEST_F(Durability, WhoReadsWaitsForNobodyAndSeesOnlyWhatIsWhole) {
+  must(store->Set("key", "before"));
+  const auto writing = must(Connection::open(folder() / "quillon.db"));
+  std::jthread waiting;
+  const auto changed = writing->change([&](Session& session) -> Result<void> {
+    TRY(session.run("UPDATE app_state SET value = 'half' WHERE key = 'key'"));
+    waiting = std::jthread([&] { EXPECT_OK(store->Set("other", "written when it is its turn")); });
+    std::this_thread::sleep_for(20ms);
+    EXPECT_EQ(must(store->Get("key")), "before");
+    const auto reading = must(Connection::openForReading(folder() / "quillon.db"));
+    EXPECT_FALSE(Session(*reading).run("DELETE FROM app_state"));
+    TRY(session.run("UPDATE app_state SET value = 'after' WHERE key = 'key'"));
+    return {};
+  });
+  EXPECT_OK(changed);
+  EXPECT_EQ(must(store->Get("key")), "after");
+}
+
 TEST_F(Durability, ManyThreadsShareOneStore) {
   add("a");
   std::vector<std::jthread> threads;

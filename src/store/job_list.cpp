@@ -44,7 +44,7 @@ Result<JobPage> Store::ListJobs(const JobFilter& filter) {
   const std::string list = json::write(statuses), pattern = containing(words);
 
   JobPage page;
-  Session session(*connection_);
+  Session session(*reading_);
   if (filter.View == ViewSetAside) {
     // One pass over the rows serves the kinds and the total.
     Rows rows =
@@ -77,7 +77,7 @@ Result<JobPage> Store::ListJobs(const JobFilter& filter) {
   // quicker.
   const int64_t limit = filter.Limit < 1 ? -1 : filter.Limit, offset = std::max<int64_t>(filter.Offset, 0);
   const bool byScore = filter.Sort == "score", covered = words.empty() && !judged;
-  const bool soonFull = byScore && !statuses.empty() && limit > 0 && page.Total / 8 > offset + limit;
+  const bool soonFull = byScore && !statuses.empty() && limit > 0 && page.Total / 8 - limit > offset;
   const std::vector<JobRecord> jobs =
       TRY(loadJobs(session,
                    fmt::format("SELECT id FROM job_list {}{} {} LIMIT ?5 OFFSET ?6",
@@ -90,7 +90,7 @@ Result<JobPage> Store::ListJobs(const JobFilter& filter) {
 }
 
 Result<std::vector<JobRecord>> Store::JobsWithStatus(std::string_view status) {
-  Session session(*connection_);
+  Session session(*reading_);
   return loadJobs(session, fmt::format("SELECT id FROM job_list WHERE status = ? {}", bestFirst), status);
 }
 
@@ -106,7 +106,7 @@ ORDER BY score DESC, posted_at DESC, id LIMIT ?)",
 Result<std::map<JobStatus, int64_t>> Store::CountByStatus() {
   std::map<JobStatus, int64_t> counts;
   for (std::string_view status : JobStatuses) counts.emplace(status, 0);
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT status, COUNT(*) FROM jobs GROUP BY status"));
   while (TRY(rows.next())) counts[rows.string(0)] = rows.integer(1);
   return counts;

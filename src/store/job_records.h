@@ -188,6 +188,7 @@ struct Unjudged {
   std::string ID;
   std::string Reason;   // of the rule that set it aside; empty while it is new
   std::string Posting;  // the posting's JSON: whoever reads it holds no database
+  int64_t Relevance = -1;
 };
 
 // What came of judging such jobs.

@@ -6,12 +6,6 @@
 namespace quillon::store {
 namespace {
 
-std::vector<std::string> texts(std::string_view json) {
-  std::vector<std::string> list;
-  (void)json::readOver(list, json);  // a damaged list is what could be read of it
-  return list;
-}
-
 // A clean dry run that counts; used inside the query below.
 #define CLEAN_DRY_RUN                                                                                                \
   "FROM apply_runs r LEFT JOIN apply_run_meta m ON m.run_id = r.id WHERE r.job_id = jobs.id AND r.mode = 'dry_run' " \
@@ -45,8 +39,8 @@ Result<JobRecord> loadJob(Session& session, std::string_view id) {
   job.Status = row.text(1);
   if (!row.isNull(2)) job.Score = row.integer(2);
   job.Dealbreaker = row.flag(3);
-  job.Reasons = texts(row.text(4));
-  job.Concerns = texts(row.text(5));
+  job.Reasons = row.texts(4);
+  job.Concerns = row.texts(5);
   job.FilteredReason = row.text(6);
   job.SkipReason = row.text(7);
   job.FailReason = row.text(8);
@@ -63,7 +57,7 @@ Result<JobRecord> loadJob(Session& session, std::string_view id) {
 }
 
 Result<JobRecord> Store::Job(std::string_view id) {
-  Session session(*connection_);
+  Session session(*reading_);
   return loadJob(session, id);
 }
 

@@ -5,8 +5,6 @@
 namespace quillon::store {
 namespace {
 
-using testing::Test;
-
 struct Jobs : StoreTest {
   std::vector<std::string> ids(const JobPage& page) {
     std::vector<std::string> ids;
@@ -199,7 +197,6 @@ TEST_F(Jobs, ScreeningTouchesOnlyWhatARuleSetAside) {
   must(store->SetScoreIf("scored", {50, false, {}, {}}, StatusNew, StatusScored, ""));
   EXPECT_FALSE(must(store->Unfilter("scored")));
   EXPECT_EQ(ids(must(store->Prefiltered())), Names{"rule"});
-  EXPECT_EQ(must(store->PrefilteredTitles()), Names{"Engineer"});
 
   // What the rules have yet to judge, or may judge again, in portions.
   add({posting("fresh", "Designer")});

@@ -20,7 +20,11 @@ Result<void> checkVia(std::string_view via) {
 }
 
 Result<void> Store::SaveLinkedInSuggestions(const store::LinkedInSuggestions& suggestions) {
-  return SetJSON(suggestionsKey, suggestions);
+  store::LinkedInSuggestions stored = suggestions;
+  stored.SkillsToAdd.makePresent();  // nothing to suggest is stored as an empty list too
+  stored.ExperienceEdits.makePresent();
+  stored.Notes.makePresent();
+  return SetJSON(suggestionsKey, stored);
 }
 
 Result<std::optional<store::LinkedInSuggestions>> Store::LinkedInSuggestions() {
@@ -46,7 +50,7 @@ Result<void> Store::ClearSuggestionApplied(std::string_view set, std::string_vie
 }
 
 Result<std::vector<AppliedSuggestion>> Store::AppliedSuggestions(std::string_view set) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<AppliedSuggestion>(
       [](const Rows& row) {
         return AppliedSuggestion{row.string(0), row.string(1), row.time(2)};
@@ -65,7 +69,7 @@ ON CONFLICT (job_id) DO UPDATE SET name = excluded.name, headline = excluded.hea
 }
 
 Result<std::optional<store::JobPoster>> Store::JobPoster(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows =
       TRY(session.query("SELECT name, headline, profile_url, captured_at FROM job_posters WHERE job_id = ?", jobID));
   if (!TRY(rows.next())) return std::nullopt;
@@ -82,7 +86,7 @@ VALUES (?, ?, ?, ?, ?, ?))",
 }
 
 Result<std::vector<StatsSnapshot>> Store::StatsSnapshots(const Time& since) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<StatsSnapshot>(
       [](const Rows& row) {
         return StatsSnapshot{row.time(0),    figure(row, 1), figure(row, 2),
@@ -95,7 +99,7 @@ WHERE taken_at >= ? ORDER BY taken_at)",
 }
 
 Result<Time> Store::LastStatsAt() {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT MAX(taken_at) FROM linkedin_stats"));
   return TRY(rows.next()) ? rows.time(0) : Time();
 }

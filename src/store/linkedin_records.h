@@ -32,24 +32,14 @@ struct BaselineSummary {
   bool operator==(const BaselineSummary&) const = default;
 };
 
-struct LinkedInSuggestions {
-  std::optional<tasks::SuggestionExplanation> HeadlineExplanation, AboutExplanation;
-  std::string Headline, About;
-  std::vector<std::string> SkillsToAdd;
-  std::vector<tasks::ExperienceEdit> ExperienceEdits;
-  std::vector<std::string> Notes;
+// The service's answer, and what it was made from.
+struct LinkedInSuggestions : tasks::OptimizeLinkedInResponse {
   Time CreatedAt;
   std::string BaselineHash;  // of the profile the suggestions were made from
   std::vector<AmbiguousRole> Ambiguous;
   std::optional<BaselineSummary> Baseline;
   static void fields(auto& self, auto&& field) {
-    field("headlineExplanation", self.HeadlineExplanation, json::omitEmpty);
-    field("aboutExplanation", self.AboutExplanation, json::omitEmpty);
-    field("headline", self.Headline);
-    field("about", self.About);
-    field("skillsToAdd", self.SkillsToAdd);
-    field("experienceEdits", self.ExperienceEdits);
-    field("notes", self.Notes);
+    tasks::OptimizeLinkedInResponse::fields(self, field);
     field("createdAt", self.CreatedAt);
     field("baselineHash", self.BaselineHash);
     field("ambiguous", self.Ambiguous);

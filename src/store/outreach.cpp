@@ -102,17 +102,17 @@ INSERT INTO outreach_jobs (draft_id, job_id, job_title, job_company, kind, messa
 }
 
 Result<store::OutreachDraft> Store::OutreachDraft(int64_t id) {
-  Session session(*connection_);
+  Session session(*reading_);
   return loadDraft(session, id);
 }
 
 Result<std::vector<store::OutreachDraft>> Store::OutreachDrafts() {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::OutreachDraft>(readDraft, DRAFTS "ORDER BY d.created_at DESC, d.id DESC");
 }
 
 Result<std::vector<store::OutreachDraft>> Store::OutreachDraftsForJob(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::OutreachDraft>(readDraft,
                                             DRAFTS "WHERE x.job_id = ? ORDER BY d.created_at DESC, d.id DESC", jobID);
 }
@@ -177,12 +177,12 @@ Result<void> Store::AddOutreachEvent(int64_t id, std::string_view kind, std::str
 }
 
 Result<int64_t> Store::OutreachSentSince(const Time& since) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.number("SELECT COUNT(DISTINCT draft_id) FROM outreach_events WHERE kind = 'sent' AND at >= ?", since);
 }
 
 Result<int64_t> Store::OutreachNotesSince(const Time& since) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.number(
       "SELECT COUNT(DISTINCT draft_id) FROM outreach_events e WHERE kind = 'sent' AND at >= ? "
       "AND NOT EXISTS (SELECT 1 FROM outreach_jobs x WHERE x.draft_id = e.draft_id AND x.without_note <> 0)",
@@ -190,14 +190,14 @@ Result<int64_t> Store::OutreachNotesSince(const Time& since) {
 }
 
 Result<Time> Store::LastOutreachOpened() {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT MAX(at) FROM outreach_events WHERE kind = 'opened'"));
   return TRY(rows.next()) ? rows.time(0) : Time();
 }
 
 Result<store::OutreachStats> Store::OutreachStats() {
   store::OutreachStats stats;
-  Session session(*connection_);
+  Session session(*reading_);
   stats.Contacted = TRY(countDrafts(session, "'sent', 'accepted', 'replied', 'interviewing', 'closed'"));
   stats.Accepted = TRY(countDrafts(session, "'accepted', 'replied', 'interviewing'"));
   stats.Replied = TRY(countDrafts(session, "'replied', 'interviewing'"));

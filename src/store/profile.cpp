@@ -58,7 +58,7 @@ Result<void> Store::SaveLayers(const std::map<profile::Source, std::optional<pro
 }
 
 Result<std::optional<Store::Layer>> Store::SourceRead(std::string_view source) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT json, updated_at FROM profile_sources WHERE source = ?", source));
   if (!TRY(rows.next())) return std::nullopt;
   Layer layer;
@@ -69,7 +69,7 @@ Result<std::optional<Store::Layer>> Store::SourceRead(std::string_view source) {
 }
 
 Result<profile::Layers> Store::Sources() {
-  Session session(*connection_);
+  Session session(*reading_);
   return loadLayers(session);
 }
 
@@ -97,7 +97,7 @@ Result<File> Store::ImportFile(std::string_view kind, const std::filesystem::pat
 }
 
 Result<std::vector<File>> Store::Files(std::string_view kind) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<File>(
       readFile, "SELECT id, kind, path, sha256, created_at FROM files WHERE kind = ? ORDER BY id DESC", kind);
 }

@@ -291,7 +291,7 @@ TEST_F(Records, ANewClassifierStartsAfresh) {
 
 TEST_F(Records, LinkedInKeepsFirstMarksAndGaps) {
   EXPECT_FALSE(must(store->LinkedInSuggestions()));
-  must(store->SaveLinkedInSuggestions({.Headline = "Engineer", .CreatedAt = now}));
+  must(store->SaveLinkedInSuggestions({{.Headline = "Engineer"}, now}));
   EXPECT_THAT(must(store->Get("linkedin.suggestions")),
               testing::HasSubstr(R"("skillsToAdd":[],"experienceEdits":[],"notes":[])"));
   must(store->SetSuggestionApplied("set", "headline", "assist", now));

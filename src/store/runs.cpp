@@ -50,7 +50,7 @@ UPDATE jobs SET status = 'tailored', updated_at = ? WHERE status = 'scored' AND 
 }
 
 Result<std::optional<PipelineRun>> Store::LastPipelineRun() {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query(R"(
 SELECT json FROM pipeline_runs
 WHERE finished_at IS NOT NULL AND NOT COALESCE(CASE WHEN json_valid(json) THEN json_extract(json, '$.followUp') END, 0)
@@ -66,7 +66,7 @@ Result<void> Store::AddUsage(const Usage& usage) {
 }
 
 Result<int64_t> Store::CallsSince(const Time& since) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.number("SELECT COUNT(*) FROM usage WHERE at >= ?", since);
 }
 

@@ -87,7 +87,7 @@ TEST_F(OldDatabase, KeepsWhatItHolds) {
   must(migrate(*old, 11));
   run("INSERT INTO job_triage VALUES ('queued', 'keep', '', 'user', '[1]', ''), ('failed', 'keep', '', 'gpt', '[1]', "
       "'')");
-  old->close();
+  must(old->close());
   must(Store::Open(folder.path()));
   old = must(Connection::open(folder.path() / "quillon.db"));
 

@@ -11,6 +11,13 @@ namespace {
 constexpr std::string_view waiting =
     "FROM job_list WHERE status = 'new' AND score IS NULL AND id NOT IN (SELECT value FROM json_each(?1))";
 
+Result<std::vector<JobRecord>> queued(Connection& connection, std::string_view condition, int64_t limit,
+                                      const std::vector<std::string>& except) {
+  Session session(connection);
+  return loadJobs(session, fmt::format("SELECT id {} {} {} LIMIT ?2", waiting, condition, bestFirst),
+                  json::write(except), limit);
+}
+
 // Set aside by a rule of the prefilter, and not by anything since: the reason is still the rule's.
 constexpr std::string_view byRule =
     "status = 'filtered' AND EXISTS (SELECT 1 FROM job_prefilter p WHERE p.job_id = id AND p.reason = filtered_reason)";
@@ -57,45 +64,26 @@ Result<void> setRelevance(Session& session, const std::map<std::string, int64_t>
 // ---- queues -------------------------------------------------------------------------------------------------------
 
 Result<std::vector<JobRecord>> Store::Unscored(int64_t limit, const std::vector<std::string>& except) {
-  Session session(*connection_);
-  return loadJobs(session, fmt::format("SELECT id {} {} LIMIT ?2", waiting, bestFirst), json::write(except), limit);
+  return queued(*connection_, "", limit, except);
 }
-
 Result<std::vector<JobRecord>> Store::Screenable(int64_t limit, const std::vector<std::string>& except) {
-  Session session(*connection_);
-  return loadJobs(session, fmt::format("SELECT id {} AND NOT awaits_details {} LIMIT ?2", waiting, bestFirst),
-                  json::write(except), limit);
+  return queued(*connection_, "AND NOT awaits_details", limit, except);
+}
+Result<std::vector<JobRecord>> Store::Untriaged(int64_t limit, const std::vector<std::string>& except) {
+  return queued(*connection_, "AND NOT awaits_details AND NOT EXISTS (SELECT 1 FROM job_triage WHERE job_id = id)",
+                limit, except);
+}
+Result<std::vector<JobRecord>> Store::UnscoredTriaged(int64_t limit, const std::vector<std::string>& except) {
+  return queued(*connection_, "AND NOT awaits_details AND EXISTS (SELECT 1 FROM job_triage WHERE job_id = id)", limit,
+                except);
+}
+Result<std::vector<JobRecord>> Store::AwaitingLinkedIn(int64_t limit, const std::vector<std::string>& except) {
+  return queued(*connection_, "AND awaits_details", limit, except);
 }
 
 Result<int64_t> Store::CountScreenable(const std::vector<std::string>& except) {
   Session session(*connection_);
   return session.number(fmt::format("SELECT COUNT(*) {} AND NOT awaits_details", waiting), json::write(except));
-}
-
-Result<std::vector<JobRecord>> Store::Untriaged(int64_t limit, const std::vector<std::string>& except) {
-  Session session(*connection_);
-  return loadJobs(
-      session,
-      fmt::format(
-          "SELECT id {} AND NOT awaits_details AND NOT EXISTS (SELECT 1 FROM job_triage WHERE job_id = id) {} LIMIT ?2",
-          waiting, bestFirst),
-      json::write(except), limit);
-}
-
-Result<std::vector<JobRecord>> Store::UnscoredTriaged(int64_t limit, const std::vector<std::string>& except) {
-  Session session(*connection_);
-  return loadJobs(
-      session,
-      fmt::format(
-          "SELECT id {} AND NOT awaits_details AND EXISTS (SELECT 1 FROM job_triage WHERE job_id = id) {} LIMIT ?2",
-          waiting, bestFirst),
-      json::write(except), limit);
-}
-
-Result<std::vector<JobRecord>> Store::AwaitingLinkedIn(int64_t limit, const std::vector<std::string>& except) {
-  Session session(*connection_);
-  return loadJobs(session, fmt::format("SELECT id {} AND awaits_details {} LIMIT ?2", waiting, bestFirst),
-                  json::write(except), limit);
 }
 
 Result<int64_t> Store::CountAwaitingLinkedIn() {
@@ -152,13 +140,13 @@ Result<std::vector<std::string>> Store::SaveJudged(const Judged& judged) {
 }
 
 Result<std::vector<store::Unjudged>> Store::Unjudged(int64_t place, int64_t limit) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.list<store::Unjudged>(
       [](const Rows& row) {
-        return store::Unjudged{row.integer(0), row.string(1), row.string(2), row.string(3)};
+        return store::Unjudged{row.integer(0), row.string(1), row.string(2), row.string(3), row.integer(4)};
       },
       fmt::format(R"(
-SELECT l.rowid, l.id, CASE l.status WHEN 'new' THEN '' ELSE l.filtered_reason END, j.json
+SELECT l.rowid, l.id, CASE l.status WHEN 'new' THEN '' ELSE l.filtered_reason END, j.json, l.relevance
 FROM job_list l NOT INDEXED CROSS JOIN jobs j ON j.id = l.id
 WHERE l.rowid > ? AND l.score IS NULL AND (l.status = 'new' OR ({})) ORDER BY l.rowid LIMIT ?)",
                   listedByRule),
@@ -177,13 +165,6 @@ Result<std::vector<JobRecord>> Store::Prefiltered() {
   return loadJobs(session, fmt::format("SELECT id FROM job_list WHERE {} AND score IS NULL {}", byRule, newestFirst));
 }
 
-Result<std::vector<std::string>> Store::PrefilteredTitles() {
-  Session session(*connection_);
-  return session.list<std::string>(
-      [](const Rows& row) { return row.string(0); },
-      fmt::format("SELECT title FROM job_list WHERE {} AND score IS NULL {}", byRule, newestFirst));
-}
-
 // ---- relevance, triage, boards ------------------------------------------------------------------------------------
 
 Result<void> Store::SetRelevance(const std::map<std::string, int64_t>& relevance) {
@@ -192,7 +173,7 @@ Result<void> Store::SetRelevance(const std::map<std::string, int64_t>& relevance
 }
 
 Result<int64_t> Store::Relevance(std::string_view id) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT relevance FROM job_list WHERE id = ?", id));
   if (!TRY(rows.next())) return fail("job {}: {}", id, ErrNotFound);
   return rows.integer(0);
@@ -209,7 +190,7 @@ ON CONFLICT (job_id) DO UPDATE SET verdict = excluded.verdict, reason = excluded
 }
 
 Result<std::optional<Triage>> Store::JobTriage(std::string_view id) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT verdict, reason, decided_by, at FROM job_triage WHERE job_id = ?", id));
   if (!TRY(rows.next())) return std::nullopt;
   return Triage{std::string(id), rows.string(0), rows.string(1), rows.string(2), rows.time(3)};
@@ -247,7 +228,7 @@ ON CONFLICT (job_id) DO UPDATE SET failures = failures + 1, last_error = exclude
 }
 
 Result<int64_t> Store::ScoreFailures(std::string_view id) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.number("SELECT failures FROM score_failures WHERE job_id = ?", id);
 }
 
@@ -266,7 +247,7 @@ Result<void> Store::SetReasonsPending(std::string_view id, bool pending) {
 }
 
 Result<bool> Store::ReasonsPending(std::string_view id) {
-  Session session(*connection_);
+  Session session(*reading_);
   return TRY(session.number("SELECT COUNT(*) FROM score_reasons_pending WHERE job_id = ?", id)) > 0;
 }
 

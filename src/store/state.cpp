@@ -39,7 +39,7 @@ Result<void> deleteState(Session& session, std::string_view key) {
 }
 
 Result<std::string> Store::Get(std::string_view key) {
-  Session session(*connection_);
+  Session session(*reading_);
   return getState(session, key);
 }
 

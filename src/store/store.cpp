@@ -6,13 +6,14 @@
 
 namespace quillon::store {
 
-Store::Store(std::filesystem::path folder, std::unique_ptr<Connection> connection)
-    : folder_(std::move(folder)), connection_(std::move(connection)) {}
+Store::Store(std::filesystem::path folder, std::unique_ptr<Connection> connection, std::unique_ptr<Connection> reading)
+    : folder_(std::move(folder)), connection_(std::move(connection)), reading_(std::move(reading)) {}
 Store::~Store() = default;
 
 Result<std::unique_ptr<Store>> Store::Open(const std::filesystem::path& folder) {
   TRY(files::makeFolders(folder, 0700));
-  auto connection = Connection::open(folder / "quillon.db");
+  const std::filesystem::path file = folder / "quillon.db";
+  auto connection = Connection::open(file);
   if (!connection) return fail("migrate: {}", connection.error());
   // What is done here is done again should the power fail now. So the disk needn't confirm each step, only their order;
   // the first write after it confirms them all.
@@ -21,10 +22,15 @@ Result<std::unique_ptr<Store>> Store::Open(const std::filesystem::path& folder) 
   if (auto done = prepareJobList(**connection); !done) return fail("migrate: {}", done.error());
   if (auto done = backfillDedupeKeys(**connection); !done) return fail("backfill dedupe keys: {}", done.error());
   TRY(Session(**connection).script("PRAGMA synchronous = FULL"));
-  return std::unique_ptr<Store>(new Store(folder, std::move(*connection)));
+  auto reading = TRY(Connection::openForReading(file));
+  return std::unique_ptr<Store>(new Store(folder, std::move(*connection), std::move(reading)));
 }
 
-Result<void> Store::Close() { return connection_->close(); }
+Result<void> Store::Close() {
+  const Result<void> read = reading_->close();
+  TRY(connection_->close());  // last: it leaves one whole file behind
+  return read;
+}
 
 // A time only knows its offset. When that is the computer's own, the computer's calendar counts: where the clock
 // changes at midnight the day begins later.

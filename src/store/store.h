@@ -1,10 +1,10 @@
 #pragma once
 // The local database, "quillon.db" in the data folder: the only way to everything the program keeps.
 //
-// One Store serves the whole process, and any number of threads may call it at once. It has one connection, so a call
-// waits until the one before it has ended; another process may use the same file meanwhile. An operation that changes
-// several rows changes all of them or none. What an operation reported as stored is on the disk: no crash and no power
-// cut takes it back. Operations take no Context and run to their end.
+// One Store serves the whole process, and any number of threads may call it at once. Changes wait for each other, first
+// come, first served; what screens show is read beside them and waits for none. Another process may use the same file
+// meanwhile. An operation that changes several rows changes all of them or none. What an operation reported as stored
+// is on the disk: no crash and no power cut takes it back. Operations take no Context and run to their end.
 //
 // The database's own failures ("database or disk is full", "database is locked", …) come back as they are. Where
 // nothing is said, a missing row is no failure. A time that can't be read is the zero time.
@@ -181,10 +181,8 @@ class Store {
   // Sets aside, brings back and rates in one write to the disk. Answers the ids of those that were set aside, with a new
   // reason too, or came back. Unknown ids are passed over.
   Result<std::vector<std::string>> SaveJudged(const Judged& judged);
-  // All jobs that such a rule set aside and that have no score, newest posting first. They can be tens of thousands:
-  // who needs only their titles asks for these.
+  // All jobs that such a rule set aside and that have no score, newest posting first. They can be tens of thousands.
   Result<std::vector<JobRecord>> Prefiltered();
-  Result<std::vector<std::string>> PrefilteredTitles();
 
   Result<void> SetRelevance(const std::map<std::string, int64_t>& relevance);  // 0 to 100; unknown ids are dropped
   Result<int64_t> Relevance(std::string_view id);                              // -1 when it has none
@@ -388,9 +386,10 @@ class Store {
   Result<store::OutreachStats> OutreachStats();
 
  private:
-  Store(std::filesystem::path folder, std::unique_ptr<Connection> connection);
+  Store(std::filesystem::path folder, std::unique_ptr<Connection> connection, std::unique_ptr<Connection> reading);
   std::filesystem::path folder_;
-  std::unique_ptr<Connection> connection_;
+  std::unique_ptr<Connection> connection_;  // writes, and lists for a run what it works through
+  std::unique_ptr<Connection> reading_;     // for all other reading: who looks at his jobs waits for no run
 };
 
 }  // namespace quillon::store

@@ -179,10 +179,6 @@ void BM_ScreenableTen(benchmark::State& state) {
   for (auto _ : state)
     if (fixture().store->Screenable(10)->size() != 10) std::abort();
 }
-void BM_PrefilteredTitles(benchmark::State& state) {
-  for (auto _ : state)
-    if (fixture().store->PrefilteredTitles()->empty()) std::abort();
-}
 void BM_Prefiltered(benchmark::State& state) {
   for (auto _ : state)
     if (fixture().store->Prefiltered()->empty()) std::abort();
@@ -203,7 +199,6 @@ BENCHMARK(BM_Open)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_SQLiteOpens)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_MarkSubmitClicked)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_ScreenableTen)->Unit(benchmark::kMillisecond);
-BENCHMARK(BM_PrefilteredTitles)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_Prefiltered)->Unit(benchmark::kMillisecond);
 
 }  // namespace

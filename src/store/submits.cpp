@@ -41,7 +41,7 @@ Result<void> Store::ClearSubmitClicked(std::string_view jobID) {
 }
 
 Result<std::optional<store::SubmitPin>> Store::SubmitPin(std::string_view jobID) {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query(R"(
 SELECT dry_run_id, adapter_id, adapter_version, adapter_digest, adapter_variant, adapter_policy,
   pin_adapter_id, pin_adapter_version, pin_adapter_digest, pin_adapter_variant, pin_adapter_policy, clicked_at
@@ -92,19 +92,19 @@ UPDATE jobs SET status = 'failed', fail_reason = ?, filtered_reason = '', skip_r
 }
 
 Result<Time> Store::LastSubmitClick() {
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query("SELECT MAX(started_at) FROM apply_runs WHERE mode = 'submit' AND clicked = 1"));
   return TRY(rows.next()) ? rows.time(0) : Time();
 }
 
 Result<int64_t> Store::AutoSentSince(const Time& since) {
-  Session session(*connection_);
+  Session session(*reading_);
   return session.number("SELECT COUNT(*) FROM applications WHERE method = 'auto' AND applied_at >= ?", since);
 }
 
 Result<std::map<std::string, std::string>> Store::CompaniesAppliedSince(const Time& since) {
   std::map<std::string, std::string> companies;
-  Session session(*connection_);
+  Session session(*reading_);
   Rows rows = TRY(session.query(R"(
 SELECT job_id, company FROM applications WHERE applied_at >= ?1
 UNION ALL

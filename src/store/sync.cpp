@@ -10,7 +10,7 @@ namespace quillon::store {
 
 Result<store::SyncData> Store::SyncData(const std::vector<std::string>& keys) {
   store::SyncData data;
-  Session session(*connection_);
+  Session session(*reading_);
   data.Sources = TRY(loadLayers(session));
   data.Achievements = TRY(loadAchievements(session));
   for (const std::string& key : keys)
