@@ -22,15 +22,18 @@ Result<Tab> Browser::Attach(const Context& context, std::string_view targetId) {
   const Session session = Root().At(Member<std::string>(reply, "sessionId"));
   // Dialogs can only be answered, and scripts only be registered, on a session that asked for page events.
   session.Post("Page.enable");
-  // Lets the tab draw and answer while another one lies in front of it. A page that begins to navigate before the reply
-  // is there sometimes crashes.
+  // Let the tab draw and answer while another one lies in front of it. Without a watcher, even one that never takes a
+  // picture, it draws once a second: menus don't open, and a screenshot of the whole page may never come. A page that
+  // begins to navigate before the second reply is there sometimes crashes.
+  session.Post("Page.startScreencast", Object("format", "jpeg", "quality", 1, "maxWidth", 16, "maxHeight", 16));
   TRY(session.Send(context, "Emulation.setFocusEmulationEnabled", Object("enabled", true)));
   return Tab(session);
 }
 
-Result<Tab> Browser::NewTab(const Context& context) {
-  const auto id =
-      Member<std::string>(TRY(Root().Send(context, "Target.createTarget", Object("url", "about:blank"))), "targetId");
+Result<Tab> Browser::NewTab(const Context& context, Opened where) {
+  const auto made = TRY(
+      Root().Send(context, "Target.createTarget", Object("url", "about:blank", "background", where == Opened::Behind)));
+  const auto id = Member<std::string>(made, "targetId");
   auto tab = Attach(context, id);
   if (!tab) Root().Post("Target.closeTarget", Object("targetId", id));
   return tab;

@@ -18,6 +18,10 @@ struct Target {
   }
 };
 
+// In a window, a new tab and every click in the tab in front take the keyboard from whatever the user is typing into,
+// and his next keys land in the page. A tab behind another one never does, and can be filled all the same.
+enum class Opened { InFront, Behind };
+
 class Browser {
  public:
   Browser(Process process, std::shared_ptr<Connection> connection,
@@ -34,7 +38,7 @@ class Browser {
   pid_t ProcessID() const { return process_.id(); }
 
   // A new blank tab. While somebody holds new targets with "Target.setAutoAttach", that one must let it run.
-  Result<Tab> NewTab(const Context& context);
+  Result<Tab> NewTab(const Context& context, Opened where = Opened::InFront);
   Result<Tab> Attach(const Context& context, std::string_view targetId);
   Result<std::vector<Target>> Targets(const Context& context) const;
   Result<bool> HasTarget(const Context& context, std::string_view targetId) const;

@@ -1,8 +1,10 @@
 // The client against the real Chromium, which is started once for this file. Its pages come from a local server under
 // the names one.test and two.test.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <set>
 #include <thread>
 
 #include "base/task.h"
@@ -33,8 +35,37 @@ constexpr std::string_view Form = R"html(<!doctype html><title>Form</title>
   host.shadowRoot.getElementById('inner').onclick = () => { clicks += 100 };
 </script>)html";
 
+// What stands in the way of a click on real forms.
+constexpr std::string_view Awkward = R"html(<!doctype html><title>Awkward</title><style>
+  html{scroll-behavior:smooth} .bar{position:fixed;left:0;right:0;height:150px;background:#eee} x-button{display:block}
+  #agree{position:absolute;opacity:0} label{display:inline-block;width:300px;text-align:center}</style>
+<div class="bar" style="top:0">Menu</div><div class="bar" style="bottom:0">We value your privacy</div>
+<div style="height:calc(100vh - 120px)"></div>
+<button id="under">Under a bar</button><x-button id="text">Apply</x-button><x-button id="span"><span>Apply</span></x-button>
+<input type="checkbox" id="agree"><label for="agree" id="label">I agree to <a href="/terms">the privacy policy</a></label>
+<a id="away" target="_blank" href="/popup">away</a>
+<div style="height:3000px"></div>
+<script>
+  clicked = [];
+  const note = name => event => clicked.push(name + (event.isTrusted ? '' : ' by script'));
+  under.onclick = note('under');
+  customElements.define('x-button', class extends HTMLElement {
+    constructor() {
+      super();
+      this.attachShadow({mode: 'open'}).innerHTML = '<button><slot></slot></button>';
+      this.shadowRoot.firstChild.onclick = note(this.id);
+    }
+  });
+</script>)html";
+
 Reply page(const Request& request) {
   if (request.Path == "/form") return Reply::html(std::string(Form));
+  if (request.Path == "/awkward") return Reply::html(std::string(Awkward));
+  if (request.Path == "/ahead")
+    return Reply::html(R"html(<title>Ahead</title><script type="speculationrules">
+      {"prefetch": [{"source": "list", "urls": ["/next"], "eagerness": "immediate"}]}</script>)html");
+  if (request.Path == "/file")
+    return {.Body = "x", .Headers = {{"Content-Type", "application/zip"}, {"Content-Disposition", "attachment"}}};
   if (request.Path == "/slow")
     return {.Body = "<title>Slow</title>", .Headers = {{"Content-Type", "text/html"}}, .Delay = 300ms};
   if (request.Path == "/picture") return {.Hang = true};
@@ -59,9 +90,12 @@ Reply page(const Request& request) {
 
 struct World {
   std::unique_ptr<standins::Server> server = *standins::Server::start({}, page);
+  files::TemporaryFolder home = *files::TemporaryFolder::create();
+  standins::Environment environment;
   TestBrowser chromium{"--host-resolver-rules='MAP *.test 127.0.0.1:" + std::to_string(server->port()) + "'"};
   std::shared_ptr<Browser> browser;
   World() {
+    environment.set("HOME", home.path().string());
     auto started = Launch(Context().withTimeout(60s), Setup({.Headless = true}));
     if (!started)
       ADD_FAILURE() << started.error().causes().front().text();
@@ -181,6 +215,32 @@ TEST_F(Client, ClicksNothingElse) {
   EXPECT_TRUE(*at("#hidden").Call<bool>(context, "function() { return this.checked }"));
 }
 
+TEST_F(Client, ClicksPastWhatIsInTheWay) {
+  open("http://one.test/awkward");
+  ASSERT_TRUE(at("#under").Click(context)) << "it can be scrolled out from under the bar";
+  for (const char* id : {"text", "span"}) {
+    const auto button =
+        *tab.CallElement(context, "id => document.getElementById(id).shadowRoot.querySelector('button')", id);
+    ASSERT_TRUE(button->Click(context)) << id << ": what the button shows belongs to the page around it";
+  }
+  EXPECT_EQ(*tab.Call<std::vector<std::string>>(context, "() => clicked"),
+            (std::vector<std::string>{"under", "text", "span"}));
+  ASSERT_TRUE(at("#label").Click(context));
+  EXPECT_TRUE(*at("#agree").Call<bool>(context, "function() { return this.checked }")) << "not the link in its middle";
+  EXPECT_EQ(*tab.Address(context), "http://one.test/awkward");
+
+  const size_t before = world->browser->Targets(context)->size();
+  ASSERT_TRUE(at("#away").ClickByScript(context));
+  std::vector<Target> targets;
+  for (int i = 0; i < 100 && targets.size() <= before; ++i) {
+    std::this_thread::sleep_for(20ms);
+    targets = *world->browser->Targets(context);
+  }
+  const auto opened = std::ranges::find(targets, tab.ID(), &Target::OpenerID);
+  ASSERT_NE(opened, targets.end()) << "the browser lets it open a window, as for a person's click";
+  ASSERT_TRUE(world->browser->Attach(context, opened->ID)->Close(context));
+}
+
 TEST_F(Client, AnswersDialogsWhereNobodySeesThem) {
   open("http://one.test/form");
   EXPECT_EQ(*tab.Call<std::string>(context, "() => { alert('x'); return String(confirm('send?')) + prompt('name') }"),
@@ -203,6 +263,10 @@ TEST_F(Client, NavigatesAndTellsWhatFailed) {
   EXPECT_TRUE(tab.WaitLoad(context.withTimeout(400ms)).error().is(ErrDeadline)) << "one picture never arrives";
   EXPECT_EQ(*tab.Call<std::string>(context, "() => document.title"), "Waits");
 
+  EXPECT_EQ(tab.Navigate(context, "http://one.test/file").error().text(), "net::ERR_ABORTED");
+  std::this_thread::sleep_for(300ms);
+  EXPECT_FALSE(files::exists(world->home.path() / "Downloads")) << "nobody saw it being saved";
+
   open("http://one.test/cookie");
   const auto cookies = *tab.Cookies(context, {"http://one.test/"});
   ASSERT_EQ(cookies.size(), 1u);
@@ -218,12 +282,62 @@ TEST_F(Client, NavigatesAndTellsWhatFailed) {
   EXPECT_GT(byte(22) * 256 + byte(23), 3000) << "the whole page, not only what the window shows";
 }
 
+// What is asked right after a navigation must be about the new page: the address decides where data may go.
+TEST_F(Client, ShowsTheNewPageAfterNavigating) {
+  for (int i = 0; i < 20; ++i) {
+    const std::string path = "/" + std::to_string(i), address = (i % 3 ? "http://one.test" : "http://two.test") + path;
+    ASSERT_TRUE(tab.Navigate(context, address));
+    EXPECT_EQ(*tab.Address(context), address);
+    EXPECT_EQ(*tab.Call<std::string>(context, "() => location.pathname"), path);
+  }
+  open("http://one.test/opens");
+  ASSERT_TRUE(tab.Call(context, "() => { location = 'http://two.test/next' }"));
+  std::set<std::string> told;
+  while (!told.contains("http://two.test/next") && context.check()) told.insert(*tab.Address(context));
+  EXPECT_THAT(told, testing::IsSubsetOf({"http://one.test/opens", "http://two.test/next"})) << "one or the other";
+}
+
 TEST_F(Client, RunsScriptsBeforeThePage) {
   ASSERT_TRUE(tab.AddScript(context, "window.guard = 'guarded'"));
   open("http://one.test/popup");
   EXPECT_EQ(*tab.Call<std::string>(context, "() => seen"), "guarded");
   open("http://two.test/popup");
   EXPECT_EQ(*tab.Call<std::string>(context, "() => seen"), "guarded") << "also on another site";
+}
+
+// As when the user looks at another tab while a form is being filled.
+TEST_F(Client, WorksBehindAnotherTab) {
+  const Tab front = world->browser->NewTab(context).value();
+  open("http://two.test/form");
+  for (int i = 0; i < 3; ++i) {
+    ASSERT_TRUE(at("#button").Click(context));
+    std::this_thread::sleep_for(300ms);  // a page that draws no more has stopped by now
+    const auto drawn = tab.Call(context.withTimeout(4s), R"js(async () => {
+      for (let i = 0; i < 10; ++i) await new Promise(requestAnimationFrame);
+    })js");
+    EXPECT_TRUE(drawn) << drawn.error().text();
+    EXPECT_TRUE(tab.Screenshot(context.withTimeout(5s)));
+  }
+  EXPECT_TRUE(front.Close(context));
+}
+
+TEST_F(Client, IsAskedAboutPagesThatASiteWouldLoadAhead) {
+  Events paused(tab.Session(), {"Fetch.requestPaused"});
+  ASSERT_TRUE(tab.Session().Send(context, "Fetch.enable"));
+  const auto isAsked = [&](std::string_view path) {
+    while (const auto event = paused.Next(context.withTimeout(5s))) {
+      tab.Session().Post("Fetch.continueRequest", Object("requestId", Member<std::string>(event->Params, "requestId")));
+      if (Member<std::string>(Member<json::Raw>(event->Params, "request"), "url").ends_with(path)) return true;
+    }
+    return false;
+  };
+  tab.Session().Post("Page.navigate",
+                     Object("url", "http://127.0.0.1:" + std::to_string(world->server->port()) + "/ahead"));
+  ASSERT_TRUE(isAsked("/ahead"));
+  ASSERT_TRUE(tab.WaitLoad(context.withTimeout(5s)));
+  std::this_thread::sleep_for(300ms);
+  tab.Session().Post("Runtime.evaluate", Object("expression", "location = '/next'"));
+  EXPECT_TRUE(isAsked("/next"));
 }
 
 // How a guard over a tab works: every request is decided here, and frames and pop-ups are held until they are guarded
@@ -391,6 +505,78 @@ TEST_F(Client, EndsEveryWaitWithTheBrowser) {
   EXPECT_TRUE(browser->NewTab(context).error().is(ErrBrowserGone));
   browser->Close();
   EXPECT_EQ(*tab.Call<int>(context, "() => 1"), 1) << "the other browser goes on";
+}
+
+// A display of its own; DISPLAY names it until the end.
+struct Display {
+  standins::Environment environment;
+  std::optional<Process> server;
+  Display() {
+    int ends[2];
+    if (::pipe(ends) != 0) return;
+    const Descriptor read(ends[0]);
+    {
+      const Descriptor write(ends[1]);
+      auto started = Process::start(
+          {.Program = "Xvfb", .Arguments = {"-displayfd", "3", "-nolisten", "tcp"}, .Descriptors = {{3, write.get()}}});
+      if (started) server.emplace(std::move(*started));
+    }
+    std::string number;
+    for (char digit; ::read(read.get(), &digit, 1) == 1 && digit != '\n';) number += digit;
+    environment.set("DISPLAY", ":" + number);
+  }
+};
+
+struct Window : testing::Test {
+  const Display display;
+  const TestBrowser chromium;
+  const Context context = Context().withTimeout(60s);
+  std::shared_ptr<Browser> browser;
+  void SetUp() override {
+    const auto started = Launch(context, browser::Setup({}));
+    ASSERT_TRUE(started) << started.error().causes().front().text();
+    browser = *started;
+  }
+};
+
+// In a window a question is the user's, and the program goes on without clicking a second time.
+TEST_F(Window, LeavesQuestionsToTheUser) {
+  const Tab tab = browser->NewTab(context).value();
+  ASSERT_TRUE(tab.Call(context, R"js(() => {
+    document.body.innerHTML = '<button>Send</button>';
+    sent = 0;
+    document.querySelector('button').onclick = () => { alert('One moment'); if (confirm('Send now?')) ++sent };
+  })js"));
+  const Element button = tab.Await(context, "button").value();
+  Events dialogs(tab.Session(), {"Page.javascriptDialogOpening", "Page.javascriptDialogClosed"});
+  ASSERT_TRUE(button.Click(context));
+  for (const char* method :
+       {"Page.javascriptDialogOpening", "Page.javascriptDialogClosed", "Page.javascriptDialogOpening"})
+    EXPECT_EQ(dialogs.Next(context)->Method, method);
+  EXPECT_TRUE(dialogs.Next(context.withTimeout(200ms)).error().is(ErrDeadline)) << "it waits for the user";
+  ASSERT_TRUE(tab.Session().Send(context, "Page.handleJavaScriptDialog", Object("accept", true)));
+  EXPECT_EQ(*tab.Call<int>(context, "() => sent"), 1);
+  EXPECT_TRUE(*tab.Call<bool>(context, "() => navigator.webdriver")) << "nothing hides that a program drives it";
+}
+
+TEST_F(Window, CanLeaveTheKeyboardToTheUser) {
+  const Tab front = browser->NewTab(context).value();
+  ASSERT_TRUE(front.Session().Send(context, "Emulation.setFocusEmulationEnabled", Object("enabled", false)));
+  const auto hasKeyboard = [&] {
+    std::this_thread::sleep_for(300ms);
+    return *front.Call<bool>(context, "() => document.hasFocus()");
+  };
+  EXPECT_TRUE(hasKeyboard());
+  const Tab behind = browser->NewTab(context, Opened::Behind).value();
+  ASSERT_TRUE(behind.Navigate(context, "data:text/html,<input autofocus>"));
+  const Element input = behind.Await(context, "input").value();
+  ASSERT_TRUE(input.Click(context));
+  ASSERT_TRUE(behind.InsertText(context, "written"));
+  EXPECT_EQ(*input.Call<std::string>(context, "function() { return this.value }"), "written");
+  EXPECT_TRUE(behind.Screenshot(context));
+  EXPECT_TRUE(hasKeyboard());
+  ASSERT_TRUE(behind.BringToFront(context));
+  EXPECT_FALSE(hasKeyboard());
 }
 
 }  // namespace

@@ -395,7 +395,8 @@ bool Connection::open(const SessionState& session) const {
   return !session.ended;
 }
 
-void Connection::listen(SessionState& session, std::shared_ptr<Events::Queue> queue, std::vector<std::string> methods) {
+void Connection::listen(SessionState& session, const std::shared_ptr<Events::Queue>& queue,
+                        std::vector<std::string> methods) {
   std::lock_guard lock(mutex_);
   std::lock_guard inside(queue->mutex);
   if (session.ended) {

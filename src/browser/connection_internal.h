@@ -48,7 +48,7 @@ class Connection {
   Result<json::Raw> send(const Context& context, const SessionState& session, std::string_view method,
                          const json::Raw& parameters);
   void post(const SessionState& session, std::string_view method, const json::Raw& parameters);
-  void listen(SessionState& session, std::shared_ptr<Events::Queue> queue, std::vector<std::string> methods);
+  void listen(SessionState& session, const std::shared_ptr<Events::Queue>& queue, std::vector<std::string> methods);
   std::shared_ptr<SessionState> session(std::string_view id);
   std::shared_ptr<SessionState> root() const { return root_; }
   bool open(const SessionState& session) const;

@@ -25,6 +25,14 @@ Result<Pipe> makePipe() {
   return Pipe{Descriptor(ends[0]), Descriptor(ends[1])};
 }
 
+// Sites may have their next pages loaded ahead. Such requests never pause ("Fetch.requestPaused"), and whoever decides
+// where a tab may go would not be asked. Only the profile can turn that off.
+void loadNothingAhead(const files::fs::path& profile) {
+  const files::fs::path folder = profile / "Default";
+  if (files::exists(folder / "Preferences") || !files::makeFolders(folder)) return;
+  (void)files::writeAtomic(folder / "Preferences", R"({"net":{"network_prediction_options":2}})");
+}
+
 // What a browser that ended at once had to say: the end of its standard error.
 std::string lastWords(std::string_view printed) {
   std::vector<std::string_view> lines;
@@ -56,6 +64,7 @@ Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& l
     options.Environment["BREAKPAD_DUMP_LOCATION"] = (folder->path() / "crashes").string();
     options.Arguments.push_back("--password-store=basic");  // there is nothing to keep: don't wake the keyring
   }
+  loadNothingAhead(profile);
   options.Arguments.insert(options.Arguments.end(),
                            {"--remote-debugging-pipe", "--user-data-dir=" + profileFolder(profile).string(),
                             "--no-first-run", "--no-default-browser-check", "--hide-crash-restore-bubble"});
@@ -73,14 +82,16 @@ Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& l
   const auto connection = std::make_shared<Connection>(
       Connection::Ends{std::move(commands.write), std::move(messages.read), std::move(errors.read)}, launcher.Headless);
 
-  const auto answer =
-      Session(connection, connection->root()).Send(context.withTimeout(launcher.Limit), "Browser.getVersion");
+  const Session root(connection, connection->root());
+  const auto answer = root.Send(context.withTimeout(launcher.Limit), "Browser.getVersion");
   if (!answer) {
     TRY(context.check());
     if (!answer.error().is(ErrBrowserGone)) return fail("no answer from the browser: {}", answer.error());
     const auto status = process.wait(Context().withTimeout(2s));
     return fail("the browser ended with status {}: {}", status.value_or(-1), lastWords(connection->printed()));
   }
+  // Otherwise a page could fill the user's downloads while nobody sees it.
+  if (launcher.Headless) root.Post("Browser.setDownloadBehavior", Object("behavior", "deny"));
   return std::make_shared<Browser>(std::move(process), connection, std::move(folder));
 }
 

@@ -1,5 +1,6 @@
 #include "browser/launch.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 #include <zip.h>
@@ -138,6 +139,8 @@ TEST(Launch, LeavesNothingBehind) {
 TEST(Launch, EndsTheBrowserThatAnEarlierRunLeft) {
   const TestBrowser chromium;
   const auto folder = *files::TemporaryFolder::create();
+  standins::Environment environment;
+  environment.set("TMPDIR", folder.path().string());  // a killed browser leaves something there
   const fs::path profile = folder.path() / "profile";
   // However the folder is written: the settings' one may come from an environment variable.
   const Launcher launcher = browser::Setup({.Profile = folder.path() / "." / "profile" / "", .Headless = true});
@@ -151,6 +154,37 @@ TEST(Launch, EndsTheBrowserThatAnEarlierRunLeft) {
   (*second)->Close();
   EXPECT_TRUE(files::exists(profile)) << "the profile is the user's";
   EXPECT_TRUE(findLeftovers(profile, "").empty());
+}
+
+// As when the program is started again right after it crashed.
+TEST(Launch, KeepsTheUserSignedInWhenItsOwnerDied) {
+  const TestBrowser chromium;
+  const auto folder = *files::TemporaryFolder::create();
+  const Launcher launcher = browser::Setup({.Profile = folder.path() / "profile", .Headless = true});
+  {
+    int commands[2], messages[2];
+    ASSERT_EQ(::pipe2(commands, O_CLOEXEC) + ::pipe2(messages, O_CLOEXEC), 0);
+    const Descriptor ends[] = {Descriptor(commands[0]), Descriptor(commands[1]), Descriptor(messages[0]),
+                               Descriptor(messages[1])};
+    auto owned = Process::start({.Program = launcher.Executable,
+                                 .Arguments = {"--headless=new", "--no-startup-window", "--remote-debugging-pipe",
+                                               "--user-data-dir=" + launcher.Profile.string()},
+                                 .Descriptors = {{3, commands[0]}, {4, messages[1]}}});
+    ASSERT_TRUE(owned);
+    const auto ask = [&](std::string_view method, const json::Raw& parameters) {
+      const std::string command = Object("id", 1, "method", method, "params", parameters).text + '\0';
+      EXPECT_EQ(::write(commands[1], command.data(), command.size()), ssize_t(command.size()));
+      for (char byte = 'x'; byte != '\0';) ASSERT_EQ(::read(messages[0], &byte, 1), 1);
+    };
+    ask("Browser.getVersion", Object());
+    std::this_thread::sleep_for(2s);  // what is set in its first moments is written at once
+    ask("Storage.setCookies", Object("cookies", std::vector{Object("name", "session", "value", "ana", "url",
+                                                                   "https://jobs.test/", "expires", 4e9)}));
+    owned->release();
+  }
+  const auto next = LaunchProfile(Context().withTimeout(60s), launcher);
+  ASSERT_TRUE(next) << next.error().causes().front().text();
+  EXPECT_EQ((*next)->Cookies(Context())->size(), 1u);
 }
 
 std::string archive(const std::vector<std::pair<std::string, std::string>>& entries) {

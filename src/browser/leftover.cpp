@@ -60,15 +60,22 @@ std::vector<pid_t> findLeftovers(const fs::path& folder, std::string_view execut
 void closeLeftover(const fs::path& folder, std::string_view executable) {
   if (folder.empty()) return;
   const fs::path whole = profileFolder(folder);
-  const auto found = findLeftovers(whole, executable);
-  if (found.empty()) return;
-  for (const pid_t id : found) {
+  const auto gone = [&](Duration limit) {
+    const auto until = std::chrono::steady_clock::now() + limit;
+    while (!findLeftovers(whole, executable).empty()) {
+      if (std::chrono::steady_clock::now() >= until) return false;
+      std::this_thread::sleep_for(50ms);
+    }
+    return true;
+  };
+  // One whose owner has just died is ending by itself, and writes the cookies that it would lose when killed: the user
+  // would have to sign in again.
+  if (gone(2s)) return;
+  for (const pid_t id : findLeftovers(whole, executable)) {
     ::kill(id, SIGKILL);
     log::info("closed a browser left running on its profile (pid {})", id);
   }
-  const auto until = std::chrono::steady_clock::now() + 5s;
-  while (!findLeftovers(whole, executable).empty() && std::chrono::steady_clock::now() < until)
-    std::this_thread::sleep_for(100ms);
+  gone(5s);
 }
 
 }  // namespace quillon::browser

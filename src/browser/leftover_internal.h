@@ -12,7 +12,8 @@ namespace quillon::browser {
 
 // The folder as the browser is told it, and as its command line shows it to a later run: absolute and normalised.
 std::filesystem::path profileFolder(const std::filesystem::path& folder);
-// Kills it and waits up to 5 seconds for its end. The executable is the one about to be started; it may be empty.
+// Gives it 2 seconds to end by itself, kills it, and waits up to 5 more. The executable is the one about to be started;
+// it may be empty.
 void closeLeftover(const std::filesystem::path& folder, std::string_view executable);
 // The process that holds the profile lock of this folder, written as profileFolder gives it, if it is a browser of this
 // computer on it.

@@ -27,7 +27,7 @@ struct Page {
 
 namespace {
 
-constexpr Duration ElementWait = 5s, ClickLimit = 2s, ScreenshotLimit = 15s;
+constexpr Duration ElementWait = 5s, ClickLimit = 2s, ScreenshotLimit = 15s, DocumentLimit = 5s, AddressWait = 2s;
 
 struct Remote {
   std::string subtype, objectId;
@@ -77,12 +77,15 @@ Error withoutPage(const Error& error) {
   return moved ? ErrNavigated : error;
 }
 
+const json::Raw none{"[]"};
+
 // One page function on an object of the page. The failures of the protocol are answered as they came.
 Result<Remote> callOn(const Context& context, const Session& session, std::string_view object,
-                      std::string_view function, const json::Raw& arguments, bool byValue) {
-  auto reply = TRY(session.Ask<Reply>(context, "Runtime.callFunctionOn",
-                                      Object("functionDeclaration", function, "objectId", object, "arguments",
-                                             arguments, "returnByValue", byValue, "awaitPromise", true)));
+                      std::string_view function, const json::Raw& arguments, bool byValue, bool userGesture = false) {
+  auto reply = TRY(session.Ask<Reply>(
+      context, "Runtime.callFunctionOn",
+      Object("functionDeclaration", function, "objectId", object, "arguments", arguments.empty() ? none : arguments,
+             "returnByValue", byValue, "awaitPromise", true, "userGesture", userGesture)));
   if (const auto& thrown = reply.exceptionDetails) {
     // The description goes on with a stack of source places, which tells users nothing.
     std::string_view words = text::cut(thrown->exception.description, "\n").before;
@@ -99,34 +102,46 @@ std::optional<std::shared_ptr<const detail::Handle>> handleOf(const Session& ses
   return handle;
 }
 
-// Where an element can be clicked: the middle of its first box, and whether a click there would reach it.
+// Where an element can be clicked, in its own document.
 struct Aim {
-  int Box = -1;
   double X = 0, Y = 0;
-  bool Free = false;
+  bool Free = false;    // a click there reaches it
+  bool Framed = false;  // the document stands in a frame
   static void fields(auto& self, auto&& field) {
-    field("box", self.Box);
     field("x", self.X);
     field("y", self.Y);
     field("free", self.Free);
+    field("framed", self.Framed);
   }
   bool operator==(const Aim&) const = default;
 };
+// The middle is best. Where something else lies there, other points are tried, and then the middle of the window, away
+// from bars that stay at its edges. A link in a label takes the click for itself: the label's box would stay as it was.
 constexpr std::string_view AimFunction = R"js(function() {
-  const boxes = [...this.getClientRects()];
-  const box = boxes.findIndex(r => r.width > 0 && r.height > 0);
-  if (box < 0) return {box};
-  const x = boxes[box].left + boxes[box].width / 2, y = boxes[box].top + boxes[box].height / 2;
-  let hit = this.ownerDocument.elementFromPoint(x, y);
-  while (hit && hit.shadowRoot) {
-    const inner = hit.shadowRoot.elementFromPoint(x, y);
-    if (!inner || inner === hit) break;
-    hit = inner;
-  }
-  const label = hit && hit.closest('label');
-  let free = !!label && label.control === this;
-  for (let node = hit; node && !free; node = node.parentNode || node.host) free = node === this;
-  return {box, x, y, free};
+  const page = this.ownerDocument, framed = page.defaultView !== page.defaultView.top;
+  const reached = (x, y) => {
+    let hit = page.elementFromPoint(x, y);
+    while (hit && hit.shadowRoot) {
+      const inner = hit.shadowRoot.elementFromPoint(x, y);
+      if (!inner || inner === hit) break;
+      hit = inner;
+    }
+    let taken = false;
+    for (let node = hit; node; node = node.assignedSlot || node.parentNode || node.host) {
+      if (node === this) return !taken || this.localName !== 'label';
+      if (node.localName === 'label' && node.control === this) return !taken;
+      if (node !== this.control && node.matches?.('a[href], button, input, select, textarea')) taken = true;
+    }
+    return false;
+  };
+  const boxes = [...this.getClientRects()].filter(box => box.width > 0 && box.height > 0);
+  for (const part of [0.5, 0.1, 0.9, 0.3, 0.7])
+    for (const box of boxes) {
+      const x = box.left + box.width * part, y = box.top + box.height / 2;
+      if (reached(x, y)) return {x, y, free: true, framed};
+    }
+  this.scrollIntoView({block: 'center', inline: 'center', behavior: 'instant'});
+  return {free: false};
 })js";
 
 }  // namespace
@@ -182,9 +197,28 @@ Result<void> Element::ScrollIntoView(const Context& context) const {
   return {};
 }
 
+namespace {
+
+using Place = std::pair<double, double>;
+
+// How far a frame's document lies from the tab's corner. The mouse is told where things are in the whole tab.
+Result<Place> cornerOf(const Context& context, const detail::Handle& element) {
+  const auto found = TRY(callOn(context, element.session, element.id,
+                                "function() { return this.ownerDocument.documentElement }", {}, false));
+  const detail::Handle page(element.session, found.objectId);
+  const auto inFrame = json::read<std::vector<double>>(
+      TRY(callOn(context, page.session, page.id,
+                 "function() { const box = this.getBoundingClientRect(); return [box.left, box.top] }", {}, true))
+          .value.text);
+  const auto model =
+      Member<json::Raw>(TRY(page.session.Send(context, "DOM.getBoxModel", Object("objectId", page.id))), "model");
+  const auto inTab = Member<std::vector<double>>(model, "border");
+  if (!inFrame || inFrame->size() != 2 || inTab.size() != 8) return fail(ErrCovered);
+  return Place(inTab[0] - inFrame->at(0), inTab[1] - inFrame->at(1));
+}
+
 // Where to press so that the click reaches the element. What moves is waited for, and so is what covers it.
-static Result<std::pair<double, double>> aim(const Context& context, const Element& element,
-                                             const detail::Handle& handle) {
+Result<Place> aim(const Context& context, const Element& element, const detail::Handle& handle) {
   Aim last;
   for (;;) {
     TRY(element.ScrollIntoView(context));
@@ -193,19 +227,16 @@ static Result<std::pair<double, double>> aim(const Context& context, const Eleme
     last = aim;
     TRY(context.sleep(20ms));
   }
-  // The element may stand in a frame; the mouse is told where things are in the whole tab.
-  const auto places = Member<std::vector<std::vector<double>>>(
-      TRY(handle.session.Send(context, "DOM.getContentQuads", Object("objectId", handle.id))), "quads");
-  if (size_t(last.Box) >= places.size() || places[last.Box].size() != 8) return fail(ErrCovered);
-  const auto& corners = places[last.Box];
-  return std::pair((corners[0] + corners[2] + corners[4] + corners[6]) / 4,
-                   (corners[1] + corners[3] + corners[5] + corners[7]) / 4);
+  const Place corner = last.Framed ? TRY(cornerOf(context, handle)) : Place();
+  return Place(corner.first + last.X, corner.second + last.Y);
 }
+
+}  // namespace
 
 Result<void> Element::Click(const Context& context) const {
   const Context limit = context.withTimeout(ClickLimit);
   const auto place = aim(limit, *this, *handle_);
-  if (!place) return fail(place.error().is(ErrDeadline) && !context.ended() ? ErrCovered : place.error());
+  if (!place) return fail(place.error().is(ErrDeadline) && !context.ended() ? ErrCovered : withoutPage(place.error()));
   const auto mouse = [&](std::string_view type, std::string_view button, int pressed, int clicks) {
     return Object("type", type, "x", place->first, "y", place->second, "button", button, "buttons", pressed,
                   "clickCount", clicks);
@@ -216,6 +247,17 @@ Result<void> Element::Click(const Context& context) const {
   session.Post("Input.dispatchMouseEvent", mouse("mousePressed", "left", 1, 1));
   (void)session.Send(limit, "Input.dispatchMouseEvent", mouse("mouseReleased", "left", 0, 1));
   return {};
+}
+
+Result<void> Element::ClickByScript(const Context& context) const {
+  TRY(context.check());
+  // Without the user's gesture the browser swallows a window that the click opens.
+  const auto done = callOn(context.withTimeout(ClickLimit), handle_->session, handle_->id,
+                           "function() { this.click() }", {}, true, true);
+  if (done) return {};
+  const Error& error = done.error();  // a missing answer is none, as above
+  if (error.is(ErrDeadline) || error.is(ErrCancelled) || says(error, "Inspected target navigated or closed")) return {};
+  return fail(withoutPage(error));
 }
 
 Result<void> Element::Focus(const Context& context) const {
@@ -311,8 +353,14 @@ Result<std::optional<Element>> Tab::callElement(const Context& context, std::str
 }
 
 Result<std::string> Tab::Address(const Context& context) const {
-  const auto reply = TRY(Session().Root().Send(context, "Target.getTargetInfo", Object("targetId", ID())));
-  return Member<std::string>(Member<json::Raw>(reply, "targetInfo"), "url");
+  // The browser tells none while one document takes the place of another, for some 50 ms.
+  const auto until = std::chrono::steady_clock::now() + AddressWait;
+  for (;;) {
+    const auto reply = TRY(Session().Root().Send(context, "Target.getTargetInfo", Object("targetId", ID())));
+    auto address = Member<std::string>(Member<json::Raw>(reply, "targetInfo"), "url");
+    if (!address.empty() || std::chrono::steady_clock::now() >= until) return address;
+    TRY(context.sleep(5ms));
+  }
 }
 
 Result<void> Tab::AddScript(const Context& context, std::string_view source) const {
@@ -323,15 +371,22 @@ Result<void> Tab::AddScript(const Context& context, std::string_view source) con
 }
 
 Result<void> Tab::Navigate(const Context& context, std::string_view address) const {
+  Session().Post("Page.enable");
   Events events(Session(), {"Page.frameNavigated"});
-  const auto failure =
-      Member<std::string>(TRY(Session().Send(context, "Page.navigate", Object("url", address))), "errorText");
-  if (failure.empty()) return {};
-  // The browser's own page about the failure comes a moment later; until then the tab still shows the one before. An
-  // aborted navigation, such as a download, brings none.
-  if (failure != "net::ERR_ABORTED" && events.Next(context.withTimeout(500ms)))
-    for (int i = 0; i < 50 && Address(context).value_or("?").empty(); ++i) TRY(context.sleep(2ms));
-  return fail("{}", failure);
+  const auto reply = TRY(Session().Send(context, "Page.navigate", Object("url", address)));
+  const auto document = Member<std::string>(reply, "loaderId"), failure = Member<std::string>(reply, "errorText");
+  // The document comes a moment after the reply; also after a failure, when it is the browser's own. A download and a
+  // new fragment bring none.
+  if (!document.empty() && failure != "net::ERR_ABORTED") {
+    const Context limit = context.withTimeout(DocumentLimit);
+    for (std::string shown; shown != document;) {
+      const auto event = events.Next(limit);
+      if (!event && event.error().is(ErrDeadline) && !context.ended()) break;
+      shown = Member<std::string>(Member<json::Raw>(TRY(event).Params, "frame"), "loaderId");
+    }
+  }
+  if (!failure.empty()) return fail("{}", failure);
+  return {};
 }
 
 Result<void> Tab::WaitLoad(const Context& context) const {

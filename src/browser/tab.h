@@ -90,6 +90,8 @@ class Element {
   // Scrolls it into view and clicks it once with the left button, within 2 seconds. A failure means that no button went
   // down; afterwards nothing counts as a failure, so that nobody clicks a second time.
   Result<void> Click(const Context& context) const;
+  // The element's own click, for what the mouse can't reach. Within 2 seconds; once it was sent it counts as done.
+  Result<void> ClickByScript(const Context& context) const;
   Result<void> Focus(const Context& context) const;
   Result<void> Blur(const Context& context) const;
   Result<void> SelectText(const Context& context) const;  // all of it
@@ -144,7 +146,7 @@ class Tab {
   // The same among the elements whose value, or else rendered text, fits a JavaScript pattern; letter case counts.
   Result<std::optional<Element>> FindText(const Context& context, std::string_view selector,
                                           std::string_view pattern) const;
-  // The same two, waiting up to 5 seconds; then ErrNoElement.
+  // The same two, waiting up to 5 seconds; then ErrNoElement. A page that a dialog stops is waited for longer.
   Result<Element> Await(const Context& context, std::string_view selector) const;
   Result<Element> AwaitText(const Context& context, std::string_view selector, std::string_view pattern) const;
 

@@ -95,6 +95,8 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left) {
         out += '\n';
       else if (run && name == "tab")
         out += '\t';
+      else if (run && name == "noBreakHyphen")  // of a phone number or a double name
+        out += '-';
       if (xmlTextReaderIsEmptyElement(reader)) end(name);
     } else if (type == XML_READER_TYPE_END_ELEMENT && space == QUILLON_W) {
       end(name);

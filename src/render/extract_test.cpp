@@ -61,7 +61,8 @@ TEST(Extract, ReadsWordDocumentsAsAPersonDoes) {
                {"word/header1.xml", document(paragraph("Ana Lima"))},
                {"word/document.xml",
                 document("<x:p><x:pPr><x:tabs><x:tab/></x:tabs></x:pPr><x:r><x:t>Engineer</x:t><x:tab/><x:t>2020</"
-                         "x:t><x:br/><x:t xml:space=\"preserve\"> </x:t><x:t>a&amp;b</x:t></x:r></x:p><x:p/>"
+                         "x:t><x:br/><x:t xml:space=\"preserve\"> "
+                         "</x:t><x:t>a&amp;b</x:t><x:noBreakHyphen/><x:t>c</x:t></x:r></x:p><x:p/>"
                          "<x:del><x:r><x:delText>gone</x:delText></x:r></x:del>"
                          "<x:tbl><x:tr><x:tc>" +
                          paragraph("A") + "</x:tc><x:tc>" + paragraph("B") +
@@ -69,7 +70,7 @@ TEST(Extract, ReadsWordDocumentsAsAPersonDoes) {
                          "<mc:AlternateContent><mc:Choice>" +
                          paragraph("box") + "</mc:Choice><mc:Fallback>" + paragraph("box") +
                          "</mc:Fallback></mc:AlternateContent>")}});
-  EXPECT_EQ(*DOCXText(bytes), "Ana Lima\n\n\nPage ten\n\n\nEngineer\t2020\n a&b\n\nA\n\tB\n\tbox\n");
+  EXPECT_EQ(*DOCXText(bytes), "Ana Lima\n\n\nPage ten\n\n\nEngineer\t2020\n a&b-c\n\nA\n\tB\n\tbox\n");
   const auto own = text("cv.docx", *DOCXWith(fullPortugueseResume(), {}));
   ASSERT_TRUE(own) << own.error().text();
   EXPECT_THAT(*own,

@@ -5,11 +5,13 @@ namespace quillon::render {
 namespace {
 
 // The page margins are those of the printer and of the Word document. A row may only be kept with what follows inside
-// its entry: entries that are rows alone would otherwise all hang together and leave half a page empty.
+// its entry: entries that are rows alone would otherwise all hang together and leave half a page empty. Programs that
+// read résumés lose letters that are drawn as one ("ti" in "certified"), and addresses and numbers that two lines
+// share.
 constexpr std::string_view Style = R"css(
 *{box-sizing:border-box}
 :root{-webkit-print-color-adjust:exact;print-color-adjust:exact}
-body{margin:0;background:#fff;color:#1d1d1f;font:10.5pt/1.35 Calibri,Carlito,Arial,"Liberation Sans",Helvetica,sans-serif}
+body{margin:0;background:#fff;color:#1d1d1f;font:10.5pt/1.35 Calibri,Carlito,Arial,"Liberation Sans",Helvetica,sans-serif;font-variant-ligatures:none;overflow-wrap:anywhere}
 a{color:inherit;text-decoration:none}
 h1{margin:0;font-size:21pt;line-height:1.1;letter-spacing:.01em;color:#111}
 h2{margin:13pt 0 5pt;padding-bottom:2pt;border-bottom:.75pt solid #9fb0c3;font-size:10.5pt;text-transform:uppercase;letter-spacing:.08em;color:#2f4a68;break-after:avoid}
@@ -19,6 +21,7 @@ p,li{text-wrap:pretty}
 .contact{margin-top:1.5pt;font-size:9.5pt;color:#333}
 .headline+.contact,h1+.contact{margin-top:5pt}
 .contact .sep{color:#999}
+.contact .item{display:inline-block}
 .entry{margin-bottom:7pt}
 .entry:last-child{margin-bottom:0}
 .row{display:flex;justify-content:space-between;align-items:baseline;gap:12pt}
@@ -75,10 +78,12 @@ class Page {
       put("<p class=\"contact\">");
       for (size_t i = 0; i < line.size(); ++i) {
         if (i > 0) put("<span class=\"sep\"> | </span>");
+        put("<span class=\"item\">");
         if (line[i].Href.empty())
           say(line[i].Text);
         else
           link(line[i].Href, line[i].Text);
+        put("</span>");
       }
       put("</p>\n");
     }

@@ -69,9 +69,15 @@ TEST_F(Printing, MakesDocumentsThatPeopleAndProgramsCanRead) {
   // Where the page ends depends on the fonts of the computer.
   EXPECT_THAT(*pages, testing::ContainsRegex("\n\n(EDUCATION|SKILLS|LANGUAGES)\n")) << "a blank line between pages";
 
-  const auto letter = renderer.CoverLetter(context, "Nora Vale", fullResume().Contact, "Dear team,\n\nhere I am.", {});
+  resume::Contact wide = fullResume().Contact;
+  wide.Location = "San Francisco Bay Area, California, United States";
+  wide.Email = "nora.vale.applications@payments-and-distributed-systems.example.com";
+  const auto letter = renderer.CoverLetter(context, "Nora Vale", wide, "Dear team,\n\nhere I am.", {});
   ASSERT_TRUE(letter) << letter.error().text();
-  EXPECT_THAT(*Extract(context, "letter.pdf", *letter), HasSubstr("Dear team,\nhere I am."));
+  const std::string said = *Extract(context, "letter.pdf", *letter);
+  EXPECT_THAT(said, HasSubstr("Dear team,\nhere I am."));
+  for (const auto& whole : {wide.Email, wide.Phone})
+    EXPECT_THAT(said, HasSubstr(whole)) << "two lines never share an address or a number";
 
   renderer.Close();
   renderer.Close();
@@ -104,25 +110,28 @@ TEST_F(Printing, GoesOnWithANewBrowser) {
   heavy.Summary.assign(400'000, 'x');
   ASSERT_TRUE(renderer.Resume(context, fullResume()));
   for (const int signal : {SIGKILL, SIGSTOP}) {
-    const pid_t process = current->ProcessID();
-    std::thread later([&] {
-      std::this_thread::sleep_for(20ms);
-      ::kill(process, signal);
-    });
-    const auto broken = renderer.Resume(signal == SIGSTOP ? context.withTimeout(1s) : context, heavy);
-    later.join();
+    Result<PDFRenderer::Documents> broken;
+    // One that was killed before it was asked is replaced at once, and then the document is there.
+    for (int tries = 0; tries < 10 && broken; ++tries) {
+      std::thread later([&, printing = current] {
+        std::this_thread::sleep_for(20ms);
+        if (printing->Alive()) ::kill(printing->ProcessID(), signal);
+      });
+      broken = renderer.Resume(signal == SIGSTOP ? context.withTimeout(1s) : context, heavy);
+      later.join();
+    }
     ASSERT_FALSE(broken);
     EXPECT_THAT(broken.error().text(),
                 testing::ContainsRegex("^(open tab|load html|wait for fonts|print pdf|read pdf): "));
+    const int before = starts;
     const auto next = renderer.Resume(context, fullResume());
     ASSERT_TRUE(next) << next.error().text();
+    EXPECT_EQ(starts, before + 1);
   }
-  EXPECT_EQ(starts, 3);
   // One that died while nobody printed costs no document at all.
   ::kill(current->ProcessID(), SIGKILL);
   for (int i = 0; i < 100 && current->Alive(); ++i) std::this_thread::sleep_for(10ms);
   EXPECT_TRUE(renderer.Resume(context, fullResume()));
-  EXPECT_EQ(starts, 4);
 }
 
 TEST(PDFRenderer, SharesAStartAndForgetsAFailedOne) {
