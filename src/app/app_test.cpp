@@ -25,7 +25,7 @@ TEST(App, AnswersThePageFromAnEmptyFolder) {
 TEST(App, RefusesCallsBeforeItsStartAndAfterItsEnd) {
   TestHome home;
   Preferences preferences(Preferences::DefaultPath());
-  App app({.Preferences = preferences, .Keychain = std::make_shared<NoKeychain>()});
+  App app({.Preferences = preferences, .Keychain = auth::NoKeychain()});
   const auto call = [&](std::string_view method) {
     const auto answer = app.Methods().Find(method)->Call("[]");
     return answer ? *answer : answer.error().text();
@@ -49,7 +49,7 @@ TEST(App, GoesOnWithoutADatabase) {
   TestHome home;
   ASSERT_TRUE(files::writeAtomic(home.data() / "quillon.db", std::string(5000, 'x')));
   Preferences preferences(Preferences::DefaultPath());
-  App app({.Preferences = preferences, .Keychain = std::make_shared<NoKeychain>()});
+  App app({.Preferences = preferences, .Keychain = auth::NoKeychain()});
   TestWindow window;
   app.Startup(window);
   for (const char* method : {"GetDashboard", "DismissCatchUp", "OpenPath"})
@@ -120,7 +120,7 @@ TEST(App, SendsFeedbackWithItsOwnVersion) {
   TestApp app;
   const json::Raw report{R"({"submissionId":"1b4e28ba-2fa1-4d3e-a0b1-c0ffee000001","kind":"bug","title":"A title","body":"Some text","version":"9","os":"beos"})"};
   EXPECT_FALSE(app.call("SendFeedback", report)["identifier"].string().empty());
-  const auto sent = *json::read<json::Value>(app.service->HTTP().requests().back().Body);
+  const auto sent = *json::read<json::Value>(app.asked("/v1/feedback").Body);
   EXPECT_EQ(sent["version"].string(), Version());
   EXPECT_EQ(sent["os"].string(), "linux");
 }

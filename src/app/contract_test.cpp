@@ -25,15 +25,14 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
   found.emplace_back("backend unreachable", refused("/v1/me", {.Drop = true}, "TestAccount"));
   found.emplace_back("wrong email or password", app.failure("SignInWithPassword", standins::Service::Email, "guess"));
   found.emplace_back("invalid_grant: ", refused("/v1/auth/*", {.Status = 400, .Body = R"({"error":"invalid_grant: sign in again"})"}, "SignInWithPassword", "a@b.example", "guess"));
-  app.service->HTTP().prescribe("/*", {.Hang = true}, 100);
-  std::atomic<bool> seen = false;  // a run may be over before anybody looks: then another one begins
-  std::thread run([&] {
-    do (void)app.tryCall("RunPipeline");
-    while (!seen);
-  });
+  // A run first asks what the profile's titles mean, and waits for the answer.
+  profile::Profile profile = profile::New();
+  profile.Basics.Headline = "Lighthouse Keeper";
+  EXPECT_TRUE(app.store()->SaveSource(profile::SourceUser, profile));
+  app.service->HTTP().prescribe("/v1/titles/classify", {.Hang = true}, 100);
+  std::thread run([&] { (void)app.tryCall("RunPipeline"); });
   while (!app.call("GetDashboard")["running"].boolean()) std::this_thread::sleep_for(1ms);
   found.emplace_back("a run is already in progress", app.failure("RunPipeline"));
-  seen = true;
   app.call("CancelPipeline");
   run.join();
   app.service->HTTP().forget();

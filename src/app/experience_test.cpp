@@ -90,15 +90,19 @@ TEST(ExperienceInterviewTest, GoesStepByStep) {
   EXPECT_EQ(app.call("InterviewStep", none, false)["kind"].string(), "question");
   EXPECT_EQ(app.call("GetBankStatus")["daysSince"].number(), "-1");  // nobody has said anything yet
 
-  app.service->HTTP().prescribe(std::string(path), {.Body = R"({"kind":"draft"})", .Delay = 500ms});
-  std::jthread slow([&] { EXPECT_EQ(app.call("InterviewStep", told, false)["kind"].string(), "done"); });
-  for (int i = 0; i < 5000 && app.service->HTTP().count(path) < 2; ++i) std::this_thread::sleep_for(2ms);
-  EXPECT_EQ(app.failure("InterviewStep", told, false), "the interview is already thinking about your last answer");
-  slow.join();
+  app.service->HTTP().prescribe(std::string(path), Reply::json(R"({"kind":"draft"})"));
+  EXPECT_EQ(app.call("InterviewStep", told, false)["kind"].string(), "done");
   EXPECT_EQ(app.call("GetBankStatus")["daysSince"].number(), "0");
 
   app.service->HTTP().prescribe(std::string(path), Reply::json(R"({"error":"busy"})", 503));
   EXPECT_THAT(app.failure("InterviewStep", told, false), testing::StartsWith("interview: "));
+
+  app.service->HTTP().forget();
+  app.service->HTTP().prescribe(std::string(path), {.Hang = true});
+  std::jthread slow([&] { app.failure("InterviewStep", told, false); });
+  while (app.service->HTTP().count(path) == 0) std::this_thread::sleep_for(1ms);
+  EXPECT_EQ(app.failure("InterviewStep", told, false), "the interview is already thinking about your last answer");
+  app.program->Closing();
 }
 
 }  // namespace

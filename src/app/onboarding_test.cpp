@@ -147,7 +147,7 @@ TEST(ProfileAdviceTest, SuggestsRolesAndBoards) {
   const Reply boards = Reply::json(R"({"boards":[{"source":"lever","slug":"acme","company":"Acme"}]})");
   app.service->HTTP().prescribe("/v1/boards/search", boards);
   EXPECT_EQ(app.call("SearchBoards", "ac & me")[0]["slug"].string(), "acme");
-  EXPECT_EQ(app.service->HTTP().requests().back().Query.get("q"), "ac & me");
+  EXPECT_EQ(app.asked("/v1/boards/search").Query.get("q"), "ac & me");
   app.service->HTTP().prescribe("/v1/boards/search", Reply::json("{}", 500));
   EXPECT_EQ(app.failure("SearchBoards", "acme"), "couldn't search the companies right now; try again in a moment");
 }

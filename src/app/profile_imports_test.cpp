@@ -54,10 +54,11 @@ TEST(ProfileImportsTest, OneAtATime) {
   TestApp app;
   app.window.File = (app.folder.path() / "cv.txt").string();
   ASSERT_TRUE(files::writeAtomic(app.window.File, resume));
-  app.service->HTTP().prescribe(std::string(path), {.Body = R"({"profile":{}})", .Delay = 500ms});
-  std::jthread slow([&] { app.call("ImportResume"); });
-  for (int i = 0; i < 5000 && app.service->HTTP().count(path) == 0; ++i) std::this_thread::sleep_for(2ms);
+  app.service->HTTP().prescribe(std::string(path), {.Hang = true});
+  std::jthread slow([&] { app.failure("ImportResume"); });
+  while (app.service->HTTP().count(path) == 0) std::this_thread::sleep_for(1ms);
   EXPECT_EQ(app.failure("ImportResume"), "another import is already running");
+  app.program->Closing();
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include "app/app.h"
+#include "auth/store_for_tests.h"
 #include "service/service.h"
 
 namespace quillon::app {
@@ -51,14 +52,6 @@ class TestWindow final : public window::Shell {
   std::vector<Event> events_;
 };
 
-// A desktop without a keyring: the sign-in is kept in a file.
-class NoKeychain final : public auth::Keychain {
- public:
-  Result<void> Delete(std::string_view, std::string_view) override { return fail("keyring: there is none"); }
-  Result<std::string> Get(std::string_view, std::string_view) override { return fail("keyring: there is none"); }
-  Result<void> Set(std::string_view, std::string_view, std::string_view) override { return fail("keyring: there is none"); }
-};
-
 // A user's home with nothing in it but, if asked for, a sign-in with the local service.
 struct TestHome {
   explicit TestHome(bool signedIn = true) {
@@ -84,7 +77,7 @@ class TestApp : public TestHome {
   explicit TestApp(bool signedIn = true) : TestHome(signedIn) { start(); }
   ~TestApp() { stop(); }
   void start() {
-    program = std::make_unique<App>(App::Options{.Preferences = preferences, .Crashes = nullptr, .Keychain = std::make_shared<NoKeychain>()});
+    program = std::make_unique<App>(App::Options{.Preferences = preferences, .Crashes = nullptr, .Keychain = auth::NoKeychain()});
     program->Startup(window);
   }
   void stop() {
@@ -115,6 +108,12 @@ class TestApp : public TestHome {
   std::string failure(std::string_view method, const Arguments&... arguments) {
     const auto answer = tryCall(method, arguments...);
     return answer ? "no failure" : answer.error().text();
+  }
+  // The last request to this path of the service. The program asks for other things in the background.
+  standins::Request asked(std::string_view path) const {
+    const auto requests = service->HTTP().requests();
+    const auto found = std::ranges::find(requests.rbegin(), requests.rend(), path, &standins::Request::Path);
+    return found == requests.rend() ? standins::Request() : *found;
   }
   // The database as it is on the disk, beside the program's own connection.
   std::unique_ptr<store::Store> store() const { return *store::Store::Open(data()); }

@@ -72,7 +72,7 @@ TEST(Window, DISABLED_Road) {
   const std::string page = text::replaceAll(*PageFile("index.html"), "</body>", "<script src=\"/road.js\"></script></body>");
   const std::string script = fmt::format("{}(async () => {{{}}})().catch(e => App.Tell('failed: ' + e).then(() => App.End()));", steps,
                                          roads.at(std::getenv("QUILLON_ROAD")));
-  RunProgram(std::make_shared<NoKeychain>(), [&](App& program, window::Options& options) {
+  RunProgram(auth::NoKeychain(), [&](App& program, window::Options& options) {
     methods = program.Methods();
     methods.Bind("Tell", extra, &Extra::Tell);
     methods.Bind("KillPage", extra, &Extra::KillPage);
@@ -100,6 +100,7 @@ std::string walk(const std::string& road, TestHome& home) {
 
 TEST(Window, LeadsANewUserToTheDashboardAndOutlivesItsPage) {
   TestHome home;
+  home.environment.set("LC_ALL", "C.UTF-8");
   EXPECT_EQ(walk("first run", home), "dashboard\nafter its process died: Nora Vale\n");
   EXPECT_EQ(store::Store::Open(home.data()).value()->Get("onboarding.completed").value(), "true");
 }

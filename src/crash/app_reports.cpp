@@ -143,8 +143,8 @@ void AppReports::UploadPending() {
     again_ = true;
     return;
   }
-  running_ = true;
   uploads_.run("crash upload", [this] { work(); });
+  running_ = true;  // not before: there may be no thread to be had
 }
 
 void AppReports::work() {

@@ -10,7 +10,6 @@ namespace quillon {
 namespace {
 
 using crash::AppReports;
-using testing::HasSubstr;
 
 struct App {
   App() {

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "base/events.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "crash/log_tee.h"

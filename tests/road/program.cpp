@@ -1,5 +1,6 @@
 #include "program.h"
 
+#include "auth/store_for_tests.h"
 #include "net/http.h"
 #include "world.h"
 
@@ -27,23 +28,9 @@ class Program::Window final : public window::Shell {
   net::Client http_;
 };
 
-namespace {
-
-// A desktop without a keyring: the sign-in is kept in a file.
-class NoKeychain final : public auth::Keychain {
- public:
-  Result<void> Delete(std::string_view, std::string_view) override { return fail("there is no keyring"); }
-  Result<std::string> Get(std::string_view, std::string_view) override { return fail("there is no keyring"); }
-  Result<void> Set(std::string_view, std::string_view, std::string_view) override {
-    return fail("there is no keyring");
-  }
-};
-
-}  // namespace
-
 Program::Program(bool watched) : window_(std::make_unique<Window>(watched)) {
   app_ = std::make_unique<app::App>(
-      app::App::Options{.Preferences = preferences_, .Crashes = nullptr, .Keychain = std::make_shared<NoKeychain>()});
+      app::App::Options{.Preferences = preferences_, .Crashes = nullptr, .Keychain = auth::NoKeychain()});
   app_->Startup(*window_);
 }
 
