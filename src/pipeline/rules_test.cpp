@@ -5,7 +5,6 @@
 namespace quillon::pipeline {
 namespace {
 
-using testing::ElementsAre;
 using testing::HasSubstr;
 
 TEST(RulesTest, TakesTheCandidatesOwnPlaceWhenHeNamesNone) {

@@ -8,7 +8,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::UnorderedElementsAre;
 
 // How the runs ended, as the page heard it.
 std::vector<std::string> endings(const TestPipeline& pipeline) {

@@ -12,7 +12,6 @@
 namespace quillon::render {
 namespace {
 
-using browser::Member;
 using browser::Object;
 
 struct World {
