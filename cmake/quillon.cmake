@@ -30,6 +30,8 @@ endif()
 
 add_compile_options(-pthread -Wall -Wextra -Wno-missing-field-initializers -Wno-unused-parameter -fpch-preprocess
   -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+# Optimising, g++ 12 finds faults in moved strings that aren't there; the address sanitizer finds the real ones.
+add_compile_options("$<$<CONFIG:Release>:-Wno-array-bounds;-Wno-stringop-overread>")
 set(QUILLON_SANITIZE "" CACHE STRING "address or thread")
 if(QUILLON_SANITIZE STREQUAL "address")
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
