@@ -2,9 +2,8 @@
 // run over 300 boards while the page keeps asking for a list of jobs.
 #include <benchmark/benchmark.h>
 
-#include <random>
-
 #include "base/files.h"
+#include "jobs/sample_posting.h"
 #include "pipeline/service.h"
 #include "store/store.h"
 
@@ -15,45 +14,13 @@ using namespace quillon::pipeline;
 
 constexpr int jobCount = 40000;
 
-std::string words(size_t size, unsigned seed) {
-  static const char* const vocabulary[] = {"services",  "distributed", "team", "experience", "C++",
-                                           "databases", "customers",   "we",   "build",      "platform",
-                                           "cloud",     "with",        "and",  "reliable",   "years",
-                                           "product",   "remote",      "lead", "pipelines",  "the"};
-  std::mt19937 random{seed};
-  std::string text;
-  while (text.size() < size)
-    text.append(vocabulary[random() % std::size(vocabulary)]).append(random() % 12 ? " " : ". ");
-  return text;
-}
-
-jobs::Job posting(std::string board, int number) {
-  static const char* const titles[] = {"Backend Engineer",  "Senior Backend Engineer",
-                                       "Product Designer",  "Account Executive",
-                                       "Data Engineer",     "Staff Software Engineer",
-                                       "Recruiter",         "Nurse",
-                                       "Platform Engineer", "Sales Manager"};
-  static const char* const places[] = {"Lisbon, Portugal", "Tokyo, Japan", "Remote", "Berlin, Germany",
-                                       "São Paulo, Brazil"};
-  jobs::Job job{.Source = "greenhouse", .Company = board, .BoardSlug = board, .ExternalID = std::to_string(number)};
-  job.ID = fmt::format("greenhouse:{}:{}", board, number);
-  job.Title = fmt::format("{} {}", titles[number % 10], number % 97);
-  job.Location = places[number / 10 % 5];
-  job.WorkMode = number % 3 ? "onsite" : "";
-  job.DescriptionText = words(4600, unsigned(number));
-  job.URL = "https://example.com/" + job.ID;
-  job.PostedAt = Time::now() - std::chrono::hours(number % 2000);
-  job.FetchedAt = Time::now();
-  return job;
-}
-
 struct Boards final : Discoverer, StreamDiscoverer {
   Found Discover(const Context&, const std::vector<jobs::Board>&) override { return {}; }
   void DiscoverStream(const Context&, const std::vector<jobs::Board>& boards, const DiscoverOptions&,
                       const std::function<void(ats::BoardResult)>& report) override {
     for (const jobs::Board& board : boards) {
       ats::BoardResult result{.Board = board};
-      for (int i = 0; i < 100; ++i) result.Jobs.push_back(posting(board.Slug, jobCount + i));
+      for (int i = 0; i < 100; ++i) result.Jobs.push_back(jobs::SamplePosting(board.Slug, jobCount + i));
       report(std::move(result));
     }
   }
@@ -79,7 +46,7 @@ struct Fixture {
   Fixture() {
     std::vector<jobs::Job> jobs;
     for (int i = 0; i < jobCount; ++i) {
-      jobs.push_back(posting(fmt::format("old{}", i % 400), i));
+      jobs.push_back(jobs::SamplePosting(fmt::format("old{}", i % 400), i));
       if (jobs.size() < 1000) continue;
       if (!store->UpsertJobs(jobs, Time::now())) std::abort();
       jobs.clear();

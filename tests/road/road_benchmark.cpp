@@ -5,11 +5,10 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-#include <random>
-
 #include "base/process.h"
 #include "base/text.h"
 #include "browser/test_browser.h"
+#include "jobs/sample_posting.h"
 #include "program.h"
 #include "server/server.h"
 #include "store/store.h"
@@ -19,40 +18,7 @@ namespace {
 
 constexpr int jobCount = 40'000;
 
-// ---- stored jobs --------------------------------------------------------------------------------------------------
-
-std::string words(size_t size, unsigned seed) {
-  static constexpr std::string_view vocabulary[] = {"services",  "distributed", "team",     "experience", "C++",
-                                                    "databases", "customers",   "we",       "build",      "platform",
-                                                    "cloud",     "with",        "reliable", "years",      "lead",
-                                                    "product",   "remote",      "and",      "pipelines",  "the"};
-  std::mt19937 random{seed};
-  std::string text;
-  while (text.size() < size)
-    text.append(vocabulary[random() % std::size(vocabulary)]).append(random() % 12 ? " " : ". ");
-  return text;
-}
-
-jobs::Job posting(int number) {
-  static constexpr std::string_view titles[] = {"Backend Engineer",  "Senior Backend Engineer",
-                                                "Product Designer",  "Account Executive",
-                                                "Data Engineer",     "Staff Software Engineer",
-                                                "Recruiter",         "Nurse",
-                                                "Platform Engineer", "Sales Manager"};
-  static constexpr std::string_view places[] = {"Lisbon, Portugal", "Tokyo, Japan", "Remote", "Berlin, Germany",
-                                                "São Paulo, Brazil"};
-  const std::string board = fmt::format("old{}", number % 400);
-  jobs::Job job{.Source = "greenhouse", .Company = board, .BoardSlug = board, .ExternalID = std::to_string(number)};
-  job.ID = fmt::format("greenhouse:{}:{}", board, number);
-  job.Title = fmt::format("{} {}", titles[number % 10], number % 97);
-  job.Location = places[number / 10 % 5];
-  job.WorkMode = number % 3 ? "onsite" : "remote";
-  job.DescriptionText = words(4600, unsigned(number));
-  job.URL = "https://example.com/" + job.ID;
-  job.PostedAt = Time::now() - std::chrono::hours(number % 2000);
-  job.FetchedAt = Time::now();
-  return job;
-}
+// ---- the candidate ------------------------------------------------------------------------------------------------
 
 profile::Profile candidate(std::string_view place) {
   profile::Profile profile = profile::New();
@@ -125,7 +91,7 @@ struct Fixture {
           {.Source = board.Source, .Slug = board.Slug, .Company = board.Company, .Enabled = true});
     std::vector<jobs::Job> jobs;
     for (int i = 0; i < jobCount; ++i) {
-      jobs.push_back(posting(i));
+      jobs.push_back(jobs::SamplePosting(fmt::format("old{}", i % 400), i));
       if (jobs.size() == 1000 && !store->UpsertJobs(std::exchange(jobs, {}), Time::now())) std::abort();
     }
     if (!store->SaveSettings(settings) || !store->SaveSource(profile::SourceUser, candidate("Lisbon, Portugal")))
