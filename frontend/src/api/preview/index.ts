@@ -56,8 +56,10 @@ async function answer(name: string, args: unknown[]): Promise<unknown> {
   globalThis.mockCallsInFlight++
   try {
     const sent = plain(args) as never[]
-    await pause(60)
-    if (slow.has(name)) await (isSet('hold') ? new Promise<void>((release) => released.push(release)) : pause(3_000))
+    // Held from the start: whoever sees that a call runs can let it go.
+    const held = slow.has(name) && isSet('hold') && new Promise<void>((release) => released.push(release))
+    await pause(slow.has(name) && !held ? 3_060 : 60)
+    await held
     if (failOnce.delete(name)) throw `${name} failed (simulated by ?fail=${name})`
     if (sample === 'failing' && !steady.has(name)) {
       throw remote.test(name)
