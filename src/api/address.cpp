@@ -21,9 +21,6 @@ std::string environment(const char* name) {
   return std::string(text::trim(value ? value : ""));
 }
 
-// Names below ".localhost" and other spellings of a loopback address don't count: they may lead elsewhere.
-bool isLocalhost(std::string_view host) { return host == "localhost" || isLoopbackLiteral(host); }
-
 bool isKeyCharacter(char c) { return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); }
 
 }  // namespace

@@ -286,5 +286,6 @@ bool isLoopbackLiteral(std::string_view host) {
   if (inet_pton(AF_INET6, name.c_str(), &six) != 1) return false;
   return IN6_IS_ADDR_LOOPBACK(&six) || (IN6_IS_ADDR_V4MAPPED(&six) && six.s6_addr[12] == 127);
 }
+bool isLocalhost(std::string_view host) { return host == "localhost" || isLoopbackLiteral(host); }
 
 }  // namespace quillon

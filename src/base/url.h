@@ -68,5 +68,7 @@ std::optional<std::string> queryUnescaped(std::string_view text);
 
 // True for an IP address literal that is a loopback address (127.0.0.0/8, ::1).
 bool isLoopbackLiteral(std::string_view host);
+// The same, or "localhost". Names below ".localhost" and other spellings of such an address may lead elsewhere.
+bool isLocalhost(std::string_view host);
 
 }  // namespace quillon

@@ -507,7 +507,8 @@ TEST_F(Client, EndsEveryWaitWithTheBrowser) {
   EXPECT_EQ(*tab.Call<int>(context, "() => 1"), 1) << "the other browser goes on";
 }
 
-// A display of its own; DISPLAY names it until the end.
+// A display of its own; DISPLAY names it until the end. Not tools/with-display: in a desktop session without a keyring
+// the browser would wait for somebody to make one.
 struct Display {
   standins::Environment environment;
   std::optional<Process> server;

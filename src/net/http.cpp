@@ -208,7 +208,7 @@ class Client::Loop {
     if (const auto url = Url::parse(request.Url)) {
       transfer.host = url->Host;
       // A proxy is for the way out: asked for "localhost", it would look at its own computer.
-      if (const std::string name = url->hostName(); name == "localhost" || isLoopbackLiteral(name)) set(CURLOPT_PROXY, "");
+      if (isLocalhost(url->hostName())) set(CURLOPT_PROXY, "");
     }
     // Only without a folder of certificates does curl keep the parsed ones for the next connection. Reading them anew takes
     // this one thread some 20 ms each time, and every other transfer waits.

@@ -1,7 +1,8 @@
 #pragma once
 // The HTTP client. One thread of its own drives all transfers; any number of threads may send at once.
 //
-// It honours https_proxy, http_proxy, no_proxy (this computer is always reached directly) and SSL_CERT_FILE, decodes gzip, and follows redirects only when told to.
+// It honours https_proxy, http_proxy, no_proxy (this computer is always reached directly) and SSL_CERT_FILE, decodes gzip,
+// and follows redirects only when told to.
 #include <functional>
 #include <memory>
 #include <string>
