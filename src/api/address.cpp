@@ -100,7 +100,8 @@ std::string ShownAddress(std::string_view address) {
 }
 
 Error Unreachable(std::string_view address, const Error& cause) {
-  return Error(fmt::format("backend unreachable at {}: {}", ShownAddress(address), cause), {cause, tasks::ErrUnreachable});
+  return Error(fmt::format("backend unreachable at {}: {}", ShownAddress(address), cause),
+               {cause, tasks::ErrUnreachable});
 }
 
 std::string InsecureURLWarning(std::string_view address) {

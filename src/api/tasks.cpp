@@ -43,7 +43,8 @@ Result<tasks::TailorResumeResponse> Client::TailorResume(const Context& context,
 Result<tasks::TailorResumeResponse> Client::TailorResumeWith(const Context& context,
                                                              const tasks::TailorResumeRequest& request) {
   auto answer = TRY(task<tasks::TailorResumeResponse>(context, "tailor_resume", request, 360s));
-  if (answer.Resume == resume::Resume()) return fail("the service sent no résumé");  // an empty one would go to an employer
+  if (answer.Resume == resume::Resume())
+    return fail("the service sent no résumé");  // an empty one would go to an employer
   return answer;
 }
 

@@ -12,7 +12,7 @@
 namespace quillon::app {
 namespace {
 
-constexpr Duration patience = 20s;    // for calls, and then for background work
+constexpr Duration patience = 20s;  // for calls, and then for background work
 constexpr Duration lastChance = 5s;
 
 // What crash reports need of the rest of the program. They are made at any time, also while there is no database.
@@ -28,20 +28,22 @@ crash::AppReports::Options crashHooks(Core& core) {
         const auth::AccountState* account = core.Now().Account;
         return account ? account->Client()->Credentials().BaseURL : "";
       },
-      .Profiles = [&core] {
-        std::vector<profile::Profile> profiles;
-        if (store::Store* store = core.Now().Store)
-          if (auto layers = store->Sources())
-            for (auto& [source, profile] : *layers) profiles.push_back(std::move(profile));
-        return profiles;
-      },
+      .Profiles =
+          [&core] {
+            std::vector<profile::Profile> profiles;
+            if (store::Store* store = core.Now().Store)
+              if (auto layers = store->Sources())
+                for (auto& [source, profile] : *layers) profiles.push_back(std::move(profile));
+            return profiles;
+          },
       .Emit = [&core](const crash::CrashState& state) { core.Emit("crash:state", state); },
   };
 }
 
 }  // namespace
 
-App::App(Options options) : options_(std::move(options)), core_(options_.Preferences), crashes_(options_.Crashes, crashHooks(core_)) {
+App::App(Options options)
+    : options_(std::move(options)), core_(options_.Preferences), crashes_(options_.Crashes, crashHooks(core_)) {
   BindMethods(methods_, features_, crashes_);
 }
 
@@ -71,18 +73,23 @@ void App::Startup(window::Shell& shell) {
   const Finally reports([&] { crashes_.UploadPending(); });
   // What an exception left undone must not look as if it were still to come.
   if (guarded("startup", [&] { comeToLife(); })) return;
-  core_.Change([](Core::Present& present) { (present.Store ? present.PipelineError : present.StartError) = crash::PanicAnswer("startup"); });
+  core_.Change([](Core::Present& present) {
+    (present.Store ? present.PipelineError : present.StartError) = crash::PanicAnswer("startup");
+  });
 }
 
 void App::comeToLife() {
   // Here and not in the constructor: a locked keyring asks for its password, and the user should see for whom.
-  account_ = std::make_unique<auth::AccountState>(auth::AccountState::Options{
-      .Keychain = options_.Keychain,
-      .Life = core_.Run().child(),
-      .DevBuild = DevelopmentBuild(),
-      .OpenBrowser = [this](const std::string& address) -> Result<void> { core_.OpenURL(address); return {}; },
-      .OnSignedIn = [this] { features_.AutoMode.CheckAccount(); },
-      .OnSigningOut = [this] { features_.AutoMode.PauseSignedOut(); }});
+  account_ = std::make_unique<auth::AccountState>(
+      auth::AccountState::Options{.Keychain = options_.Keychain,
+                                  .Life = core_.Run().child(),
+                                  .DevBuild = DevelopmentBuild(),
+                                  .OpenBrowser = [this](const std::string& address) -> Result<void> {
+                                    core_.OpenURL(address);
+                                    return {};
+                                  },
+                                  .OnSignedIn = [this] { features_.AutoMode.CheckAccount(); },
+                                  .OnSigningOut = [this] { features_.AutoMode.PauseSignedOut(); }});
   core_.Change([&](Core::Present& present) { present.Account = account_.get(); });
   if (const std::string warning = api::InsecureURLWarning(account_->Client()->Credentials().BaseURL); !warning.empty())
     log::warning("{}", warning);
@@ -122,8 +129,8 @@ void App::Closing() { core_.Run().cancel(); }
 
 void App::Shutdown() {
   Closing();
-  // The scheduler and the background work wait for what they began: on a thread of their own, so that the limits below hold.
-  // It isn't joined when it takes too long, because then the process ends without leaving main.
+  // The scheduler and the background work wait for what they began: on a thread of their own, so that the limits below
+  // hold. It isn't joined when it takes too long, because then the process ends without leaving main.
   std::promise<void> stopping;
   const auto stopped = stopping.get_future();
   std::thread([this, stopping = std::move(stopping)]() mutable {
@@ -135,9 +142,12 @@ void App::Shutdown() {
   }).detach();
   if (pipeline_) (void)pipeline_->CancelPipeline(Context());
 
-  const auto drained = [&](Duration limit) { return core_.Gate.CloseAndWait(limit) && stopped.wait_for(limit) == std::future_status::ready; };
+  const auto drained = [&](Duration limit) {
+    return core_.Gate.CloseAndWait(limit) && stopped.wait_for(limit) == std::future_status::ready;
+  };
   bool ended = drained(patience);
-  if (!ended) log::error("shutdown: calls still running after {}; closing the browsers under them", durationText(patience));
+  if (!ended)
+    log::error("shutdown: calls still running after {}; closing the browsers under them", durationText(patience));
   if (documents_) documents_->Close();
   if (!ended) ended = drained(lastChance);
   if (!ended) {

@@ -12,8 +12,8 @@ namespace quillon::app {
 class App {
  public:
   struct Options {
-    app::Preferences& Preferences;                      // must outlive the App
-    std::shared_ptr<crash::Reporter> Crashes;           // may be absent
+    app::Preferences& Preferences;                       // must outlive the App
+    std::shared_ptr<crash::Reporter> Crashes;            // may be absent
     std::shared_ptr<auth::Keychain> Keychain = nullptr;  // null: the desktop's
   };
   explicit App(Options options);
@@ -23,8 +23,8 @@ class App {
   // The window with this program behind it: it calls the operations below. Only its drawing is left to choose.
   window::Options Window();
 
-  // On a thread of its own, once. A database or pipeline that can't be had leaves its error behind, which every call that
-  // needs it answers.
+  // On a thread of its own, once. A database or pipeline that can't be had leaves its error behind, which every call
+  // that needs it answers.
   void Startup(window::Shell& shell);
   // The window is closing: whatever waits or runs shall end. Any thread, at once, also while Startup runs.
   void Closing();

@@ -1,7 +1,6 @@
-#include "app/test_app.h"
-
 #include "app/build.h"
 #include "app/postings.h"
+#include "app/test_app.h"
 #include "browser/test_browser.h"
 
 namespace quillon::app {
@@ -16,7 +15,8 @@ TEST(App, AnswersThePageFromAnEmptyFolder) {
   TestApp app(false);
   EXPECT_FALSE(app.call("GetDashboard")["running"].boolean());
   EXPECT_EQ(app.call("ListJobs", json::Raw{"{}"})["items"].kind(), json::Kind::array);
-  for (const char* list : {"ListQueue", "ListApplications"}) EXPECT_EQ(app.call(list).kind(), json::Kind::array) << list;
+  for (const char* list : {"ListQueue", "ListApplications"})
+    EXPECT_EQ(app.call(list).kind(), json::Kind::array) << list;
   EXPECT_FALSE(app.call("GetAccount")["signedIn"].boolean());
   EXPECT_THAT(app.failure("TestAccount"), StartsWith("not signed in"));
   EXPECT_EQ(app.failure("GetJob", "nothing"), "job nothing: store: not found");
@@ -42,7 +42,8 @@ TEST(App, RefusesCallsBeforeItsStartAndAfterItsEnd) {
   EXPECT_THAT(call("GetDashboard"), StartsWith("{"));
   app.Shutdown();
   ASSERT_TRUE(app.Ended());
-  for (const char* method : {"GetDashboard", "DismissCatchUp", "SignOut", "GetSignInOptions"}) EXPECT_EQ(call(method), "the app is shutting down") << method;
+  for (const char* method : {"GetDashboard", "DismissCatchUp", "SignOut", "GetSignInOptions"})
+    EXPECT_EQ(call(method), "the app is shutting down") << method;
 }
 
 TEST(App, GoesOnWithoutADatabase) {
@@ -53,7 +54,9 @@ TEST(App, GoesOnWithoutADatabase) {
   TestWindow window;
   app.Startup(window);
   for (const char* method : {"GetDashboard", "DismissCatchUp", "OpenPath"})
-    EXPECT_THAT(app.Methods().Find(method)->Call("[]").error().text(), MatchesRegex("open local database: .*: file is not a database")) << method;
+    EXPECT_THAT(app.Methods().Find(method)->Call("[]").error().text(),
+                MatchesRegex("open local database: .*: file is not a database"))
+        << method;
   EXPECT_TRUE(app.Methods().Find("GetAccount")->Call("[]"));
   EXPECT_TRUE(app.Methods().Find("TestAccount")->Call("[]")) << "the account needs no database";
   EXPECT_TRUE(app.Methods().Find("GetCrashState")->Call("[]"));
@@ -65,14 +68,17 @@ TEST(App, SaysThatItsStartFailed) {
   struct Broken final : auth::Keychain {
     Result<void> Delete(std::string_view, std::string_view) override { throw std::runtime_error("broken"); }
     Result<std::string> Get(std::string_view, std::string_view) override { throw std::runtime_error("broken"); }
-    Result<void> Set(std::string_view, std::string_view, std::string_view) override { throw std::runtime_error("broken"); }
+    Result<void> Set(std::string_view, std::string_view, std::string_view) override {
+      throw std::runtime_error("broken");
+    }
   };
   TestHome home;
   Preferences preferences(Preferences::DefaultPath());
   App app({.Preferences = preferences, .Keychain = std::make_shared<Broken>()});
   TestWindow window;
   app.Startup(window);
-  EXPECT_EQ(app.Methods().Find("GetState")->Call("[]").error().text(), "internal error in startup; a crash report was saved on this computer");
+  EXPECT_EQ(app.Methods().Find("GetState")->Call("[]").error().text(),
+            "internal error in startup; a crash report was saved on this computer");
   app.Shutdown();
   EXPECT_TRUE(app.Ended());
 }
@@ -93,10 +99,18 @@ TEST(App, ClosesItsBrowserWithItself) {
   TestApp app;
   app.environment.set("TMPDIR", app.folder.path().string());
   const auto browsers = [&] {
-    return std::ranges::count_if(std::filesystem::directory_iterator(app.folder.path()), [](const auto& entry) { return entry.path().filename().string().starts_with("quillon-browser-"); });
+    return std::ranges::count_if(std::filesystem::directory_iterator(app.folder.path()), [](const auto& entry) {
+      return entry.path().filename().string().starts_with("quillon-browser-");
+    });
   };
-  app.call("SaveProfile", json::Raw{R"({"basics":{"name":"Nora Vale","email":"nora@example.com"},"experience":[{"company":"Acme","title":"Engineer","current":true}]})"});
-  const auto added = app.call("AddManualJob", json::Raw{R"x({"title":"Engineer","company":"Acme","url":"https://acme.example/jobs/1","description":"We look for an engineer who writes services in C++, keeps them running and likes it."})x"});
+  app.call(
+      "SaveProfile",
+      json::Raw{
+          R"({"basics":{"name":"Nora Vale","email":"nora@example.com"},"experience":[{"company":"Acme","title":"Engineer","current":true}]})"});
+  const auto added = app.call(
+      "AddManualJob",
+      json::Raw{
+          R"x({"title":"Engineer","company":"Acme","url":"https://acme.example/jobs/1","description":"We look for an engineer who writes services in C++, keeps them running and likes it."})x"});
   app.call("PrepareResume", added["job"]["id"].string(), "default");
   EXPECT_EQ(browsers(), 1);
   app.program->Shutdown();
@@ -112,13 +126,20 @@ TEST(App, TellsTheUserOfAnAccountWithoutShowingSecrets) {
   EXPECT_EQ(app.failure("SignIn", "Google"), "unknown sign-in \"Google\"");
   EXPECT_FALSE(app.call("SignOut")["signedIn"].boolean());
   EXPECT_FALSE(files::exists(app.data() / "session.json"));
-  EXPECT_THAT(app.failure("SendFeedback", json::Raw{R"({"submissionId":"1b4e28ba-2fa1-4d3e-a0b1-c0ffee000001","kind":"bug","title":"A title","body":"Some text"})"}), StartsWith("not signed in"));
-  EXPECT_TRUE(app.call("SignInWithPassword", standins::Service::Email, standins::Service::Password)["signedIn"].boolean());
+  EXPECT_THAT(
+      app.failure(
+          "SendFeedback",
+          json::Raw{
+              R"({"submissionId":"1b4e28ba-2fa1-4d3e-a0b1-c0ffee000001","kind":"bug","title":"A title","body":"Some text"})"}),
+      StartsWith("not signed in"));
+  EXPECT_TRUE(
+      app.call("SignInWithPassword", standins::Service::Email, standins::Service::Password)["signedIn"].boolean());
 }
 
 TEST(App, SendsFeedbackWithItsOwnVersion) {
   TestApp app;
-  const json::Raw report{R"({"submissionId":"1b4e28ba-2fa1-4d3e-a0b1-c0ffee000001","kind":"bug","title":"A title","body":"Some text","version":"9","os":"beos"})"};
+  const json::Raw report{
+      R"({"submissionId":"1b4e28ba-2fa1-4d3e-a0b1-c0ffee000001","kind":"bug","title":"A title","body":"Some text","version":"9","os":"beos"})"};
   EXPECT_FALSE(app.call("SendFeedback", report)["identifier"].string().empty());
   const auto sent = *json::read<json::Value>(app.asked("/v1/feedback").Body);
   EXPECT_EQ(sent["version"].string(), Version());
@@ -135,7 +156,10 @@ TEST(Postings, MakesAddressesSafeForTheDesktop) {
   for (const auto& [address, safe] : cases) EXPECT_EQ(BrowserSafe(address), safe);
 
   TestApp app;
-  const auto added = app.call("AddManualJob", json::Raw{R"x({"title":"Engineer","company":"Acme","url":"https://acme.example/jobs/(1)","description":"We look for an engineer who writes services in C++, keeps them running and likes it."})x"});
+  const auto added = app.call(
+      "AddManualJob",
+      json::Raw{
+          R"x({"title":"Engineer","company":"Acme","url":"https://acme.example/jobs/(1)","description":"We look for an engineer who writes services in C++, keeps them running and likes it."})x"});
   app.call("OpenJobPosting", added["job"]["id"].string());
   EXPECT_THAT(app.window.done(), Contains("open https://acme.example/jobs/%281%29"));
 }

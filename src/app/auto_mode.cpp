@@ -19,7 +19,8 @@ void AutoMode::CheckAccount() {
 void AutoMode::Notify(const std::string& title, const std::string& body) {
   window::Shell* shell = core_.Now().Shell;
   if (!shell) return;
-  if (const auto sent = shell->Notify("auto-mode", title, body); !sent) log::warning("desktop notification: {}", sent.error());
+  if (const auto sent = shell->Notify("auto-mode", title, body); !sent)
+    log::warning("desktop notification: {}", sent.error());
 }
 
 }  // namespace quillon::app

@@ -13,15 +13,21 @@ class Table {
 
   template <class Answer, class... Arguments>
   void Pipeline(std::string name, Result<Answer> (pipeline::Service::*operation)(const Context&, Arguments...)) {
-    page_.Bind(std::move(name), std::function<Result<Answer>(window::Held<Arguments>...)>([&core = core_, operation](window::Held<Arguments>... values) {
-      return core.Call([&](const Context& context, pipeline::Service& pipeline) { return (pipeline.*operation)(context, std::move(values)...); });
-    }));
+    page_.Bind(std::move(name), std::function<Result<Answer>(window::Held<Arguments>...)>(
+                                    [&core = core_, operation](window::Held<Arguments>... values) {
+                                      return core.Call([&](const Context& context, pipeline::Service& pipeline) {
+                                        return (pipeline.*operation)(context, std::move(values)...);
+                                      });
+                                    }));
   }
   template <class Answer, class... Arguments>
   void Account(std::string name, Result<Answer> (auth::AccountState::*operation)(const Context&, Arguments...)) {
-    page_.Bind(std::move(name), std::function<Result<Answer>(window::Held<Arguments>...)>([&core = core_, operation](window::Held<Arguments>... values) {
-      return core.Account([&](const Context& context, auth::AccountState& account) { return (account.*operation)(context, std::move(values)...); });
-    }));
+    page_.Bind(std::move(name), std::function<Result<Answer>(window::Held<Arguments>...)>(
+                                    [&core = core_, operation](window::Held<Arguments>... values) {
+                                      return core.Account([&](const Context& context, auth::AccountState& account) {
+                                        return (account.*operation)(context, std::move(values)...);
+                                      });
+                                    }));
   }
 
  private:
@@ -32,8 +38,8 @@ class Table {
 }  // namespace
 
 void BindMethods(window::Bindings& page, Features& features, crash::AppReports& crashes) {
-  using pipeline::Service;
   using auth::AccountState;
+  using pipeline::Service;
   Core& core = features.Core;
   Table table(page, core);
 
@@ -121,9 +127,10 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Pipeline("GetAutoStatus", &Service::GetAutoStatus);
   table.Pipeline("AcceptAutoAuthorization", &Service::AcceptAutoAuthorization);
   table.Pipeline("ResumeAuto", &Service::ResumeAuto);
-  page.Bind("PauseAuto", std::function<Result<pipeline::AutoStatus>()>([&core] {
-    return core.Call([](const Context& context, Service& pipeline) { return pipeline.PauseAuto(context, "user"); });
-  }));
+  page.Bind(
+      "PauseAuto", std::function<Result<pipeline::AutoStatus>()>([&core] {
+        return core.Call([](const Context& context, Service& pipeline) { return pipeline.PauseAuto(context, "user"); });
+      }));
 
   // ---- the account
   const auto account = [&core]() -> Result<AccountState*> {  // for what answers at any time
@@ -131,12 +138,18 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
     if (!present) return fail(ErrStarting);
     return present;
   };
-  page.Bind("GetAccount", std::function<Result<auth::Account>()>([=]() -> Result<auth::Account> { return TRY(account())->GetAccount(); }));
-  page.Bind("SaveAccount", std::function<Result<auth::Account>(auth::AccountInput)>([=](const auth::AccountInput& input) -> Result<auth::Account> {
-    return TRY(account())->SaveAccount(input);
-  }));
-  page.Bind("CancelSignIn", std::function<void()>([=] { if (const auto present = account()) (*present)->CancelSignIn(); }));
-  page.Bind("CancelSignUp", std::function<void()>([=] { if (const auto present = account()) (*present)->CancelSignUp(); }));
+  page.Bind("GetAccount", std::function<Result<auth::Account>()>(
+                              [=]() -> Result<auth::Account> { return TRY(account())->GetAccount(); }));
+  page.Bind("SaveAccount", std::function<Result<auth::Account>(auth::AccountInput)>(
+                               [=](const auth::AccountInput& input) -> Result<auth::Account> {
+                                 return TRY(account())->SaveAccount(input);
+                               }));
+  page.Bind("CancelSignIn", std::function<void()>([=] {
+              if (const auto present = account()) (*present)->CancelSignIn();
+            }));
+  page.Bind("CancelSignUp", std::function<void()>([=] {
+              if (const auto present = account()) (*present)->CancelSignUp();
+            }));
   table.Account("GetSignInOptions", &AccountState::GetSignInOptions);
   table.Account("SignIn", &AccountState::SignIn);
   table.Account("SignInWithPassword", &AccountState::SignInWithPassword);
@@ -154,7 +167,8 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Account("RevokeOtherSessions", &AccountState::RevokeOtherSessions);
   table.Account("DeleteAccount", &AccountState::DeleteAccount);
 
-  page.Enumerate({"ApplyMode", {{"DRY_RUN", std::string(store::ApplyDryRun)}, {"SUBMIT", std::string(store::ApplySubmit)}}});
+  page.Enumerate(
+      {"ApplyMode", {{"DRY_RUN", std::string(store::ApplyDryRun)}, {"SUBMIT", std::string(store::ApplySubmit)}}});
   window::Bindings::Enumeration statuses{"AppStatus", {}};
   for (const auto status : store::AppStatuses) statuses.Values.emplace_back(text::upper(status), status);
   page.Enumerate(std::move(statuses));

@@ -15,7 +15,9 @@ class CallGate {
    public:
     Pass(Pass&& other) noexcept : gate_(std::exchange(other.gate_, nullptr)) {}
     Pass& operator=(Pass&&) = delete;
-    ~Pass() { if (gate_) gate_->leave(); }
+    ~Pass() {
+      if (gate_) gate_->leave();
+    }
 
    private:
     friend class CallGate;
@@ -23,8 +25,8 @@ class CallGate {
     CallGate* gate_;
   };
   std::optional<Pass> Enter();  // none once the gate is closed
-  // Lets nobody in any more and waits for those inside: false when some are still there after the limit. It may be called
-  // again.
+  // Lets nobody in any more and waits for those inside: false when some are still there after the limit. It may be
+  // called again.
   bool CloseAndWait(Duration limit);
 
  private:

@@ -2,7 +2,8 @@
 
 namespace quillon::app {
 namespace {
-constexpr std::string_view stateKey = "catchup.state";  // "pending" after the profile came from the account, or "dismissed"
+constexpr std::string_view stateKey =
+    "catchup.state";  // "pending" after the profile came from the account, or "dismissed"
 }
 
 Result<std::optional<CatchUp>> CatchUpOffer::Find(store::Store& store, bool onboarded, bool hasResume) const {

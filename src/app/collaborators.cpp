@@ -4,7 +4,8 @@
 
 namespace quillon::app {
 
-pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes, std::shared_ptr<DocumentRenderer> documents) {
+pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes,
+                                  std::shared_ptr<DocumentRenderer> documents) {
   Core& core = features.Core;
   const auto account = core.Now().Account;
   pipeline::Options options;
@@ -18,7 +19,9 @@ pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes
   options.Triager = tasks;
   options.FormMapper = tasks;
   options.Confirmer = tasks;
-  options.Profiles = [&features](const Context&) -> Result<profile::Profile> { return TRY(features.Profiles.Read()).Profile; };
+  options.Profiles = [&features](const Context&) -> Result<profile::Profile> {
+    return TRY(features.Profiles.Read()).Profile;
+  };
   options.Emit = [&core](std::string event, std::string payload) { core.Send(std::move(event), std::move(payload)); };
   options.FilesDir = Documents::Folder(*options.Store);
   options.Account = [account] { return account->AccountUser(); };
@@ -26,10 +29,18 @@ pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes
     const auto confirmed = TRY(account->ConfirmAccount(context));
     return pipeline::ConfirmedAccount{confirmed.SignedIn, confirmed.UserID};
   };
-  options.Notify = [&features](const std::string& title, const std::string& body) { features.AutoMode.Notify(title, body); };
-  options.ReportBoards = [&features](const Context& context, const auto& boards) { return features.Service.ReportBoards(context, boards); };
-  options.Picks = [&features](const Context& context, const auto& request) { return features.Service.BoardPicks(context, request); };
-  options.ClassifyTitles = [&features](const Context& context, const auto& titles) { return features.Service.ClassifyTitles(context, titles); };
+  options.Notify = [&features](const std::string& title, const std::string& body) {
+    features.AutoMode.Notify(title, body);
+  };
+  options.ReportBoards = [&features](const Context& context, const auto& boards) {
+    return features.Service.ReportBoards(context, boards);
+  };
+  options.Picks = [&features](const Context& context, const auto& request) {
+    return features.Service.BoardPicks(context, request);
+  };
+  options.ClassifyTitles = [&features](const Context& context, const auto& titles) {
+    return features.Service.ClassifyTitles(context, titles);
+  };
   options.ReportRunError = [&crashes](std::string_view text) { crashes.ReportRunError(text); };
   return options;
 }

@@ -1,5 +1,5 @@
-// What the page relies on: the methods with their numbers of arguments, the enumerations, and the texts by which it tells
-// failures apart. frontend/contract.json holds it, and a test of the page compares it with the page's own calls.
+// What the page relies on: the methods with their numbers of arguments, the enumerations, and the texts by which it
+// tells failures apart. frontend/contract.json holds it, and a test of the page compares it with the page's own calls.
 #include "app/test_app.h"
 #include "base/text.h"
 #include "tasks/refusal.h"
@@ -16,15 +16,24 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
     app.service->HTTP().forget();
     return text;
   };
-  const std::string job(app.call("AddManualJob", json::Raw{R"({"title":"Engineer","company":"Acme","description":"We look for an engineer who writes services in C++, keeps them running and likes it."})"})["job"]["id"].string());
+  const std::string job(
+      app.call(
+             "AddManualJob",
+             json::Raw{
+                 R"({"title":"Engineer","company":"Acme","description":"We look for an engineer who writes services in C++, keeps them running and likes it."})"})
+          ["job"]["id"]
+              .string());
   EXPECT_TRUE(app.store()->MarkSubmitClicked(job, Time::now()));
   EXPECT_TRUE(app.store()->SetJobStatus(job, store::StatusFailed, "cut off"));
   found.emplace_back("may have been sent already", app.failure("QueueJob", job));
   found.emplace_back("not found", app.failure("GetJob", "nothing"));
-  found.emplace_back("backend error (", refused("/v1/me", {.Status = 500, .Body = R"({"error":"busy"})"}, "TestAccount"));
+  found.emplace_back("backend error (",
+                     refused("/v1/me", {.Status = 500, .Body = R"({"error":"busy"})"}, "TestAccount"));
   found.emplace_back("backend unreachable", refused("/v1/me", {.Drop = true}, "TestAccount"));
   found.emplace_back("wrong email or password", app.failure("SignInWithPassword", standins::Service::Email, "guess"));
-  found.emplace_back("invalid_grant: ", refused("/v1/auth/*", {.Status = 400, .Body = R"({"error":"invalid_grant: sign in again"})"}, "SignInWithPassword", "a@b.example", "guess"));
+  found.emplace_back("invalid_grant: ",
+                     refused("/v1/auth/*", {.Status = 400, .Body = R"({"error":"invalid_grant: sign in again"})"},
+                             "SignInWithPassword", "a@b.example", "guess"));
   // A run first asks what the profile's titles mean, and waits for the answer.
   profile::Profile profile = profile::New();
   profile.Basics.Headline = "Lighthouse Keeper";
@@ -83,7 +92,8 @@ TEST(Contract, IsWhatThePageWasBuiltFor) {
   const files::fs::path file = QUILLON_CONTRACT;
   if (files::read(file).value_or("") == now) return;
   ASSERT_TRUE(files::writeAtomic(file, now, 0644));
-  ADD_FAILURE() << "frontend/contract.json was out of date and has been written anew: look at the difference, and run the page's tests";
+  ADD_FAILURE() << "frontend/contract.json was out of date and has been written anew: look at the difference, and run "
+                   "the page's tests";
 }
 
 }  // namespace

@@ -20,10 +20,11 @@ Result<Core::Inside> Core::enter(Needs needs) {
 bool Core::Background(std::string name, std::function<void(const Context&)> work) {
   auto pass = Gate.Enter();
   if (!pass) return false;
-  background_.run(std::move(name), [this, work = std::move(work), pass = std::make_shared<CallGate::Pass>(std::move(*pass))]() mutable {
-    const Finally leave([&] { pass.reset(); });
-    work(run_);
-  });
+  background_.run(std::move(name),
+                  [this, work = std::move(work), pass = std::make_shared<CallGate::Pass>(std::move(*pass))]() mutable {
+                    const Finally leave([&] { pass.reset(); });
+                    work(run_);
+                  });
   return true;
 }
 

@@ -5,9 +5,9 @@
 //     return core_.Enter([](store::Store& store) { return store.AllInterviews(); });
 //   }
 //
-// The page may call at any time: before the database is open, and while the program ends. Each way in refuses a call that
-// comes too early or too late, and keeps the program alive until the work has returned. An exception in it costs that call
-// alone, and leaves a crash report.
+// The page may call at any time: before the database is open, and while the program ends. Each way in refuses a call
+// that comes too early or too late, and keeps the program alive until the work has returned. An exception in it costs
+// that call alone, and leaves a crash report.
 #include <mutex>
 #include <optional>
 #include <string>
@@ -42,16 +42,18 @@ class Core {
   auto Call(const Work& work) -> std::invoke_result_t<const Work&, const Context&, pipeline::Service&> {
     const Inside inside = TRY(enter(Needs::pipeline));
     std::optional<std::invoke_result_t<const Work&, const Context&, pipeline::Service&>> answer;
-    if (!guarded("binding", [&] { answer.emplace(work(run_, *inside.Pipeline)); })) return fail(crash::PanicAnswer("binding"));
+    if (!guarded("binding", [&] { answer.emplace(work(run_, *inside.Pipeline)); }))
+      return fail(crash::PanicAnswer("binding"));
     return *std::move(answer);
   }
-  template <class Work>  // needs the account side and the service's client: Result<T> work(const Context&, auth::AccountState&)
+  // Needs the account side and the service's client: Result<T> work(const Context&, auth::AccountState&).
+  template <class Work>
   auto Account(const Work& work) -> std::invoke_result_t<const Work&, const Context&, auth::AccountState&> {
     const Inside inside = TRY(enter(Needs::account));
     return work(run_, *inside.Account);
   }
-  // Work of the program's own on a thread of its own, which its end waits for too. False when it is ending already: then
-  // the work never runs.
+  // Work of the program's own on a thread of its own, which its end waits for too. False when it is ending already:
+  // then the work never runs.
   bool Background(std::string name, std::function<void(const Context&)> work);
 
   // ---- what there is at this moment, without any check --------------------------------------------------------------
@@ -80,7 +82,9 @@ class Core {
 
   // Sends an event to the page; dropped while there is no window.
   template <class Payload>
-  void Emit(std::string event, const Payload& payload) { Send(std::move(event), json::writeForPage(payload)); }
+  void Emit(std::string event, const Payload& payload) {
+    Send(std::move(event), json::writeForPage(payload));
+  }
   void Send(std::string event, std::string payload);  // the payload is JSON
   void OpenURL(std::string address);                  // in the user's browser
   // Judges the stored jobs anew, after the profile or the answers changed. A failure is logged.

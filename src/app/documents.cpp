@@ -30,7 +30,8 @@ Result<fs::path> FileInside(const fs::path& folder, std::string_view path) {
   if (!within(folder.lexically_normal().native(), clean.native()) && !within(real.native(), clean.native()))
     return fail(ErrForeignFile);
   const fs::path file = fs::canonical(clean, error);
-  if (error) return i18n::Errorf("file not found: {}", "arquivo não encontrado: {}", fs::path(path).filename().string());
+  if (error)
+    return i18n::Errorf("file not found: {}", "arquivo não encontrado: {}", fs::path(path).filename().string());
   if (!within(real.native(), file.native())) return fail(ErrForeignFile);
   if (std::ranges::find(kinds, text::lower(file.extension().string())) == std::end(kinds)) return fail(ErrForeignFile);
   if (!fs::is_regular_file(file, error)) return fail(ErrForeignFile);

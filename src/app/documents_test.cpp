@@ -9,7 +9,8 @@ TEST(Documents, FindsOnlyFilesInTheFolder) {
   const auto temporary = *files::TemporaryFolder::create();
   const auto folder = temporary.path() / "files";
   std::filesystem::create_directories(folder / "tailored/a.pdf");
-  for (const auto& path : {folder / "Letter.PDF", folder / "run.sh", temporary.path() / "secret.txt"}) std::ofstream(path) << "x";
+  for (const auto& path : {folder / "Letter.PDF", folder / "run.sh", temporary.path() / "secret.txt"})
+    std::ofstream(path) << "x";
   std::filesystem::create_symlink(temporary.path() / "secret.txt", folder / "out.txt");
   std::filesystem::create_symlink(folder / "Letter.PDF", folder / "in.pdf");
   std::filesystem::create_directory_symlink(folder, temporary.path() / "linked");
@@ -45,7 +46,8 @@ TEST(Documents, OpensWithTheDesktop) {
   const auto folder = app.folder.path();
   std::filesystem::create_directories(app.data() / "files");
   std::ofstream(app.data() / "files/cv; touch x.pdf") << "x";
-  std::ofstream(folder / "xdg-open") << "#!/bin/sh\nprintf %s \"$1\" > " << folder.string() << "/part && mv " << folder.string() << "/part " << folder.string() << "/opened\n";
+  std::ofstream(folder / "xdg-open") << "#!/bin/sh\nprintf %s \"$1\" > " << folder.string() << "/part && mv "
+                                     << folder.string() << "/part " << folder.string() << "/opened\n";
   std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
   standins::Environment path;
   path.set("PATH", folder.string() + ":" + std::getenv("PATH"));

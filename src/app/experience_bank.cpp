@@ -32,7 +32,8 @@ Result<profile::Achievement> save(store::Store& store, profile::Achievement entr
   // A renamed entry keeps the id of its first title: a new one with that title must not take its place.
   if (unnamed)
     for (auto other = store.Achievement(entry.ID);
-         other && profile::AchievementKey(*other) != profile::AchievementKey(entry); other = store.Achievement(entry.ID))
+         other && profile::AchievementKey(*other) != profile::AchievementKey(entry);
+         other = store.Achievement(entry.ID))
       entry.ID += "-2";
   auto saved = store.MergeAchievements({std::move(entry)}, Time::now());
   if (!saved) return fail("save experience bank entry: {}", saved.error());

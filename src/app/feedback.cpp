@@ -9,7 +9,8 @@ Result<tasks::FeedbackReceipt> Feedback::SendFeedback(tasks::FeedbackRequest rep
   report.OS = "linux";
   TRY(report.Validate());
   const auto client = TRY(service_.Client());
-  return core_.Account([&](const Context& context, auth::AccountState&) { return client->SendFeedback(context, report); });
+  return core_.Account(
+      [&](const Context& context, auth::AccountState&) { return client->SendFeedback(context, report); });
 }
 
 }  // namespace quillon::app

@@ -5,8 +5,10 @@
 namespace quillon::app {
 
 void InitLanguage(const Preferences& preferences) {
-  if (const std::string chosen = preferences.Load().Language; !chosen.empty()) i18n::Set(chosen);
-  else if (const auto environment = i18n::FromEnv(); !environment.empty()) i18n::Set(environment);
+  if (const std::string chosen = preferences.Load().Language; !chosen.empty())
+    i18n::Set(chosen);
+  else if (const auto environment = i18n::FromEnv(); !environment.empty())
+    i18n::Set(environment);
 }
 
 std::string Language::GetLanguage() {
@@ -17,7 +19,8 @@ std::string Language::GetLanguage() {
 Result<void> Language::SetLanguage(std::string language) {
   language = i18n::Normalize(language);
   i18n::Set(language);  // holds for this run also when it can't be saved
-  if (const auto updated = preferences_.Update([&](Prefs& prefs) { prefs.Language = language; }); updated.Err) return fail(*updated.Err);
+  if (const auto updated = preferences_.Update([&](Prefs& prefs) { prefs.Language = language; }); updated.Err)
+    return fail(*updated.Err);
   return {};
 }
 

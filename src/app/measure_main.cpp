@@ -1,5 +1,5 @@
-// Measures the program as its user feels it: from its start to a page that can be used, with 40,000 stored jobs, beside an
-// empty web view of the same library; its memory at rest; and a call there and back. Needs a display:
+// Measures the program as its user feels it: from its start to a page that can be used, with 40,000 stored jobs, beside
+// an empty web view of the same library; its memory at rest; and a call there and back. Needs a display:
 //   tools/with-display build/release/src/app/quillon-measure [runs]
 #include <fcntl.h>
 #include <gtk/gtk.h>
@@ -18,7 +18,8 @@ using namespace quillon;
 
 namespace {
 
-// ---- the two that are compared, each in a process of its own; they say "ready" when their page can be used ------------
+// ---- the two that are compared, each in a process of its own; they say "ready" when their page can be used
+// ------------
 
 void say(std::string_view text) {
   fmt::print("{}\n", text);
@@ -29,16 +30,20 @@ int emptyView() {
   gtk_init(nullptr, nullptr);
   GtkWidget* window = gtk_window_new(GTK_WINDOW_TOPLEVEL);
   WebKitUserContentManager* content = webkit_user_content_manager_new();
-  g_signal_connect(content, "script-message-received::ready", G_CALLBACK(+[](WebKitUserContentManager*, WebKitJavascriptResult*, gpointer) {
-    say("ready");
-    _exit(0);
-  }), nullptr);
+  g_signal_connect(content, "script-message-received::ready",
+                   G_CALLBACK(+[](WebKitUserContentManager*, WebKitJavascriptResult*, gpointer) {
+                     say("ready");
+                     _exit(0);
+                   }),
+                   nullptr);
   webkit_user_content_manager_register_script_message_handler(content, "ready");
   GtkWidget* view = webkit_web_view_new_with_user_content_manager(content);
   gtk_window_set_default_size(GTK_WINDOW(window), 1100, 780);
   gtk_container_add(GTK_CONTAINER(window), view);
   gtk_widget_show_all(window);
-  webkit_web_view_load_html(WEBKIT_WEB_VIEW(view), "<script>requestAnimationFrame(() => webkit.messageHandlers.ready.postMessage(''))</script>", nullptr);
+  webkit_web_view_load_html(
+      WEBKIT_WEB_VIEW(view),
+      "<script>requestAnimationFrame(() => webkit.messageHandlers.ready.postMessage(''))</script>", nullptr);
   gtk_main();
   return 0;
 }
@@ -50,7 +55,9 @@ struct Watcher {
   void End() { shell->Quit(); }
   int64_t Memory() {  // of this process alone, in KiB
     const std::string map = files::read("/proc/self/smaps_rollup").value_or("");
-    const auto of = [&](std::string_view name) { return text::integer(text::fields(text::cut(map, name).after)[0]).value_or(0); };
+    const auto of = [&](std::string_view name) {
+      return text::integer(text::fields(text::cut(map, name).after)[0]).value_or(0);
+    };
     return of("Private_Clean:") + of("Private_Dirty:");
   }
 };
@@ -58,7 +65,8 @@ struct Watcher {
 [[noreturn]] void program() {
   static Watcher watcher;
   static window::Bindings methods;
-  static const std::string page = text::replaceAll(*app::PageFile("index.html"), "</body>", "<script src=\"/watch.js\"></script></body>");
+  static const std::string page =
+      text::replaceAll(*app::PageFile("index.html"), "</body>", "<script src=\"/watch.js\"></script></body>");
   static constexpr std::string_view script = R"js((async () => {
     const { App } = window.quillon;
     while (!document.body.innerText.includes('Find jobs now')) await new Promise(r => setTimeout(r, 1));
@@ -100,12 +108,16 @@ void fill(const files::fs::path& folder) {
     job.Title = fmt::format("{} Engineer {}", i % 3 ? "Backend" : "Senior", i % 900);
     job.Location = "São Paulo, Brazil";
     job.PostedAt = Time::now() - std::chrono::minutes(i);
-    for (int line = 0; line < 80; ++line) job.DescriptionText += fmt::format("You build service {} with C++ and {}.\n", line, randomHex(16));
+    for (int line = 0; line < 80; ++line)
+      job.DescriptionText += fmt::format("You build service {} with C++ and {}.\n", line, randomHex(16));
   }
   (void)store->UpsertJobs(postings, Time::now());
-  for (size_t i = 0; i < 2000; ++i) (void)store->SetScore(postings[i * 20].ID, {.Score = int64_t(i % 100), .Reasons = {"It fits."}}, store::StatusScored, "");
+  for (size_t i = 0; i < 2000; ++i)
+    (void)store->SetScore(postings[i * 20].ID, {.Score = int64_t(i % 100), .Reasons = {"It fits."}},
+                          store::StatusScored, "");
   (void)store->SaveSource(profile::SourceUser, profile::New());
-  for (const auto& [key, value] : {std::pair{"onboarding.completed", "true"}, {"onboarding.step", "done"}}) (void)store->Set(key, value);
+  for (const auto& [key, value] : {std::pair{"onboarding.completed", "true"}, {"onboarding.step", "done"}})
+    (void)store->Set(key, value);
 }
 
 // Milliseconds until the child said "ready"; what it said afterwards is printed.
@@ -114,14 +126,17 @@ double start(const char* what, bool print) {
   if (::pipe2(pipe, O_CLOEXEC) != 0) return 0;
   Descriptor read(pipe[0]), write(pipe[1]);
   const auto from = std::chrono::steady_clock::now();
-  auto child = Process::start({.Program = "/proc/self/exe", .Arguments = {what}, .Descriptors = {{1, write.get()}, {2, 2}}});
+  auto child =
+      Process::start({.Program = "/proc/self/exe", .Arguments = {what}, .Descriptors = {{1, write.get()}, {2, 2}}});
   write.close();
   std::FILE* lines = ::fdopen(read.release(), "r");
   char line[200];
   double taken = 0;
   while (std::fgets(line, sizeof line, lines)) {
-    if (line == std::string_view("ready\n")) taken = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - from).count();
-    else if (print) fmt::print("  {}", line);
+    if (line == std::string_view("ready\n"))
+      taken = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - from).count();
+    else if (print)
+      fmt::print("  {}", line);
   }
   std::fclose(lines);
   if (child) (void)child->wait(Context());
@@ -136,12 +151,14 @@ int main(int argc, char** argv) {
   if (what == "program") program();
   if (what == "fill") return fill(argv[2]), 0;
   const auto home = *files::TemporaryFolder::create();
-  for (const auto& [name, folder] : {std::pair{"XDG_CONFIG_HOME", "config"}, {"XDG_DATA_HOME", "data"}, {"XDG_CACHE_HOME", "cache"}})
+  for (const auto& [name, folder] :
+       {std::pair{"XDG_CONFIG_HOME", "config"}, {"XDG_DATA_HOME", "data"}, {"XDG_CACHE_HOME", "cache"}})
     ::setenv(name, (home.path() / folder).c_str(), 1);
   ::setenv("QUILLON_API_URL", "http://127.0.0.1:1", 1);
   ::setenv("QUILLON_API_TOKEN", "ql_live_measure", 1);
   // In a process of its own: from one that holds all this, others start slowly.
-  if (auto filled = Process::start({.Program = "/proc/self/exe", .Arguments = {"fill", (home.path() / "config/quillon").string()}}))
+  if (auto filled = Process::start(
+          {.Program = "/proc/self/exe", .Arguments = {"fill", (home.path() / "config/quillon").string()}}))
     (void)filled->wait(Context());
   std::vector<double> empty, full;
   for (int64_t i = 0, runs = text::integer(what).value_or(9); i < runs; ++i) {
@@ -150,6 +167,8 @@ int main(int argc, char** argv) {
   }
   for (auto* times : {&empty, &full}) std::ranges::sort(*times);
   const double least = empty[0], middle = empty[empty.size() / 2], ours = full[0], usual = full[full.size() / 2];
-  fmt::print("from start to a usable page, in ms: empty web view {:.0f} at best, {:.0f} usually; Quillon with 40,000 jobs {:.0f} and {:.0f}: {:.2f} and {:.2f} times\n",
-             least, middle, ours, usual, ours / least, usual / middle);
+  fmt::print(
+      "from start to a usable page, in ms: empty web view {:.0f} at best, {:.0f} usually; Quillon with 40,000 jobs "
+      "{:.0f} and {:.0f}: {:.2f} and {:.2f} times\n",
+      least, middle, ours, usual, ours / least, usual / middle);
 }

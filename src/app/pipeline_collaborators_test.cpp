@@ -1,5 +1,5 @@
-// From job boards to the review queue with everything real but the world outside: imitated boards, a local Quillon service,
-// and the installed browser, which prints the documents.
+// From job boards to the review queue with everything real but the world outside: imitated boards, a local Quillon
+// service, and the installed browser, which prints the documents.
 #include "app/pipeline_documents.h"
 #include "app/pipeline_service.h"
 #include "boards/boards.h"
@@ -15,24 +15,30 @@ using namespace pipeline;
 struct Collaborators : testing::Test {
   Collaborators() {
     environment.leadTo(*proxy, *authority);
-    pipeline.options.Discoverer = std::make_shared<ATSDiscoverer>(std::make_shared<ats::Client>(ats::Client::Options{.HTTP = &http}), service);
+    pipeline.options.Discoverer =
+        std::make_shared<ATSDiscoverer>(std::make_shared<ats::Client>(ats::Client::Options{.HTTP = &http}), service);
     pipeline.options.Brain = NewBankBrain(service, nullptr);
     pipeline.options.Triager = service;
     pipeline.options.Renderer = documents;
-    pipeline.options.ClassifyTitles = [this](const Context& context, const auto& titles) { return client->ClassifyTitles(context, titles); };
-    pipeline.options.Picks = [this](const Context& context, const auto& request) { return client->BoardPicks(context, request); };
+    pipeline.options.ClassifyTitles = [this](const Context& context, const auto& titles) {
+      return client->ClassifyTitles(context, titles);
+    };
+    pipeline.options.Picks = [this](const Context& context, const auto& request) {
+      return client->BoardPicks(context, request);
+    };
   }
 
   browser::TestBrowser chromium;
   files::TemporaryFolder folder = *files::TemporaryFolder::create();
   std::shared_ptr<standins::Authority> authority = *standins::Authority::open(folder.path());
   standins::Boards boards{{.Market = {.Today = testStart}}};
-  std::unique_ptr<standins::Server> proxy = *standins::Server::start({.Certificates = authority}, [this](const auto& request) { return boards.Answer(request); });
+  std::unique_ptr<standins::Server> proxy = *standins::Server::start(
+      {.Certificates = authority}, [this](const auto& request) { return boards.Answer(request); });
   std::unique_ptr<standins::Service> quillon = *standins::Service::Start({});
   standins::Environment environment;
   net::Client http;
-  std::shared_ptr<api::Client> client =
-      std::make_shared<api::Client>(api::Client::Options{.BaseURL = quillon->Address(), .Token = std::string(standins::Service::Key), .HTTP = &http});
+  std::shared_ptr<api::Client> client = std::make_shared<api::Client>(
+      api::Client::Options{.BaseURL = quillon->Address(), .Token = std::string(standins::Service::Key), .HTTP = &http});
   std::shared_ptr<ServiceTasks> service = std::make_shared<ServiceTasks>(client);
   std::shared_ptr<DocumentRenderer> documents = std::make_shared<DocumentRenderer>(Context());
   TestPipeline pipeline;

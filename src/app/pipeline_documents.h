@@ -15,11 +15,13 @@ class DocumentRenderer final : public pipeline::Renderer {
     auto made = TRY(printer_.Resume(context, resume));
     return Documents{std::move(made.PDF), std::move(made.DOCX)};
   }
-  Result<std::string> CoverLetter(const Context& context, std::string_view name, const resume::Contact& contact, std::string_view letter,
-                                  std::string_view language) override {
-    return printer_.CoverLetter(context, name, contact, letter, {.PaperSize = render::PaperFor(contact.Location), .Language = std::string(language)});
+  Result<std::string> CoverLetter(const Context& context, std::string_view name, const resume::Contact& contact,
+                                  std::string_view letter, std::string_view language) override {
+    return printer_.CoverLetter(context, name, contact, letter,
+                                {.PaperSize = render::PaperFor(contact.Location), .Language = std::string(language)});
   }
-  std::string FileName(std::string_view company, std::string_view extension, const resume::Resume& resume) const override {
+  std::string FileName(std::string_view company, std::string_view extension,
+                       const resume::Resume& resume) const override {
     return render::FileName(company, extension, resume);
   }
 

@@ -17,28 +17,35 @@ class ServiceTasks final : public pipeline::TaskClient,
  public:
   explicit ServiceTasks(std::shared_ptr<api::Client> client) : client_(std::move(client)) {}
 
-  Result<tasks::AnswerQuestionResponse> AnswerQuestion(const Context& context, const tasks::AnswerQuestionRequest& request) override {
+  Result<tasks::AnswerQuestionResponse> AnswerQuestion(const Context& context,
+                                                       const tasks::AnswerQuestionRequest& request) override {
     return client_->AnswerQuestion(context, request);
   }
-  Result<tasks::ScoreJobResponse> ScoreJob(const Context& context, const profile::Profile& profile, const jobs::Job& job) override {
+  Result<tasks::ScoreJobResponse> ScoreJob(const Context& context, const profile::Profile& profile,
+                                           const jobs::Job& job) override {
     return client_->ScoreJob(context, profile, job);
   }
-  Result<tasks::TailorResumeResponse> TailorResume(const Context& context, const profile::Profile& profile, const jobs::Job& job) override {
+  Result<tasks::TailorResumeResponse> TailorResume(const Context& context, const profile::Profile& profile,
+                                                   const jobs::Job& job) override {
     return client_->TailorResume(context, profile, job);
   }
-  Result<tasks::TailorResumeResponse> TailorResumeWith(const Context& context, const tasks::TailorResumeRequest& request) override {
+  Result<tasks::TailorResumeResponse> TailorResumeWith(const Context& context,
+                                                       const tasks::TailorResumeRequest& request) override {
     return client_->TailorResumeWith(context, request);
   }
   Result<tasks::ScoreJobResponse> ScoreJobWith(const Context& context, const tasks::ScoreJobRequest& request) override {
     return client_->ScoreJobWith(context, request);
   }
-  Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context& context, const tasks::AnswerQuestionsRequest& request) override {
+  Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context& context,
+                                                         const tasks::AnswerQuestionsRequest& request) override {
     return client_->AnswerQuestions(context, request);
   }
-  Result<tasks::TriageJobsResponse> TriageJobs(const Context& context, const tasks::TriageJobsRequest& request) override {
+  Result<tasks::TriageJobsResponse> TriageJobs(const Context& context,
+                                               const tasks::TriageJobsRequest& request) override {
     return client_->TriageJobs(context, request);
   }
-  Result<tasks::ClassifyConfirmationResponse> ClassifyConfirmation(const Context& context, const tasks::ClassifyConfirmationRequest& request) override {
+  Result<tasks::ClassifyConfirmationResponse> ClassifyConfirmation(
+      const Context& context, const tasks::ClassifyConfirmationRequest& request) override {
     return client_->ClassifyConfirmation(context, request);
   }
   Result<tasks::MapFormResponse> MapForm(const Context& context, const tasks::MapFormRequest& request) override {

@@ -4,8 +4,8 @@
 
 namespace quillon::app {
 
-// The address with those characters of its path, query and fragment escaped that a desktop's way to the browser may trip
-// over.
+// The address with those characters of its path, query and fragment escaped that a desktop's way to the browser may
+// trip over.
 std::string BrowserSafe(std::string_view address);
 
 class Postings {

@@ -46,7 +46,10 @@ Preferences::Updated Preferences::Update(const std::function<void(Prefs&)>& chan
 
 std::string Preferences::InstallID() {
   if (std::string id = Load().InstallID; !id.empty()) return id;
-  return Update([](Prefs& prefs) { if (prefs.InstallID.empty()) prefs.InstallID = randomUuid(); }).Prefs.InstallID;
+  return Update([](Prefs& prefs) {
+           if (prefs.InstallID.empty()) prefs.InstallID = randomUuid();
+         })
+      .Prefs.InstallID;
 }
 
 }  // namespace quillon::app

@@ -14,9 +14,9 @@ struct Prefs {
   std::optional<bool> AutoUpdateCheck;  // absent: yes
   std::string CrashUpload;              // "always" or "never"; anything else: ask
   std::string InstallID;
-  std::optional<bool> ProfileSync;      // absent: yes
+  std::optional<bool> ProfileSync;  // absent: yes
   bool ProfileSyncDeleted = false;
-  std::string Language;                 // empty: the user hasn't chosen one
+  std::string Language;  // empty: the user hasn't chosen one
   static void fields(auto& self, auto&& field) {
     field("autoUpdateCheck", self.AutoUpdateCheck, json::omitEmpty);
     field("crashUpload", self.CrashUpload, json::omitEmpty);
@@ -32,7 +32,7 @@ struct Prefs {
 class Preferences {
  public:
   explicit Preferences(files::fs::path path) : path_(std::move(path)) {}  // empty: nothing can be saved
-  static files::fs::path DefaultPath();  // empty when there is no data folder
+  static files::fs::path DefaultPath();                                   // empty when there is no data folder
 
   Prefs Load() const;  // what can't be read is absent
   struct Updated {

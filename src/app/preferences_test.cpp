@@ -25,7 +25,12 @@ struct PreferencesTest : testing::Test {
 
 TEST_F(PreferencesTest, KeepsOnlyWhatIsSet) {
   EXPECT_EQ(preferences.Load(), Prefs());
-  EXPECT_FALSE(preferences.Update([](Prefs& prefs) { prefs.AutoUpdateCheck = false; prefs.Language = ""; }).Err);
+  EXPECT_FALSE(preferences
+                   .Update([](Prefs& prefs) {
+                     prefs.AutoUpdateCheck = false;
+                     prefs.Language = "";
+                   })
+                   .Err);
   EXPECT_EQ(*files::read(path), "{\n  \"autoUpdateCheck\": false\n}");
 }
 

@@ -22,7 +22,8 @@ void RunProgram(std::shared_ptr<auth::Keychain> keychain, const std::function<vo
   int status = 0;
   crash::RecoverRepanic("main", [&] {
     const window::Acceleration drawing = ChooseRendering();
-    auto program = std::make_unique<App>(App::Options{.Preferences = preferences, .Crashes = crashes.Reporter, .Keychain = std::move(keychain)});
+    auto program = std::make_unique<App>(
+        App::Options{.Preferences = preferences, .Crashes = crashes.Reporter, .Keychain = std::move(keychain)});
     window::Options options = program->Window();
     options.Drawing = drawing;
     if (change) change(*program, options);
@@ -31,7 +32,8 @@ void RunProgram(std::shared_ptr<auth::Keychain> keychain, const std::function<vo
       log::error("{}", ended.error());
       status = 1;
     } else if (*ended != window::Ended::otherInstance) {
-      if (*ended == window::Ended::callsRunning || !program->Ended()) (void)program.release();  // something may still use it
+      if (*ended == window::Ended::callsRunning || !program->Ended())
+        (void)program.release();  // something may still use it
       program.reset();
       log::info("shut down cleanly");
     }

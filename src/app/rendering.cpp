@@ -22,7 +22,8 @@ constexpr const char* driverVariable = "WEBKIT_DISABLE_DMABUF_RENDERER";
 std::vector<fs::path> entries(const fs::path& folder) {
   std::vector<fs::path> found;
   std::error_code error;
-  for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) found.push_back(entry->path());
+  for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+    found.push_back(entry->path());
   std::ranges::sort(found);
   return found;
 }
@@ -41,7 +42,8 @@ bool onWayland(const EnvironmentLookup& environment) {
   if (const std::string backend = environment("GDK_BACKEND").value_or(""); !backend.empty())
     return text::trim(text::cut(backend, ",").before) == "wayland";
   const std::string session = environment("XDG_SESSION_TYPE").value_or("");
-  return !session.empty() && session != "x11" && session != "unspecified" && !environment("WAYLAND_DISPLAY").value_or("").empty();
+  return !session.empty() && session != "x11" && session != "unspecified" &&
+         !environment("WAYLAND_DISPLAY").value_or("").empty();
 }
 
 // Whether NVIDIA's driver draws the window, on a computer that may have another graphics card too.
@@ -50,7 +52,9 @@ bool nvidiaDraws(const EnvironmentLookup& environment, const fs::path& system, b
   if (!fs::is_directory(system / "module/nvidia", error)) return false;
   if (const std::string vendors = environment("__EGL_VENDOR_LIBRARY_FILENAMES").value_or(""); !vendors.empty()) {
     const auto files = text::split(vendors, ":");
-    const auto named = std::ranges::count_if(files, [](std::string_view file) { return text::contains(text::cutLast("/" + std::string(file), "/").after, "nvidia"); });
+    const auto named = std::ranges::count_if(files, [](std::string_view file) {
+      return text::contains(text::cutLast("/" + std::string(file), "/").after, "nvidia");
+    });
     if (named == 0) return false;
     if (named == int64_t(files.size())) return true;
   }
@@ -70,7 +74,8 @@ bool nvidiaDraws(const EnvironmentLookup& environment, const fs::path& system, b
   };
   for (const auto& card : cards)
     if (trimmedFile(all / card / "device/boot_vga") == "1") return driver(card) == "nvidia";
-  return std::ranges::all_of(cards, [&](const std::string& card) { return driver(card).empty() || driver(card) == "nvidia"; });
+  return std::ranges::all_of(cards,
+                             [&](const std::string& card) { return driver(card).empty() || driver(card) == "nvidia"; });
 }
 
 }  // namespace
@@ -82,24 +87,31 @@ RenderingPlan PlanRendering(const EnvironmentLookup& environment, const fs::path
       return {.Text = fmt::format("{}={}: window shell defaults (CPU rendering)", defaultsVariable, *given)};
   }
   if (!canRender(devices))
-    return {.Environment = {{driverVariable, "1"}}, .Text = fmt::format("no usable GPU render node in {}: CPU rendering", devices.string())};
+    return {.Environment = {{driverVariable, "1"}},
+            .Text = fmt::format("no usable GPU render node in {}: CPU rendering", devices.string())};
   const bool wayland = onWayland(environment);
-  if (!nvidiaDraws(environment, system, wayland)) return {.Drawing = window::Acceleration::onDemand, .Text = "GPU rendering"};
-  if (!wayland) return {.Environment = {{driverVariable, "1"}}, .Text = "NVIDIA on X11: CPU rendering (WebKit bug 262607)"};
+  if (!nvidiaDraws(environment, system, wayland))
+    return {.Drawing = window::Acceleration::onDemand, .Text = "GPU rendering"};
+  if (!wayland)
+    return {.Environment = {{driverVariable, "1"}}, .Text = "NVIDIA on X11: CPU rendering (WebKit bug 262607)"};
   RenderingPlan plan{.Drawing = window::Acceleration::onDemand};
   const auto kept = environment(syncVariable);
   if (!kept) plan.Environment[syncVariable] = "1";
-  plan.Text = fmt::format("GPU rendering, NVIDIA on Wayland; {}={}{}", syncVariable, kept.value_or("1"), kept ? " kept" : "");
+  plan.Text =
+      fmt::format("GPU rendering, NVIDIA on Wayland; {}={}{}", syncVariable, kept.value_or("1"), kept ? " kept" : "");
   return plan;
 }
 
 window::Acceleration ChooseRendering() {
-  const auto plan = PlanRendering([](const char* name) -> std::optional<std::string> {
-    const char* value = std::getenv(name);
-    return value ? std::optional<std::string>(value) : std::nullopt;
-  }, "/sys", "/dev/dri");
+  const auto plan = PlanRendering(
+      [](const char* name) -> std::optional<std::string> {
+        const char* value = std::getenv(name);
+        return value ? std::optional<std::string>(value) : std::nullopt;
+      },
+      "/sys", "/dev/dri");
   for (const auto& [name, value] : plan.Environment)
-    if (::setenv(name.c_str(), value.c_str(), 1) != 0) log::warning("webkit: set {}: {}", name, files::systemMessage(errno));
+    if (::setenv(name.c_str(), value.c_str(), 1) != 0)
+      log::warning("webkit: set {}: {}", name, files::systemMessage(errno));
   log::info("webkit: {}", plan.Text);
   return plan.Drawing;
 }

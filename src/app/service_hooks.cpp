@@ -18,7 +18,8 @@ Result<void> ServiceHooks::ReportBoards(const Context& context, const std::vecto
 Result<tasks::PicksResponse> ServiceHooks::BoardPicks(const Context& context, const tasks::PicksRequest& request) {
   return TRY(Client())->BoardPicks(context, request);
 }
-Result<tasks::ClassifyTitlesResponse> ServiceHooks::ClassifyTitles(const Context& context, const std::vector<std::string>& titles) {
+Result<tasks::ClassifyTitlesResponse> ServiceHooks::ClassifyTitles(const Context& context,
+                                                                   const std::vector<std::string>& titles) {
   return TRY(Client())->ClassifyTitles(context, titles);
 }
 Result<tasks::BoardSearchResponse> ServiceHooks::SearchBoards(const Context& context, std::string_view search) {
@@ -29,7 +30,8 @@ void ServiceHooks::SyncProfilePicks() {
   pipeline::Service* pipeline = core_.Now().Pipeline;
   if (!pipeline) return;
   core_.Background("profile picks", [pipeline](const Context& context) {
-    if (const auto done = pipeline->SyncProfilePicks(context); !done) log::error("make searches from the profile: {}", done.error());
+    if (const auto done = pipeline->SyncProfilePicks(context); !done)
+      log::error("make searches from the profile: {}", done.error());
   });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-// The whole program over a temporary folder for tests: the real database and pipeline, the local Quillon service with its
-// ready account signed in, and in place of the window one that remembers what it was asked for. Nothing reaches the network.
+// The whole program over a temporary folder for tests: the real database and pipeline, the local Quillon service with
+// its ready account signed in, and in place of the window one that remembers what it was asked for. Nothing reaches the
+// network.
 //
 //   TestApp app;
 //   EXPECT_EQ(app.call("GetDashboard")["running"].boolean(), false);
@@ -28,14 +29,19 @@ class TestWindow final : public window::Shell {
   }
   void OpenURL(std::string address) override { note("open " + address); }
   Result<void> SetClipboardText(std::string text) override { return note("copy " + text), Result<void>(); }
-  Result<std::string> OpenFile(std::string title, window::FileFilter filter) override { return note("choose " + title), File; }
+  Result<std::string> OpenFile(std::string title, window::FileFilter filter) override {
+    return note("choose " + title), File;
+  }
   Result<void> Notify(std::string id, std::string title, std::string body) override {
     return note(fmt::format("notify {}: {}: {}", id, title, body)), Result<void>();
   }
   void Show() override { note("show"); }
   void Quit() override { note("quit"); }
 
-  std::vector<std::string> done() const { std::lock_guard lock(mutex_); return done_; }
+  std::vector<std::string> done() const {
+    std::lock_guard lock(mutex_);
+    return done_;
+  }
   // The payloads of all events of this name so far.
   std::vector<json::Value> events(std::string_view name) const {
     std::lock_guard lock(mutex_);
@@ -46,7 +52,10 @@ class TestWindow final : public window::Shell {
   }
 
  private:
-  void note(std::string text) { std::lock_guard lock(mutex_); done_.push_back(std::move(text)); }
+  void note(std::string text) {
+    std::lock_guard lock(mutex_);
+    done_.push_back(std::move(text));
+  }
   mutable std::mutex mutex_;
   std::vector<std::string> done_;
   std::vector<Event> events_;
@@ -55,7 +64,8 @@ class TestWindow final : public window::Shell {
 // A user's home with nothing in it but, if asked for, a sign-in with the local service.
 struct TestHome {
   explicit TestHome(bool signedIn = true) {
-    for (const auto& [name, path] : {std::pair{"HOME", ""}, {"XDG_CONFIG_HOME", "config"}, {"XDG_CACHE_HOME", "cache"}, {"XDG_DATA_HOME", "data"}})
+    for (const auto& [name, path] :
+         {std::pair{"HOME", ""}, {"XDG_CONFIG_HOME", "config"}, {"XDG_CACHE_HOME", "cache"}, {"XDG_DATA_HOME", "data"}})
       environment.set(name, (folder.path() / path).string());
     environment.set("QUILLON_API_URL", fmt::format("http://localhost:{}", service->HTTP().port()));
     for (const char* name : {"https_proxy", "http_proxy"}) environment.set(name, "http://127.0.0.1:1");
@@ -77,14 +87,17 @@ class TestApp : public TestHome {
   explicit TestApp(bool signedIn = true) : TestHome(signedIn) { start(); }
   ~TestApp() { stop(); }
   void start() {
-    program = std::make_unique<App>(App::Options{.Preferences = preferences, .Crashes = nullptr, .Keychain = auth::NoKeychain()});
+    program = std::make_unique<App>(
+        App::Options{.Preferences = preferences, .Crashes = nullptr, .Keychain = auth::NoKeychain()});
     program->Startup(window);
   }
   void stop() {
     if (!program) return;
     program->Shutdown();
-    if (program->Ended()) program.reset();
-    else ADD_FAILURE() << "something still runs", (void)program.release();
+    if (program->Ended())
+      program.reset();
+    else
+      ADD_FAILURE() << "something still runs", (void)program.release();
   }
 
   // Calls a method as the page does.
@@ -125,8 +138,10 @@ class TestApp : public TestHome {
  private:
   template <class T>
   static decltype(auto) plain(const T& value) {
-    if constexpr (std::is_convertible_v<T, std::string_view>) return std::string(value);
-    else return (value);
+    if constexpr (std::is_convertible_v<T, std::string_view>)
+      return std::string(value);
+    else
+      return (value);
   }
 };
 

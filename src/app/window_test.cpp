@@ -53,7 +53,8 @@ std::vector<pid_t> pageProcesses() {
     const auto id = text::integer(entry.path().filename().string());
     const std::string stat = id ? files::read(entry.path() / "stat").value_or("") : "";
     const auto fields = text::fields(text::cutLast(stat, ")").after);  // state, parent, ...
-    if (text::contains(stat, "(WebKitWebProces") && fields.size() > 1 && text::integer(fields[1]) == getpid()) found.push_back(pid_t(*id));
+    if (text::contains(stat, "(WebKitWebProces") && fields.size() > 1 && text::integer(fields[1]) == getpid())
+      found.push_back(pid_t(*id));
   }
   return found;
 }
@@ -61,7 +62,9 @@ std::vector<pid_t> pageProcesses() {
 struct Extra {
   window::Shell* shell = nullptr;
   void Tell(std::string text) { std::ofstream(std::getenv("QUILLON_ROAD_ANSWER"), std::ios::app) << text << "\n"; }
-  void KillPage() { for (const pid_t id : pageProcesses()) ::kill(id, SIGKILL); }
+  void KillPage() {
+    for (const pid_t id : pageProcesses()) ::kill(id, SIGKILL);
+  }
   void End() { shell->Quit(); }
 };
 
@@ -69,9 +72,11 @@ struct Extra {
 TEST(Window, DISABLED_Road) {
   static Extra extra;
   static window::Bindings methods;
-  const std::string page = text::replaceAll(*PageFile("index.html"), "</body>", "<script src=\"/road.js\"></script></body>");
-  const std::string script = fmt::format("{}(async () => {{{}}})().catch(e => App.Tell('failed: ' + e).then(() => App.End()));", steps,
-                                         roads.at(std::getenv("QUILLON_ROAD")));
+  const std::string page =
+      text::replaceAll(*PageFile("index.html"), "</body>", "<script src=\"/road.js\"></script></body>");
+  const std::string script =
+      fmt::format("{}(async () => {{{}}})().catch(e => App.Tell('failed: ' + e).then(() => App.End()));", steps,
+                  roads.at(std::getenv("QUILLON_ROAD")));
   RunProgram(auth::NoKeychain(), [&](App& program, window::Options& options) {
     methods = program.Methods();
     methods.Bind("Tell", extra, &Extra::Tell);
@@ -91,7 +96,9 @@ std::string walk(const std::string& road, TestHome& home) {
   const auto answer = home.folder.path() / "answer";
   home.environment.set("QUILLON_ROAD", road);
   home.environment.set("QUILLON_ROAD_ANSWER", answer.string());
-  const auto output = run(Context().withTimeout(60s), {.Program = "/proc/self/exe", .Arguments = {"--gtest_also_run_disabled_tests", "--gtest_filter=Window.DISABLED_Road"}});
+  const auto output = run(Context().withTimeout(60s),
+                          {.Program = "/proc/self/exe",
+                           .Arguments = {"--gtest_also_run_disabled_tests", "--gtest_filter=Window.DISABLED_Road"}});
   if (!output) return output.error().text();
   EXPECT_EQ(output->Status, 0);
   EXPECT_THAT(output->Err, testing::HasSubstr("shut down cleanly"));

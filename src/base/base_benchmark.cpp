@@ -31,14 +31,16 @@ struct Listing {
 };
 
 std::string feed() {  // 9 MB, some 1,500 postings with descriptions as markup
-  std::string paragraph = "&lt;p&gt;We build tools that people like to use, and we look after each other. You will own features end to "
-                          "end, from the first sketch to the pager.&lt;/p&gt;";
+  std::string paragraph =
+      "&lt;p&gt;We build tools that people like to use, and we look after each other. You will own features end to "
+      "end, from the first sketch to the pager.&lt;/p&gt;";
   std::string content;
   while (content.size() < 5600) content += paragraph + (content.size() % 3 ? "\\n" : "\\u003cbr\\u003e");
   std::string out = "{\"jobs\":[";
   for (int i = 0; out.size() < 9'000'000; ++i)
-    out += fmt::format(R"({}{{"absolute_url":"https://job-boards.example.com/acme/jobs/{}","data_compliance":[{{"type":"gdpr","requires_consent":false}}],"internal_job_id":{},"location":{{"name":"São Paulo, Brazil"}},"metadata":null,"id":{},"updated_at":"2026-11-02T15:30:00-05:00","title":"Platform Engineer {}","content":"{}","departments":[{{"id":3,"name":"Platform","child_ids":[],"parent_id":null}}]}})",
-                       i ? "," : "", i, i, i, i, content);
+    out += fmt::format(
+        R"({}{{"absolute_url":"https://job-boards.example.com/acme/jobs/{}","data_compliance":[{{"type":"gdpr","requires_consent":false}}],"internal_job_id":{},"location":{{"name":"São Paulo, Brazil"}},"metadata":null,"id":{},"updated_at":"2026-11-02T15:30:00-05:00","title":"Platform Engineer {}","content":"{}","departments":[{{"id":3,"name":"Platform","child_ids":[],"parent_id":null}}]}})",
+        i ? "," : "", i, i, i, i, content);
   return out + "]}";
 }
 

@@ -1,6 +1,5 @@
-#include <gtest/gtest.h>
-
 #include <fcntl.h>
+#include <gtest/gtest.h>
 #include <sys/stat.h>
 
 #include <thread>
@@ -53,7 +52,10 @@ TEST(Context, EndsWaitsAtOnceAndTellsWhy) {
   EXPECT_TRUE(isQuick(120ms, [] {
     const Context parent;
     const Context child = parent.withTimeout(10s);
-    std::thread later([&] { std::this_thread::sleep_for(20ms); parent.cancel(); });
+    std::thread later([&] {
+      std::this_thread::sleep_for(20ms);
+      parent.cancel();
+    });
     const auto done = child.sleep(10s);
     later.join();
     ASSERT_FALSE(done);
@@ -152,8 +154,11 @@ TEST(Files, ReplaceWholeOrNotAtAll) {
 
 TEST(Process, HandsOverOnlyItsDescriptorsAndReportsFailures) {
   const int leaked = ::open("/dev/null", O_RDONLY);  // a library without close-on-exec
-  const auto output = run(Context(), {.Program = "sh", .Arguments = {"-c", "ls /proc/self/fd | wc -l; cat; echo $X >&2; exit 3"},
-                                      .Environment = {{"X", "välue"}}}, std::string(200000, 'a'));
+  const auto output = run(Context(),
+                          {.Program = "sh",
+                           .Arguments = {"-c", "ls /proc/self/fd | wc -l; cat; echo $X >&2; exit 3"},
+                           .Environment = {{"X", "välue"}}},
+                          std::string(200000, 'a'));
   ::close(leaked);
   ASSERT_TRUE(output) << output.error().text();
   EXPECT_EQ(output->Status, 3);
@@ -188,7 +193,8 @@ TEST(Digest, KnownValues) {
   // RFC 8032, second test vector.
   const auto key = *text::fromHex("3d4017c3e843895a92b70aa74d1b7ebc9c982ccf2ec4968cc0cd55f12af4660c");
   const auto signature = *text::fromHex(
-      "92a009a9f0d4cab8720e820b5f642540a2b27b5416503f8fb3762223ebdb69da085ac1e43e15996e458f3613d0f11d8c387b2eaeb4302aeeb00d291612bb0c00");
+      "92a009a9f0d4cab8720e820b5f642540a2b27b5416503f8fb3762223ebdb69da085ac1e43e15996e458f3613d0f11d8c387b2eaeb4302aee"
+      "b00d291612bb0c00");
   EXPECT_TRUE(ed25519Verifies(key, "\x72", signature));
   EXPECT_FALSE(ed25519Verifies(key, "\x73", signature));
   EXPECT_EQ(randomUuid().size(), 36u);

@@ -21,7 +21,7 @@ struct Context::State {
   std::mutex mutex;
   std::atomic<bool> cancelled = false;
   std::list<std::function<void()>> wakers;
-  std::thread::id calling;             // the thread that runs the wakers at this moment
+  std::thread::id calling;  // the thread that runs the wakers at this moment
   std::condition_variable called;
   std::shared_ptr<State> parent;
   std::optional<Steady::time_point> deadline;
@@ -34,7 +34,8 @@ Context::Handle::Handle(std::shared_ptr<State> state, std::list<std::function<vo
 Context::Handle::~Handle() {
   if (!state_) return;
   std::unique_lock lock(state_->mutex);
-  if (!state_->cancelled) state_->wakers.erase(place_);
+  if (!state_->cancelled)
+    state_->wakers.erase(place_);
   else if (state_->calling != std::this_thread::get_id())
     state_->called.wait(lock, [&] { return state_->calling == std::thread::id(); });
 }
@@ -95,7 +96,8 @@ Result<void> Context::sleep(Duration duration) const {
   std::unique_lock lock(mutex);
   const auto now = Steady::now();
   const auto until = duration > Steady::time_point::max() - now ? Steady::time_point::max() : now + duration;
-  TRY(waitUntil(lock, never, [] { return false; }, until));
+  TRY(waitUntil(
+      lock, never, [] { return false; }, until));
   return {};
 }
 
@@ -123,8 +125,10 @@ Result<bool> Context::waitUntil(std::unique_lock<std::mutex>& lock, Signal& chan
     TRY(check());
     if (limit && Steady::now() >= *limit) return false;
     lock.unlock();
-    if (until == Steady::time_point::max()) changed.changed_.wait(asleep);
-    else changed.changed_.wait_until(asleep, until);
+    if (until == Steady::time_point::max())
+      changed.changed_.wait(asleep);
+    else
+      changed.changed_.wait_until(asleep, until);
     asleep.unlock();
     lock.lock();
   }

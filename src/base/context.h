@@ -34,8 +34,8 @@ class Context {
   Context();  // never ends by itself, but can be cancelled
   static Context background() { return Context(); }
 
-  Context child() const;                          // ends with this one, or when cancelled itself
-  Context withTimeout(Duration limit) const;      // a child with a deadline; the earlier deadline counts
+  Context child() const;                      // ends with this one, or when cancelled itself
+  Context withTimeout(Duration limit) const;  // a child with a deadline; the earlier deadline counts
   Context withDeadline(std::chrono::steady_clock::time_point deadline) const;
 
   void cancel() const;

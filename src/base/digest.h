@@ -32,8 +32,8 @@ bool constantTimeEqual(std::string_view a, std::string_view b);
 
 // From the system's cryptographic source, which never fails on Linux once the computer has started.
 std::string randomBytes(size_t count);
-std::string randomHex(size_t bytes);    // two digits for each byte
-uint64_t randomBelow(uint64_t bound);   // 0 to bound - 1, evenly; bound must not be 0
-std::string randomUuid();               // version 4
+std::string randomHex(size_t bytes);   // two digits for each byte
+uint64_t randomBelow(uint64_t bound);  // 0 to bound - 1, evenly; bound must not be 0
+std::string randomUuid();              // version 4
 
 }  // namespace quillon

@@ -8,6 +8,8 @@
 //     if (!row) return fail("job {}: {}", id, ErrNotFound);  // wraps: err.is(ErrNotFound) stays true
 //     return json::read<JobRecord>(row->text(0));
 //   }
+#include <fmt/format.h>
+
 #include <expected>
 #include <memory>
 #include <string>
@@ -15,8 +17,6 @@
 #include <type_traits>
 #include <utility>
 #include <vector>
-
-#include <fmt/format.h>
 
 namespace quillon {
 
@@ -28,7 +28,10 @@ class Error {
   struct Node {
     virtual ~Node() = default;
     virtual std::string text() const = 0;
-    virtual const void* detail(const void* type) const { (void)type; return nullptr; }
+    virtual const void* detail(const void* type) const {
+      (void)type;
+      return nullptr;
+    }
     std::vector<Error> causes;
   };
 
@@ -47,7 +50,9 @@ class Error {
   bool is(const Error& sentinel) const;
   // The first record of this type in the chain, or null. It lives as long as this error.
   template <class Detail>
-  const Detail* as() const { return static_cast<const Detail*>(find(&typeKey<Detail>)); }
+  const Detail* as() const {
+    return static_cast<const Detail*>(find(&typeKey<Detail>));
+  }
   const std::vector<Error>& causes() const { return node_->causes; }
 
  private:
@@ -111,11 +116,11 @@ Result<void> joined(std::vector<Error> errors);
 // The value of a Result, or return its failure from the function around it. Works for void and move-only
 // results. Never inside the braces of an aggregate or a list, nor in a lambda's capture: g++ 12 forgets to
 // destroy what was already built there.
-#define TRY(expression)                                                          \
-  ({                                                                             \
-    auto tryResult_ = (expression);                                              \
-    if (!tryResult_) return std::unexpected(std::move(tryResult_).error());      \
-    ::quillon::detail::take(std::move(tryResult_));                              \
+#define TRY(expression)                                                     \
+  ({                                                                        \
+    auto tryResult_ = (expression);                                         \
+    if (!tryResult_) return std::unexpected(std::move(tryResult_).error()); \
+    ::quillon::detail::take(std::move(tryResult_));                         \
   })
 
 template <>

@@ -28,8 +28,8 @@ Result<void> makeFolders(const fs::path& path, int mode = 0700);
 Result<void> remove(const fs::path& path);     // a missing one is no error
 Result<void> removeAll(const fs::path& path);  // a missing one is no error
 Result<void> rename(const fs::path& from, const fs::path& to);
-bool exists(const fs::path& path);             // a file or folder of any kind
-bool isRegular(const fs::path& path);          // a plain file, links followed
+bool exists(const fs::path& path);     // a file or folder of any kind
+bool isRegular(const fs::path& path);  // a plain file, links followed
 
 // A folder of its own in the system's temporary folder, removed with everything in it at the end.
 class TemporaryFolder {

@@ -46,10 +46,14 @@ int hexValue(const char* at) {  // of four digits, or -1
   for (int i = 0; i < 4; ++i) {
     const char c = at[i];
     int digit;
-    if (c >= '0' && c <= '9') digit = c - '0';
-    else if (c >= 'a' && c <= 'f') digit = c - 'a' + 10;
-    else if (c >= 'A' && c <= 'F') digit = c - 'A' + 10;
-    else return -1;
+    if (c >= '0' && c <= '9')
+      digit = c - '0';
+    else if (c >= 'a' && c <= 'f')
+      digit = c - 'a' + 10;
+    else if (c >= 'A' && c <= 'F')
+      digit = c - 'A' + 10;
+    else
+      return -1;
     value = value * 16 + digit;
   }
   return value;
@@ -71,8 +75,10 @@ const char* numberEnd(const char* at, const char* end) {  // null when it is no 
     return at != from;
   };
   if (at != end && *at == '-') ++at;
-  if (at != end && *at == '0') ++at;
-  else if (!digits()) return nullptr;
+  if (at != end && *at == '0')
+    ++at;
+  else if (!digits())
+    return nullptr;
   if (at != end && *at == '.') {
     ++at;
     if (!digits()) return nullptr;
@@ -104,8 +110,10 @@ std::string_view kindName(Kind kind) {
 
 void Reader::syntaxError(std::string_view what) {
   if (failed()) return;
-  if (at_ == end_) syntax_ = Error("unexpected end of JSON input");
-  else syntax_ = errorf("invalid JSON at byte {}: {}", at_ - start_, what);
+  if (at_ == end_)
+    syntax_ = Error("unexpected end of JSON input");
+  else
+    syntax_ = errorf("invalid JSON at byte {}: {}", at_ - start_, what);
   at_ = nullptr;
 }
 
@@ -121,12 +129,22 @@ Kind Reader::kind() {
   if (at_ == end_) return Kind::bad;
   switch (*at_) {
     case 'n': return Kind::null;
-    case 't': case 'f': return Kind::boolean;
+    case 't':
+    case 'f': return Kind::boolean;
     case '"': return Kind::string;
     case '[': return Kind::array;
     case '{': return Kind::object;
-    case '-': case '0': case '1': case '2': case '3': case '4': case '5': case '6': case '7': case '8': case '9':
-      return Kind::number;
+    case '-':
+    case '0':
+    case '1':
+    case '2':
+    case '3':
+    case '4':
+    case '5':
+    case '6':
+    case '7':
+    case '8':
+    case '9': return Kind::number;
     default: return Kind::bad;
   }
 }
@@ -142,18 +160,48 @@ const char* Reader::skipString(const char* from) {
   bool high = false;
   for (;;) {
     from = plainEnd(from, end_, high);
-    if (from == end_) { at_ = end_; syntaxError(""); return nullptr; }
+    if (from == end_) {
+      at_ = end_;
+      syntaxError("");
+      return nullptr;
+    }
     if (*from == '"') return from + 1;
-    if (*from != '\\') { at_ = from; syntaxError("control character in a text"); return nullptr; }
-    if (end_ - from < 2) { at_ = end_; syntaxError(""); return nullptr; }
+    if (*from != '\\') {
+      at_ = from;
+      syntaxError("control character in a text");
+      return nullptr;
+    }
+    if (end_ - from < 2) {
+      at_ = end_;
+      syntaxError("");
+      return nullptr;
+    }
     switch (from[1]) {
-      case '"': case '\\': case '/': case 'b': case 'f': case 'n': case 'r': case 't': from += 2; break;
+      case '"':
+      case '\\':
+      case '/':
+      case 'b':
+      case 'f':
+      case 'n':
+      case 'r':
+      case 't': from += 2; break;
       case 'u':
-        if (end_ - from < 6) { at_ = end_; syntaxError(""); return nullptr; }
-        if (hexValue(from + 2) < 0) { at_ = from; syntaxError("bad \\u escape"); return nullptr; }
+        if (end_ - from < 6) {
+          at_ = end_;
+          syntaxError("");
+          return nullptr;
+        }
+        if (hexValue(from + 2) < 0) {
+          at_ = from;
+          syntaxError("bad \\u escape");
+          return nullptr;
+        }
         from += 6;
         break;
-      default: at_ = from; syntaxError("bad escape"); return nullptr;
+      default:
+        at_ = from;
+        syntaxError("bad escape");
+        return nullptr;
     }
   }
 }
@@ -166,20 +214,36 @@ std::string_view Reader::skip() {
   bool afterValue = false;
   do {
     space();
-    if (at_ == end_) { syntaxError(""); return {}; }
+    if (at_ == end_) {
+      syntaxError("");
+      return {};
+    }
     const char c = *at_;
     if (afterValue) {
       const bool object = open.back() == '{';
-      if (c == (object ? '}' : ']')) { ++at_; open.pop_back(); continue; }
-      if (c != ',') { syntaxError("expected a comma"); return {}; }
+      if (c == (object ? '}' : ']')) {
+        ++at_;
+        open.pop_back();
+        continue;
+      }
+      if (c != ',') {
+        syntaxError("expected a comma");
+        return {};
+      }
       ++at_;
       space();
       if (object) {
-        if (at_ == end_ || *at_ != '"') { syntaxError("expected a key"); return {}; }
+        if (at_ == end_ || *at_ != '"') {
+          syntaxError("expected a key");
+          return {};
+        }
         at_ = skipString(at_ + 1);
         if (failed()) return {};
         space();
-        if (at_ == end_ || *at_ != ':') { syntaxError("expected a colon"); return {}; }
+        if (at_ == end_ || *at_ != ':') {
+          syntaxError("expected a colon");
+          return {};
+        }
         ++at_;
       }
       afterValue = false;
@@ -191,25 +255,43 @@ std::string_view Reader::skip() {
         if (failed()) return {};
         afterValue = true;
         break;
-      case '[': case '{':
-        if (depth_ + int(open.size()) >= maxDepth) { syntaxError("nested too deeply"); return {}; }
+      case '[':
+      case '{':
+        if (depth_ + int(open.size()) >= maxDepth) {
+          syntaxError("nested too deeply");
+          return {};
+        }
         open += c;
         ++at_;
         space();
-        if (at_ != end_ && *at_ == (c == '{' ? '}' : ']')) { ++at_; open.pop_back(); afterValue = true; break; }
+        if (at_ != end_ && *at_ == (c == '{' ? '}' : ']')) {
+          ++at_;
+          open.pop_back();
+          afterValue = true;
+          break;
+        }
         if (c == '{') {
-          if (at_ == end_ || *at_ != '"') { syntaxError("expected a key"); return {}; }
+          if (at_ == end_ || *at_ != '"') {
+            syntaxError("expected a key");
+            return {};
+          }
           at_ = skipString(at_ + 1);
           if (failed()) return {};
           space();
-          if (at_ == end_ || *at_ != ':') { syntaxError("expected a colon"); return {}; }
+          if (at_ == end_ || *at_ != ':') {
+            syntaxError("expected a colon");
+            return {};
+          }
           ++at_;
         }
         break;
-      case 't': case 'f': case 'n': {
+      case 't':
+      case 'f':
+      case 'n': {
         const std::string_view word = c == 't' ? "true" : c == 'f' ? "false" : "null";
         if (std::string_view(at_, size_t(end_ - at_)).substr(0, word.size()) != word) {
-          if (size_t(end_ - at_) < word.size() && word.starts_with(std::string_view(at_, size_t(end_ - at_)))) at_ = end_;
+          if (size_t(end_ - at_) < word.size() && word.starts_with(std::string_view(at_, size_t(end_ - at_))))
+            at_ = end_;
           syntaxError("unknown word");
           return {};
         }
@@ -219,7 +301,10 @@ std::string_view Reader::skip() {
       }
       default: {
         const char* behind = numberEnd(at_, end_);
-        if (!behind) { syntaxError("expected a value"); return {}; }
+        if (!behind) {
+          syntaxError("expected a value");
+          return {};
+        }
         at_ = behind;
         afterValue = true;
       }
@@ -236,31 +321,57 @@ bool Reader::readStringInto(std::string& out, std::string_view* plain) {
   if (to != end_ && *to == '"') {
     const std::string_view all(from, size_t(to - from));
     at_ = to + 1;
-    if (high && !text::valid(all)) out = text::repaired(all);
-    else if (plain) { *plain = all; return true; }
-    else out.assign(all);
+    if (high && !text::valid(all))
+      out = text::repaired(all);
+    else if (plain) {
+      *plain = all;
+      return true;
+    } else
+      out.assign(all);
     if (plain) *plain = out;
     return true;
   }
   out.assign(from, to);
   for (;;) {
-    if (to == end_) { at_ = end_; syntaxError(""); return false; }
+    if (to == end_) {
+      at_ = end_;
+      syntaxError("");
+      return false;
+    }
     if (*to == '"') break;
-    if (*to != '\\') { at_ = to; syntaxError("control character in a text"); return false; }
-    if (end_ - to < 2) { at_ = end_; syntaxError(""); return false; }
+    if (*to != '\\') {
+      at_ = to;
+      syntaxError("control character in a text");
+      return false;
+    }
+    if (end_ - to < 2) {
+      at_ = end_;
+      syntaxError("");
+      return false;
+    }
     const char c = to[1];
     to += 2;
     switch (c) {
-      case '"': case '\\': case '/': out += c; break;
+      case '"':
+      case '\\':
+      case '/': out += c; break;
       case 'b': out += '\b'; break;
       case 'f': out += '\f'; break;
       case 'n': out += '\n'; break;
       case 'r': out += '\r'; break;
       case 't': out += '\t'; break;
       case 'u': {
-        if (end_ - to < 4) { at_ = end_; syntaxError(""); return false; }
+        if (end_ - to < 4) {
+          at_ = end_;
+          syntaxError("");
+          return false;
+        }
         const int unit = hexValue(to);
-        if (unit < 0) { at_ = to; syntaxError("bad \\u escape"); return false; }
+        if (unit < 0) {
+          at_ = to;
+          syntaxError("bad \\u escape");
+          return false;
+        }
         to += 4;
         char32_t rune = char32_t(unit);
         if (unit >= 0xd800 && unit < 0xdc00 && end_ - to >= 6 && to[0] == '\\' && to[1] == 'u') {
@@ -273,7 +384,10 @@ bool Reader::readStringInto(std::string& out, std::string_view* plain) {
         text::append(out, rune);  // half a pair becomes U+FFFD
         break;
       }
-      default: at_ = to - 2; syntaxError("bad escape"); return false;
+      default:
+        at_ = to - 2;
+        syntaxError("bad escape");
+        return false;
     }
     from = to;
     to = plainEnd(from, end_, high);
@@ -291,15 +405,24 @@ void Reader::readString(std::string& out) {
 }
 
 std::string_view Reader::readNumber() {
-  if (kind() != Kind::number) { mismatch("a number"); return {}; }
+  if (kind() != Kind::number) {
+    mismatch("a number");
+    return {};
+  }
   return skip();
 }
 
 bool Reader::open(char bracket) {
   if (failed()) return false;
   space();
-  if (at_ == end_ || *at_ != bracket) { mismatch(bracket == '[' ? "a list" : "an object"); return false; }
-  if (++depth_ > maxDepth) { syntaxError("nested too deeply"); return false; }
+  if (at_ == end_ || *at_ != bracket) {
+    mismatch(bracket == '[' ? "a list" : "an object");
+    return false;
+  }
+  if (++depth_ > maxDepth) {
+    syntaxError("nested too deeply");
+    return false;
+  }
   ++at_;
   first_ = true;
   return true;
@@ -308,24 +431,43 @@ bool Reader::open(char bracket) {
 bool Reader::next(char bracket) {
   if (failed()) return false;
   space();
-  if (at_ == end_) { syntaxError(""); return false; }
+  if (at_ == end_) {
+    syntaxError("");
+    return false;
+  }
   const bool first = std::exchange(first_, false);
-  if (*at_ == bracket) { ++at_; --depth_; return false; }
+  if (*at_ == bracket) {
+    ++at_;
+    --depth_;
+    return false;
+  }
   if (first) return true;
-  if (*at_ != ',') { syntaxError("expected a comma"); return false; }
+  if (*at_ != ',') {
+    syntaxError("expected a comma");
+    return false;
+  }
   ++at_;
   space();
-  if (at_ != end_ && *at_ == bracket) { syntaxError("a comma too many"); return false; }
+  if (at_ != end_ && *at_ == bracket) {
+    syntaxError("a comma too many");
+    return false;
+  }
   return true;
 }
 
 bool Reader::nextKey(std::string_view& key, std::string& scratch) {
   if (!next('}')) return false;
   space();
-  if (at_ == end_ || *at_ != '"') { syntaxError("expected a key"); return false; }
+  if (at_ == end_ || *at_ != '"') {
+    syntaxError("expected a key");
+    return false;
+  }
   if (!readStringInto(scratch, &key)) return false;
   space();
-  if (at_ == end_ || *at_ != ':') { syntaxError("expected a colon"); return false; }
+  if (at_ == end_ || *at_ != ':') {
+    syntaxError("expected a colon");
+    return false;
+  }
   ++at_;
   return true;
 }
@@ -334,8 +476,10 @@ void Reader::mismatch(std::string_view expected) {
   const Kind found = kind();
   if (found == Kind::bad) return syntaxError("expected a value");
   if (!type_) {
-    if (key_.empty()) type_ = errorf("expected {}, found {}", expected, kindName(found));
-    else type_ = errorf("{}: expected {}, found {}", key_, expected, kindName(found));
+    if (key_.empty())
+      type_ = errorf("expected {}, found {}", expected, kindName(found));
+    else
+      type_ = errorf("{}: expected {}, found {}", key_, expected, kindName(found));
   }
   skip();
 }
@@ -353,7 +497,10 @@ void Reader::readRecord(const Members& members, void* record) {
     size_t index = members.size();
     for (size_t i = 0; i < members.size(); ++i) {
       const size_t place = expected + i < members.size() ? expected + i : expected + i - members.size();
-      if (members[place].key == key) { index = place; break; }
+      if (members[place].key == key) {
+        index = place;
+        break;
+      }
     }
     if (strict()) {
       if (index == members.size()) return syntaxError("unknown key");
@@ -361,9 +508,15 @@ void Reader::readRecord(const Members& members, void* record) {
       if (index < 64) seen |= uint64_t(1) << index;
     } else if (index == members.size()) {
       for (size_t i = 0; i < members.size(); ++i)
-        if (sameKey(members[i].key, key)) { index = i; break; }
+        if (sameKey(members[i].key, key)) {
+          index = i;
+          break;
+        }
     }
-    if (index == members.size()) { skip(); return; }
+    if (index == members.size()) {
+      skip();
+      return;
+    }
     expected = index + 1 == members.size() ? 0 : index + 1;
     const Member& member = members[index];
     const auto outer = std::exchange(key_, member.key);
@@ -389,7 +542,8 @@ void readDouble(Reader& reader, double& value) {
   if (digits.empty()) return;
   double number = 0;
   const auto done = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-  if (done.ec == std::errc::result_out_of_range) return reader.refuse(errorf("{} is out of range", text::firstBytes(digits, 40)));
+  if (done.ec == std::errc::result_out_of_range)
+    return reader.refuse(errorf("{} is out of range", text::firstBytes(digits, 40)));
   value = number;
 }
 
@@ -425,16 +579,22 @@ void readTime(Reader& reader, Time& value) {
   std::string text;
   reader.readString(text);
   if (reader.failed()) return;
-  if (text.empty() && !reader.strict()) value = Time();  // an input that was left empty
-  else if (auto time = Time::parse(text)) value = *time;
-  else reader.refuse(errorf("{} is not a time", text::quoted(text::firstBytes(text, 60))));
+  if (text.empty() && !reader.strict())
+    value = Time();  // an input that was left empty
+  else if (auto time = Time::parse(text))
+    value = *time;
+  else
+    reader.refuse(errorf("{} is not a time", text::quoted(text::firstBytes(text, 60))));
 }
 
-Result<void> readWhole(std::string_view text, Mode mode, void* value, const Operations& operations, bool* syntaxFailed) {
+Result<void> readWhole(std::string_view text, Mode mode, void* value, const Operations& operations,
+                       bool* syntaxFailed) {
   if (text.data() == nullptr) text = "";
   Reader reader(text, mode);
-  if (reader.kind() == Kind::bad) reader.syntaxError("expected a value");
-  else operations.read(reader, value);
+  if (reader.kind() == Kind::bad)
+    reader.syntaxError("expected a value");
+  else
+    operations.read(reader, value);
   if (!reader.failed() && !reader.atEnd()) reader.syntaxError("something follows the value");
   if (reader.syntaxFailure()) {
     if (syntaxFailed) *syntaxFailed = true;
@@ -459,7 +619,10 @@ std::string indented(std::string_view json, std::string_view indent) {
       out.append(json, from, i - from + 1);
     } else if (c == '{' || c == '[') {
       out += c;
-      if (json[i + 1] == '}' || json[i + 1] == ']') { out += json[++i]; continue; }
+      if (json[i + 1] == '}' || json[i + 1] == ']') {
+        out += json[++i];
+        continue;
+      }
       ++depth;
       line();
     } else if (c == '}' || c == ']') {
@@ -517,7 +680,10 @@ void Writer::string(std::string_view value) {
       }
       continue;
     }
-    if (byte >= 0x20 && byte != '"' && byte != '\\' && byte != '<' && byte != '>' && byte != '&') { ++i; continue; }
+    if (byte >= 0x20 && byte != '"' && byte != '\\' && byte != '<' && byte != '>' && byte != '&') {
+      ++i;
+      continue;
+    }
     flush();
     switch (byte) {
       case '"': out += "\\\""; break;
@@ -553,8 +719,10 @@ void Writer::writeRecord(const Members& members, const void* record) {
 
 void Raw::readJson(Reader& reader, Raw& value) { value.text = std::string(reader.skip()); }
 void Raw::writeJson(Writer& writer, const Raw& value) {
-  if (value.text.empty()) writer.null();
-  else writer.raw(value.text);
+  if (value.text.empty())
+    writer.null();
+  else
+    writer.raw(value.text);
 }
 
 const Value& Value::operator[](std::string_view key) const {
@@ -581,7 +749,10 @@ void Value::readJson(Reader& reader, Value& value) {
         readJson(reader, value.items_.emplace_back());
       });
       break;
-    case Kind::bad: value.kind_ = Kind::null; reader.syntaxError("expected a value"); break;
+    case Kind::bad:
+      value.kind_ = Kind::null;
+      reader.syntaxError("expected a value");
+      break;
     default: value.text_ = std::string(reader.skip());
   }
 }
@@ -591,12 +762,18 @@ void Value::writeJson(Writer& writer, const Value& value) {
     case Kind::string: writer.string(value.text_); break;
     case Kind::array:
       writer.open('[');
-      for (const Value& item : value.items_) { writer.item(); writeJson(writer, item); }
+      for (const Value& item : value.items_) {
+        writer.item();
+        writeJson(writer, item);
+      }
       writer.close(']');
       break;
     case Kind::object:
       writer.open('{');
-      for (size_t i = 0; i < value.items_.size(); ++i) { writer.key(value.keys_[i]); writeJson(writer, value.items_[i]); }
+      for (size_t i = 0; i < value.items_.size(); ++i) {
+        writer.key(value.keys_[i]);
+        writeJson(writer, value.items_[i]);
+      }
       writer.close('}');
       break;
     default: writer.raw(value.text_.empty() ? "null" : std::string_view(value.text_));

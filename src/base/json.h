@@ -70,10 +70,10 @@ class Value {
   bool boolean() const { return kind_ == Kind::boolean && text_ == "true"; }
   std::string_view string() const { return kind_ == Kind::string ? std::string_view(text_) : std::string_view(); }
   std::string_view number() const { return kind_ == Kind::number ? std::string_view(text_) : std::string_view(); }
-  const std::vector<Value>& items() const { return items_; }                    // of an array or an object
-  const std::vector<std::string>& keys() const { return keys_; }                // of an object, beside items()
-  const Value& operator[](std::string_view key) const;  // an exact key's (last) value, or null
-  const Value& operator[](size_t index) const;          // or null
+  const std::vector<Value>& items() const { return items_; }      // of an array or an object
+  const std::vector<std::string>& keys() const { return keys_; }  // of an object, beside items()
+  const Value& operator[](std::string_view key) const;            // an exact key's (last) value, or null
+  const Value& operator[](size_t index) const;                    // or null
   static void readJson(Reader& reader, Value& value);
   static void writeJson(Writer& writer, const Value& value);
   bool isEmptyJson() const { return isNull(); }
@@ -108,11 +108,11 @@ class Reader {
   explicit Reader(std::string_view text, Mode mode = Mode::lenient)
       : start_(text.data()), at_(text.data()), end_(text.data() + text.size()), mode_(mode) {}
 
-  Kind kind();           // of the next value, without reading it
-  bool readNull();       // reads it when the next value is null
-  std::string_view skip();                    // passes over the next value and answers its text
-  void readString(std::string& out);          // the next value must be a string (see kind())
-  std::string_view readNumber();              // its digits as written
+  Kind kind();                        // of the next value, without reading it
+  bool readNull();                    // reads it when the next value is null
+  std::string_view skip();            // passes over the next value and answers its text
+  void readString(std::string& out);  // the next value must be a string (see kind())
+  std::string_view readNumber();      // its digits as written
   // Calls `element()` before each entry, which must read or skip it.
   template <class Element>
   void readArray(Element element) {
@@ -178,14 +178,30 @@ class Writer {
   void string(std::string_view value);
   void raw(std::string_view json) { out += json; }
   // An object or array piece by piece: open, then for each entry `item()` or `key()` and the value, then close.
-  void open(char bracket) { out += bracket; fresh_ = true; }
-  void item() { if (!fresh_) out += ','; fresh_ = false; }
-  void key(std::string_view key) { item(); string(key); out += ':'; }
-  void close(char bracket) { out += bracket; fresh_ = false; }
+  void open(char bracket) {
+    out += bracket;
+    fresh_ = true;
+  }
+  void item() {
+    if (!fresh_) out += ',';
+    fresh_ = false;
+  }
+  void key(std::string_view key) {
+    item();
+    string(key);
+    out += ':';
+  }
+  void close(char bracket) {
+    out += bracket;
+    fresh_ = false;
+  }
   template <class T>
   void write(const T& value);
   template <class T>
-  void member(std::string_view name, const T& value) { key(name); write(value); }
+  void member(std::string_view name, const T& value) {
+    key(name);
+    write(value);
+  }
 
   bool absentListsAsEmpty() const { return page_; }
   void writeRecord(const Members& members, const void* record);
@@ -212,18 +228,30 @@ struct Ignore {
   void operator()(std::string_view, M&, Option = always) const {}
 };
 template <class T>
-concept Record = requires(T& value, Ignore ignore) { T::fields(value, ignore); };
+concept Record = requires(T& value, Ignore ignore) {
+  T::fields(value, ignore);
+};
 
-template <class T> struct IsVector : std::false_type {};
-template <class T> struct IsVector<std::vector<T>> : std::true_type {};
-template <class T> struct IsList : std::false_type {};
-template <class T> struct IsList<List<T>> : std::true_type {};
-template <class T> struct IsOptional : std::false_type {};
-template <class T> struct IsOptional<std::optional<T>> : std::true_type {};
-template <class T> struct IsShared : std::false_type {};
-template <class T> struct IsShared<std::shared_ptr<T>> : std::true_type {};
-template <class T> struct IsMap : std::false_type {};
-template <class V, class C> struct IsMap<std::map<std::string, V, C>> : std::true_type {};
+template <class T>
+struct IsVector : std::false_type {};
+template <class T>
+struct IsVector<std::vector<T>> : std::true_type {};
+template <class T>
+struct IsList : std::false_type {};
+template <class T>
+struct IsList<List<T>> : std::true_type {};
+template <class T>
+struct IsOptional : std::false_type {};
+template <class T>
+struct IsOptional<std::optional<T>> : std::true_type {};
+template <class T>
+struct IsShared : std::false_type {};
+template <class T>
+struct IsShared<std::shared_ptr<T>> : std::true_type {};
+template <class T>
+struct IsMap : std::false_type {};
+template <class V, class C>
+struct IsMap<std::map<std::string, V, C>> : std::true_type {};
 
 template <class T>
 const Members& membersOf() {
@@ -339,8 +367,10 @@ void writeValue(Writer& writer, const T& value) {
     }
     writer.close(']');
   } else if constexpr (IsOptional<T>::value || IsShared<T>::value) {
-    if (value) writeValue<std::remove_cvref_t<decltype(*value)>>(writer, *value);
-    else writer.null();
+    if (value)
+      writeValue<std::remove_cvref_t<decltype(*value)>>(writer, *value);
+    else
+      writer.null();
   } else {
     static_assert(IsMap<T>::value, "this type has no JSON form");
     writer.open('{');
@@ -354,11 +384,16 @@ void writeValue(Writer& writer, const T& value) {
 
 template <class T>
 bool isEmptyValue(const T& value) {
-  if constexpr (requires { value.isEmptyJson(); }) return value.isEmptyJson();
-  else if constexpr (std::is_arithmetic_v<T>) return value == T{};
-  else if constexpr (requires { value.empty(); }) return value.empty();
-  else if constexpr (IsOptional<T>::value || IsShared<T>::value) return !value;
-  else return false;  // records and times are always written
+  if constexpr (requires { value.isEmptyJson(); })
+    return value.isEmptyJson();
+  else if constexpr (std::is_arithmetic_v<T>)
+    return value == T{};
+  else if constexpr (requires { value.empty(); })
+    return value.empty();
+  else if constexpr (IsOptional<T>::value || IsShared<T>::value)
+    return !value;
+  else
+    return false;  // records and times are always written
 }
 }  // namespace detail
 
@@ -372,9 +407,13 @@ const Operations& operationsOf() {
 }
 
 template <class T>
-void Reader::read(T& value) { detail::readValue(*this, value); }
+void Reader::read(T& value) {
+  detail::readValue(*this, value);
+}
 template <class T>
-void Writer::write(const T& value) { detail::writeValue(*this, value); }
+void Writer::write(const T& value) {
+  detail::writeValue(*this, value);
+}
 
 // ---- the usual calls ----------------------------------------------------------------------------------------------
 

@@ -49,14 +49,18 @@ TEST(Json, WritesStableBytes) {
   job.Years = {{"b", 1}, {"Z", 2}, {"é", 3}};
   job.Rest.text = R"({"k": 1.50})";
   const std::string text = json::write(job);
-  EXPECT_EQ(text, R"({"title":"\u003ca\u003e \u0026 \"é\"\n\u0001\u2028)" "\ufffd" R"(","count":0,"score":0.5,)"
-                  R"("at":"0001-01-01T00:00:00Z","tags":[],"one":{"min":3},"years":{"Z":2,"b":1,"é":3},"rest":{"k": 1.50}})");
+  EXPECT_EQ(text,
+            R"({"title":"\u003ca\u003e \u0026 \"é\"\n\u0001\u2028)"
+            "\ufffd"
+            R"(","count":0,"score":0.5,)"
+            R"("at":"0001-01-01T00:00:00Z","tags":[],"one":{"min":3},"years":{"Z":2,"b":1,"é":3},"rest":{"k": 1.50}})");
   EXPECT_EQ(json::write(*json::read<Job>(text)), text);
   EXPECT_EQ(json::writeIndented(Pay{1}), "{\n  \"min\": 1\n}");
 }
 
 TEST(Json, ReadsLeniently) {
-  const auto job = json::read<Job>(R"( {"TITLE":"x","title":"y","other":[{"a":[1,"]"]}],"count":null,"pays":[{"min":1},null],
+  const auto job =
+      json::read<Job>(R"( {"TITLE":"x","title":"y","other":[{"a":[1,"]"]}],"count":null,"pays":[{"min":1},null],
       "tags":["\ud83d\ude00","\ud83d!","a\/b"],"at":"2026-03-01T09:30:00+02:00"} )");
   ASSERT_TRUE(job) << job.error().text();
   EXPECT_EQ(job->Title, "y");
@@ -81,8 +85,9 @@ TEST(Json, AWrongTypeCostsOnlyItself) {
 }
 
 TEST(Json, RefusesWhatIsNoJson) {
-  for (const char* bad : {"", " ", "{", "[1,]", "[1 2]", "{\"a\":}", "{\"a\" 1}", "{a:1}", "01", "1.", "-", "tru", "\"a", "\"\\x\"",
-                          "\"\\ud8\"", "{} x", "\"\n\"", "[1}", "{\"a\":1,}", "nullx", "\"\\", "\"\\u12"})
+  for (const char* bad : {"",       " ",   "{",          "[1,]",  "[1 2]", "{\"a\":}", "{\"a\" 1}", "{a:1}",
+                          "01",     "1.",  "-",          "tru",   "\"a",   "\"\\x\"",  "\"\\ud8\"", "{} x",
+                          "\"\n\"", "[1}", "{\"a\":1,}", "nullx", "\"\\",  "\"\\u12"})
     EXPECT_FALSE(json::read<json::Raw>(bad) || json::read<json::Value>(bad)) << bad;
 }
 

@@ -20,9 +20,14 @@ class List : public std::vector<T> {
 
   bool present() const { return given_ || !this->empty(); }
   void makePresent() { given_ = true; }
-  void makeAbsent() { this->clear(); given_ = false; }
+  void makeAbsent() {
+    this->clear();
+    given_ = false;
+  }
   // Equal when the entries are; absent equals empty.
-  friend bool operator==(const List& a, const List& b) { return static_cast<const Vector&>(a) == static_cast<const Vector&>(b); }
+  friend bool operator==(const List& a, const List& b) {
+    return static_cast<const Vector&>(a) == static_cast<const Vector&>(b);
+  }
 
  private:
   bool given_ = false;

@@ -31,8 +31,10 @@ void write(Level level, std::string_view line) {
     std::lock_guard lock(sinkMutex);
     sink = current;
   }
-  if (sink) (*sink)(level, line);
-  else toStandardError(level, line);
+  if (sink)
+    (*sink)(level, line);
+  else
+    toStandardError(level, line);
 }
 
 }  // namespace quillon::log

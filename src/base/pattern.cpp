@@ -14,7 +14,8 @@ Pattern::Pattern(std::string_view expression) {
   options.set_log_errors(false);
   options.set_max_mem(64 << 20);
   expression_ = std::make_unique<re2::RE2>(piece(expression), options);
-  if (!expression_->ok()) throw std::logic_error("bad pattern " + std::string(expression) + ": " + expression_->error());
+  if (!expression_->ok())
+    throw std::logic_error("bad pattern " + std::string(expression) + ": " + expression_->error());
 }
 Pattern::~Pattern() = default;
 Pattern::Pattern(Pattern&&) noexcept = default;
@@ -54,7 +55,8 @@ std::vector<Match> Pattern::findAll(std::string_view text) const {
   return out;
 }
 
-std::string Pattern::replaceAll(std::string_view text, const std::function<std::string(const Match&)>& replacement) const {
+std::string Pattern::replaceAll(std::string_view text,
+                                const std::function<std::string(const Match&)>& replacement) const {
   std::string out;
   size_t from = 0;
   for (const Match& match : findAll(text)) {

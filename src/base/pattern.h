@@ -8,7 +8,9 @@
 #include <string_view>
 #include <vector>
 
-namespace re2 { class RE2; }
+namespace re2 {
+class RE2;
+}
 
 namespace quillon {
 
@@ -27,12 +29,12 @@ class Pattern {
   ~Pattern();
   Pattern(Pattern&&) noexcept;
 
-  bool matches(std::string_view text) const;  // anywhere in the text
+  bool matches(std::string_view text) const;                                // anywhere in the text
   std::optional<Match> find(std::string_view text, size_t from = 0) const;  // `^` still means the text's start
-  std::vector<Match> findAll(std::string_view text) const;  // not overlapping, from left to right
+  std::vector<Match> findAll(std::string_view text) const;                  // not overlapping, from left to right
   std::string replaceAll(std::string_view text, const std::function<std::string(const Match&)>& replacement) const;
   std::string replaceAll(std::string_view text, std::string_view replacement) const;  // as it stands, no \1
-  std::vector<std::string_view> split(std::string_view text) const;  // the pieces between the matches
+  std::vector<std::string_view> split(std::string_view text) const;                   // the pieces between the matches
 
  private:
   std::unique_ptr<re2::RE2> expression_;

@@ -83,7 +83,9 @@ Result<Process> Process::start(const Options& options) {
   if (!nothing) return fail(files::systemError("open", "/dev/null", errno));
   for (int standard = 0; standard < 3; ++standard) wanted.try_emplace(standard, nothing.get());
   const int highest = wanted.rbegin()->first;
-  struct Place { int target, source; };
+  struct Place {
+    int target, source;
+  };
   std::vector<Place> places;
   for (const auto& [target, source] : wanted) places.push_back({target, source});
 
@@ -205,15 +207,19 @@ Result<Output> run(const Context& context, const Process::Options& options, std:
       if (!waiting[i].revents) continue;
       char buffer[65536];
       const ssize_t count = ::read(ends[i]->get(), buffer, sizeof buffer);
-      if (count > 0) texts[i]->append(buffer, size_t(count));
-      else if (count == 0 || errno != EINTR) ends[i]->close();
+      if (count > 0)
+        texts[i]->append(buffer, size_t(count));
+      else if (count == 0 || errno != EINTR)
+        ends[i]->close();
     }
     if (output.Out.size() > most) return fail("{} printed more than {} bytes", options.Program, most);
     if (output.Err.size() > 128 << 10) output.Err.erase(0, output.Err.size() - (64 << 10));
     if (in.write && waiting[2].revents) {
       const ssize_t count = ::write(in.write.get(), input.data(), std::min<size_t>(input.size(), 65536));
-      if (count > 0) input.remove_prefix(size_t(count));
-      else if (count < 0 && errno != EINTR && errno != EAGAIN) input = {};  // it doesn't want the rest
+      if (count > 0)
+        input.remove_prefix(size_t(count));
+      else if (count < 0 && errno != EINTR && errno != EAGAIN)
+        input = {};  // it doesn't want the rest
       if (input.empty()) in.write.close();
     }
   }

@@ -18,7 +18,11 @@ class Descriptor {
   Descriptor() = default;
   explicit Descriptor(int number) : number_(number) {}
   Descriptor(Descriptor&& other) noexcept : number_(std::exchange(other.number_, -1)) {}
-  Descriptor& operator=(Descriptor&& other) noexcept { close(); number_ = std::exchange(other.number_, -1); return *this; }
+  Descriptor& operator=(Descriptor&& other) noexcept {
+    close();
+    number_ = std::exchange(other.number_, -1);
+    return *this;
+  }
   ~Descriptor() { close(); }
   int get() const { return number_; }
   int release() { return std::exchange(number_, -1); }
@@ -32,12 +36,12 @@ class Descriptor {
 class Process {
  public:
   struct Options {
-    std::string Program;                 // a path, or a name looked up in PATH
-    std::vector<std::string> Arguments;  // without the program itself
+    std::string Program;                                            // a path, or a name looked up in PATH
+    std::vector<std::string> Arguments;                             // without the program itself
     std::map<std::string, std::optional<std::string>> Environment;  // changes to this process's own; none removes
-    std::string Folder;                  // empty: this process's own
-    bool NewGroup = true;                // so that terminate() and kill() reach its children too
-    std::map<int, int> Descriptors;      // number in the child -> descriptor of this process
+    std::string Folder;                                             // empty: this process's own
+    bool NewGroup = true;            // so that terminate() and kill() reach its children too
+    std::map<int, int> Descriptors;  // number in the child -> descriptor of this process
     // 0, 1 and 2 are /dev/null unless Descriptors names them.
   };
   static Result<Process> start(const Options& options);

@@ -15,9 +15,7 @@ std::atomic<void (*)()> borderHook{nullptr};
 std::string messageOf(const std::exception_ptr& exception) {
   try {
     std::rethrow_exception(exception);
-  } catch (const std::exception& error) {
-    return error.what();
-  } catch (...) {
+  } catch (const std::exception& error) { return error.what(); } catch (...) {
     return "unknown exception";
   }
 }
@@ -37,9 +35,7 @@ Result<void> guarded(std::string_view where, const std::function<void()>& work) 
   try {
     work();
     return {};
-  } catch (...) {
-    exception = std::current_exception();
-  }
+  } catch (...) { exception = std::current_exception(); }
   Fault fault{std::string(where), messageOf(exception)};
   std::shared_ptr<const FaultHook> hook;
   {
@@ -47,8 +43,10 @@ Result<void> guarded(std::string_view where, const std::function<void()>& work) 
     hook = faultHook;
   }
   try {
-    if (hook) (*hook)(fault, exception);
-    else log::error("{} failed: {}", fault.where, fault.message);
+    if (hook)
+      (*hook)(fault, exception);
+    else
+      log::error("{} failed: {}", fault.where, fault.message);
   } catch (...) {
     // A report that can't be made must not cost more than the report.
   }
@@ -93,7 +91,8 @@ void TaskGroup::wait() {
 
 bool TaskGroup::waitFor(Duration limit) {
   std::unique_lock lock(mutex_);
-  const auto done = Context().waitUntil(lock, ended_, [this] { return running_ == 0; }, std::chrono::steady_clock::now() + limit);
+  const auto done = Context().waitUntil(
+      lock, ended_, [this] { return running_ == 0; }, std::chrono::steady_clock::now() + limit);
   return *done;
 }
 

@@ -49,8 +49,8 @@ class TaskGroup {
   TaskGroup& operator=(const TaskGroup&) = delete;
 
   void run(std::string name, std::function<void()> work);
-  void wait();                                   // until no task runs; further ones may be started afterwards
-  bool waitFor(Duration limit);                  // false when some still run
+  void wait();                   // until no task runs; further ones may be started afterwards
+  bool waitFor(Duration limit);  // false when some still run
   int running() const;
 
  private:
@@ -73,7 +73,11 @@ class Turn {
    public:
     Hold() = default;
     Hold(Hold&& other) noexcept : turn_(std::exchange(other.turn_, nullptr)) {}
-    Hold& operator=(Hold&& other) noexcept { release(); turn_ = std::exchange(other.turn_, nullptr); return *this; }
+    Hold& operator=(Hold&& other) noexcept {
+      release();
+      turn_ = std::exchange(other.turn_, nullptr);
+      return *this;
+    }
     ~Hold() { release(); }
     void release();
     explicit operator bool() const { return turn_ != nullptr; }
@@ -100,7 +104,9 @@ template <class Function>
 class Finally {
  public:
   explicit Finally(Function function) : function_(std::move(function)) {}
-  ~Finally() { if (armed_) function_(); }
+  ~Finally() {
+    if (armed_) function_();
+  }
   Finally(const Finally&) = delete;
   Finally& operator=(const Finally&) = delete;
   void dismiss() { armed_ = false; }

@@ -1,13 +1,12 @@
 #include "base/text.h"
 
+#include <fmt/format.h>
 #include <glib.h>
 
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstring>
-
-#include <fmt/format.h>
 
 namespace quillon::text {
 
@@ -123,8 +122,10 @@ std::string repaired(std::string_view text) {
   out.reserve(text.size());
   while (!text.empty()) {
     const Decoded decoded = decode(text);
-    if (decoded.valid) out.append(text.substr(0, size_t(decoded.size)));
-    else out += "\xef\xbf\xbd";
+    if (decoded.valid)
+      out.append(text.substr(0, size_t(decoded.size)));
+    else
+      out += "\xef\xbf\xbd";
     text.remove_prefix(size_t(decoded.size));
   }
   return out;
@@ -133,7 +134,14 @@ std::string repaired(std::string_view text) {
 bool isSpace(char32_t rune) {
   if (rune < 0x80) return rune == ' ' || (rune >= 9 && rune <= 13);
   switch (rune) {
-    case 0x85: case 0xa0: case 0x1680: case 0x2028: case 0x2029: case 0x202f: case 0x205f: case 0x3000: return true;
+    case 0x85:
+    case 0xa0:
+    case 0x1680:
+    case 0x2028:
+    case 0x2029:
+    case 0x202f:
+    case 0x205f:
+    case 0x3000: return true;
     default: return rune >= 0x2000 && rune <= 0x200a;
   }
 }
@@ -157,8 +165,13 @@ bool isCurrency(char32_t rune) { return g_unichar_type(rune) == G_UNICODE_CURREN
 bool isPrintable(char32_t rune) {
   if (rune < 0x80) return rune >= 0x20 && rune != 0x7f;
   switch (g_unichar_type(rune)) {
-    case G_UNICODE_CONTROL: case G_UNICODE_FORMAT: case G_UNICODE_UNASSIGNED: case G_UNICODE_PRIVATE_USE:
-    case G_UNICODE_SURROGATE: case G_UNICODE_LINE_SEPARATOR: case G_UNICODE_PARAGRAPH_SEPARATOR:
+    case G_UNICODE_CONTROL:
+    case G_UNICODE_FORMAT:
+    case G_UNICODE_UNASSIGNED:
+    case G_UNICODE_PRIVATE_USE:
+    case G_UNICODE_SURROGATE:
+    case G_UNICODE_LINE_SEPARATOR:
+    case G_UNICODE_PARAGRAPH_SEPARATOR:
     case G_UNICODE_SPACE_SEPARATOR: return false;
     default: return true;
   }
@@ -320,10 +333,14 @@ std::string quoted(std::string_view text) {
       case '\f': out += "\\f"; break;
       case '\v': out += "\\v"; break;
       default:
-        if (!decoded.valid || byte < 0x20 || byte == 0x7f) out += fmt::format("\\x{:02x}", byte);
-        else if (isPrintable(decoded.rune) || decoded.rune == ' ') append(out, decoded.rune);
-        else if (decoded.rune < 0x10000) out += fmt::format("\\u{:04x}", uint32_t(decoded.rune));
-        else out += fmt::format("\\U{:08x}", uint32_t(decoded.rune));
+        if (!decoded.valid || byte < 0x20 || byte == 0x7f)
+          out += fmt::format("\\x{:02x}", byte);
+        else if (isPrintable(decoded.rune) || decoded.rune == ' ')
+          append(out, decoded.rune);
+        else if (decoded.rune < 0x10000)
+          out += fmt::format("\\u{:04x}", uint32_t(decoded.rune));
+        else
+          out += fmt::format("\\U{:08x}", uint32_t(decoded.rune));
     }
     text.remove_prefix(size_t(decoded.size));
   }
@@ -347,7 +364,8 @@ std::optional<double> number(std::string_view text) {
 std::string numberText(double value) {
   char digits[400];
   const double size = std::fabs(value);
-  const auto format = size != 0 && (size < 1e-6 || size >= 1e21) ? std::chars_format::scientific : std::chars_format::fixed;
+  const auto format =
+      size != 0 && (size < 1e-6 || size >= 1e21) ? std::chars_format::scientific : std::chars_format::fixed;
   std::string out(digits, std::to_chars(digits, digits + sizeof digits, value, format).ptr);
   // 1e-07 reads 1e-7
   if (const size_t at = out.find("e-0"); at != out.npos) out.erase(at + 2, 1);
@@ -386,8 +404,10 @@ std::string toBase64(std::string_view bytes, const char* alphabet, bool padded) 
     const size_t count = std::min<size_t>(3, bytes.size() - i);
     for (size_t k = 0; k < 3; ++k) group = group << 8 | (k < count ? static_cast<unsigned char>(bytes[i + k]) : 0u);
     for (size_t k = 0; k < 4; ++k) {
-      if (k <= count) out += alphabet[group >> (18 - 6 * k) & 63];
-      else if (padded) out += '=';
+      if (k <= count)
+        out += alphabet[group >> (18 - 6 * k) & 63];
+      else if (padded)
+        out += '=';
     }
   }
   return out;
@@ -409,12 +429,18 @@ std::optional<std::string> fromBase64(std::string_view text) {
   int bits = 0;
   for (const char c : text) {
     uint32_t value;
-    if (c >= 'A' && c <= 'Z') value = uint32_t(c - 'A');
-    else if (c >= 'a' && c <= 'z') value = uint32_t(c - 'a' + 26);
-    else if (c >= '0' && c <= '9') value = uint32_t(c - '0' + 52);
-    else if (c == '+' || c == '-') value = 62;
-    else if (c == '/' || c == '_') value = 63;
-    else return {};
+    if (c >= 'A' && c <= 'Z')
+      value = uint32_t(c - 'A');
+    else if (c >= 'a' && c <= 'z')
+      value = uint32_t(c - 'a' + 26);
+    else if (c >= '0' && c <= '9')
+      value = uint32_t(c - '0' + 52);
+    else if (c == '+' || c == '-')
+      value = 62;
+    else if (c == '/' || c == '_')
+      value = 63;
+    else
+      return {};
     group = group << 6 | value;
     bits += 6;
     if (bits >= 8) {

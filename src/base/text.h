@@ -21,7 +21,7 @@ Decoded decodeLast(std::string_view text);
 void append(std::string& out, char32_t rune);  // surrogates and numbers out of range become U+FFFD
 std::u32string runes(std::string_view text);
 std::string fromRunes(std::u32string_view runes);
-size_t characters(std::string_view text);                             // code points, a broken byte counts as one
+size_t characters(std::string_view text);                              // code points, a broken byte counts as one
 std::string_view firstCharacters(std::string_view text, size_t most);  // never cuts one in half
 std::string_view firstBytes(std::string_view text, size_t most);       // at most so many bytes, whole code points
 bool valid(std::string_view text);
@@ -29,7 +29,7 @@ std::string repaired(std::string_view text);  // every broken byte becomes U+FFF
 
 bool isSpace(char32_t rune);  // Unicode white space, as trimming and splitting use it
 bool isLetter(char32_t rune);
-bool isDigit(char32_t rune);   // decimal digits of any script
+bool isDigit(char32_t rune);  // decimal digits of any script
 bool isNumber(char32_t rune);
 bool isLower(char32_t rune);
 bool isMark(char32_t rune);
@@ -47,14 +47,15 @@ std::string decomposed(std::string_view text);           // Unicode NFKD
 std::string_view trim(std::string_view text);  // Unicode white space at both ends
 std::string_view trimLeft(std::string_view text);
 std::string_view trimRight(std::string_view text);
-std::string_view trimOf(std::string_view text, std::string_view characters);       // ASCII characters, both ends
+std::string_view trimOf(std::string_view text, std::string_view characters);  // ASCII characters, both ends
 std::string_view trimLeftOf(std::string_view text, std::string_view characters);
 std::string_view trimRightOf(std::string_view text, std::string_view characters);
-std::string_view withoutPrefix(std::string_view text, std::string_view prefix);    // unchanged when it isn't there
+std::string_view withoutPrefix(std::string_view text, std::string_view prefix);  // unchanged when it isn't there
 std::string_view withoutSuffix(std::string_view text, std::string_view suffix);
 std::vector<std::string_view> fields(std::string_view text);  // split at runs of white space, no empty pieces
 std::vector<std::string_view> split(std::string_view text, std::string_view separator);  // empty pieces stay
-std::vector<std::string_view> splitWhere(std::string_view text, const std::function<bool(char32_t)>& separates);  // no empty pieces
+std::vector<std::string_view> splitWhere(std::string_view text,
+                                         const std::function<bool(char32_t)>& separates);  // no empty pieces
 std::string squash(std::string_view text);  // fields joined by single blanks
 
 struct Cut {
@@ -90,7 +91,7 @@ std::string numberText(double value);  // the shortest text that reads back as t
 std::string hex(std::string_view bytes);
 std::optional<std::string> fromHex(std::string_view text);
 std::string base64(std::string_view bytes);
-std::string base64Url(std::string_view bytes);  // without padding
+std::string base64Url(std::string_view bytes);                 // without padding
 std::optional<std::string> fromBase64(std::string_view text);  // both alphabets, with or without padding
 
 // For maps that are looked up by text without making a std::string.

@@ -1,7 +1,8 @@
+#include "base/text.h"
+
 #include <gtest/gtest.h>
 
 #include "base/pattern.h"
-#include "base/text.h"
 #include "base/time.h"
 #include "base/url.h"
 
@@ -63,8 +64,8 @@ TEST(Text, BytesAsText) {
 TEST(Time, ReadsAndWritesFromYearOne) {
   EXPECT_EQ(Time().rfc3339(), "0001-01-01T00:00:00Z");
   EXPECT_TRUE(Time::parse("0001-01-01T00:00:00Z")->isZero());
-  for (const char* text : {"2026-03-01T09:30:00.25Z", "1969-12-31T23:59:59.999999999-05:30", "2024-02-29T00:00:00+14:00",
-                           "9999-12-31T23:59:59Z"})
+  for (const char* text : {"2026-03-01T09:30:00.25Z", "1969-12-31T23:59:59.999999999-05:30",
+                           "2024-02-29T00:00:00+14:00", "9999-12-31T23:59:59Z"})
     EXPECT_EQ(Time::parse(text)->rfc3339(), text);
   EXPECT_EQ(Time::parse("2026-03-01T09:30:00.25+01:00")->fixed(), "2026-03-01T08:30:00.250000000Z");
   for (const char* text : {"", "2026-03-01", "2026-02-29T00:00:00Z", "2026-13-01T00:00:00Z", "2026-03-01T24:00:00Z",
@@ -94,8 +95,9 @@ TEST(Time, ADayBeginsOnceWhereMidnightComesTwice) {
 }
 
 TEST(Time, DurationsReadAsInMessages) {
-  const std::pair<Duration, const char*> cases[] = {{10min, "10m0s"}, {20s, "20s"}, {1h, "1h0m0s"}, {1500ms, "1.5s"},
-                                                    {150ms, "150ms"}, {0s, "0s"}, {-90s, "-1m30s"}, {1050us, "1.05ms"}};
+  const std::pair<Duration, const char*> cases[] = {{10min, "10m0s"}, {20s, "20s"},      {1h, "1h0m0s"},
+                                                    {1500ms, "1.5s"}, {150ms, "150ms"},  {0s, "0s"},
+                                                    {-90s, "-1m30s"}, {1050us, "1.05ms"}};
   for (const auto& [duration, text] : cases) EXPECT_EQ(durationText(duration), text);
 }
 
@@ -113,8 +115,9 @@ TEST(Pattern, FindsGroupsAndEmptyMatches) {
 }
 
 TEST(Url, KeepsWhatWasWritten) {
-  for (const char* text : {"https://user:pa%20ss@example.com:8080/a%2Fb/c?x=1&y#part", "http://[::1]:80/", "mailto:a@b.c",
-                           "http://example.com:", "/a/b?", "https://example.com", "//host/x", "a/b?c=d", "file:///etc/x"}) {
+  for (const char* text :
+       {"https://user:pa%20ss@example.com:8080/a%2Fb/c?x=1&y#part", "http://[::1]:80/", "mailto:a@b.c",
+        "http://example.com:", "/a/b?", "https://example.com", "//host/x", "a/b?c=d", "file:///etc/x"}) {
     const auto url = Url::parse(text);
     ASSERT_TRUE(url) << text;
     EXPECT_EQ(url->text(), text);
@@ -125,16 +128,18 @@ TEST(Url, KeepsWhatWasWritten) {
   EXPECT_EQ(url.port(), "443");
   EXPECT_EQ(url.Path, "/a b");
   EXPECT_EQ(url.shown(), "https://Ana:***@Example.com:443/a%20b");
-  for (const char* bad : {"http://a b/", "http://[::1", "http://x:8x/", "%zz", ":x", "http://x/\n", "http://x/%g1", "1a:b", "//%2Fhost"})
+  for (const char* bad :
+       {"http://a b/", "http://[::1", "http://x:8x/", "%zz", ":x", "http://x/\n", "http://x/%g1", "1a:b", "//%2Fhost"})
     EXPECT_FALSE(Url::parse(bad)) << bad;
 }
 
 TEST(Url, Resolves) {
   const auto base = *Url::parse("https://example.com/a/b/c?q=1");
   const std::pair<const char*, const char*> cases[] = {
-      {"d", "https://example.com/a/b/d"}, {"../d?x", "https://example.com/a/d?x"}, {"/d", "https://example.com/d"},
-      {"//other.org/x", "https://other.org/x"}, {"../../../..", "https://example.com/"}, {"", "https://example.com/a/b/c?q=1"},
-      {"http://x.y/z", "http://x.y/z"}, {"#top", "https://example.com/a/b/c?q=1#top"}};
+      {"d", "https://example.com/a/b/d"},      {"../d?x", "https://example.com/a/d?x"},
+      {"/d", "https://example.com/d"},         {"//other.org/x", "https://other.org/x"},
+      {"../../../..", "https://example.com/"}, {"", "https://example.com/a/b/c?q=1"},
+      {"http://x.y/z", "http://x.y/z"},        {"#top", "https://example.com/a/b/c?q=1#top"}};
   for (const auto& [reference, want] : cases) EXPECT_EQ(base.resolve(reference)->text(), want) << reference;
 }
 

@@ -86,7 +86,8 @@ Time Time::fromUnixMillis(int64_t milliseconds) {
   return fromUnix(seconds, (milliseconds - seconds * 1000) * 1000000);
 }
 
-Time Time::fromCivil(int year, int month, int day, int hour, int minute, int second, int nanosecond, int offsetSeconds) {
+Time Time::fromCivil(int year, int month, int day, int hour, int minute, int second, int nanosecond,
+                     int offsetSeconds) {
   const int64_t months = int64_t(year) * 12 + month - 1;
   const int64_t realYear = floorDiv(months, 12);
   Time time;
@@ -138,7 +139,8 @@ std::optional<Time> Time::parse(std::string_view text) {
   if (readMark(text, at, '.') || readMark(text, at, ',')) {
     int scale = 100000000;
     const size_t from = at;
-    for (; at < text.size() && text[at] >= '0' && text[at] <= '9'; ++at, scale /= 10) nanosecond += (text[at] - '0') * scale;
+    for (; at < text.size() && text[at] >= '0' && text[at] <= '9'; ++at, scale /= 10)
+      nanosecond += (text[at] - '0') * scale;
     if (at == from) return {};
   }
   int offset = 0;

@@ -23,15 +23,15 @@ class Time {
     int weekday;  // 0 is Sunday
   };
 
-  constexpr Time() = default;  // the zero time, "none": 0001-01-01T00:00:00Z
-  static Time now();           // with the offset of the computer's time zone
+  constexpr Time() = default;                                      // the zero time, "none": 0001-01-01T00:00:00Z
+  static Time now();                                               // with the offset of the computer's time zone
   static Time fromUnix(int64_t seconds, int64_t nanoseconds = 0);  // in UTC
   static Time fromUnixMillis(int64_t milliseconds);                // in UTC
   // A calendar reading at an offset; out-of-range fields carry over (month 13 is next January).
-  static Time fromCivil(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
-                        int nanosecond = 0, int offsetSeconds = 0);
-  // The same in the computer's time zone. Where the clock change skips the reading, the first instant after it; where it
-  // brings the reading twice, the first of the two.
+  static Time fromCivil(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, int nanosecond = 0,
+                        int offsetSeconds = 0);
+  // The same in the computer's time zone. Where the clock change skips the reading, the first instant after it; where
+  // it brings the reading twice, the first of the two.
   static Time fromLocal(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
   // RFC 3339 text, any offset, up to nine digits of fraction (more are cut). Nothing else.
   static std::optional<Time> parse(std::string_view text);
@@ -58,9 +58,7 @@ class Time {
   Time operator-(Duration duration) const;
   Duration operator-(const Time& earlier) const;  // ends at the longest duration instead of overflowing
   // Same instant, whatever the offsets.
-  bool operator==(const Time& other) const {
-    return seconds_ == other.seconds_ && nanoseconds_ == other.nanoseconds_;
-  }
+  bool operator==(const Time& other) const { return seconds_ == other.seconds_ && nanoseconds_ == other.nanoseconds_; }
   std::strong_ordering operator<=>(const Time& other) const {
     if (auto order = seconds_ <=> other.seconds_; order != 0) return order;
     return nanoseconds_ <=> other.nanoseconds_;
@@ -69,7 +67,7 @@ class Time {
  private:
   int64_t seconds_ = 0;  // since 0001-01-01T00:00:00Z
   int32_t nanoseconds_ = 0;
-  int32_t offset_ = 0;   // seconds east of UTC
+  int32_t offset_ = 0;  // seconds east of UTC
 };
 
 // How a duration reads in messages: 10m0s, 1h0m0s, 1.5s, 150ms, 0s.

@@ -16,8 +16,10 @@ std::string escaped(std::string_view text, std::string_view kept, bool plus) {
   static constexpr char digits[] = "0123456789ABCDEF";
   std::string out;
   for (const char c : text) {
-    if (isAlnum(c) || (c != 0 && kept.find(c) != kept.npos)) out += c;
-    else if (plus && c == ' ') out += '+';
+    if (isAlnum(c) || (c != 0 && kept.find(c) != kept.npos))
+      out += c;
+    else if (plus && c == ' ')
+      out += '+';
     else {
       out += '%';
       out += digits[static_cast<unsigned char>(c) >> 4];
@@ -45,7 +47,7 @@ std::optional<std::string> unescaped(std::string_view text, bool plus) {
   return out;
 }
 
-constexpr std::string_view pathKept = "-_.~$&+,/:;=@";       // what a whole path keeps
+constexpr std::string_view pathKept = "-_.~$&+,/:;=@";             // what a whole path keeps
 constexpr std::string_view pathWritten = "-_.~$&+,/:;=@!'()*[]%";  // what may stand in a written path as it is
 constexpr std::string_view userKept = "-_.~$&+,;=";
 constexpr std::string_view hostKept = "-_.~$&+,;=:!'()*[]";
@@ -73,7 +75,8 @@ Result<Query> Query::parseStrict(std::string_view text) {
   for (const auto piece : text::split(text, "&")) {
     if (text::contains(piece, ";")) return fail("invalid semicolon separator in query");
     const auto cut = text::cut(piece, "=");
-    if (!queryUnescaped(cut.before) || !queryUnescaped(cut.after)) return fail("invalid URL escape in {}", text::quoted(piece));
+    if (!queryUnescaped(cut.before) || !queryUnescaped(cut.after))
+      return fail("invalid URL escape in {}", text::quoted(piece));
   }
   return parse(text);
 }
@@ -141,7 +144,8 @@ Result<Url> Url::parse(std::string_view whole) {
       return url;
     }
     // "a:b/c" without a scheme would read back as one.
-    if (text::contains(rest.substr(0, rest.find('/')), ":")) return bad("first path segment in URL cannot contain colon");
+    if (text::contains(rest.substr(0, rest.find('/')), ":"))
+      return bad("first path segment in URL cannot contain colon");
   }
   if (rest.starts_with("//") && (!url.Scheme.empty() || !rest.starts_with("///"))) {
     rest.remove_prefix(2);
@@ -151,7 +155,8 @@ Result<Url> Url::parse(std::string_view whole) {
       url.HasUser = true;
       const auto parts = text::cut(at.before, ":");
       const auto user = pathUnescaped(parts.before), password = pathUnescaped(parts.after);
-      if (!user || !password || at.before.find_first_of(" \"<>[]\\^`{|}/?#@") != at.before.npos) return bad("net/url: invalid userinfo");
+      if (!user || !password || at.before.find_first_of(" \"<>[]\\^`{|}/?#@") != at.before.npos)
+        return bad("net/url: invalid userinfo");
       url.User = *user;
       url.HasPassword = parts.found;
       url.Password = *password;

@@ -14,9 +14,9 @@ namespace quillon {
 // The keys and values of a query, in the order written; a key may stand several times.
 class Query {
  public:
-  static Query parse(std::string_view text);  // pieces with a bad "%" or a bare ";" are left out
+  static Query parse(std::string_view text);                // pieces with a bad "%" or a bare ";" are left out
   static Result<Query> parseStrict(std::string_view text);  // such a piece is an error
-  std::string_view get(std::string_view key) const;  // the first value, or empty
+  std::string_view get(std::string_view key) const;         // the first value, or empty
   bool has(std::string_view key) const;
   void set(std::string_view key, std::string_view value);  // in place of all values of the key
   void add(std::string_view key, std::string_view value);
@@ -31,13 +31,13 @@ class Query {
 };
 
 struct Url {
-  std::string Scheme;    // lower case, without ":"
-  std::string Opaque;    // what follows the scheme when there is no "/" ("mailto:a@b.c")
+  std::string Scheme;  // lower case, without ":"
+  std::string Opaque;  // what follows the scheme when there is no "/" ("mailto:a@b.c")
   bool HasUser = false, HasPassword = false;
   std::string User, Password;  // decoded
-  std::string Host;      // as written, with brackets and port: "[::1]:80", "example.com:"
-  std::string Path;      // decoded
-  std::string RawPath;   // as written
+  std::string Host;            // as written, with brackets and port: "[::1]:80", "example.com:"
+  std::string Path;            // decoded
+  std::string RawPath;         // as written
   bool HasQuery = false;
   std::string RawQuery;  // without "?"
   std::string Fragment;  // decoded
@@ -51,7 +51,7 @@ struct Url {
   std::string hostName() const;  // without port and brackets
   std::string port() const;      // empty when there is none
   Query query() const { return Query::parse(RawQuery); }
-  void setPath(std::string_view decoded);       // sets both forms
+  void setPath(std::string_view decoded);  // sets both forms
   // The address that a reference found on this page leads to.
   Url resolve(const Url& reference) const;
   Result<Url> resolve(std::string_view reference) const;

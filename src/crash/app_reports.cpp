@@ -56,7 +56,8 @@ std::vector<std::string> ProfileLiterals(const std::vector<profile::Profile>& pr
     for (const profile::Link& link : basics.Links) {
       const std::string_view address = text::trimRightOf(link.URL, "/");
       literals.emplace_back(address);
-      literals.emplace_back(text::withoutPrefix(text::withoutPrefix(text::withoutPrefix(address, "https://"), "http://"), "www."));
+      literals.emplace_back(
+          text::withoutPrefix(text::withoutPrefix(text::withoutPrefix(address, "https://"), "http://"), "www."));
     }
   }
   // Whole texts before their parts: an address of which a name was taken out is no longer found.
@@ -69,13 +70,15 @@ Error PanicAnswer(std::string_view where) {
                              "erro interno em {}; um relatório de erro foi salvo neste computador", where));
 }
 
-AppReports::AppReports(std::shared_ptr<Reporter> reporter, Options options) : reporter_(std::move(reporter)), options_(std::move(options)) {
+AppReports::AppReports(std::shared_ptr<Reporter> reporter, Options options)
+    : reporter_(std::move(reporter)), options_(std::move(options)) {
   if (!reporter_) return;
-  reporter_->Attach([this] { return options_.Profiles ? ProfileLiterals(options_.Profiles()) : std::vector<std::string>(); },
-                    [this](const Record&) {
-                      emitState();
-                      UploadPending();
-                    });
+  reporter_->Attach(
+      [this] { return options_.Profiles ? ProfileLiterals(options_.Profiles()) : std::vector<std::string>(); },
+      [this](const Record&) {
+        emitState();
+        UploadPending();
+      });
 }
 
 AppReports::~AppReports() {
@@ -94,7 +97,8 @@ Result<CrashState> AppReports::GetCrashState() const {
   state.Upload = consent();
   if (!reporter_ || !reporter_->Store()) return state;
   state.Folder = reporter_->Store()->Dir();
-  if (const std::string home = homeFolder(); !home.empty() && state.Folder.starts_with(home + "/")) state.Folder.replace(0, home.size(), "~");
+  if (const std::string home = homeFolder(); !home.empty() && state.Folder.starts_with(home + "/"))
+    state.Folder.replace(0, home.size(), "~");
   const std::vector<Record> records = TRY(reporter_->Store()->List());
   state.Count = int(records.size());
   state.Pending = int(std::ranges::count(records, false, &Record::Uploaded));
@@ -111,7 +115,8 @@ void AppReports::emitState() {
 }
 
 Result<CrashState> AppReports::SetCrashUpload(std::string_view mode) {
-  if (mode != UploadAsk && mode != UploadAlways && mode != UploadNever) return fail("unknown crash upload setting {}", text::quoted(mode));
+  if (mode != UploadAsk && mode != UploadAlways && mode != UploadNever)
+    return fail("unknown crash upload setting {}", text::quoted(mode));
   TRY(options_.SaveConsent(mode));
   UploadPending();
   emitState();
@@ -126,7 +131,8 @@ Result<CrashState> AppReports::DeleteCrashReports() {
 Result<void> AppReports::ReportFrontendError(FrontendError error) {
   if (!reporter_) return {};
   error.Message = text::trim(error.Message);
-  if (error.Message.empty() && text::trim(error.Stack).empty()) return fail("an error report needs a message or a stack");
+  if (error.Message.empty() && text::trim(error.Stack).empty())
+    return fail("an error report needs a message or a stack");
   reporter_->RecordFrontend(error);
   return {};
 }
@@ -136,7 +142,8 @@ void AppReports::ReportRunError(std::string_view message) {
 }
 
 void AppReports::UploadPending() {
-  if (consent() != UploadAlways || !reporter_ || !reporter_->Store() || !options_.ServiceAddress || life_.ended()) return;
+  if (consent() != UploadAlways || !reporter_ || !reporter_->Store() || !options_.ServiceAddress || life_.ended())
+    return;
   std::lock_guard lock(mutex_);
   if (disabled_) return;
   if (running_) {

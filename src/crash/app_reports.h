@@ -25,12 +25,14 @@ inline constexpr std::string_view UploadNever = "never";
 struct CrashSession {
   std::shared_ptr<crash::Reporter> Reporter;
   std::shared_ptr<LogRing> Ring;
-  void Close() const { if (Reporter) Reporter->Close(); }
+  void Close() const {
+    if (Reporter) Reporter->Close();
+  }
 };
 
 struct StartOptions {
-  files::fs::path Folder;                  // for reports and the session log; empty when there is no data folder
-  std::string Version;                     // of the program
+  files::fs::path Folder;  // for reports and the session log; empty when there is no data folder
+  std::string Version;     // of the program
   std::function<std::string()> InstallID;
 };
 
@@ -40,9 +42,9 @@ CrashSession StartCrashReporting(StartOptions options);
 
 // What the interface knows of the crash folder.
 struct CrashState {
-  std::string Upload;       // the consent
+  std::string Upload;  // the consent
   int Count = 0, Pending = 0;
-  bool AskNow = false;      // the interface should ask for consent
+  bool AskNow = false;  // the interface should ask for consent
   std::string LastCrashAt, Folder, LastError;
   static void fields(auto& self, auto&& field) {
     field("upload", self.Upload);
@@ -65,12 +67,13 @@ Error PanicAnswer(std::string_view where);
 class AppReports {
  public:
   struct Options {
-    std::function<std::string()> Consent;                      // the stored preference, whatever it says
+    std::function<std::string()> Consent;  // the stored preference, whatever it says
     std::function<Result<void>(std::string_view)> SaveConsent;
-    std::function<std::string()> ServiceAddress;               // absent or empty: there is no service (yet)
-    std::function<std::vector<profile::Profile>()> Profiles;   // of every profile source; none while the database is closed
-    std::function<void(const CrashState&)> Emit;               // "crash:state"
-    net::Client* Client = nullptr;                             // the shared one when absent
+    std::function<std::string()> ServiceAddress;  // absent or empty: there is no service (yet)
+    std::function<std::vector<profile::Profile>()>
+        Profiles;                                 // of every profile source; none while the database is closed
+    std::function<void(const CrashState&)> Emit;  // "crash:state"
+    net::Client* Client = nullptr;                // the shared one when absent
   };
   AppReports(std::shared_ptr<Reporter> reporter, Options options);
   ~AppReports();

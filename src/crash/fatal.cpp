@@ -1,5 +1,3 @@
-#include "crash/fatal_internal.h"
-
 #include <signal.h>
 #include <sys/mman.h>
 #include <ucontext.h>
@@ -9,6 +7,7 @@
 #include <cstdlib>
 
 #include "base/task.h"
+#include "crash/fatal_internal.h"
 #include "crash/report.h"
 #include "crash/stack_internal.h"
 
@@ -76,8 +75,8 @@ void onSignal(int signal, siginfo_t* info, void* context) {
     putSignalFrames(out, context);
     written = true;
   }
-  // Whoever was there before us comes next: the system, which ends the process, or a sanitizer. A fault strikes again when
-  // we return; what was only sent, or a trap, must be sent again.
+  // Whoever was there before us comes next: the system, which ends the process, or a sanitizer. A fault strikes again
+  // when we return; what was only sent, or a trap, must be sent again.
   for (size_t i = 0; i < std::size(signals); ++i)
     if (signals[i] == signal) ::sigaction(signal, &before[i], nullptr);
   if (info->si_code <= 0 || signal == SIGTRAP) (void)::tgkill(::getpid(), ::gettid(), signal);
@@ -94,9 +93,7 @@ void onSignal(int signal, siginfo_t* info, void* context) {
       std::string message = thrown ? crashreport::Scrub(exceptionText(thrown)) : "terminated without an exception";
       std::ranges::replace(message, '\n', ' ');
       put(out, message.c_str());
-    } catch (...) {
-      put(out, "unknown exception");
-    }
+    } catch (...) { put(out, "unknown exception"); }
     put(out, "\n");
     putFrames(out, framesOf(thrown).value_or(framesHere()));
     written = true;
@@ -110,11 +107,14 @@ class SignalStack {
   SignalStack() {
     stack_t current{};
     if (::sigaltstack(nullptr, &current) != 0 || !(current.ss_flags & SS_DISABLE)) return;  // somebody gave it one
-    void* memory = ::mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_STACK | MAP_NORESERVE, -1, 0);
+    void* memory =
+        ::mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_STACK | MAP_NORESERVE, -1, 0);
     if (memory == MAP_FAILED) return;
     const stack_t own{.ss_sp = memory, .ss_flags = 0, .ss_size = size};
-    if (::sigaltstack(&own, nullptr) == 0) memory_ = memory;
-    else ::munmap(memory, size);
+    if (::sigaltstack(&own, nullptr) == 0)
+      memory_ = memory;
+    else
+      ::munmap(memory, size);
   }
   ~SignalStack() {
     if (!memory_) return;
@@ -134,8 +134,10 @@ class SignalStack {
 // meant for it, but its handlers don't ask for the signal stack.
 void keepSignalStacks() {
   for (const int signal : {SIGSEGV, SIGBUS}) {
-    struct sigaction current{};
-    if (::sigaction(signal, nullptr, &current) != 0 || (current.sa_flags & SA_ONSTACK) || !(current.sa_flags & SA_SIGINFO)) continue;
+    struct sigaction current {};
+    if (::sigaction(signal, nullptr, &current) != 0 || (current.sa_flags & SA_ONSTACK) ||
+        !(current.sa_flags & SA_SIGINFO))
+      continue;
     current.sa_flags |= SA_ONSTACK;
     ::sigaction(signal, &current, nullptr);
   }
@@ -153,7 +155,7 @@ void directFatalTo(int file) {
   if (file >= 0) {
     std::call_once(once, [] {
       prepareFrames();
-      struct sigaction action{};
+      struct sigaction action {};
       action.sa_sigaction = onSignal;
       action.sa_flags = SA_SIGINFO | SA_ONSTACK;
       ::sigfillset(&action.sa_mask);

@@ -10,7 +10,8 @@
 namespace quillon::crash {
 
 // With one of these a line of the session log begins that starts such a text.
-inline constexpr std::string_view fatalMarkers[] = {"panic: ", "fatal error: ", "runtime: ", "unexpected fault", "SIGSEGV", "SIGBUS"};
+inline constexpr std::string_view fatalMarkers[] = {
+    "panic: ", "fatal error: ", "runtime: ", "unexpected fault", "SIGSEGV", "SIGBUS"};
 
 // From now on such texts go to this file too; -1 ends that. The file must stay open until then.
 void directFatalTo(int file);

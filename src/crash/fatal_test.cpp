@@ -24,8 +24,8 @@ struct Start {
     log::info("the last line, token=s3cret");
   }
   std::shared_ptr<crash::LogRing> ring = std::make_shared<crash::LogRing>();
-  std::shared_ptr<crash::Reporter> reporter = std::make_shared<crash::Reporter>(crash::Reporter::Options{
-      .Store = std::make_shared<crash::Store>(std::getenv(folderVariable)), .Ring = ring});
+  std::shared_ptr<crash::Reporter> reporter = std::make_shared<crash::Reporter>(
+      crash::Reporter::Options{.Store = std::make_shared<crash::Store>(std::getenv(folderVariable)), .Ring = ring});
 };
 
 struct Page {
@@ -33,7 +33,9 @@ struct Page {
   Page* next = nullptr;
 };
 // The sanitizers would end these in a way of their own.
-__attribute__((noinline, no_sanitize("undefined", "address"))) int read(const Page* page) { return page->next->number + 1; }
+__attribute__((noinline, no_sanitize("undefined", "address"))) int read(const Page* page) {
+  return page->next->number + 1;
+}
 __attribute__((noinline)) int recurse(int depth) {
   volatile char room[4096] = {};
   room[0] = char(depth);
@@ -107,9 +109,10 @@ struct Next {  // what the start behind a victim's end finds
 };
 Next after(std::string_view victim, const std::function<void(const files::fs::path& log)>& change = {}) {
   const auto folder = files::TemporaryFolder::create().value();
-  const Process::Options options{.Program = files::fs::read_symlink("/proc/self/exe"),
-                           .Arguments = {"--gtest_also_run_disabled_tests", fmt::format("--gtest_filter=Victim.DISABLED_{}", victim)},
-                           .Environment = {{victim::folderVariable, folder.path().string()}}};
+  const Process::Options options{
+      .Program = files::fs::read_symlink("/proc/self/exe"),
+      .Arguments = {"--gtest_also_run_disabled_tests", fmt::format("--gtest_filter=Victim.DISABLED_{}", victim)},
+      .Environment = {{victim::folderVariable, folder.path().string()}}};
   Next next;
   next.printed = run(Context().withTimeout(60s), options).value().Err;
   for (const auto& entry : files::fs::directory_iterator(folder.path()))
@@ -124,12 +127,18 @@ Next after(std::string_view victim, const std::function<void(const files::fs::pa
 }
 
 TEST(Fatal, WhatEndedTheProcessIsReportedAtTheNextStart) {
-  struct { std::string_view victim, message, stack; } cases[] = {
-      {"Segv", "SIGSEGV: invalid memory access at 0x0", "]:\nquillon.victim.read(quillon.victim.Page const*)\n\tsrc/crash/fatal_test.cpp:"},
+  struct {
+    std::string_view victim, message, stack;
+  } cases[] = {
+      {"Segv", "SIGSEGV: invalid memory access at 0x0",
+       "]:\nquillon.victim.read(quillon.victim.Page const*)\n\tsrc/crash/fatal_test.cpp:"},
       {"Null", "SIGSEGV: invalid memory access at 0x0", "\nquillon.victim.callNowhere()\n\tsrc/crash/fatal_test.cpp:"},
-      {"Overflow", "SIGSEGV: stack overflow, invalid memory access at 0x", "]:\nquillon.victim.recurse(int)\n\tsrc/crash/fatal_test.cpp:"},
-      {"Abort", "fatal error: SIGABRT: aborted", "\nquillon.victim.Victim_DISABLED_Abort_Test.TestBody()\n\tsrc/crash/fatal_test.cpp:"},
-      {"Uncaught", "panic: nobody catches <email> second line", "]:\nquillon.victim.refuse()\n\tsrc/crash/fatal_test.cpp:"},
+      {"Overflow", "SIGSEGV: stack overflow, invalid memory access at 0x",
+       "]:\nquillon.victim.recurse(int)\n\tsrc/crash/fatal_test.cpp:"},
+      {"Abort", "fatal error: SIGABRT: aborted",
+       "\nquillon.victim.Victim_DISABLED_Abort_Test.TestBody()\n\tsrc/crash/fatal_test.cpp:"},
+      {"Uncaught", "panic: nobody catches <email> second line",
+       "]:\nquillon.victim.refuse()\n\tsrc/crash/fatal_test.cpp:"},
   };
   for (const auto& [victim, message, stack] : cases) {
     const Next next = after(victim);
@@ -173,12 +182,15 @@ TEST(Fatal, AddressesOfAnotherBuildStayAddresses) {
     ASSERT_TRUE(files::writeAtomic(log, text::replaceAll(text, text.substr(build, 16), "0123456789abcdef")));
   });
   ASSERT_THAT(next.records, SizeIs(1));
-  EXPECT_THAT(next.records[0].Report.Stack, testing::ContainsRegex("\\]:\ntest_crash\\+0x[0-9a-f]+\n\tbuild 0123456789abcdef\n"));
+  EXPECT_THAT(next.records[0].Report.Stack,
+              testing::ContainsRegex("\\]:\ntest_crash\\+0x[0-9a-f]+\n\tbuild 0123456789abcdef\n"));
 }
 
 TEST(Fatal, ASessionLogStaysBoundedAndBelongsToItsProcess) {
   const auto folder = files::TemporaryFolder::create().value();
-  const auto write = [&](std::string_view name, const std::string& text) { ASSERT_TRUE(files::writeAtomic(folder.path() / name, text)); };
+  const auto write = [&](std::string_view name, const std::string& text) {
+    ASSERT_TRUE(files::writeAtomic(folder.path() / name, text));
+  };
   std::string lines = "-- quillon session log --\n";
   for (int i = 0; i < 150; ++i) lines += fmt::format("| panic: only a log line {}\n", i);
   write("session-1-running.log", lines + "panic: x\n");

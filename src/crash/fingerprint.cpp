@@ -58,13 +58,15 @@ std::vector<std::string> threadFrames(std::string_view stack) {
         break;
       }
     }
-    if (line.empty() || std::ranges::any_of(uninteresting, [&](auto prefix) { return line.starts_with(prefix); })) continue;
+    if (line.empty() || std::ranges::any_of(uninteresting, [&](auto prefix) { return line.starts_with(prefix); }))
+      continue;
     frames.emplace_back(line);
   }
   return frames;
 }
 
-// The functions of an error in the interface, as the browsers write them: "at f (file:1:2)", "at file:1:2", "f@file:1:2".
+// The functions of an error in the interface, as the browsers write them: "at f (file:1:2)", "at file:1:2",
+// "f@file:1:2".
 std::vector<std::string> frontendFrames(std::string_view stack) {
   static const Pattern frame(
       R"re(^\s*(?:at\s+)?(?:(?:async\s+)?([^\s@(]+)\s*\(|([^\s@(]*)@)?\(?([^\s()]+?)(?::\d+)?(?::\d+)?\)?\s*$)re");
@@ -79,7 +81,8 @@ std::vector<std::string> frontendFrames(std::string_view stack) {
     const std::string function = std::string((*match)[1]) + std::string((*match)[2]);
     const std::string_view location = (*match)[3];
     if (function.empty() && location.find_first_of("/.") == location.npos) continue;
-    const std::string file = contentHash.replaceAll(location.substr(location.rfind('/') + 1), [](const Match& hash) { return std::string(hash[1]); });
+    const std::string file = contentHash.replaceAll(location.substr(location.rfind('/') + 1),
+                                                    [](const Match& hash) { return std::string(hash[1]); });
     frames.emplace_back(text::trim(function + " " + file));
   }
   return frames;

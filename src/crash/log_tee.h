@@ -1,9 +1,9 @@
 #pragma once
-// The sink of the program's log: each line goes to an inner sink (standard error) and into the ring for crash reports. A
-// fatal line also becomes a crash report.
+// The sink of the program's log: each line goes to an inner sink (standard error) and into the ring for crash reports.
+// A fatal line also becomes a crash report.
 //
-// The window logs a message of its page that it can't carry out as "process message error: MESSAGE -> ERROR". The message
-// holds the call's arguments, passwords among them: no log gets such a line but in its cleaned form.
+// The window logs a message of its page that it can't carry out as "process message error: MESSAGE -> ERROR". The
+// message holds the call's arguments, passwords among them: no log gets such a line but in its cleaned form.
 #include <memory>
 #include <string>
 #include <string_view>

@@ -20,11 +20,13 @@ struct Call {
 // Without what is long and tells nothing; empty when the symbol isn't a C++ one.
 std::string demangled(const char* symbol) {
   int status = 0;
-  const std::unique_ptr<char, decltype(&std::free)> whole(abi::__cxa_demangle(symbol, nullptr, nullptr, &status), std::free);
+  const std::unique_ptr<char, decltype(&std::free)> whole(abi::__cxa_demangle(symbol, nullptr, nullptr, &status),
+                                                          std::free);
   std::string name = whole ? whole.get() : "";
-  for (const auto& [from, to] : {std::pair{"std::__cxx11::basic_string<char, std::char_traits<char>, std::allocator<char> >", "std::string"},
-                                 std::pair{"std::basic_string_view<char, std::char_traits<char> >", "std::string_view"},
-                                 std::pair{"(anonymous namespace)::", ""}, std::pair{"[abi:cxx11]", ""}, std::pair{"std::__cxx11::", "std::"}})
+  for (const auto& [from, to] :
+       {std::pair{"std::__cxx11::basic_string<char, std::char_traits<char>, std::allocator<char> >", "std::string"},
+        std::pair{"std::basic_string_view<char, std::char_traits<char> >", "std::string_view"},
+        std::pair{"(anonymous namespace)::", ""}, std::pair{"[abi:cxx11]", ""}, std::pair{"std::__cxx11::", "std::"}})
     name = text::replaceAll(name, from, to);
   return name;
 }
@@ -36,9 +38,12 @@ std::string_view lambdaIn(std::string_view name) {
   size_t begin = lambda;
   for (int depth = 0; begin > 0; --begin) {
     const char c = name[begin - 1];
-    if (c == ')' || c == '>' || c == '}' || c == ']') ++depth;
-    else if (depth == 0 && (c == '<' || c == ' ' || c == ',')) break;
-    else if (c == '(' || c == '<' || c == '{' || c == '[') --depth;
+    if (c == ')' || c == '>' || c == '}' || c == ']')
+      ++depth;
+    else if (depth == 0 && (c == '<' || c == ' ' || c == ','))
+      break;
+    else if (c == '(' || c == '<' || c == '{' || c == '[')
+      --depth;
   }
   return name.substr(begin, name.find('}', lambda) + 1 - begin);
 }
@@ -59,16 +64,22 @@ std::vector<Call> callsAt(uintptr_t place) {
   static backtrace_state* const state = backtrace_create_state(nullptr, 0, ignoreError, nullptr);
   std::vector<Call> calls;
   if (!state) return calls;
-  backtrace_pcinfo(state, place, [](void* out, uintptr_t, const char* file, int line, const char* function) {
-    if (function) static_cast<std::vector<Call>*>(out)->push_back({function, file ? file : "", line});
-    return 0;
-  }, ignoreError, &calls);
+  backtrace_pcinfo(
+      state, place,
+      [](void* out, uintptr_t, const char* file, int line, const char* function) {
+        if (function) static_cast<std::vector<Call>*>(out)->push_back({function, file ? file : "", line});
+        return 0;
+      },
+      ignoreError, &calls);
   // The symbol table knows the whole name of a function that stands in the program, the debug information only its last
   // part for some.
   std::string symbol;
-  backtrace_syminfo(state, place, [](void* out, uintptr_t, const char* name, uintptr_t, uintptr_t) {
-    if (name) *static_cast<std::string*>(out) = name;
-  }, ignoreError, &symbol);
+  backtrace_syminfo(
+      state, place,
+      [](void* out, uintptr_t, const char* name, uintptr_t, uintptr_t) {
+        if (name) *static_cast<std::string*>(out) = name;
+      },
+      ignoreError, &symbol);
   if (!symbol.empty()) {
     if (calls.empty()) calls.emplace_back();
     calls.back().function = symbol;
@@ -133,9 +144,12 @@ std::string readableFunction(const char* symbol) {
   size_t begin = 0;
   for (int depth = 0; at > 0 && begin == 0; --at) {
     const char c = name[at - 1];
-    if (c == ')' || c == '>' || c == '}' || c == ']') ++depth;
-    else if (c == '(' || c == '<' || c == '{' || c == '[') depth = std::max(0, depth - 1);
-    else if (c == ' ' && depth == 0) begin = at;
+    if (c == ')' || c == '>' || c == '}' || c == ']')
+      ++depth;
+    else if (c == '(' || c == '<' || c == '{' || c == '[')
+      depth = std::max(0, depth - 1);
+    else if (c == ' ' && depth == 0)
+      begin = at;
   }
   return text::replaceAll(withShortTemplates(std::string_view(name).substr(begin)), "::", ".");
 }
@@ -161,8 +175,10 @@ std::string named(std::string_view dump) {
     for (const Call& call : calls) {
       if (&call != &calls.front()) out += '\n';
       out += call.function + "\n\t";
-      if (call.file.empty()) out += lines[i];
-      else out += fmt::format("{}:{}", shownFile(call.file), call.line);
+      if (call.file.empty())
+        out += lines[i];
+      else
+        out += fmt::format("{}:{}", shownFile(call.file), call.line);
     }
     ++i;
   }

@@ -10,11 +10,13 @@ constexpr size_t leastInstallID = 8, mostInstallID = 64, mostVersion = 64, mostC
 constexpr std::string_view kinds[] = {KindPanic, KindFatal, KindFrontend, KindBreakage, KindRunError};
 
 bool printable(std::string_view value) {
-  return text::valid(value) && std::ranges::all_of(value, [](char c) { return static_cast<unsigned char>(c) >= 32 && c != 127; });
+  return text::valid(value) &&
+         std::ranges::all_of(value, [](char c) { return static_cast<unsigned char>(c) >= 32 && c != 127; });
 }
 bool platformName(std::string_view value) {
-  return !value.empty() && value.size() <= 16 &&
-         std::ranges::all_of(value, [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; });
+  return !value.empty() && value.size() <= 16 && std::ranges::all_of(value, [](char c) {
+    return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_';
+  });
 }
 bool fits(std::string_view value, size_t most) { return value.size() <= most && text::valid(value); }
 
@@ -27,19 +29,23 @@ void cut(std::string& value, size_t most) {
 
 Result<void> Report::Validate() const {
   std::vector<std::string> wrong;
-  const bool idGood = InstallID.size() >= leastInstallID && InstallID.size() <= mostInstallID && std::ranges::all_of(InstallID, [](char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-';
-  });
-  if (!idGood) wrong.push_back(fmt::format("installId must be {} to {} letters, digits or dashes", leastInstallID, mostInstallID));
+  const bool idGood = InstallID.size() >= leastInstallID && InstallID.size() <= mostInstallID &&
+                      std::ranges::all_of(InstallID, [](char c) {
+                        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-';
+                      });
+  if (!idGood)
+    wrong.push_back(fmt::format("installId must be {} to {} letters, digits or dashes", leastInstallID, mostInstallID));
   if (Version.empty() || Version.size() > mostVersion || !printable(Version))
     wrong.push_back(fmt::format("version must be 1 to {} printable characters", mostVersion));
   if (!platformName(OS)) wrong.emplace_back("os is invalid");
   if (!platformName(Arch)) wrong.emplace_back("arch is invalid");
-  if (std::ranges::find(kinds, Kind) == std::end(kinds)) wrong.push_back("kind must be one of " + text::join(kinds, ", "));
+  if (std::ranges::find(kinds, Kind) == std::end(kinds))
+    wrong.push_back("kind must be one of " + text::join(kinds, ", "));
   if (Context.size() > mostContext || !printable(Context))
     wrong.push_back(fmt::format("context must be at most {} printable characters", mostContext));
   if (text::trim(Message).empty() && text::trim(Stack).empty()) wrong.emplace_back("message or stack is required");
-  if (!fits(Message, mostMessage)) wrong.push_back(fmt::format("message must be valid UTF-8 of at most {} bytes", mostMessage));
+  if (!fits(Message, mostMessage))
+    wrong.push_back(fmt::format("message must be valid UTF-8 of at most {} bytes", mostMessage));
   if (!fits(Stack, mostStack)) wrong.push_back(fmt::format("stack must be valid UTF-8 of at most {} bytes", mostStack));
   if (Logs.size() > mostLogs) wrong.push_back(fmt::format("at most {} log lines", mostLogs));
   if (!std::ranges::all_of(Logs, [](const std::string& line) { return fits(line, mostLogLine); }))

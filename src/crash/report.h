@@ -1,6 +1,7 @@
 #pragma once
-// The report of a fault, as it is stored and sent, and what keeps personal data and secrets out of it. The Quillon service
-// accepts reports by the same rules. A namespace of its own, because `crash::Report` is what one does with a fault.
+// The report of a fault, as it is stored and sent, and what keeps personal data and secrets out of it. The Quillon
+// service accepts reports by the same rules. A namespace of its own, because `crash::Report` is what one does with a
+// fault.
 #include <span>
 #include <string>
 #include <string_view>
@@ -10,10 +11,10 @@
 
 namespace quillon::crashreport {
 
-inline constexpr std::string_view KindPanic = "panic";          // an exception that reached the border of a task
-inline constexpr std::string_view KindFatal = "fatal";          // what ended an earlier run of the program
+inline constexpr std::string_view KindPanic = "panic";  // an exception that reached the border of a task
+inline constexpr std::string_view KindFatal = "fatal";  // what ended an earlier run of the program
 inline constexpr std::string_view KindFrontend = "frontend";
-inline constexpr std::string_view KindBreakage = "breakage";    // a site's form that isn't what its recipe says
+inline constexpr std::string_view KindBreakage = "breakage";  // a site's form that isn't what its recipe says
 inline constexpr std::string_view KindRunError = "run_error";
 
 struct Report {

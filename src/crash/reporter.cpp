@@ -26,7 +26,8 @@ Reporter::~Reporter() {
 
 void Reporter::Attach(std::function<std::vector<std::string>()> literals, std::function<void(const Record&)> onRecord) {
   std::lock_guard lock(mutex_);
-  literals_ = literals ? std::make_shared<const std::function<std::vector<std::string>()>>(std::move(literals)) : nullptr;
+  literals_ =
+      literals ? std::make_shared<const std::function<std::vector<std::string>()>>(std::move(literals)) : nullptr;
   onRecord_ = onRecord ? std::make_shared<const std::function<void(const Record&)>>(std::move(onRecord)) : nullptr;
 }
 
@@ -64,9 +65,7 @@ std::vector<std::string> Reporter::literals() const {
   });
   try {
     return (*hook)();
-  } catch (...) {
-    return {};
-  }
+  } catch (...) { return {}; }
 }
 
 void Reporter::withoutHome(crashreport::Report& report) const {
@@ -103,7 +102,8 @@ bool Reporter::save(const Record& record) {
       return false;
     }
   }
-  log::info("crash: recorded {} in {} ({})", record.Report.Kind, record.Report.Context, record.Report.Fingerprint.substr(0, 12));
+  log::info("crash: recorded {} in {} ({})", record.Report.Kind, record.Report.Context,
+            record.Report.Fingerprint.substr(0, 12));
   std::lock_guard lock(mutex_);
   if (!onRecord_) return true;
   try {
@@ -138,7 +138,8 @@ Record Reporter::RecordPanic(std::string_view context, std::string_view failure,
 
 Recorded Reporter::RecordFrontend(const FrontendError& error) {
   const std::string_view context = error.Kind == "unhandledrejection" ? "frontend:unhandledrejection" : "frontend";
-  return saveOnce(build({crashreport::KindFrontend, context, error.Message, error.Stack.empty() ? error.Source : error.Stack, lastLogs(), now()}),
+  return saveOnce(build({crashreport::KindFrontend, context, error.Message,
+                         error.Stack.empty() ? error.Source : error.Stack, lastLogs(), now()}),
                   frontend_);
 }
 
@@ -171,8 +172,10 @@ std::shared_ptr<Reporter> Default() {
 }
 
 void Report(std::string_view context, std::string_view failure, std::string_view stack) {
-  if (const auto reporter = Default()) reporter->RecordPanic(context, failure, stack);
-  else log::error("panic in {}: {}\n{}", context, failure, stack);
+  if (const auto reporter = Default())
+    reporter->RecordPanic(context, failure, stack);
+  else
+    log::error("panic in {}: {}\n{}", context, failure, stack);
 }
 
 void Report(std::string_view context, const std::exception_ptr& thrown) {
@@ -185,9 +188,7 @@ std::string Stack() { return dumpOf(framesHere()); }
 void Recover(std::string_view context, const std::function<void()>& work) {
   try {
     work();
-  } catch (...) {
-    Report(context, std::current_exception());
-  }
+  } catch (...) { Report(context, std::current_exception()); }
 }
 
 void RecoverRepanic(std::string_view context, const std::function<void()>& work) {

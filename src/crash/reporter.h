@@ -2,8 +2,8 @@
 // Makes crash reports: of exceptions that reached the border of a task, of an earlier run that died, of errors in the
 // interface, of sites that changed, and of failed runs of the pipeline.
 //
-// One Reporter serves the whole process. After SetDefault, every guarded() and every TaskGroup reports to it by itself; code
-// with a border of its own calls Recover, or Report from its `catch`.
+// One Reporter serves the whole process. After SetDefault, every guarded() and every TaskGroup reports to it by itself;
+// code with a border of its own calls Recover, or Report from its `catch`.
 #include <functional>
 #include <memory>
 #include <set>
@@ -37,12 +37,12 @@ struct Recorded {
 class Reporter {
  public:
   struct Options {
-    std::shared_ptr<crash::Store> Store;     // none: reports are made and announced, but not stored
+    std::shared_ptr<crash::Store> Store;  // none: reports are made and announced, but not stored
     std::shared_ptr<LogRing> Ring;
-    std::string Version, OS, Arch;           // of the program
+    std::string Version, OS, Arch;  // of the program
     std::function<std::string()> InstallID;
-    std::string Home;                        // the user's home folder, "~" in reports
-    std::function<Time()> Now;               // the system's clock when absent
+    std::string Home;           // the user's home folder, "~" in reports
+    std::function<Time()> Now;  // the system's clock when absent
   };
   explicit Reporter(Options options);
   ~Reporter();
@@ -90,7 +90,7 @@ class Reporter {
   std::shared_ptr<const std::function<std::vector<std::string>()>> literals_;
   std::shared_ptr<const std::function<void(const Record&)>> onRecord_;
   int frontend_ = 0, breakage_ = 0, runErrors_ = 0;  // saved in this process
-  std::set<std::string> seen_;                        // their fingerprints
+  std::set<std::string> seen_;                       // their fingerprints
   Descriptor session_;
   files::fs::path sessionPath_;
   TaskGroup hooks_;
@@ -105,7 +105,8 @@ void Report(std::string_view context, std::string_view failure, std::string_view
 void Report(std::string_view context, const std::exception_ptr& thrown);
 std::string Stack();  // of this thread, for Report
 
-void Recover(std::string_view context, const std::function<void()>& work);        // an exception ends here
-void RecoverRepanic(std::string_view context, const std::function<void()>& work);  // an exception goes on after its report
+void Recover(std::string_view context, const std::function<void()>& work);  // an exception ends here
+void RecoverRepanic(std::string_view context,
+                    const std::function<void()>& work);  // an exception goes on after its report
 
 }  // namespace quillon::crash

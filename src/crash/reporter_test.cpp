@@ -1,10 +1,11 @@
+#include "crash/reporter.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "base/log.h"
 #include "base/text.h"
 #include "crash/log_tee.h"
-#include "crash/reporter.h"
 #include "crash/stack_internal.h"
 #include "crash/upload.h"
 #include "server/server.h"
@@ -34,7 +35,8 @@ using testing::SizeIs;
 class ReporterTest : public testing::Test {
  protected:
   ReporterTest() {
-    reporter = std::make_shared<Reporter>(Reporter::Options{.Store = store, .Ring = ring, .Version = "1.2.3", .Home = "/data/ana"});
+    reporter = std::make_shared<Reporter>(
+        Reporter::Options{.Store = store, .Ring = ring, .Version = "1.2.3", .Home = "/data/ana"});
     crash::SetDefault(reporter);
     log::setSink(crash::LogTee(ring, [this](log::Level, std::string_view line) {
       std::lock_guard lock(mutex);
@@ -70,9 +72,11 @@ TEST_F(ReporterTest, AnExceptionAtABorderIsOneReportWithTheStackOfItsThrow) {
   EXPECT_EQ(report.Kind, "panic");
   EXPECT_EQ(report.Context, "inner");
   EXPECT_THAT(report.Message, HasSubstr("17"));
-  EXPECT_THAT(report.Stack, testing::MatchesRegex(
-      "thread [0-9]+ \\[failed\\]:\n(.*\n)*quillon\\.office\\.Drawer\\.take\\(unsigned long\\)\n\tsrc/crash/reporter_test\\.cpp:[0-9]+\n"
-      "quillon\\.office\\.search\\(quillon\\.office\\.Drawer const&, unsigned long\\)\n\tsrc/crash/reporter_test\\.cpp:[0-9]+\n(.*\n)*.*"));
+  EXPECT_THAT(report.Stack,
+              testing::MatchesRegex("thread [0-9]+ \\[failed\\]:\n(.*\n)*quillon\\.office\\.Drawer\\.take\\(unsigned "
+                                    "long\\)\n\tsrc/crash/reporter_test\\.cpp:[0-9]+\n"
+                                    "quillon\\.office\\.search\\(quillon\\.office\\.Drawer const&, unsigned "
+                                    "long\\)\n\tsrc/crash/reporter_test\\.cpp:[0-9]+\n(.*\n)*.*"));
   EXPECT_THAT(report.Logs, ElementsAre("INF | opened ~/cv.pdf for <email>"));
   EXPECT_TRUE(report.Validate()) << report.Validate().error().text();
 
@@ -95,11 +99,15 @@ TEST_F(ReporterTest, FaultsInTwoLambdasAreTwoFaults) {
 }
 
 TEST(Stack, NamesFunctionsForPeopleAndForTheScrubber) {
-  struct { const char* symbol; std::string_view name; } cases[] = {
+  struct {
+    const char* symbol;
+    std::string_view name;
+  } cases[] = {
       {"main", "main()"},
       {"_ZNK7quillon4auth7Session7refreshEi", "quillon.auth.Session.refresh(int)"},
       {"_ZN7quillon4auth12_GLOBAL__N_14anonIiEET_S3_", "quillon.auth.anon<int>(int)"},
-      {"_ZN7quillon4auth2goERKNSt7__cxx1112basic_stringIcSt11char_traitsIcESaIcEEE", "quillon.auth.go(std.string const&)"},
+      {"_ZN7quillon4auth2goERKNSt7__cxx1112basic_stringIcSt11char_traitsIcESaIcEEE",
+       "quillon.auth.go(std.string const&)"},
       {"_ZN7quillonlsERSoRKNS_4TimeE", "quillon.operator<<(std.ostream&, quillon.Time const&)"},
       {"_ZNK7quillon5ErrorcvbEv", "quillon.Error.operator bool()"},
       {"_ZN7quillon4textL4foldEDi.part.0", "quillon.text.fold(char32_t)"},
@@ -108,12 +116,14 @@ TEST(Stack, NamesFunctionsForPeopleAndForTheScrubber) {
 }
 
 TEST_F(ReporterTest, CountedKindsAreSavedOnceAndTwentyTimes) {
-  const crash::FrontendError error{.Message = "x is undefined", .Stack = "at f (app.js:1:2)", .Kind = "unhandledrejection"};
+  const crash::FrontendError error{
+      .Message = "x is undefined", .Stack = "at f (app.js:1:2)", .Kind = "unhandledrejection"};
   const Recorded first = reporter->RecordFrontend(error);
   EXPECT_TRUE(first.Saved);
   EXPECT_EQ(first.Record.Report.Context, "frontend:unhandledrejection");
   EXPECT_FALSE(reporter->RecordFrontend(error).Saved);
-  for (char c = 'a'; c < 'a' + 20; ++c) EXPECT_TRUE(reporter->RecordBreakage("apply", std::string("no field ") + c, "").Saved);
+  for (char c = 'a'; c < 'a' + 20; ++c)
+    EXPECT_TRUE(reporter->RecordBreakage("apply", std::string("no field ") + c, "").Saved);
   EXPECT_FALSE(reporter->RecordBreakage("apply", "no button", "").Saved);
   EXPECT_TRUE(reporter->RecordRunError("offline").Saved);
   reporter->RecordPanic("main", "still saved", "");
@@ -124,12 +134,15 @@ TEST_F(ReporterTest, CountedKindsAreSavedOnceAndTwentyTimes) {
 
 TEST_F(ReporterTest, TellsOfSavedRecordsAndScrubsWhatTheProfileHolds) {
   std::atomic<int> told = 0;
-  reporter->Attach([] { return std::vector<std::string>{"Ana Souza"}; }, [&](const crash::Record&) {
-    ++told;
-    throw std::runtime_error("a failing hook must not report itself");
-  });
-  EXPECT_EQ(reporter->RecordPanic("call", "no job for ana souza in /data/ana/x", "").Report.Message, "no job for <redacted> in ~/x");
-  reporter->Attach([]() -> std::vector<std::string> { throw std::runtime_error("store closed"); }, [&](const crash::Record&) { ++told; });
+  reporter->Attach([] { return std::vector<std::string>{"Ana Souza"}; },
+                   [&](const crash::Record&) {
+                     ++told;
+                     throw std::runtime_error("a failing hook must not report itself");
+                   });
+  EXPECT_EQ(reporter->RecordPanic("call", "no job for ana souza in /data/ana/x", "").Report.Message,
+            "no job for <redacted> in ~/x");
+  reporter->Attach([]() -> std::vector<std::string> { throw std::runtime_error("store closed"); },
+                   [&](const crash::Record&) { ++told; });
   EXPECT_EQ(reporter->RecordPanic("call", "no job for Ana Souza", "").Report.Message, "no job for Ana Souza");
   reporter->Detach();
   EXPECT_EQ(told, 2);
@@ -177,10 +190,13 @@ TEST(LogRing, KeepsTheLastLinesWhateverPiecesTheyComeIn) {
 }
 
 TEST_F(ReporterTest, FailedCallsReachNoLogWithTheirArguments) {
-  struct { std::string_view line, clean; } cases[] = {
+  struct {
+    std::string_view line, clean;
+  } cases[] = {
       {R"(process message error: {"name":"SignInWithPassword","page":"k","id":1,"args":["ana@example.com","hunter2 -> x"]} -> unknown method)",
        "process message error: call SignInWithPassword -> unknown method"},
-      {R"(process message error: ["hunter2"] -> expected an object)", "process message error: a message of type [ -> expected an object"},
+      {R"(process message error: ["hunter2"] -> expected an object)",
+       "process message error: a message of type [ -> expected an object"},
       {"process message error: \xc3hunter2", "process message error: a message of type ?"},
       {"process message error: ", "process message error: a message"},
       {"an ordinary line -> as it is", "an ordinary line -> as it is"},
@@ -199,7 +215,8 @@ TEST_F(ReporterTest, FailedCallsReachNoLogWithTheirArguments) {
 }
 
 TEST(Upload, ShrinksTheReportAndReadsTheAnswer) {
-  auto server = standins::Server::start({}, [](const standins::Request&) { return standins::Reply::json("{}", 204); }).value();
+  auto server =
+      standins::Server::start({}, [](const standins::Request&) { return standins::Reply::json("{}", 204); }).value();
   crashreport::Report report{.Kind = "panic", .Message = "m", .Stack = std::string(100'000, 's')};
   for (int i = 0; i < 200; ++i) report.Logs.push_back(std::string(1020, '<'));  // "<" takes six bytes in JSON
   net::Client client;
@@ -214,7 +231,11 @@ TEST(Upload, ShrinksTheReportAndReadsTheAnswer) {
   // What can't be shrunk is sent as it is; a message of half characters ends too.
   EXPECT_GT(crash::Body({.InstallID = std::string(300'000, 'i'), .Message = "éé"}).size(), 300'000u);
 
-  struct { standins::Reply reply; std::string_view text; bool permanent; } cases[] = {
+  struct {
+    standins::Reply reply;
+    std::string_view text;
+    bool permanent;
+  } cases[] = {
       {standins::Reply::json(R"({"error":"busy"})", 503), "crash upload: HTTP 503: busy", false},
       {standins::Reply::json("", 422), "crash upload: HTTP 422", true},
       {standins::Reply::html("<p>no"), "", false},

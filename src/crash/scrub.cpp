@@ -12,8 +12,8 @@ char32_t folded(char32_t rune) {
   return text::lower(text::upper(rune));
 }
 
-// Case folding changes one character into one character, so a place in the folded text is the same place in the text, and
-// a long text is folded once for all literals.
+// Case folding changes one character into one character, so a place in the folded text is the same place in the text,
+// and a long text is folded once for all literals.
 std::string withoutLiterals(std::string_view value, std::span<const std::string> literals) {
   std::u32string characters, fold;
   for (const std::string& literal : literals) {
@@ -78,8 +78,10 @@ std::string withoutSecretFields(std::string_view value) {
     if (match->has(4)) {
       const size_t closing = endOfQuoted(value, from, match->groups[4].back(), match->groups[4].size() - 1);
       const std::string_view rest = closing > end ? text::trim(value.substr(end, closing - end)) : std::string_view();
-      if (!rest.empty() && rest != redacted) end = closing;
-      else end = std::min(end, closing);
+      if (!rest.empty() && rest != redacted)
+        end = closing;
+      else
+        end = std::min(end, closing);
     } else if (end > from && (*match)[3] == ":" && text::lower((*match)[1]).ends_with("cookie")) {
       while (auto cookie = nextCookie.find(value.substr(end))) end += cookie->end;
     }
@@ -101,7 +103,8 @@ std::function<std::string(const Match&)> always(std::string_view replacement) {
 const std::vector<Rule>& rulesBeforeFields() {
   static const std::vector<Rule> rules = [] {
     std::vector<Rule> list;
-    list.push_back({Pattern(R"re((?i)\b[a-z][a-z0-9+.-]*://[^\s"'<>()\[\]{}]+)re"), [](const Match& match) { return bareAddress(match[0]); }});
+    list.push_back({Pattern(R"re((?i)\b[a-z][a-z0-9+.-]*://[^\s"'<>()\[\]{}]+)re"),
+                    [](const Match& match) { return bareAddress(match[0]); }});
     // JSON Web Tokens.
     list.push_back({Pattern(R"re(\beyJ[A-Za-z0-9_-]{6,}\.[A-Za-z0-9_-]{6,}\.[A-Za-z0-9_-]+)re"), always(redacted)});
     // The service's own keys and tokens.
@@ -119,18 +122,22 @@ const std::vector<Rule>& rulesBeforeFields() {
 const std::vector<Rule>& rulesAfterFields() {
   static const std::vector<Rule> rules = [] {
     std::vector<Rule> list;
-    list.push_back({Pattern(R"re([A-Za-z0-9._%+-]+@[A-Za-z0-9-]+(?:\.[A-Za-z0-9-]+)*\.[A-Za-z]{2,}\b)re"), always("<email>")});
+    list.push_back(
+        {Pattern(R"re([A-Za-z0-9._%+-]+@[A-Za-z0-9-]+(?:\.[A-Za-z0-9-]+)*\.[A-Za-z]{2,}\b)re"), always("<email>")});
     // The user's folder: the rest of a path says where in the program something happened, its beginning says who.
-    list.push_back({Pattern(R"re((?i)\b[A-Z]:[\\/]+Users[\\/]+[^\\/"'\r\n:<>|*?]+([\\/]))re"), [](const Match& match) { return "~" + std::string(match[1]); }});
+    list.push_back({Pattern(R"re((?i)\b[A-Z]:[\\/]+Users[\\/]+[^\\/"'\r\n:<>|*?]+([\\/]))re"),
+                    [](const Match& match) { return "~" + std::string(match[1]); }});
     list.push_back({Pattern(R"re((?i)\b[A-Z]:[\\/]+Users[\\/]+[^\\/\s"'):,\]]+)re"), always("~")});
-    list.push_back({Pattern(R"re((^|[\s"'(=:,\[]|file://)(/var/home|/home|/Users)/[^/\s"'):,\]]+)re"), [](const Match& match) { return std::string(match[1]) + "~"; }});
+    list.push_back({Pattern(R"re((^|[\s"'(=:,\[]|file://)(/var/home|/home|/Users)/[^/\s"'):,\]]+)re"),
+                    [](const Match& match) { return std::string(match[1]) + "~"; }});
     list.push_back({Pattern(R"re(\b[0-9a-fA-F]{32,}\b)re"), always(redacted)});
     // What is long and mixes letters with digits is a key of some kind.
     list.push_back({Pattern("[A-Za-z0-9+_=-]{40,}"), [](const Match& match) {
-      const auto any = [&](auto is) { return std::ranges::any_of(match[0], is); };
-      const bool mixed = any([](char c) { return c >= '0' && c <= '9'; }) && any([](char c) { return (c | 32) >= 'a' && (c | 32) <= 'z'; });
-      return std::string(mixed ? redacted : match[0]);
-    }});
+                      const auto any = [&](auto is) { return std::ranges::any_of(match[0], is); };
+                      const bool mixed = any([](char c) { return c >= '0' && c <= '9'; }) &&
+                                         any([](char c) { return (c | 32) >= 'a' && (c | 32) <= 'z'; });
+                      return std::string(mixed ? redacted : match[0]);
+                    }});
     return list;
   }();
   return rules;

@@ -1,5 +1,3 @@
-#include "crash/session_internal.h"
-
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -9,6 +7,7 @@
 #include "base/text.h"
 #include "crash/fatal_internal.h"
 #include "crash/reporter.h"
+#include "crash/session_internal.h"
 #include "crash/stack_internal.h"
 
 namespace quillon::crash {
@@ -20,7 +19,8 @@ std::optional<std::string> lastBytes(int file, const struct stat& facts) {
   std::string text(std::min(size_t(facts.st_size), mostOfSession), 0);
   size_t used = 0;
   while (used < text.size()) {
-    const ssize_t count = ::pread(file, text.data() + used, text.size() - used, off_t(size_t(facts.st_size) - text.size() + used));
+    const ssize_t count =
+        ::pread(file, text.data() + used, text.size() - used, off_t(size_t(facts.st_size) - text.size() + used));
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) return {};
     if (count == 0) break;
@@ -35,7 +35,8 @@ std::optional<std::string> lastBytes(int file, const struct stat& facts) {
 std::optional<FatalEnd> fatalEndOf(std::string_view sessionLog) {
   const auto lines = text::split(text::trimRightOf(sessionLog, "\n"), "\n");
   const auto failure = std::ranges::find_if(lines, [](std::string_view line) {
-    return !line.starts_with(sessionLine) && std::ranges::any_of(fatalMarkers, [&](auto marker) { return line.starts_with(marker); });
+    return !line.starts_with(sessionLine) &&
+           std::ranges::any_of(fatalMarkers, [&](auto marker) { return line.starts_with(marker); });
   });
   if (failure == lines.end()) return {};
   FatalEnd end{std::string(text::trim(*failure)), text::join(std::span(failure, lines.end()), "\n"), {}};
@@ -86,10 +87,12 @@ int Reporter::CollectFatal(const files::fs::path& folder) {
   int made = 0;
   std::vector<files::fs::path> found;
   std::error_code error;
-  for (files::fs::directory_iterator entries(folder, error); !error && entries != files::fs::directory_iterator(); entries.increment(error)) {
+  for (files::fs::directory_iterator entries(folder, error); !error && entries != files::fs::directory_iterator();
+       entries.increment(error)) {
     const std::string name = entries->path().filename();
     std::error_code unreadable;
-    if (name.starts_with("session-") && name.ends_with(".log") && entries->path() != own && entries->is_regular_file(unreadable))
+    if (name.starts_with("session-") && name.ends_with(".log") && entries->path() != own &&
+        entries->is_regular_file(unreadable))
       found.push_back(entries->path());
   }
   std::ranges::sort(found);
@@ -104,16 +107,18 @@ int Reporter::CollectFatal(const files::fs::path& folder) {
 
 bool Reporter::collect(const files::fs::path& path) {
   const Descriptor file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
-  struct stat facts{};
+  struct stat facts {};
   // Of two processes that start at once, one reports.
-  if (!file || ::flock(file.get(), LOCK_EX | LOCK_NB) != 0 || ::fstat(file.get(), &facts) != 0 || facts.st_nlink == 0) return false;
+  if (!file || ::flock(file.get(), LOCK_EX | LOCK_NB) != 0 || ::fstat(file.get(), &facts) != 0 || facts.st_nlink == 0)
+    return false;
   const auto text = lastBytes(file.get(), facts);
   if (!text) return false;
   const auto end = fatalEndOf(*text);
   if (end) {
     const std::string stack = named(end->stack);
     const Time died = Time::fromUnix(facts.st_mtim.tv_sec, facts.st_mtim.tv_nsec);
-    if (!save(build({crashreport::KindFatal, "process", end->message, stack, end->logs, died}))) return false;  // the next start tries again
+    if (!save(build({crashreport::KindFatal, "process", end->message, stack, end->logs, died})))
+      return false;  // the next start tries again
   }
   (void)files::remove(path);
   return end.has_value();

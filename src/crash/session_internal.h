@@ -1,6 +1,6 @@
 #pragma once
-// The session log: one file for each running process, deleted at its orderly end. What the next start finds belongs to a
-// process that died.
+// The session log: one file for each running process, deleted at its orderly end. What the next start finds belongs to
+// a process that died.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,7 +9,8 @@
 namespace quillon::crash {
 
 inline constexpr std::string_view sessionHeader = "-- quillon session log --";
-inline constexpr std::string_view sessionLine = "| ";  // begins each line of the log; the fatal text has no such beginning
+inline constexpr std::string_view sessionLine =
+    "| ";  // begins each line of the log; the fatal text has no such beginning
 
 struct FatalEnd {
   std::string message, stack;

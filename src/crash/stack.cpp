@@ -63,8 +63,10 @@ void putFrame(Out& out, uintptr_t place) {
     put(piece, "\n\tbuild ");
     char build[buildLength + 1];
     const auto* header = static_cast<const ElfW(Ehdr)*>(module.dlfo_map_start);
-    const bool known = std::memcmp(header->e_ident, ELFMAG, SELFMAG) == 0 &&
-                       buildOf(base, reinterpret_cast<const ElfW(Phdr)*>(reinterpret_cast<const char*>(header) + header->e_phoff), header->e_phnum, build);
+    const bool known =
+        std::memcmp(header->e_ident, ELFMAG, SELFMAG) == 0 &&
+        buildOf(base, reinterpret_cast<const ElfW(Phdr)*>(reinterpret_cast<const char*>(header) + header->e_phoff),
+                header->e_phnum, build);
     put(piece, known ? build : "unknown");
     put(piece, "\n");
   } else {
@@ -159,13 +161,15 @@ std::optional<uintptr_t> baseOf(std::string_view build) {
     std::string_view build;
     std::optional<uintptr_t> base;
   } search{build, {}};
-  ::dl_iterate_phdr([](dl_phdr_info* info, size_t, void* argument) {
-    Search& wanted = *static_cast<Search*>(argument);
-    char found[buildLength + 1];
-    if (!buildOf(info->dlpi_addr, info->dlpi_phdr, info->dlpi_phnum, found) || wanted.build != found) return 0;
-    wanted.base = info->dlpi_addr;
-    return 1;
-  }, &search);
+  ::dl_iterate_phdr(
+      [](dl_phdr_info* info, size_t, void* argument) {
+        Search& wanted = *static_cast<Search*>(argument);
+        char found[buildLength + 1];
+        if (!buildOf(info->dlpi_addr, info->dlpi_phdr, info->dlpi_phnum, found) || wanted.build != found) return 0;
+        wanted.base = info->dlpi_addr;
+        return 1;
+      },
+      &search);
   return search.base;
 }
 

@@ -26,7 +26,8 @@ Result<std::vector<File>> recordFiles(const files::fs::path& dir) {
     const uintmax_t size = entries->file_size(unreadable);
     if (!unreadable) found.push_back({entries->path(), size});
   }
-  if (error && error != std::errc::no_such_file_or_directory) return fail(files::systemError("open", dir, error.value()));
+  if (error && error != std::errc::no_such_file_or_directory)
+    return fail(files::systemError("open", dir, error.value()));
   std::ranges::sort(found, {}, &File::path);
   return found;
 }
@@ -37,8 +38,8 @@ std::string NewRecordID(const Time& occurred) {
   static std::atomic<uint64_t> made{0};
   const Time utc = occurred.utc();
   const auto at = utc.civil();
-  return fmt::format("{:04}{:02}{:02}T{:02}{:02}{:02}.{:03}Z-{:06}-{}", at.year, at.month, at.day, at.hour, at.minute, at.second,
-                     at.nanosecond / 1'000'000, ++made % 1'000'000, randomHex(3));
+  return fmt::format("{:04}{:02}{:02}T{:02}{:02}{:02}.{:03}Z-{:06}-{}", at.year, at.month, at.day, at.hour, at.minute,
+                     at.second, at.nanosecond / 1'000'000, ++made % 1'000'000, randomHex(3));
 }
 
 files::fs::path Store::fileOf(std::string_view id) const { return dir_ / fmt::format("crash-{}.json", id); }

@@ -10,7 +10,7 @@
 namespace quillon::crash {
 
 struct Record {
-  std::string ID;         // ids sort by time
+  std::string ID;  // ids sort by time
   bool Uploaded = false;
   crashreport::Report Report;
   static void fields(auto& self, auto&& field) {

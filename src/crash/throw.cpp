@@ -1,5 +1,5 @@
-// When an exception is caught, the stack of its throw is gone. So every throw passes here first and leaves its addresses.
-// That costs some microseconds; ordinary errors are no exceptions.
+// When an exception is caught, the stack of its throw is gone. So every throw passes here first and leaves its
+// addresses. That costs some microseconds; ordinary errors are no exceptions.
 #include <dlfcn.h>
 #include <unistd.h>
 #include <unwind.h>
@@ -96,23 +96,18 @@ bool wasReported(const std::exception_ptr& thrown) {
 std::string exceptionText(const std::exception_ptr& thrown) {
   try {
     std::rethrow_exception(thrown);
-  } catch (const std::exception& error) {
-    return error.what();
-  } catch (const Error& error) {
+  } catch (const std::exception& error) { return error.what(); } catch (const Error& error) {
     return error.text();
-  } catch (const std::string& message) {
+  } catch (const std::string& message) { return message; } catch (const char* message) {
     return message;
-  } catch (const char* message) {
-    return message;
-  } catch (...) {
-    return "unknown exception";
-  }
+  } catch (...) { return "unknown exception"; }
 }
 
 }  // namespace quillon::crash
 
 // In place of the C++ library's own, which it calls.
-extern "C" __attribute__((visibility("default"), noreturn)) void __cxa_throw(void* object, void* type, void (*destroy)(void*)) {
+extern "C" __attribute__((visibility("default"), noreturn)) void __cxa_throw(void* object, void* type,
+                                                                             void (*destroy)(void*)) {
   using Throw = void (*)(void*, void*, void (*)(void*));
   static const auto next = reinterpret_cast<Throw>(::dlsym(RTLD_NEXT, "__cxa_throw"));
   quillon::crash::remember(object, type, __builtin_return_address(0));

@@ -37,7 +37,8 @@ std::string Body(crashreport::Report report) {
   return body;
 }
 
-Result<void> Upload(const Context& context, net::Client& client, std::string_view serviceAddress, const crashreport::Report& report) {
+Result<void> Upload(const Context& context, net::Client& client, std::string_view serviceAddress,
+                    const crashreport::Report& report) {
   net::Request request;
   request.Method = "POST";
   request.Url = std::string(text::trimRightOf(serviceAddress, "/")) + "/v1/crash";

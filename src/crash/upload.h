@@ -16,9 +16,11 @@ struct UploadError {
   bool Permanent() const { return Code == 400 || Code == 413 || Code == 422; }  // it will never take this report
 };
 
-// The report as the service takes it: where it is too long, old log lines go first, then half the stack, then the message.
+// The report as the service takes it: where it is too long, old log lines go first, then half the stack, then the
+// message.
 std::string Body(crashreport::Report report);
 
-Result<void> Upload(const Context& context, net::Client& client, std::string_view serviceAddress, const crashreport::Report& report);
+Result<void> Upload(const Context& context, net::Client& client, std::string_view serviceAddress,
+                    const crashreport::Report& report);
 
 }  // namespace quillon::crash

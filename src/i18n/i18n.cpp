@@ -20,7 +20,8 @@ struct Pair final : Error::Node {
 
 std::string_view Normalize(std::string_view tag) {
   const std::string lower = text::lower(text::trim(tag));
-  if (lower == "pt" || lower.starts_with("pt-") || lower.starts_with("pt_") || lower.starts_with("pt.")) return Portuguese;
+  if (lower == "pt" || lower.starts_with("pt-") || lower.starts_with("pt_") || lower.starts_with("pt."))
+    return Portuguese;
   return English;
 }
 

@@ -13,9 +13,13 @@ TEST(I18n, NormalizesTags) {
 }
 
 TEST(I18n, AsksTheEnvironmentInOrder) {
-  struct { const char *all, *messages, *lang; std::string_view want; } cases[] = {
-      {"C.UTF-8", nullptr, "pt_BR.UTF-8", "pt-BR"}, {"POSIX", nullptr, nullptr, ""}, {"c", nullptr, "pt_BR", "en"},
-      {"", "pt", "en_US", "pt-BR"}};
+  struct {
+    const char *all, *messages, *lang;
+    std::string_view want;
+  } cases[] = {{"C.UTF-8", nullptr, "pt_BR.UTF-8", "pt-BR"},
+               {"POSIX", nullptr, nullptr, ""},
+               {"c", nullptr, "pt_BR", "en"},
+               {"", "pt", "en_US", "pt-BR"}};
   const char* names[] = {"LC_ALL", "LC_MESSAGES", "LANG"};
   std::string before[3];
   for (int i = 0; i < 3; ++i) before[i] = std::getenv(names[i]) ? std::getenv(names[i]) : "";

@@ -23,24 +23,24 @@ struct Compensation {
 };
 
 struct Job {
-  std::string ID;              // source, board slug and external id joined by ":"
-  std::string Source;          // "greenhouse", "lever", …
+  std::string ID;      // source, board slug and external id joined by ":"
+  std::string Source;  // "greenhouse", "lever", …
   std::string Company;
   std::string BoardSlug;
   std::string ExternalID;
   std::string Title;
-  std::string Location;        // as the source states it
-  std::string WorkMode;        // "remote", "hybrid", "onsite" or "unknown"
+  std::string Location;  // as the source states it
+  std::string WorkMode;  // "remote", "hybrid", "onsite" or "unknown"
   std::string Department;
   std::string EmploymentType;
-  std::string DescriptionText; // without markup
-  std::string URL;             // of the posting's page
+  std::string DescriptionText;  // without markup
+  std::string URL;              // of the posting's page
   std::string ApplyURL;
   std::optional<Compensation> Pay;
-  Time PostedAt;               // the zero time when unknown
+  Time PostedAt;  // the zero time when unknown
   Time FetchedAt;
-  bool DetailsPending = false; // the listing gave no full description; it must still be read
-  bool FromLink = false;       // source, board and id were taken from the posting's link, not by reading the board
+  bool DetailsPending = false;  // the listing gave no full description; it must still be read
+  bool FromLink = false;        // source, board and id were taken from the posting's link, not by reading the board
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("source", self.Source);

@@ -22,7 +22,7 @@ struct Transfer {
   Response response;
   std::vector<Header> head;  // of the answer that is just arriving
   int status = 0;
-  bool stopped = false;      // the receiver wants no more of the body
+  bool stopped = false;  // the receiver wants no more of the body
   char message[CURL_ERROR_SIZE] = "";
 
   // Guarded by mutex:
@@ -55,7 +55,8 @@ size_t onHeader(char* data, size_t size, size_t count, void* context) {
   Response candidate{.Status = transfer.status, .Headers = std::move(transfer.head)};
   transfer.head.clear();
   if (transfer.request->Redirects > 0 && candidate.Status >= 300 && candidate.Status < 400 &&
-      !candidate.header("Location").empty()) return size * count;  // curl follows it
+      !candidate.header("Location").empty())
+    return size * count;  // curl follows it
   transfer.response.Status = candidate.Status;
   transfer.response.Headers = std::move(candidate.Headers);
   if (transfer.request->OnHead) transfer.request->OnHead(transfer.response.Status, transfer.response.Headers);
@@ -98,7 +99,8 @@ Error failureOf(const Transfer& transfer) {
     case CURLE_TOO_MANY_REDIRECTS: return errorf("{}: stopped after {} redirects", host, transfer.request->Redirects);
     case CURLE_GOT_NOTHING: return errorf("{}: the connection was closed without an answer", host);
     case CURLE_PARTIAL_FILE: return errorf("{}: unexpected end of the answer", host);
-    case CURLE_URL_MALFORMAT: case CURLE_UNSUPPORTED_PROTOCOL: return errorf("{}: not an http address", host);
+    case CURLE_URL_MALFORMAT:
+    case CURLE_UNSUPPORTED_PROTOCOL: return errorf("{}: not an http address", host);
     default: {
       const std::string detail = *transfer.message ? transfer.message : curl_easy_strerror(transfer.result);
       return errorf("{}: {}", host, detail);
@@ -153,7 +155,8 @@ class Client::Loop {
     }
 
     Response& response = transfer->response;
-    if (char* url = nullptr; curl_easy_getinfo(transfer->easy, CURLINFO_EFFECTIVE_URL, &url) == CURLE_OK && url) response.Url = url;
+    if (char* url = nullptr; curl_easy_getinfo(transfer->easy, CURLINFO_EFFECTIVE_URL, &url) == CURLE_OK && url)
+      response.Url = url;
     if (transfer->result == CURLE_OK || response.Truncated || transfer->stopped) return std::move(response);
     Error error = failureOf(*transfer);
     if (!transfer->headArrived) return fail(std::move(error));
@@ -178,8 +181,9 @@ class Client::Loop {
   Result<void> waitFor(const Context& context, Transfer& transfer) {
     std::unique_lock lock(transfer.mutex);
     if (transfer.request->HeadTimeout > Duration::zero()) {
-      const bool inTime = TRY(context.waitUntil(lock, transfer.changed, [&] { return transfer.done || transfer.headArrived; },
-                                                std::chrono::steady_clock::now() + transfer.request->HeadTimeout));
+      const bool inTime = TRY(context.waitUntil(
+          lock, transfer.changed, [&] { return transfer.done || transfer.headArrived; },
+          std::chrono::steady_clock::now() + transfer.request->HeadTimeout));
       if (!inTime) return fail("{}: no answer: {}", transfer.host, ErrTimeout);
     }
     return context.wait(lock, transfer.changed, [&] { return transfer.done; });
@@ -210,14 +214,17 @@ class Client::Loop {
       // A proxy is for the way out: asked for "localhost", it would look at its own computer.
       if (isLocalhost(url->hostName())) set(CURLOPT_PROXY, "");
     }
-    // Only without a folder of certificates does curl keep the parsed ones for the next connection. Reading them anew takes
-    // this one thread some 20 ms each time, and every other transfer waits.
+    // Only without a folder of certificates does curl keep the parsed ones for the next connection. Reading them anew
+    // takes this one thread some 20 ms each time, and every other transfer waits.
     set(CURLOPT_CAPATH, static_cast<char*>(nullptr));
     const char* certificates = std::getenv("SSL_CERT_FILE");
-    if (!options_.CertificateFile.empty()) set(CURLOPT_CAINFO, options_.CertificateFile.c_str());
-    else if (certificates && *certificates) set(CURLOPT_CAINFO, certificates);
+    if (!options_.CertificateFile.empty())
+      set(CURLOPT_CAINFO, options_.CertificateFile.c_str());
+    else if (certificates && *certificates)
+      set(CURLOPT_CAINFO, certificates);
     if (request.Timeout > Duration::zero())
-      set(CURLOPT_TIMEOUT_MS, long(std::max<int64_t>(1, std::chrono::duration_cast<std::chrono::milliseconds>(request.Timeout).count())));
+      set(CURLOPT_TIMEOUT_MS,
+          long(std::max<int64_t>(1, std::chrono::duration_cast<std::chrono::milliseconds>(request.Timeout).count())));
     if (request.Once) set(CURLOPT_FRESH_CONNECT, 1L);
     if (request.Redirects > 0) {
       set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -229,13 +236,17 @@ class Client::Loop {
       set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(body.size()));
       set(CURLOPT_POSTFIELDS, body.data());
     }
-    if (request.Method == "HEAD") set(CURLOPT_NOBODY, 1L);
-    else if (request.Method != "GET" && request.Method != "POST") set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
-    else if (request.Method == "GET" && request.Body) set(CURLOPT_CUSTOMREQUEST, "GET");
+    if (request.Method == "HEAD")
+      set(CURLOPT_NOBODY, 1L);
+    else if (request.Method != "GET" && request.Method != "POST")
+      set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
+    else if (request.Method == "GET" && request.Body)
+      set(CURLOPT_CUSTOMREQUEST, "GET");
 
     bool typed = false;
     for (const Header& header : request.Headers) {
-      if ((header.Name + header.Value).find_first_of("\r\n") != std::string::npos) return fail("invalid header {}", text::quoted(header.Name));
+      if ((header.Name + header.Value).find_first_of("\r\n") != std::string::npos)
+        return fail("invalid header {}", text::quoted(header.Name));
       typed |= text::equalFold(header.Name, "Content-Type");
       const std::string line = header.Name + (header.Value.empty() ? ";" : ": " + header.Value);
       transfer.headers = curl_slist_append(transfer.headers, line.c_str());
@@ -249,7 +260,8 @@ class Client::Loop {
   void run() {
     std::list<std::shared_ptr<Transfer>> active;
     const auto finish = [&](Transfer* transfer, CURLcode result) {
-      const auto place = std::find_if(active.begin(), active.end(), [&](const auto& entry) { return entry.get() == transfer; });
+      const auto place =
+          std::find_if(active.begin(), active.end(), [&](const auto& entry) { return entry.get() == transfer; });
       if (place == active.end()) return;
       const auto kept = std::move(*place);
       active.erase(place);

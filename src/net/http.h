@@ -1,8 +1,8 @@
 #pragma once
 // The HTTP client. One thread of its own drives all transfers; any number of threads may send at once.
 //
-// It honours https_proxy, http_proxy, no_proxy (this computer is always reached directly) and SSL_CERT_FILE, decodes gzip,
-// and follows redirects only when told to.
+// It honours https_proxy, http_proxy, no_proxy (this computer is always reached directly) and SSL_CERT_FILE, decodes
+// gzip, and follows redirects only when told to.
 #include <functional>
 #include <memory>
 #include <string>
@@ -27,20 +27,20 @@ struct Header {
 
 struct Request {
   std::string Method = "GET";
-  std::string Url;                // http and https only
-  std::vector<Header> Headers;    // nothing is added but Host, Accept-Encoding, and Content-Length with a body
+  std::string Url;              // http and https only
+  std::vector<Header> Headers;  // nothing is added but Host, Accept-Encoding, and Content-Length with a body
   std::optional<std::string> Body;
-  size_t BodyLimit = 64 << 20;    // of the decoded answer; what lies beyond is not read (see Response::Truncated)
-  int Redirects = 0;              // how many are followed, to http and https only; a 303, 301 or 302 becomes a GET
-  Duration HeadTimeout{};         // until the answer's head has come; 0 is none
-  Duration Timeout{};             // for the whole exchange; 0 is none
+  size_t BodyLimit = 64 << 20;  // of the decoded answer; what lies beyond is not read (see Response::Truncated)
+  int Redirects = 0;            // how many are followed, to http and https only; a 303, 301 or 302 becomes a GET
+  Duration HeadTimeout{};       // until the answer's head has come; 0 is none
+  Duration Timeout{};           // for the whole exchange; 0 is none
   // Called with each piece of the body instead of collecting it, on the client's thread: it must be quick. False ends
   // the transfer like a limit that was reached.
   std::function<bool(std::string_view)> OnBody;
   // Called once when the head of the last answer is there, before any OnBody.
   std::function<void(int status, const std::vector<Header>&)> OnHead;
-  // On a connection of its own. A request on a kept connection is sent again by itself when that breaks before the answer,
-  // and some must never arrive twice.
+  // On a connection of its own. A request on a kept connection is sent again by itself when that breaks before the
+  // answer, and some must never arrive twice.
   bool Once = false;
 };
 
@@ -57,8 +57,8 @@ struct Response {
 class Client {
  public:
   struct Options {
-    std::string UserAgent;       // none is sent when empty
-    std::string CertificateFile; // instead of SSL_CERT_FILE
+    std::string UserAgent;        // none is sent when empty
+    std::string CertificateFile;  // instead of SSL_CERT_FILE
   };
   Client() : Client(Options()) {}
   explicit Client(Options options);

@@ -1,8 +1,7 @@
-#include "pipeline/auto_internal.h"
-
 #include <array>
 
 #include "i18n/i18n.h"
+#include "pipeline/auto_internal.h"
 #include "pipeline/jobs_internal.h"
 #include "store/store.h"
 
@@ -43,13 +42,16 @@ constexpr std::string_view consentKey = "auto.authorization", stateKey = "auto.s
 constexpr std::string_view consentVersion = "2026-10-26";  // of the wording below: a new one is asked for anew
 
 AutoAuthorizationText consentText() {
-  return {.Version = std::string(consentVersion),
-          .Title = i18n::T("Let auto mode apply for you", "Deixe o modo automático se candidatar por você"),
-          .Points = {i18n::T("Quillon may submit job applications in my name, using my saved profile, resume and answers.",
-                             "O Quillon pode enviar candidaturas a vagas em meu nome, usando meu perfil, currículo e respostas salvos."),
-                     i18n::T("My profile and saved answers are accurate.", "Meu perfil e minhas respostas salvas estão corretos."),
-                     i18n::T("Sent applications can't be undone.", "Candidaturas enviadas não podem ser desfeitas.")},
-          .Agree = i18n::T("I agree", "Concordo")};
+  return {
+      .Version = std::string(consentVersion),
+      .Title = i18n::T("Let auto mode apply for you", "Deixe o modo automático se candidatar por você"),
+      .Points = {i18n::T("Quillon may submit job applications in my name, using my saved profile, resume and answers.",
+                         "O Quillon pode enviar candidaturas a vagas em meu nome, usando meu perfil, currículo e "
+                         "respostas salvos."),
+                 i18n::T("My profile and saved answers are accurate.",
+                         "Meu perfil e minhas respostas salvas estão corretos."),
+                 i18n::T("Sent applications can't be undone.", "Candidaturas enviadas não podem ser desfeitas.")},
+      .Agree = i18n::T("I agree", "Concordo")};
 }
 
 std::string pauseText(std::string_view reason, std::string_view detail) {
@@ -62,7 +64,8 @@ std::string pauseText(std::string_view reason, std::string_view detail) {
        "Pausado: uma candidatura pode ter sido enviada sem confirmação"},
       {"signed_out", "Paused: signed out", "Pausado: você saiu da conta"},
       {"wall", "Paused: a site asked to sign in or solve a captcha", "Pausado: um site pediu login ou um captcha"},
-      {"confirm_errors", "Paused: confirmation pages read as errors", "Pausado: páginas de confirmação lidas como erro"},
+      {"confirm_errors", "Paused: confirmation pages read as errors",
+       "Pausado: páginas de confirmação lidas como erro"},
       {"other_account", "Paused: signed in with another account", "Pausado: login feito com outra conta"},
   }};
   const auto found = std::ranges::find(texts, reason, &Text::reason);
@@ -84,7 +87,8 @@ profile::Automation autoSettings(const profile::Profile& profile) {
 std::string AutoMode::account() const { return parts_.options.Account ? parts_.options.Account() : std::string(); }
 
 bool AutoMode::holds(const Consent& consent) const {
-  return consent.Version == consentVersion && !consent.At.isZero() && !consent.UserID.empty() && consent.UserID == account();
+  return consent.Version == consentVersion && !consent.At.isZero() && !consent.UserID.empty() &&
+         consent.UserID == account();
 }
 
 // ---- how things stand ---------------------------------------------------------------------------------------------
@@ -96,8 +100,11 @@ Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
   Consent consent;
   TRY(parts_.store.GetJSON(consentKey, consent));
   status.Authorized = holds(consent);
-  if (status.Authorized) status.AuthorizedAt = consent.At;
-  else status.Reconfirm = !consent.Version.empty() && consent.Version != consentVersion && (consent.UserID.empty() || consent.UserID == account());
+  if (status.Authorized)
+    status.AuthorizedAt = consent.At;
+  else
+    status.Reconfirm = !consent.Version.empty() && consent.Version != consentVersion &&
+                       (consent.UserID.empty() || consent.UserID == account());
   status.On = status.Authorized && status.Mode == "auto";
 
   State state;

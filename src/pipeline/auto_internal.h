@@ -1,5 +1,6 @@
 #pragma once
-// Automatic mode as the user sees it: his consent, pauses, and how things stand. Sending comes with what fills forms in.
+// Automatic mode as the user sees it: his consent, pauses, and how things stand. Sending comes with what fills forms
+// in.
 #include <functional>
 #include <mutex>
 
@@ -32,8 +33,8 @@ class AutoMode {
   std::string account() const;
   Result<void> updateState(const std::function<void(State&)>& change);
   Result<void> pause(std::string_view reason, std::string_view detail = {});  // the first pause keeps its reason
-  Result<AutoStatus> changed(const Context& context);                        // tells the page
-  void notifyOnce(std::string_view title, std::string_view body);            // on the desktop, at most once a day
+  Result<AutoStatus> changed(const Context& context);                         // tells the page
+  void notifyOnce(std::string_view title, std::string_view body);             // on the desktop, at most once a day
 
   Parts& parts_;
   std::mutex mutex_;  // from reading the stored state to storing it

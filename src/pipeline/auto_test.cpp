@@ -1,5 +1,5 @@
-#include "pipeline/auto_internal.h"
 #include "i18n/i18n.h"
+#include "pipeline/auto_internal.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {
@@ -27,11 +27,13 @@ TEST(AutoSettings, ComeWithinTheirLimits) {
     std::tuple<int64_t, std::string, int64_t, int64_t> wanted;  // daily cap, mode, threshold, for one company
   };
   for (const Case& each : {Case{{}, {10, "companion", 75, 1}}, Case{{.Mode = "auto"}, {10, "auto", 75, 1}},
-                           Case{{.DailyApplyCap = 3, .AutoThreshold = 150, .Mode = "AUTO", .CompanyLimit = 5}, {3, "companion", 100, 2}}}) {
+                           Case{{.DailyApplyCap = 3, .AutoThreshold = 150, .Mode = "AUTO", .CompanyLimit = 5},
+                                {3, "companion", 100, 2}}}) {
     profile::Profile profile;
     profile.Automation = each.given;
     const profile::Automation settings = autoSettings(profile);
-    EXPECT_EQ(std::tuple(settings.DailyApplyCap, settings.Mode, settings.AutoThreshold, settings.CompanyLimit), each.wanted);
+    EXPECT_EQ(std::tuple(settings.DailyApplyCap, settings.Mode, settings.AutoThreshold, settings.CompanyLimit),
+              each.wanted);
   }
 }
 
@@ -63,7 +65,8 @@ TEST_F(AutoTest, GoesOnOnlyWithTheConsentOfThisAccount) {
   EXPECT_FALSE(pipeline->ResumeAuto(Context()));
 
   // A consent to an older wording is asked for anew.
-  ASSERT_OK(pipeline.store->Set("auto.authorization", R"({"version":"2025-01-01","at":"2025-01-02T00:00:00Z","userId":"u1"})"));
+  ASSERT_OK(pipeline.store->Set("auto.authorization",
+                                R"({"version":"2025-01-01","at":"2025-01-02T00:00:00Z","userId":"u1"})"));
   EXPECT_TRUE(status().Reconfirm && !status().On);
 }
 
@@ -72,7 +75,8 @@ TEST_F(AutoTest, TheFirstPauseStays) {
   ASSERT_OK(pipeline->PauseAuto(Context(), "anything"));
   pipeline.clock.advance(1h);
   ASSERT_OK(pipeline->PauseAuto(Context(), "signed_out"));
-  EXPECT_EQ(std::tuple(status().PauseReason, status().PauseText, status().PausedAt), std::tuple("user", "Paused", testStart));
+  EXPECT_EQ(std::tuple(status().PauseReason, status().PauseText, status().PausedAt),
+            std::tuple("user", "Paused", testStart));
   EXPECT_EQ(pipeline.events.last("auto:status")["pauseReason"].string(), "user");
   EXPECT_EQ(notices, (std::vector<std::string>{"Paused: signed out"}));
 }

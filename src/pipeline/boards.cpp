@@ -1,5 +1,3 @@
-#include "pipeline/boards_internal.h"
-
 #include <array>
 #include <set>
 
@@ -7,6 +5,7 @@
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/search.h"
+#include "pipeline/boards_internal.h"
 #include "pipeline/parts_internal.h"
 #include "pipeline/settings_internal.h"
 #include "sites/searches.h"
@@ -42,7 +41,9 @@ class Distinct {
 std::string roleWords(std::string_view query) {
   static constexpr std::array<std::string_view, 4> remoteWords{"remote", "remoto", "remota", "remotely"};
   std::vector<std::string_view> words = text::fields(query);
-  std::erase_if(words, [](std::string_view word) { return std::ranges::find(remoteWords, text::lower(word)) != remoteWords.end(); });
+  std::erase_if(words, [](std::string_view word) {
+    return std::ranges::find(remoteWords, text::lower(word)) != remoteWords.end();
+  });
   return text::join(words, " ");
 }
 
@@ -103,7 +104,8 @@ std::vector<jobs::Board> enabledBoards(const Companions& companions, const store
 }
 
 std::vector<jobs::Board> withRemoteCompanions(std::vector<jobs::Board> boards, const std::vector<std::string>& families,
-                                              const judge::Classifier* classifier, const store::Settings& settings, const profile::Profile& profile) {
+                                              const judge::Classifier* classifier, const store::Settings& settings,
+                                              const profile::Profile& profile) {
   Distinct distinct(boards);
   for (jobs::Board& board : remoteCompanions(families, classifier, settings, profile)) distinct.add(std::move(board));
   return boards;

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "jobs/jobs.h"
 #include "judge/titles.h"
 #include "store/run_records.h"
-#include "jobs/jobs.h"
 
 namespace quillon::pipeline {
 

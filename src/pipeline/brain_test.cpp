@@ -20,13 +20,21 @@ struct PlainClient : TaskClient {
     achievements.clear();
     for (const auto& one : with) achievements.push_back(one.ID);
   }
-  Result<tasks::AnswerQuestionResponse> AnswerQuestion(const Context&, const tasks::AnswerQuestionRequest& request) override {
+  Result<tasks::AnswerQuestionResponse> AnswerQuestion(const Context&,
+                                                       const tasks::AnswerQuestionRequest& request) override {
     note("answer", request.Achievements);
     return {};
   }
-  Result<tasks::ScoreJobResponse> ScoreJob(const Context&, const profile::Profile&, const jobs::Job&) override { note("score", {}); return {}; }
-  Result<tasks::TailorResumeResponse> TailorResume(const Context&, const profile::Profile&, const jobs::Job&) override { note("tailor", {}); return {}; }
-  Result<tasks::TailorResumeResponse> TailorResumeWith(const Context&, const tasks::TailorResumeRequest& request) override {
+  Result<tasks::ScoreJobResponse> ScoreJob(const Context&, const profile::Profile&, const jobs::Job&) override {
+    note("score", {});
+    return {};
+  }
+  Result<tasks::TailorResumeResponse> TailorResume(const Context&, const profile::Profile&, const jobs::Job&) override {
+    note("tailor", {});
+    return {};
+  }
+  Result<tasks::TailorResumeResponse> TailorResumeWith(const Context&,
+                                                       const tasks::TailorResumeRequest& request) override {
     note("tailor with", request.Achievements);
     return {};
   }
@@ -38,16 +46,20 @@ struct FullClient final : PlainClient, ScoreRequestClient, BatchTaskClient {
     note(request.SkipReasons && request.Language.empty() ? "quick score" : "?", {});
     return {};
   }
-  Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context&, const tasks::AnswerQuestionsRequest& request) override {
+  Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context&,
+                                                         const tasks::AnswerQuestionsRequest& request) override {
     forms.push_back(request);
-    if (const auto failure = failures.find(forms.size()); failure != failures.end()) return fail(Error::of(tasks::Error{.Status = failure->second}));
+    if (const auto failure = failures.find(forms.size()); failure != failures.end())
+      return fail(Error::of(tasks::Error{.Status = failure->second}));
     tasks::AnswerQuestionsResponse response;
     for (const auto& field : request.Fields) response.Answers.push_back({.ID = field.ID});
     return response;
   }
 };
 
-profile::Achievement achievement(std::string id, std::string tech) { return {.ID = std::move(id), .Tech = {std::move(tech)}}; }
+profile::Achievement achievement(std::string id, std::string tech) {
+  return {.ID = std::move(id), .Tech = {std::move(tech)}};
+}
 
 std::vector<profile::Achievement> bank() {
   std::vector<profile::Achievement> all;
@@ -77,7 +89,8 @@ TEST(BankBrain, SendsTheAchievementsThatSuit) {
 
 TEST(BankBrain, WorksWithoutABank) {
   const auto client = std::make_shared<PlainClient>();
-  for (const BankFunc& entries : {BankFunc(), BankFunc([](const Context&) -> Result<std::vector<profile::Achievement>> { return fail("no"); })}) {
+  for (const BankFunc& entries :
+       {BankFunc(), BankFunc([](const Context&) -> Result<std::vector<profile::Achievement>> { return fail("no"); })}) {
     const auto brain = NewBankBrain(client, entries);
     EXPECT_TRUE(brain->Tailor(Context(), {}, {.Title = "tool1"}));
     EXPECT_TRUE(brain->Answer(Context(), {.Question = "tool1?"}));
@@ -93,7 +106,9 @@ TEST(BankBrain, AFormSharesItsAchievements) {
   const auto brain = NewBankBrain(client, [](const Context&) { return bank(); });
   tasks::AnswerQuestionsRequest request;
   for (int i = 0; i < 5; ++i)
-    request.Fields.push_back({.ID = std::to_string(i), .Question = fmt::format("tool{} tool{} tool{} tool{}", 3 * i, 3 * i + 1, 3 * i + 2, 3 * i + 3)});
+    request.Fields.push_back(
+        {.ID = std::to_string(i),
+         .Question = fmt::format("tool{} tool{} tool{} tool{}", 3 * i, 3 * i + 1, 3 * i + 2, 3 * i + 3)});
   EXPECT_TRUE(dynamic_cast<FormBrain&>(*brain).AnswerQuestions(Context(), request));
   const auto& sent = client->forms.at(0);
   EXPECT_EQ(sent.Achievements.size(), 12u);
@@ -109,7 +124,8 @@ TEST(BankBrain, ALongFormGoesInParts) {
     size_t calls;
     int answers;  // -1: an error
   };
-  for (const Case& c : {Case{{}, 3, 60}, Case{{{2, 500}}, 3, 35}, Case{{{1, 500}, {2, 500}, {3, 502}}, 3, -1}, Case{{{1, 404}}, 1, -1}}) {
+  for (const Case& c : {Case{{}, 3, 60}, Case{{{2, 500}}, 3, 35}, Case{{{1, 500}, {2, 500}, {3, 502}}, 3, -1},
+                        Case{{{1, 404}}, 1, -1}}) {
     const auto client = std::make_shared<FullClient>();
     client->failures = c.failures;
     const auto brain = NewBankBrain(client, nullptr);

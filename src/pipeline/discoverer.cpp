@@ -15,14 +15,18 @@ struct PendingSearch {
 }  // namespace
 
 ATSDiscoverer::ATSDiscoverer(std::shared_ptr<ats::Client> boards, std::shared_ptr<JobSearcher> search, Limits limits)
-    : boards_(boards ? std::move(boards) : std::make_shared<ats::Client>()), search_(std::move(search)), limits_(limits),
+    : boards_(boards ? std::move(boards) : std::make_shared<ats::Client>()),
+      search_(std::move(search)),
+      limits_(limits),
       clock_(limits.Clock ? *limits.Clock : Clock::system()) {}
 
 Result<std::vector<jobs::Job>> ATSDiscoverer::search(const Context& context, const jobs::Board& board) {
   const sites::GoogleJobsSearch wanted = TRY(sites::ParseGoogleJobsSearch(board.Slug));
   if (!search_) return fail("google_jobs: searches need the backend account");
   tasks::SearchJobsResponse found = TRY(search_->SearchJobs(context, wanted));
-  if (found.Pending) return fail(Error::of(PendingSearch{std::clamp<int64_t>(found.RetryAfterSeconds, 0, 3600) * 1s}, {ErrSearchPending}));
+  if (found.Pending)
+    return fail(
+        Error::of(PendingSearch{std::clamp<int64_t>(found.RetryAfterSeconds, 0, 3600) * 1s}, {ErrSearchPending}));
   const Time now = clock_.now().utc();
   for (jobs::Job& job : found.Jobs) job.FetchedAt = now;
   return std::move(found.Jobs);
@@ -37,17 +41,23 @@ ats::BoardRead ATSDiscoverer::read(const Context& context, const jobs::Board& bo
   ats::ListCoverage coverage;
   const auto last = options.Since.find(boardKey(board));
   auto listed = boards_->List(context, board,
-                              {.Queries = options.Queries, .Coverage = &coverage, .Since = last == options.Since.end() ? Time() : last->second});
+                              {.Queries = options.Queries,
+                               .Coverage = &coverage,
+                               .Since = last == options.Since.end() ? Time() : last->second});
   if (!listed) return {.Err = listed.error()};
   ats::BoardRead read{.Jobs = *std::move(listed)};
-  if (coverage.SearchErr) read.Err = errorf("searching it for your roles: {} (its newest postings are in)", *coverage.SearchErr);
+  if (coverage.SearchErr)
+    read.Err = errorf("searching it for your roles: {} (its newest postings are in)", *coverage.SearchErr);
   return read;
 }
 
-void ATSDiscoverer::DiscoverStream(const Context& context, const std::vector<jobs::Board>& boards, const DiscoverOptions& options,
+void ATSDiscoverer::DiscoverStream(const Context& context, const std::vector<jobs::Board>& boards,
+                                   const DiscoverOptions& options,
                                    const std::function<void(ats::BoardResult)>& report) {
   const Duration patience = limits_.PendingWait == Duration::zero() ? Duration(120s) : limits_.PendingWait;
-  const ats::DiscoverLimits limits{.Boards = limits_.Concurrency, .PerHost = limits_.PerHost, .BoardTimeout = limits_.BoardTimeout,
+  const ats::DiscoverLimits limits{.Boards = limits_.Concurrency,
+                                   .PerHost = limits_.PerHost,
+                                   .BoardTimeout = limits_.BoardTimeout,
                                    .Host = [this](const jobs::Board& board) { return boards_->BoardHost(board); }};
   std::vector<jobs::Board> pending;  // searches to ask again
   Duration pause{};                  // as long as the service asks for
@@ -64,7 +74,9 @@ void ATSDiscoverer::DiscoverStream(const Context& context, const std::vector<job
 
   std::vector<jobs::Board> next = boards;
   for (Duration waited{}; !next.empty();) {
-    ats::DiscoverStream(context, [&](const Context& own, const jobs::Board& board) { return read(own, board, options); }, next, settle, limits);
+    ats::DiscoverStream(
+        context, [&](const Context& own, const jobs::Board& board) { return read(own, board, options); }, next, settle,
+        limits);
     pause = std::max<Duration>(pause, 15s);
     waited += pause;
     if (pending.empty() || waited > patience || !clock_.sleep(context, std::exchange(pause, {}))) break;
@@ -87,9 +99,12 @@ Discoverer::Found ATSDiscoverer::Discover(const Context& context, const std::vec
   return found;
 }
 
-Result<jobs::Job> ATSDiscoverer::Details(const Context& context, const jobs::Job& job) { return boards_->Details(context, job); }
+Result<jobs::Job> ATSDiscoverer::Details(const Context& context, const jobs::Job& job) {
+  return boards_->Details(context, job);
+}
 
-void ATSDiscoverer::CheckPostings(const Context& context, const std::vector<jobs::Job>& jobs, const ats::CheckOptions& options,
+void ATSDiscoverer::CheckPostings(const Context& context, const std::vector<jobs::Job>& jobs,
+                                  const ats::CheckOptions& options,
                                   const std::function<void(const ats::PostingCheck&)>& report) {
   boards_->CheckPostings(context, jobs, options, report);
 }

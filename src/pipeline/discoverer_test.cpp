@@ -25,7 +25,9 @@ class TestSearcher final : public JobSearcher {
     lock.lock();
     --running_;
     if (search.Q == "broken") return fail("service says no");
-    if (pending) return tasks::SearchJobsResponse{.Jobs = {posting("google_jobs", "", "half", "Not all")}, .Pending = true, .RetryAfterSeconds = RetryAfter};
+    if (pending)
+      return tasks::SearchJobsResponse{
+          .Jobs = {posting("google_jobs", "", "half", "Not all")}, .Pending = true, .RetryAfterSeconds = RetryAfter};
     return tasks::SearchJobsResponse{.Jobs = {posting("google_jobs", search.Slug(), "1", search.Q)}};
   }
 
@@ -46,7 +48,8 @@ struct DiscovererTest : testing::Test {
     task.run("discover", [&] {
       discoverer.DiscoverStream(context, boards, {}, [&](ats::BoardResult result) {
         pending += result.Err && result.Err->is(ErrSearchPending);
-        lines.push_back(fmt::format("{}: {}{}", boardKey(result.Board), result.Jobs.size(), result.Err ? ", " + result.Err->text() : ""));
+        lines.push_back(fmt::format("{}: {}{}", boardKey(result.Board), result.Jobs.size(),
+                                    result.Err ? ", " + result.Err->text() : ""));
         if (result.Board.Source == "google_jobs" && !result.Jobs.empty()) {
           EXPECT_EQ(result.Jobs[0].FetchedAt, clock.now());
         }
@@ -62,15 +65,19 @@ struct DiscovererTest : testing::Test {
     }
     return lines;
   }
-  static jobs::Board search(std::string_view words) { return {"google_jobs", fmt::format("pages=2&q={}", words), "Search"}; }
+  static jobs::Board search(std::string_view words) {
+    return {"google_jobs", fmt::format("pages=2&q={}", words), "Search"};
+  }
 
   files::TemporaryFolder folder = *files::TemporaryFolder::create();
   std::shared_ptr<standins::Authority> authority = *standins::Authority::open(folder.path());
   standins::Boards boards;
   std::string refused;  // requests with this in their body
-  std::unique_ptr<standins::Server> proxy = *standins::Server::start({.Certificates = authority}, [this](const auto& request) {
-    return !refused.empty() && text::contains(request.Body, refused) ? standins::Reply{.Status = 404} : boards.Answer(request);
-  });
+  std::unique_ptr<standins::Server> proxy =
+      *standins::Server::start({.Certificates = authority}, [this](const auto& request) {
+        return !refused.empty() && text::contains(request.Body, refused) ? standins::Reply{.Status = 404}
+                                                                         : boards.Answer(request);
+      });
   standins::Environment environment;
   net::Client http;
   std::shared_ptr<ats::Client> client = std::make_shared<ats::Client>(ats::Client::Options{.HTTP = &http});
@@ -84,7 +91,12 @@ struct DiscovererTest : testing::Test {
 TEST_F(DiscovererTest, ReadsBoardsAndSearches) {
   const auto& companies = boards.TheMarket().companies();
   const standins::Company& open = *std::ranges::find(companies, "lever", &standins::Company::Source);
-  const auto lines = discover({open.board(), {"lever", "nobody-here", ""}, search("nurse"), search("broken"), search("carer"), {"google_jobs", "what=x", ""}});
+  const auto lines = discover({open.board(),
+                               {"lever", "nobody-here", ""},
+                               search("nurse"),
+                               search("broken"),
+                               search("carer"),
+                               {"google_jobs", "what=x", ""}});
   EXPECT_EQ(lines.size(), 6);
   EXPECT_EQ(waited, 0);
   EXPECT_LE(searcher->mostAtOnce, 2);
@@ -103,7 +115,8 @@ TEST_F(DiscovererTest, ASearchOnItsWayIsAskedAgainAfterAllOthers) {
   searcher->Pending = {{"nurse", 1}, {"carer", 2}};
   searcher->RetryAfter = 20;
   EXPECT_EQ(discover({search("nurse"), search("carer"), search("midwife")}),
-            (std::vector<std::string>{"google_jobs:pages=2&q=midwife: 1", "google_jobs:pages=2&q=nurse: 1", "google_jobs:pages=2&q=carer: 1"}));
+            (std::vector<std::string>{"google_jobs:pages=2&q=midwife: 1", "google_jobs:pages=2&q=nurse: 1",
+                                      "google_jobs:pages=2&q=carer: 1"}));
   EXPECT_EQ(waited, 40);
 }
 
@@ -128,13 +141,18 @@ TEST_F(DiscovererTest, PatienceEnds) {
 TEST_F(DiscovererTest, ATroubledRoleSearchKeepsTheNewestPostings) {
   const standins::Company* largest = nullptr;
   for (const standins::Company& company : boards.TheMarket().companies())
-    if (company.Source == "workday" && (!largest || company.Postings.size() > largest->Postings.size())) largest = &company;
+    if (company.Source == "workday" && (!largest || company.Postings.size() > largest->Postings.size()))
+      largest = &company;
   refused = "\"searchText\":\"analyst\"";
   ats::BoardResult found;
-  ATSDiscoverer(client, nullptr).DiscoverStream(context, {largest->board()}, {.Queries = {"analyst", "engineer"}}, [&](ats::BoardResult result) { found = std::move(result); });
+  ATSDiscoverer(client, nullptr)
+      .DiscoverStream(context, {largest->board()}, {.Queries = {"analyst", "engineer"}},
+                      [&](ats::BoardResult result) { found = std::move(result); });
   EXPECT_GT(found.Jobs.size(), 200);
   ASSERT_TRUE(found.Err);
-  EXPECT_THAT(found.Err->text(), testing::AllOf(testing::HasSubstr(": searching it for your roles: search \"analyst\": "), testing::EndsWith(" (its newest postings are in)")));
+  EXPECT_THAT(found.Err->text(),
+              testing::AllOf(testing::HasSubstr(": searching it for your roles: search \"analyst\": "),
+                             testing::EndsWith(" (its newest postings are in)")));
 }
 
 }  // namespace

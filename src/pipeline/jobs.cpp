@@ -1,8 +1,7 @@
-#include "pipeline/jobs_internal.h"
-
 #include <algorithm>
 
 #include "base/text.h"
+#include "pipeline/jobs_internal.h"
 #include "pipeline/runs_internal.h"
 #include "pipeline/scoring_internal.h"
 #include "pipeline/service.h"
@@ -26,7 +25,8 @@ jobs::Job shownJob(const store::JobView& view) {
   return job;
 }
 
-std::optional<Time> nextRunAt(const std::optional<store::PipelineRun>& last, const Time& now, const store::Settings& settings) {
+std::optional<Time> nextRunAt(const std::optional<store::PipelineRun>& last, const Time& now,
+                              const store::Settings& settings) {
   if (!settings.AutoRun) return std::nullopt;
   // As the scheduler reckons: a run that lies ahead doesn't count.
   return last && last->StartedAt <= now ? std::max(now, last->StartedAt + settings.RunEveryHours * 1h) : now;
@@ -43,7 +43,8 @@ profile::Automation automation(const profile::Profile& profile) {
 
 // ---- the dashboard ------------------------------------------------------------------------------------------------
 
-Result<store::Dashboard> ReadDashboard(const Context& context, store::Store& store, const ProfileSource& profiles, const Time& now) {
+Result<store::Dashboard> ReadDashboard(const Context& context, store::Store& store, const ProfileSource& profiles,
+                                       const Time& now) {
   store::Dashboard dashboard;
   dashboard.Counts = TRY(store.CountByStatus());
   dashboard.ApplicationsByStatus = TRY(store.ApplicationsByStatus());
@@ -126,7 +127,8 @@ Result<std::vector<store::JobView>> JobDesk::AutoEligible(const Context& context
   const profile::Automation rules = automation(TRY(parts_.profile(context)));
   if (rules.ApprovalMode != "auto_above_threshold") return std::vector<store::JobView>();
   store::JobPage page = TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
-                                                   .MinScore = std::max<int64_t>(1, rules.AutoThreshold), .Sort = "score"}));
+                                                   .MinScore = std::max<int64_t>(1, rules.AutoThreshold),
+                                                   .Sort = "score"}));
   refresh(page.Items);
   std::erase_if(page.Items, [&](const store::JobView& view) {
     if (!view.TailorActivity.empty()) return true;
@@ -141,7 +143,8 @@ Result<std::vector<store::JobView>> JobDesk::AutoEligible(const Context& context
 
 Result<void> JobDesk::SkipJob(std::string_view id, std::string_view reason) {
   const store::JobRecord job = TRY(parts_.store.Job(id));
-  if (job.Status == store::StatusApplied || job.Status == store::StatusApplying) return fail("pipeline: job {} is already {}", id, job.Status);
+  if (job.Status == store::StatusApplied || job.Status == store::StatusApplying)
+    return fail("pipeline: job {} is already {}", id, job.Status);
   reason = text::trim(reason);
   TRY(parts_.moveStatus(job, store::StatusSkipped, reason.empty() ? "skipped by user" : reason));
   parts_.changed();

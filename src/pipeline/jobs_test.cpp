@@ -1,5 +1,4 @@
 #include "pipeline/jobs_internal.h"
-
 #include "pipeline/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
 
@@ -36,10 +35,14 @@ TEST_F(Desk, ViewsTellWhatThePipelineKnows) {
   jobs::Job inhire = posting("inhire", "acme", "1c9b2a0e-6d1f-4d39-9a55-2f6f3f1f6b11", "Known");
   inhire.URL = "https://acme.inhire.app/vagas/1c9b2a0e-6d1f-4d39-9a55-2f6f3f1f6b11";
   std::vector<std::string> all;
-  for (const jobs::Job& job : {inhire, posting("lever", "acme", "2", "Tried"), posting("lever", "acme", "3", "Unknown")}) {
+  for (const jobs::Job& job :
+       {inhire, posting("lever", "acme", "2", "Tried"), posting("lever", "acme", "3", "Unknown")}) {
     put(job, store::StatusQueued, 90 - int64_t(all.size()));
     ASSERT_OK(parts().tailoring->ensureTailored(Context(), profile, this->job(job.ID)));
-    ASSERT_OK(store->AddApplyRun({.JobID = job.ID, .Mode = std::string(store::ApplyDryRun), .StartedAt = clock.now(), .FinishedAt = clock.now() + 1s}));
+    ASSERT_OK(store->AddApplyRun({.JobID = job.ID,
+                                  .Mode = std::string(store::ApplyDryRun),
+                                  .StartedAt = clock.now(),
+                                  .FinishedAt = clock.now() + 1s}));
     all.push_back(job.ID);
   }
   clock.advance(1min);
@@ -79,7 +82,8 @@ TEST_F(Desk, AutomaticModeSendsOnlyWhatIsReady) {
   ready(posting("greenhouse", "acme", "site", "Engineer"), 95);
   const auto plain = ready(posting("lever", "acme", "plain", "Engineer"), 95);
   ASSERT_OK(store->SaveTailored(plain.Job.ID, {.Untailored = true, .DefaultChosen = true}));
-  const auto busy = parts().tailoring->trackTailoring(ready(posting("lever", "acme", "busy", "Engineer"), 95).Job.ID, true);
+  const auto busy =
+      parts().tailoring->trackTailoring(ready(posting("lever", "acme", "busy", "Engineer"), 95).Job.ID, true);
 
   EXPECT_THAT(*service->AutoEligible(Context()), IsEmpty());  // the user reviews every batch
   profile.Automation = {.ApprovalMode = "auto_above_threshold", .AutoThreshold = 80};
@@ -102,7 +106,8 @@ TEST_F(Desk, TheDashboardKnowsTheNextRun) {
   settings.AutoRun = true;
   ASSERT_OK(store->SaveSettings(settings));
   EXPECT_EQ(dashboard().NextRunAt, clock.now());
-  ASSERT_OK(store->FinishPipelineRun({.ID = *store->StartPipelineRun(clock.now()), .StartedAt = clock.now(), .FinishedAt = clock.now() + 1min}));
+  ASSERT_OK(store->FinishPipelineRun(
+      {.ID = *store->StartPipelineRun(clock.now()), .StartedAt = clock.now(), .FinishedAt = clock.now() + 1min}));
   clock.advance(2h);
   EXPECT_EQ(dashboard().NextRunAt, clock.now() + 4h);
   clock.advance(8h);
@@ -117,7 +122,8 @@ TEST_F(Desk, TheUsersMoves) {
   EXPECT_EQ(job(id).SkipReason, "skipped by user");
   ASSERT_OK(store->SetJobStatus(id, store::StatusApplying, ""));
   EXPECT_EQ(service->SkipJob(Context(), id, "no").error().text(), "pipeline: job lever:acme:1 is already applying");
-  EXPECT_EQ(service->SetApplicationStatus(Context(), id, "hired", "").error().text(), "pipeline: unknown application status \"hired\"");
+  EXPECT_EQ(service->SetApplicationStatus(Context(), id, "hired", "").error().text(),
+            "pipeline: unknown application status \"hired\"");
   EXPECT_TRUE(service->SetApplicationStatus(Context(), id, "interview", "").error().is(store::ErrNotFound));
 }
 

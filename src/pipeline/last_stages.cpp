@@ -1,6 +1,5 @@
-#include "pipeline/last_stages_internal.h"
-
 #include "pipeline/jobs_internal.h"
+#include "pipeline/last_stages_internal.h"
 #include "pipeline/runs_internal.h"
 #include "pipeline/scoring_internal.h"
 #include "pipeline/tailoring_internal.h"
@@ -8,8 +7,9 @@
 
 namespace quillon::pipeline {
 
-Result<std::vector<std::string>> tailorStage(Parts& parts, const Context& context, store::PipelineRun& run, const profile::Profile& profile,
-                                             const store::Settings& settings, Duration limit) {
+Result<std::vector<std::string>> tailorStage(Parts& parts, const Context& context, store::PipelineRun& run,
+                                             const profile::Profile& profile, const store::Settings& settings,
+                                             Duration limit) {
   const auto listed = parts.store.ToTailor(settings.MinScoreToTailor, settings.MaxTailorPerRun);
   if (!listed) return fail("list jobs to tailor: {}", listed.error());
   std::vector<std::string> ids;
@@ -32,7 +32,8 @@ Result<std::vector<std::string>> tailorStage(Parts& parts, const Context& contex
       if (context.ended()) return done;
       const Error& error = tailored.error();
       if (limited.ended()) {
-        run.Errors.push_back(fmt::format("tailor {}: no result after {}, skipped this run: {}", ids[i], durationText(limit), error));
+        run.Errors.push_back(
+            fmt::format("tailor {}: no result after {}, skipped this run: {}", ids[i], durationText(limit), error));
         continue;
       }
       run.Errors.push_back(error.text());

@@ -1,5 +1,4 @@
 #include "pipeline/last_stages_internal.h"
-
 #include "pipeline/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
 
@@ -12,8 +11,12 @@ using testing::HasSubstr;
 class LastStages : public testing::Test, protected TestPipeline {
  protected:
   LastStages() { open(); }
-  std::string add(std::string_view id, int64_t score) { return put(posting("lever", "acme", id, fmt::format("Engineer {}", id)), store::StatusScored, score).Job.ID; }
-  std::vector<std::string> tailor(Duration limit = 10min) { return *tailorStage(parts(), context, run, profile, settings, limit); }
+  std::string add(std::string_view id, int64_t score) {
+    return put(posting("lever", "acme", id, fmt::format("Engineer {}", id)), store::StatusScored, score).Job.ID;
+  }
+  std::vector<std::string> tailor(Duration limit = 10min) {
+    return *tailorStage(parts(), context, run, profile, settings, limit);
+  }
 
   const Context context;
   store::PipelineRun run;
@@ -34,8 +37,9 @@ TEST_F(LastStages, BestJobsGetTheirDocumentsAndEnterTheQueue) {
   queueStage(parts(), context, run, done);
   EXPECT_EQ(job(best).Status, store::StatusQueued);
   EXPECT_EQ(job(good).Status, store::StatusSkipped);
-  EXPECT_THAT(events.progress(), ElementsAre("tailor: Engineer b at acme", "tailor: Engineer a at acme", "tailor: Engineer c at acme",
-                                             "tailor: 3 tailored", "queue: 2 queued for review"));
+  EXPECT_THAT(events.progress(),
+              ElementsAre("tailor: Engineer b at acme", "tailor: Engineer a at acme", "tailor: Engineer c at acme",
+                          "tailor: 3 tailored", "queue: 2 queued for review"));
   EXPECT_TRUE(run.Errors.empty());
 }
 
@@ -52,9 +56,7 @@ TEST_F(LastStages, OneJobsFailureIsOneLine) {
   const auto unrendered = add("b", 90), refused = add("c", 85), gone = add("d", 80), fine = add("e", 75);
   brain->OnTailor = [&](const Context& context, const jobs::Job& job) -> Result<tasks::TailorResumeResponse> {
     if (job.ID == refused) return fail("busy");
-    if (job.ID == unrendered) {
-      EXPECT_OK(service->SkipJob(context, gone, "not for me"));
-    }
+    if (job.ID == unrendered) { EXPECT_OK(service->SkipJob(context, gone, "not for me")); }
     return tasks::TailorResumeResponse{.Resume = {.Name = job.ID}};
   };
   renderer->OnRender = [&](const Context&) -> Result<void> {

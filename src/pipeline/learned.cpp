@@ -1,7 +1,6 @@
-#include "pipeline/learned_internal.h"
-
 #include "base/digest.h"
 #include "pipeline/background_internal.h"
+#include "pipeline/learned_internal.h"
 #include "pipeline/titles_internal.h"
 #include "store/board_records.h"
 #include "store/store.h"
@@ -21,7 +20,8 @@ Result<void> LearnedBoards::learnFrom(const std::vector<jobs::Job>& jobs) {
     boards.insert(boardKey(sighting.Board));
     titles.push_back(sighting.Title);
   }
-  if (auto known = parts_.store.LearnedTitles({boards.begin(), boards.end()})) std::ranges::move(*known, std::back_inserter(titles));
+  if (auto known = parts_.store.LearnedTitles({boards.begin(), boards.end()}))
+    std::ranges::move(*known, std::back_inserter(titles));
   parts_.titles->loadClasses(titles);
 
   const auto recorded = parts_.store.RecordLearnedBoards(sightings, parts_.now(), parts_.titles.get());
@@ -45,8 +45,8 @@ std::shared_ptr<const LearnedList> LearnedBoards::learnedForPicks() {
   if (!stored) return std::make_shared<const LearnedList>();
   tasks::PicksRequest request;
   for (store::LearnedBoard& board : *stored)
-    request.Learned.push_back({std::move(board.Source), std::move(board.Slug), std::move(board.Company), std::move(board.Families),
-                               std::move(board.Countries), board.Jobs});
+    request.Learned.push_back({std::move(board.Source), std::move(board.Slug), std::move(board.Company),
+                               std::move(board.Families), std::move(board.Countries), board.Jobs});
   request.Normalize();
   std::string digest = sha256(json::write(request.Learned));
   const auto list = std::make_shared<const LearnedList>(LearnedList{std::move(request.Learned), std::move(digest)});

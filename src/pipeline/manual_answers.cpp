@@ -1,5 +1,3 @@
-#include "pipeline/manual_answers_internal.h"
-
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -9,6 +7,7 @@
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "net/http.h"
+#include "pipeline/manual_answers_internal.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
@@ -17,7 +16,7 @@ namespace {
 
 constexpr size_t mostQuestions = 50;  // of one job
 constexpr int64_t mostCharacters = 20000;
-constexpr size_t atOnce = 3;          // questions that are drafted at the same time
+constexpr size_t atOnce = 3;  // questions that are drafted at the same time
 
 // What nearly every form asks, and how a form may word it.
 struct CommonQuestion {
@@ -32,7 +31,8 @@ std::array<CommonQuestion, 3> commonQuestions(std::string_view company) {
       R"((?i)\b(?:good|great|strong|right|best) (?:fit|match|candidate)\b|\bwhy should we\b|\bwhy are you the\b|\bwhat makes you (?:a|the|qualified)\b)");
   static const Pattern more(R"((?i)\banything else\b|\badditional (?:information|comments|details)\b)");
   company = text::trim(company);
-  return {{{company.empty() ? "Why do you want to work here?" : fmt::format("Why do you want to work at {}?", company), &why},
+  return {{{company.empty() ? "Why do you want to work here?" : fmt::format("Why do you want to work at {}?", company),
+            &why},
            {"Why are you a good fit for this role?", &fit},
            {"Is there anything else you would like us to know?", &more}}};
 }
@@ -64,7 +64,8 @@ class Round {
           if (context_.ended()) return stop("cancelled");
           const store::ManualAnswer& question = questions[at];
           if (!guarded("pipeline.answer", [&] { draft(question); }))
-            failed(question, i18n::T("internal error (a crash report was saved)", "erro interno (um relatório de erro foi salvo)"));
+            failed(question, i18n::T("internal error (a crash report was saved)",
+                                     "erro interno (um relatório de erro foi salvo)"));
         }
       });
     writers.wait();
@@ -80,13 +81,19 @@ class Round {
     const auto answer = parts_.Answer(context_, request);
     if (!answer) {
       const Error& error = answer.error();
-      if ((context_.ended() || wasCancelled(error)) && !error.as<tasks::Error>()) stop("cancelled");
-      else if (stopsRound(error)) stop(error.text());
-      else failed(question, error.text());
+      if ((context_.ended() || wasCancelled(error)) && !error.as<tasks::Error>())
+        stop("cancelled");
+      else if (stopsRound(error))
+        stop(error.text());
+      else
+        failed(question, error.text());
       return;
     }
     const std::string text(text::trim(answer->Answer));
-    const store::ManualAnswer written{.Answer = text, .Source = "llm", .NeedsReview = answer->NeedsReview || text.empty(), .Confidence = answer->Confidence};
+    const store::ManualAnswer written{.Answer = text,
+                                      .Source = "llm",
+                                      .NeedsReview = answer->NeedsReview || text.empty(),
+                                      .Confidence = answer->Confidence};
     const auto saved = parts_.store.SaveManualAnswer(question.JobID, question.ID, !overwrite_, parts_.now(), written);
     if (!saved) return failed(question, saved.error().text());
     if (!*saved) return;  // the user was quicker
@@ -121,17 +128,23 @@ Result<std::vector<store::ManualAnswer>> ManualAnswers::List(std::string_view jo
 
 // ---- the list -----------------------------------------------------------------------------------------------------
 
-Result<std::vector<store::ManualAnswer>> ManualAnswers::AddManualQuestions(std::string_view job, std::string_view text) {
+Result<std::vector<store::ManualAnswer>> ManualAnswers::AddManualQuestions(std::string_view job,
+                                                                           std::string_view text) {
   const auto questions = SplitQuestions(text);
-  if (questions.empty()) return i18n::Errorf("no questions found: paste one question per line", "nenhuma pergunta encontrada: cole uma pergunta por linha");
+  if (questions.empty())
+    return i18n::Errorf("no questions found: paste one question per line",
+                        "nenhuma pergunta encontrada: cole uma pergunta por linha");
   return addQuestions(job, questions);
 }
 
-Result<std::vector<store::ManualAnswer>> ManualAnswers::addQuestions(std::string_view job, std::vector<store::ManualQuestion> questions) {
+Result<std::vector<store::ManualAnswer>> ManualAnswers::addQuestions(std::string_view job,
+                                                                     std::vector<store::ManualQuestion> questions) {
   const auto current = TRY(List(job));
   std::set<std::string> known;
   for (const store::ManualAnswer& question : current) known.insert(store::QuestionKey(question.Question));
-  std::erase_if(questions, [&](const store::ManualQuestion& question) { return known.contains(store::QuestionKey(question.Question)); });
+  std::erase_if(questions, [&](const store::ManualQuestion& question) {
+    return known.contains(store::QuestionKey(question.Question));
+  });
   const size_t room = mostQuestions - std::min(mostQuestions, current.size());
   if (!questions.empty() && !room)
     return i18n::Errorf("this job already has {} questions, the most it keeps: remove some first",
@@ -141,10 +154,12 @@ Result<std::vector<store::ManualAnswer>> ManualAnswers::addQuestions(std::string
   return parts_.store.ManualAnswers(job);
 }
 
-Result<store::ManualAnswer> ManualAnswers::UpdateManualQuestion(std::string_view job, int64_t id, std::string_view kind, int64_t maxLength) {
+Result<store::ManualAnswer> ManualAnswers::UpdateManualQuestion(std::string_view job, int64_t id, std::string_view kind,
+                                                                int64_t maxLength) {
   if (kind != "short" && kind != "long") return fail("the kind must be \"short\" or \"long\"");
   if (maxLength < 0 || maxLength > mostCharacters)
-    return i18n::Errorf("the character limit must be between 0 (none) and {}", "o limite de caracteres precisa estar entre 0 (sem limite) e {}", mostCharacters);
+    return i18n::Errorf("the character limit must be between 0 (none) and {}",
+                        "o limite de caracteres precisa estar entre 0 (sem limite) e {}", mostCharacters);
   TRY(parts_.store.UpdateManualQuestion(job, id, kind, maxLength, parts_.now()));
   return parts_.store.ManualAnswer(job, id);
 }
@@ -153,18 +168,22 @@ Result<store::ManualAnswer> ManualAnswers::SaveManualAnswer(std::string_view job
   const std::string lines = text::replaceAll(text, "\r\n", "\n");
   const std::string_view answer = text::trim(lines);
   if (text::characters(answer) > size_t(mostCharacters))
-    return i18n::Errorf("the answer is too long (at most {} characters)", "a resposta é longa demais (no máximo {} caracteres)", mostCharacters);
+    return i18n::Errorf("the answer is too long (at most {} characters)",
+                        "a resposta é longa demais (no máximo {} caracteres)", mostCharacters);
   // A cleared answer counts as never written.
   const store::ManualAnswer written{.Answer = std::string(answer), .Source = answer.empty() ? "" : "user"};
   if (!TRY(parts_.store.SaveManualAnswer(job, id, false, parts_.now(), written))) return fail(store::ErrNotFound);
   return parts_.store.ManualAnswer(job, id);
 }
 
-Result<void> ManualAnswers::DeleteManualQuestion(std::string_view job, int64_t id) { return parts_.store.DeleteManualQuestion(job, id); }
+Result<void> ManualAnswers::DeleteManualQuestion(std::string_view job, int64_t id) {
+  return parts_.store.DeleteManualQuestion(job, id);
+}
 
 // ---- drafts -------------------------------------------------------------------------------------------------------
 
-Result<WriteAnswersResult> ManualAnswers::WriteManualAnswers(const Context& context, std::string_view job, const std::vector<int64_t>& ids) {
+Result<WriteAnswersResult> ManualAnswers::WriteManualAnswers(const Context& context, std::string_view job,
+                                                             const std::vector<int64_t>& ids) {
   const auto known = TRY(List(job));
   std::vector<store::ManualAnswer> questions;
   for (const int64_t id : ids) {
@@ -182,20 +201,27 @@ Result<WriteAnswersResult> ManualAnswers::DraftCommonAnswers(const Context& cont
   const auto common = commonQuestions(record.Job.Company);
   std::vector<store::ManualQuestion> missing;
   for (const auto& [question, asked] : common)
-    if (std::ranges::none_of(known, [&](const auto& has) { return asked->matches(has.Question); })) missing.push_back({question, "long"});
+    if (std::ranges::none_of(known, [&](const auto& has) { return asked->matches(has.Question); }))
+      missing.push_back({question, "long"});
   if (!missing.empty()) known = TRY(addQuestions(job, std::move(missing)));
   std::erase_if(known, [&](const store::ManualAnswer& question) {
-    return !isOpen(question) || std::ranges::none_of(common, [&](const CommonQuestion& one) { return one.Asked->matches(question.Question); });
+    return !isOpen(question) || std::ranges::none_of(common, [&](const CommonQuestion& one) {
+      return one.Asked->matches(question.Question);
+    });
   });
   return writeAnswers(context, job, known, false);
 }
 
-Result<WriteAnswersResult> ManualAnswers::writeAnswers(const Context& context, std::string_view job, const std::vector<store::ManualAnswer>& questions, bool overwrite) {
+Result<WriteAnswersResult> ManualAnswers::writeAnswers(const Context& context, std::string_view job,
+                                                       const std::vector<store::ManualAnswer>& questions,
+                                                       bool overwrite) {
   WriteAnswersResult result;
   if (!questions.empty()) {
     {
       std::lock_guard lock(mutex_);
-      if (!writing_.emplace(job).second) return i18n::Errorf("answers for this job are already being written", "as respostas desta vaga já estão sendo escritas");
+      if (!writing_.emplace(job).second)
+        return i18n::Errorf("answers for this job are already being written",
+                            "as respostas desta vaga já estão sendo escritas");
     }
     const Finally written([&] {
       std::lock_guard lock(mutex_);

@@ -14,16 +14,20 @@ class ManualAnswers {
 
   Result<std::vector<store::ManualAnswer>> List(std::string_view job);
   Result<std::vector<store::ManualAnswer>> AddManualQuestions(std::string_view job, std::string_view text);
-  Result<store::ManualAnswer> UpdateManualQuestion(std::string_view job, int64_t id, std::string_view kind, int64_t maxLength);
+  Result<store::ManualAnswer> UpdateManualQuestion(std::string_view job, int64_t id, std::string_view kind,
+                                                   int64_t maxLength);
   Result<store::ManualAnswer> SaveManualAnswer(std::string_view job, int64_t id, std::string_view text);
   Result<void> DeleteManualQuestion(std::string_view job, int64_t id);
   // Without ids: all that nobody has answered yet.
-  Result<WriteAnswersResult> WriteManualAnswers(const Context& context, std::string_view job, const std::vector<int64_t>& ids);
+  Result<WriteAnswersResult> WriteManualAnswers(const Context& context, std::string_view job,
+                                                const std::vector<int64_t>& ids);
   Result<WriteAnswersResult> DraftCommonAnswers(const Context& context, std::string_view job);
 
  private:
-  Result<std::vector<store::ManualAnswer>> addQuestions(std::string_view job, std::vector<store::ManualQuestion> questions);
-  Result<WriteAnswersResult> writeAnswers(const Context& context, std::string_view job, const std::vector<store::ManualAnswer>& questions, bool overwrite);
+  Result<std::vector<store::ManualAnswer>> addQuestions(std::string_view job,
+                                                        std::vector<store::ManualQuestion> questions);
+  Result<WriteAnswersResult> writeAnswers(const Context& context, std::string_view job,
+                                          const std::vector<store::ManualAnswer>& questions, bool overwrite);
 
   Parts& parts_;
   std::mutex mutex_;

@@ -1,8 +1,7 @@
-#include "pipeline/manual_answers_internal.h"
-
 #include <thread>
 
 #include "base/task.h"
+#include "pipeline/manual_answers_internal.h"
 #include "pipeline/test_pipeline.h"
 #include "tasks/refusal.h"
 
@@ -16,7 +15,8 @@ using testing::IsEmpty;
 // Each question as it comes out: "kind limit: text".
 std::vector<std::string> split(std::string_view text) {
   std::vector<std::string> questions;
-  for (const auto& question : SplitQuestions(text)) questions.push_back(fmt::format("{} {}: {}", question.Kind, question.MaxLength, question.Question));
+  for (const auto& question : SplitQuestions(text))
+    questions.push_back(fmt::format("{} {}: {}", question.Kind, question.MaxLength, question.Question));
   return questions;
 }
 
@@ -33,14 +33,21 @@ TEST(PastedQuestions, AreFoundAmongTheClutter) {
       {"What would you change? (if anything)", {"short 0: What would you change? (if anything)"}},
       {"Notice period?\n0 / 2,000", {"long 2000: Notice period?"}},
       {"Your age? (50 characters)\n0/500", {"short 50: Your age?"}},
-      {"Why?! Tell us everything, 99999999999999999999 words", {"long 20000: Why?! Tell us everything, 99999999999999999999 words"}},
-      {"First name*\nEmail:\nPhone number\nUpload\nhttps://example.com/job\nWhy do you want to join?\nSubmit application", {"long 0: Why do you want to join?"}},
+      {"Why?! Tell us everything, 99999999999999999999 words",
+       {"long 20000: Why?! Tell us everything, 99999999999999999999 words"}},
+      {"First name*\nEmail:\nPhone number\nUpload\nhttps://example.com/job\nWhy do you want to join?\nSubmit "
+       "application",
+       {"long 0: Why do you want to join?"}},
       {"email", {"short 0: email"}},
-      {"We are a small team that builds tools.\nRequired\nDo you know C++?\nSalary expectation *\nDescribe a project you led", {"short 0: Do you know C++?", "short 0: Salary expectation", "long 0: Describe a project you led"}},
-      {"What is the largest system\nthat you have worked on?", {"short 0: What is the largest system that you have worked on?"}},
+      {"We are a small team that builds tools.\nRequired\nDo you know C++?\nSalary expectation *\nDescribe a project "
+       "you led",
+       {"short 0: Do you know C++?", "short 0: Salary expectation", "long 0: Describe a project you led"}},
+      {"What is the largest system\nthat you have worked on?",
+       {"short 0: What is the largest system that you have worked on?"}},
       {"1. a) Why us?\n- 2) - Why you?\nQ3: Why now?", {"long 0: Why us?", "short 0: - Why you?", "long 0: Why now?"}},
       {"Notice period:\nNOTICE  PERIOD *\n", {"short 0: Notice period"}},
-      {"Por que você quer trabalhar aqui?\nQual é a sua pretensão salarial?", {"short 0: Por que você quer trabalhar aqui?", "short 0: Qual é a sua pretensão salarial?"}},
+      {"Por que você quer trabalhar aqui?\nQual é a sua pretensão salarial?",
+       {"short 0: Por que você quer trabalhar aqui?", "short 0: Qual é a sua pretensão salarial?"}},
       {"??\n1)\n*\nC?", {}},
   };
   for (const Case& c : cases) EXPECT_EQ(split(c.text), c.questions) << c.text;
@@ -55,17 +62,22 @@ class Answers : public testing::Test, protected TestPipeline {
  protected:
   Answers() { open(); }
   std::string id = put(posting("lever", "acme", "1", "Engineer")).Job.ID;
-  std::vector<store::ManualAnswer> add(std::string_view text) { return *service->AddManualQuestions(Context(), id, text); }
+  std::vector<store::ManualAnswer> add(std::string_view text) {
+    return *service->AddManualQuestions(Context(), id, text);
+  }
   std::string numbered(int from, int to) {
     std::string text;
     for (int i = from; i < to; ++i) text += fmt::format("Do you know tool{}?\n", i);
     return text;
   }
-  Result<WriteAnswersResult> write(const std::vector<int64_t>& ids = {}) { return service->WriteManualAnswers(Context(), id, ids); }
+  Result<WriteAnswersResult> write(const std::vector<int64_t>& ids = {}) {
+    return service->WriteManualAnswers(Context(), id, ids);
+  }
 };
 
 TEST_F(Answers, AJobKeepsFiftyQuestions) {
-  EXPECT_EQ(service->AddManualQuestions(Context(), id, "Submit").error().text(), "no questions found: paste one question per line");
+  EXPECT_EQ(service->AddManualQuestions(Context(), id, "Submit").error().text(),
+            "no questions found: paste one question per line");
   EXPECT_TRUE(service->AddManualQuestions(Context(), "other", "Why?").error().is(store::ErrNotFound));
   add(numbered(0, 30)), add(numbered(30, 48));
   EXPECT_EQ(add(numbered(45, 60)).size(), 50u);
@@ -85,7 +97,9 @@ TEST_F(Answers, TheUserEditsThem) {
   for (int i = 0; i < 20000; ++i) longest += "é";
   EXPECT_OK(save(longest));
   EXPECT_FALSE(save(longest + "é"));
-  const auto update = [&](std::string_view kind, int64_t most) { return service->UpdateManualQuestion(Context(), id, question, kind, most); };
+  const auto update = [&](std::string_view kind, int64_t most) {
+    return service->UpdateManualQuestion(Context(), id, question, kind, most);
+  };
   EXPECT_EQ(update("short", 20000)->MaxLength, 20000);
   EXPECT_EQ(update("tiny", 1).error().text(), "the kind must be \"short\" or \"long\"");
   EXPECT_FALSE(update("short", 20001));
@@ -101,7 +115,8 @@ TEST_F(Answers, DraftsWhatNobodyHasAnswered) {
     EXPECT_EQ(request.Resume->Name, "Nora Vale");
     EXPECT_EQ(request.FieldType, request.Question == "Why us?" ? "textarea" : "text");
     EXPECT_EQ(request.MaxLength, request.Question == "Do you know C++?" ? 100 : 0);
-    return tasks::AnswerQuestionResponse{.Answer = request.Question == "Are you here?" ? " \n" : " Yes ", .Confidence = 0.5};
+    return tasks::AnswerQuestionResponse{.Answer = request.Question == "Are you here?" ? " \n" : " Yes ",
+                                         .Confidence = 0.5};
   };
   auto result = write();
   ASSERT_OK(result);
@@ -129,7 +144,8 @@ TEST_F(Answers, CommonQuestionsAreAskedOnce) {
 
 TEST_F(Answers, OneFailureIsOneQuestions) {
   const auto questions = add("Do you know A1?\nDo you know B1?\nDo you know C1?\nDo you know D1?");
-  brain->OnAnswer = [&](const Context&, const tasks::AnswerQuestionRequest& request) -> Result<tasks::AnswerQuestionResponse> {
+  brain->OnAnswer = [&](const Context&,
+                        const tasks::AnswerQuestionRequest& request) -> Result<tasks::AnswerQuestionResponse> {
     if (text::contains(request.Question, "A1")) return fail(Error("slow", {tasks::ErrUnreachable, ErrDeadline}));
     if (text::contains(request.Question, "B1")) return fail(Error::of(tasks::Error{.Status = 422, .Message = "no"}));
     if (text::contains(request.Question, "C1")) throw std::runtime_error("a fault");
@@ -140,17 +156,22 @@ TEST_F(Answers, OneFailureIsOneQuestions) {
   EXPECT_EQ(result->Written, 1);
   std::map<int64_t, std::string> errors;
   for (const auto& failure : result->Failed) errors[failure.ID] = failure.Error;
-  EXPECT_THAT(errors, ElementsAre(std::pair(questions[0].ID, "slow"), std::pair(questions[1].ID, "backend error (422): no"),
-                                  std::pair(questions[2].ID, "internal error (a crash report was saved)")));
+  EXPECT_THAT(errors,
+              ElementsAre(std::pair(questions[0].ID, "slow"), std::pair(questions[1].ID, "backend error (422): no"),
+                          std::pair(questions[2].ID, "internal error (a crash report was saved)")));
   EXPECT_EQ(result->Stopped, "");
 }
 
 TEST_F(Answers, AFailureOfAllEndsTheRound) {
   add(numbered(0, 30));
-  const Error failures[] = {Error::of(tasks::Error{.Status = 429, .Message = "later"}), Error("offline", {tasks::ErrUnreachable}), tasks::ErrNotSignedIn};
+  const Error failures[] = {Error::of(tasks::Error{.Status = 429, .Message = "later"}),
+                            Error("offline", {tasks::ErrUnreachable}), tasks::ErrNotSignedIn};
   for (const Error& failure : failures) {
     const int before = brain->calls("answer");
-    brain->OnAnswer = [&](const Context&, const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> { return fail(failure); };
+    brain->OnAnswer = [&](const Context&,
+                          const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> {
+      return fail(failure);
+    };
     const auto result = write();
     ASSERT_OK(result);
     EXPECT_EQ(result->Stopped, failure.text());
@@ -168,7 +189,8 @@ TEST_F(Answers, AFailureOfAllEndsTheRound) {
 TEST_F(Answers, OneRoundForAJobAtATime) {
   add("Why us?");
   std::atomic<bool> asked = false, go = false;
-  brain->OnAnswer = [&](const Context& context, const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> {
+  brain->OnAnswer = [&](const Context& context,
+                        const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> {
     asked = true;
     while (!go) TRY(context.sleep(1ms));
     return tasks::AnswerQuestionResponse{.Answer = "draft"};

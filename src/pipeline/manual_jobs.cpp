@@ -1,5 +1,3 @@
-#include "pipeline/manual_jobs_internal.h"
-
 #include <algorithm>
 #include <set>
 
@@ -12,6 +10,7 @@
 #include "pipeline/boards_internal.h"
 #include "pipeline/jobs_internal.h"
 #include "pipeline/learned_internal.h"
+#include "pipeline/manual_jobs_internal.h"
 #include "pipeline/rules_internal.h"
 #include "pipeline/settings_internal.h"
 #include "pipeline/titles_internal.h"
@@ -38,12 +37,14 @@ Result<jobs::Job> manualJob(const Time& now, const ManualJobInput& input) {
   if (job.Company.empty()) return i18n::Errorf("add the company", "informe a empresa");
   for (const std::string* name : {&job.Title, &job.Company, &job.Location})
     if (text::characters(*name) > mostNameCharacters)
-      return i18n::Errorf("title, company and location take at most {} characters", "cargo, empresa e local aceitam no máximo {} caracteres", mostNameCharacters);
+      return i18n::Errorf("title, company and location take at most {} characters",
+                          "cargo, empresa e local aceitam no máximo {} caracteres", mostNameCharacters);
   if (text::characters(job.DescriptionText) < leastDescriptionCharacters)
     return i18n::Errorf("paste the job description: it is what the job is scored and tailored against",
                         "cole a descrição da vaga: é com base nela que a vaga recebe nota e o currículo é adaptado");
   if (job.DescriptionText.size() > mostDescriptionKB * 1000)
-    return i18n::Errorf("the description is too long (at most {} KB)", "a descrição é longa demais (no máximo {} KB)", mostDescriptionKB);
+    return i18n::Errorf("the description is too long (at most {} KB)", "a descrição é longa demais (no máximo {} KB)",
+                        mostDescriptionKB);
   job.URL = job.ApplyURL = TRY(CheckPostingURL(input.URL));
 
   if (const auto posting = sites::ResolveURL(job.URL); posting && !posting->ID.empty()) {
@@ -56,7 +57,8 @@ Result<jobs::Job> manualJob(const Time& now, const ManualJobInput& input) {
     const std::string about = job.URL.empty() ? text::squash(job.DescriptionText) : job.URL;
     job.Source = "manual";
     job.BoardSlug = "pasted";
-    job.ExternalID = sha256Hex(fmt::format("{}\n{}\n{}", text::lower(job.Company), text::lower(job.Title), about)).substr(0, 16);
+    job.ExternalID =
+        sha256Hex(fmt::format("{}\n{}\n{}", text::lower(job.Company), text::lower(job.Title), about)).substr(0, 16);
   }
   job.ID = sites::JobID(job.Source, job.BoardSlug, job.ExternalID);
   job.WorkMode = judge::InferWorkMode("", {job.Location, job.Title});
@@ -73,7 +75,8 @@ Result<Time> appliedAt(std::string_view date, const Time& now) {
   // Dates are compared, not midnights: where the clocks change, a day begins at another offset than it ends with.
   const Time::Civil day = noon->civil(), today = now.civil();
   const auto order = std::tuple(day.year, day.month, day.day) <=> std::tuple(today.year, today.month, today.day);
-  if (order > 0) return i18n::Errorf("pipeline: the applied date is in the future", "a data da candidatura está no futuro");
+  if (order > 0)
+    return i18n::Errorf("pipeline: the applied date is in the future", "a data da candidatura está no futuro");
   return order < 0 ? Time::fromCivil(day.year, day.month, day.day, 12, 0, 0, 0, now.offset()) : now;
 }
 
@@ -83,9 +86,10 @@ Result<std::string> CheckPostingURL(std::string_view link) {
   link = text::trim(link);
   if (link.empty()) return std::string();
   const auto url = Url::parse(link);
-  const bool fits = link.size() <= 2048 && link.find_first_of(" \t\n\\") == link.npos && url && url->Scheme == "https" && !url->hostName().empty() &&
-                    !url->HasUser && url->Opaque.empty();
-  if (!fits) return i18n::Errorf("the link must be a full https:// address", "o link precisa ser um endereço https:// completo");
+  const bool fits = link.size() <= 2048 && link.find_first_of(" \t\n\\") == link.npos && url &&
+                    url->Scheme == "https" && !url->hostName().empty() && !url->HasUser && url->Opaque.empty();
+  if (!fits)
+    return i18n::Errorf("the link must be a full https:// address", "o link precisa ser um endereço https:// completo");
   return url->text();
 }
 
@@ -119,7 +123,8 @@ Result<ManualJobResult> ManualJobs::AddManualJob(const Context& context, const M
   if (job.Source != "manual") {
     const store::Settings settings = TRY(parts_.settings->GetSettings(context));
     std::vector<jobs::Board> boards;
-    for (const store::BoardSetting& board : settings.Boards) boards.push_back({board.Source, board.Slug, board.Company});
+    for (const store::BoardSetting& board : settings.Boards)
+      boards.push_back({board.Source, board.Slug, board.Company});
     job = sites::CanonicalJob(boards, std::move(job));
   }
   if (const auto known = TRY(find(job))) return ManualJobResult{.Job = parts_.desk->view(*known), .Existing = true};
@@ -138,14 +143,21 @@ Result<ManualJobResult> ManualJobs::AddManualJob(const Context& context, const M
 
 Result<store::Application> ManualJobs::MarkApplied(std::string_view id, std::string_view date) {
   const store::JobRecord job = TRY(parts_.store.Job(id));
-  if (job.Status == store::StatusApplied || job.Status == store::StatusApplying) return fail("pipeline: job {} is already {}", id, job.Status);
+  if (job.Status == store::StatusApplied || job.Status == store::StatusApplying)
+    return fail("pipeline: job {} is already {}", id, job.Status);
   const Time now = parts_.now();
   const Time applied = TRY(appliedAt(date, now));
-  store::Application application{.JobID = job.Job.ID, .Company = job.Job.Company, .Title = job.Job.Title,
-                                 .URL = job.Job.URL.empty() ? job.Job.ApplyURL : job.Job.URL, .AppliedAt = applied,
-                                 .Status = std::string(store::AppApplied), .UpdatedAt = now, .Method = std::string(store::MethodManual)};
+  store::Application application{.JobID = job.Job.ID,
+                                 .Company = job.Job.Company,
+                                 .Title = job.Job.Title,
+                                 .URL = job.Job.URL.empty() ? job.Job.ApplyURL : job.Job.URL,
+                                 .AppliedAt = applied,
+                                 .Status = std::string(store::AppApplied),
+                                 .UpdatedAt = now,
+                                 .Method = std::string(store::MethodManual)};
   if (!TRY(parts_.store.SetJobStatusIf(id, {job.Status}, store::StatusApplied, "")))
-    return fail("pipeline: job {} changed to {} meanwhile; not marking it applied", id, TRY(parts_.store.Job(id)).Status);
+    return fail("pipeline: job {} changed to {} meanwhile; not marking it applied", id,
+                TRY(parts_.store.Job(id)).Status);
   if (const auto saved = parts_.store.SaveApplication(application); !saved) {
     parts_.restore(store::StatusApplied, job);
     return fail(saved.error());
@@ -162,7 +174,8 @@ Result<std::vector<AnswerItem>> ManualJobs::AnswerSheet(const Context& context, 
 
   std::vector<AnswerItem> sheet;
   std::set<std::string> asked;
-  const auto add = [&](std::string_view question, std::string_view answer, std::string_view source, bool needsReview = false) {
+  const auto add = [&](std::string_view question, std::string_view answer, std::string_view source,
+                       bool needsReview = false) {
     question = text::trim(question);
     answer = text::trim(answer);
     if (question.empty() || answer.empty() || !asked.insert(text::lower(question)).second) return;
@@ -176,19 +189,26 @@ Result<std::vector<AnswerItem>> ManualJobs::AnswerSheet(const Context& context, 
     add("Current company", position->Company, "profile");
     add("Current title", position->Title, "profile");
   }
-  for (const profile::Answer& answer : profile::DefaultAnswers(profile, parts_.now())) add(answer.Question, answer.Text, answer.Derived ? "profile" : "answer_bank");
+  for (const profile::Answer& answer : profile::DefaultAnswers(profile, parts_.now()))
+    add(answer.Question, answer.Text, answer.Derived ? "profile" : "answer_bank");
   for (const profile::Link& link : profile.Basics.Links) {
     const std::string_view label = text::trim(link.Label), url = text::trim(link.URL);
-    if (std::ranges::find(sheet, url, &AnswerItem::Answer) == sheet.end()) add(label.empty() ? "Link" : label, url, "profile");
+    if (std::ranges::find(sheet, url, &AnswerItem::Answer) == sheet.end())
+      add(label.empty() ? "Link" : label, url, "profile");
   }
   for (const store::ManualAnswer& answer : TRY(parts_.store.ManualAnswers(id)))
-    add(answer.Question, answer.Answer, answer.Source.empty() ? "user" : std::string_view(answer.Source), answer.NeedsReview);
+    add(answer.Question, answer.Answer, answer.Source.empty() ? "user" : std::string_view(answer.Source),
+        answer.NeedsReview);
 
   // The first attempt that the service wrote answers for.
   auto runs = TRY(parts_.store.ApplyRuns(id));
-  const auto written = [](const store::FieldResult& field) { return field.Source == "llm" && !text::trim(field.Value).empty(); };
+  const auto written = [](const store::FieldResult& field) {
+    return field.Source == "llm" && !text::trim(field.Value).empty();
+  };
   std::ranges::reverse(runs);
-  if (const auto run = std::ranges::find_if(runs, [&](const store::ApplyRun& one) { return std::ranges::any_of(one.Fields, written); }); run != runs.end())
+  if (const auto run = std::ranges::find_if(
+          runs, [&](const store::ApplyRun& one) { return std::ranges::any_of(one.Fields, written); });
+      run != runs.end())
     for (const store::FieldResult& field : run->Fields)
       if (written(field)) add(field.Label, field.Value, "llm", field.NeedsReview);
   return sheet;

@@ -1,6 +1,5 @@
-#include "pipeline/manual_jobs_internal.h"
-
 #include "base/task.h"
+#include "pipeline/manual_jobs_internal.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {
@@ -17,7 +16,8 @@ class ManualJobsTest : public testing::Test, protected TestPipeline {
 };
 
 TEST_F(ManualJobsTest, ThePastedJobIsTheSameJobAgain) {
-  const auto first = add({.Title = " Backend  Engineer", .Company = "Acme", .Location = "Remote", .Description = description});
+  const auto first =
+      add({.Title = " Backend  Engineer", .Company = "Acme", .Location = "Remote", .Description = description});
   ASSERT_OK(first);
   EXPECT_FALSE(first->Existing);
   EXPECT_EQ(first->Job.Title, "Backend Engineer");
@@ -30,7 +30,8 @@ TEST_F(ManualJobsTest, ThePastedJobIsTheSameJobAgain) {
   EXPECT_TRUE(again->Existing);
   EXPECT_EQ(again->Job.ID, first->Job.ID);
   EXPECT_EQ(events.count("jobs:changed"), told);
-  EXPECT_NE(add({.Title = "Backend Engineer", .Company = "Acme", .Description = description + " Now."})->Job.ID, first->Job.ID);
+  EXPECT_NE(add({.Title = "Backend Engineer", .Company = "Acme", .Description = description + " Now."})->Job.ID,
+            first->Job.ID);
 }
 
 TEST_F(ManualJobsTest, ALinkNamesThePosting) {
@@ -46,14 +47,16 @@ TEST_F(ManualJobsTest, ALinkNamesThePosting) {
 }
 
 TEST_F(ManualJobsTest, FindsTheSameOpeningOnAnotherBoard) {
-  jobs::Job other = posting("greenhouse", "acme", "1", "Engineer"), linkedin = posting("linkedin", "search", "2", "Architect");
+  jobs::Job other = posting("greenhouse", "acme", "1", "Engineer"),
+            linkedin = posting("linkedin", "search", "2", "Architect");
   other.Company = linkedin.Company = "Acme Inc.";
   other.Location = linkedin.Location = "Lisbon";
   put(other), put(linkedin);
   const auto found = add({.Title = "Engineer", .Company = "Acme", .Location = "Lisbon", .Description = description});
   EXPECT_TRUE(found->Existing);
   EXPECT_EQ(found->Job.ID, other.ID);
-  EXPECT_FALSE(add({.Title = "Architect", .Company = "Acme", .Location = "Lisbon", .Description = description})->Existing);
+  EXPECT_FALSE(
+      add({.Title = "Architect", .Company = "Acme", .Location = "Lisbon", .Description = description})->Existing);
 }
 
 TEST_F(ManualJobsTest, RefusesWhatIsNoPosting) {
@@ -67,7 +70,8 @@ TEST_F(ManualJobsTest, RefusesWhatIsNoPosting) {
       {&ManualJobInput::Title, " ", "add a job title"},
       {&ManualJobInput::Company, "", "add the company"},
       {&ManualJobInput::Location, std::string(201, 'x'), "title, company and location take at most 200 characters"},
-      {&ManualJobInput::Description, std::string(39, 'x'), "paste the job description: it is what the job is scored and tailored against"},
+      {&ManualJobInput::Description, std::string(39, 'x'),
+       "paste the job description: it is what the job is scored and tailored against"},
       {&ManualJobInput::Description, std::string(100001, 'x'), "the description is too long (at most 100 KB)"},
       {&ManualJobInput::URL, "http://example.com/job", "the link must be a full https:// address"},
   };
@@ -76,7 +80,8 @@ TEST_F(ManualJobsTest, RefusesWhatIsNoPosting) {
     input.*c.member = c.value;
     EXPECT_EQ(add(input).error().text(), c.error);
   }
-  for (std::string_view link : {"https://example.com/a b", "https://me@example.com/", "https:example.com", "https:///job", "https://:443/", "file:///etc/passwd", "https://a\\b.com/"})
+  for (std::string_view link : {"https://example.com/a b", "https://me@example.com/", "https:example.com",
+                                "https:///job", "https://:443/", "file:///etc/passwd", "https://a\\b.com/"})
     EXPECT_FALSE(CheckPostingURL(link)) << link;
   EXPECT_FALSE(CheckPostingURL("https://example.com/" + std::string(2030, 'x')));
   EXPECT_EQ(*CheckPostingURL(" HTTPS://example.com/Job?a=1#b "), "https://example.com/Job?a=1#b");
@@ -90,7 +95,8 @@ TEST_F(ManualJobsTest, MarksJobsAsApplied) {
   clock.set(now);
   int count = 0;
   const auto mark = [&](std::string_view date) {
-    const auto id = put(posting("lever", "acme", std::to_string(++count), "Engineer"), store::StatusFailed, {}, "x").Job.ID;
+    const auto id =
+        put(posting("lever", "acme", std::to_string(++count), "Engineer"), store::StatusFailed, {}, "x").Job.ID;
     return service->MarkApplied(Context(), id, date);
   };
   EXPECT_EQ(mark("")->AppliedAt, now);
@@ -106,17 +112,21 @@ TEST_F(ManualJobsTest, MarksJobsAsApplied) {
   EXPECT_EQ(application->Method, store::MethodManual);
   EXPECT_EQ(application->URL, "https://example.com/acme/1");
   EXPECT_EQ(job("lever:acme:1").Status, store::StatusApplied);
-  EXPECT_EQ(service->MarkApplied(Context(), "lever:acme:1", "").error().text(), "pipeline: job lever:acme:1 is already applied");
+  EXPECT_EQ(service->MarkApplied(Context(), "lever:acme:1", "").error().text(),
+            "pipeline: job lever:acme:1 is already applied");
 }
 
 TEST_F(ManualJobsTest, TodayIsNoOtherDayWhenTheClocksChange) {
   const auto zone = [](const char* rules) {
-    if (rules) setenv("TZ", rules, 1);
-    else unsetenv("TZ");
+    if (rules)
+      setenv("TZ", rules, 1);
+    else
+      unsetenv("TZ");
     tzset();
   };
   const char* before = std::getenv("TZ");
-  const Finally restored([&, old = before ? std::optional<std::string>(before) : std::nullopt] { zone(old ? old->c_str() : nullptr); });
+  const Finally restored(
+      [&, old = before ? std::optional<std::string>(before) : std::nullopt] { zone(old ? old->c_str() : nullptr); });
   zone("WET0WEST,M3.5.0/1,M10.5.0");
   for (const int month : {3, 10}) {
     const Time now = Time::fromLocal(2026, month, month == 3 ? 29 : 25, 9);
@@ -136,11 +146,17 @@ TEST_F(ManualJobsTest, TheAnswerSheetAsksNothingTwice) {
   ASSERT_OK(service->AddManualQuestions(Context(), id, "Why us?\nFull name?\nDo you like tea?\nfavourite COLOUR?"));
   const auto questions = *service->ManualAnswers(Context(), id);
   for (const auto& question : questions) {
-    ASSERT_OK(service->SaveManualAnswer(Context(), id, question.ID, question.Question == "Do you like tea?" ? "" : "By hand"));
+    ASSERT_OK(service->SaveManualAnswer(Context(), id, question.ID,
+                                        question.Question == "Do you like tea?" ? "" : "By hand"));
   }
   const auto attempt = [&](std::string value) {
-    const store::FieldResult field{.Label = "Cover note", .Value = value, .Source = "llm", .NeedsReview = true}, known{.Label = "City", .Value = "Lisbon", .Source = "profile"};
-    ASSERT_OK(store->AddApplyRun({.JobID = id, .Mode = "dry_run", .StartedAt = clock.now(), .FinishedAt = clock.now(), .Fields = {known, field}}));
+    const store::FieldResult field{.Label = "Cover note", .Value = value, .Source = "llm", .NeedsReview = true},
+        known{.Label = "City", .Value = "Lisbon", .Source = "profile"};
+    ASSERT_OK(store->AddApplyRun({.JobID = id,
+                                  .Mode = "dry_run",
+                                  .StartedAt = clock.now(),
+                                  .FinishedAt = clock.now(),
+                                  .Fields = {known, field}}));
     clock.advance(1min);
   };
   attempt(" "), attempt("first"), attempt("second");
@@ -148,7 +164,8 @@ TEST_F(ManualJobsTest, TheAnswerSheetAsksNothingTwice) {
   const auto sheet = service->AnswerSheet(Context(), id);
   ASSERT_OK(sheet);
   std::map<std::string, std::string> rows;
-  for (const AnswerItem& item : *sheet) EXPECT_TRUE(rows.emplace(text::lower(item.Question), item.Source + ": " + item.Answer).second);
+  for (const AnswerItem& item : *sheet)
+    EXPECT_TRUE(rows.emplace(text::lower(item.Question), item.Source + ": " + item.Answer).second);
   EXPECT_EQ(sheet->at(0), (AnswerItem{.Question = "Full name", .Answer = "Nora Vale", .Source = "profile"}));
   EXPECT_EQ(rows["current company"], "profile: Initech");
   EXPECT_EQ(rows["favourite colour?"], "answer_bank: Green");

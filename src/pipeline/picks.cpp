@@ -1,7 +1,6 @@
-#include "pipeline/picks_internal.h"
-
 #include "base/digest.h"
 #include "pipeline/learned_internal.h"
+#include "pipeline/picks_internal.h"
 #include "pipeline/settings_internal.h"
 #include "pipeline/titles_internal.h"
 #include "store/store.h"
@@ -12,7 +11,7 @@ namespace quillon::pipeline {
 struct BoardPicks::Request {
   tasks::PicksRequest asked;  // without the learned boards, which are many and seldom change
   std::shared_ptr<const LearnedList> learned;
-  std::string fingerprint;    // equal requests have equal ones
+  std::string fingerprint;  // equal requests have equal ones
 };
 
 BoardPicks::Request BoardPicks::requestFor(const profile::Profile& profile, const store::Settings& settings) const {
@@ -26,7 +25,8 @@ BoardPicks::Request BoardPicks::requestFor(const profile::Profile& profile, cons
 std::shared_ptr<const store::PicksCache> BoardPicks::lastPicks() {
   std::lock_guard lock(mutex_);
   if (!std::exchange(loaded_, true))
-    if (auto stored = parts_.store.Picks(); stored && *stored) cache_ = std::make_shared<const store::PicksCache>(**std::move(stored));
+    if (auto stored = parts_.store.Picks(); stored && *stored)
+      cache_ = std::make_shared<const store::PicksCache>(**std::move(stored));
   return cache_;
 }
 
@@ -55,7 +55,8 @@ void BoardPicks::refreshPicks(const Context& context) {
     retryAt_ = now + (tasks::Unsupported(answer.error()) ? 15min : 5min);
     return;
   }
-  const auto fresh = std::make_shared<const store::PicksCache>(store::PicksCache{request.fingerprint, *std::move(answer), now});
+  const auto fresh =
+      std::make_shared<const store::PicksCache>(store::PicksCache{request.fingerprint, *std::move(answer), now});
   if (!parts_.store.SavePicks(*fresh)) return;  // asked again next time
   parts_.titles->noteClassifierVersion(fresh->Response.ClassifierVersion);
   std::lock_guard lock(mutex_);
@@ -73,14 +74,20 @@ PickSet BoardPicks::pickOf(const profile::Profile& profile, const store::Setting
   picks.Queries = answer.Queries;
   picks.Families = answer.Families;
   picks.Companions = answer.Companions;
-  for (const tasks::PickedBoard& board : answer.Boards) picks.add(board.Board(), board.Industry, board.Found).Picked = true;
+  for (const tasks::PickedBoard& board : answer.Boards)
+    picks.add(board.Board(), board.Industry, board.Found).Picked = true;
   for (const tasks::PickLearned& board : request.learned->Boards) picks.add(board.Board(), "", "yours");
-  for (const tasks::PickedBoard& board : answer.Learned) picks.add(board.Board(), board.Industry, board.Found).Picked = true;
+  for (const tasks::PickedBoard& board : answer.Learned)
+    picks.add(board.Board(), board.Industry, board.Found).Picked = true;
 
-  picks.Summary = {.Count = int64_t(answer.Boards.size() + answer.Learned.size()), .Learned = int64_t(answer.Learned.size()),
-                   .Families = answer.Families, .Countries = request.asked.Countries};
-  if (!last) picks.Summary.Status = "none";
-  else if (last->Fingerprint != request.fingerprint) picks.Summary.Status = "stale";
+  picks.Summary = {.Count = int64_t(answer.Boards.size() + answer.Learned.size()),
+                   .Learned = int64_t(answer.Learned.size()),
+                   .Families = answer.Families,
+                   .Countries = request.asked.Countries};
+  if (!last)
+    picks.Summary.Status = "none";
+  else if (last->Fingerprint != request.fingerprint)
+    picks.Summary.Status = "stale";
   if (last) picks.Summary.UpdatedAt = Time::fromUnix(last->FetchedAt.unixSeconds()).rfc3339();
   return picks;
 }

@@ -22,7 +22,7 @@ struct PickSet {
   std::vector<PickEntry> Entries;  // each board once
   std::vector<std::string> Queries, Families;
   pipeline::Companions Companions;
-  store::BoardPicks Summary;       // for the settings
+  store::BoardPicks Summary;  // for the settings
 
   const PickEntry* find(const std::string& key) const {  // by "source:slug", or null
     const auto place = places_.find(key);
@@ -43,7 +43,8 @@ class BoardPicks {
  public:
   explicit BoardPicks(Parts& parts) : parts_(parts) {}
 
-  // Asks the service when its last answer is a day old or was for another profile. Whatever fails, the last answer stays.
+  // Asks the service when its last answer is a day old or was for another profile. Whatever fails, the last answer
+  // stays.
   void refreshPicks(const Context& context);
   PickSet pickOf(const profile::Profile& profile, const store::Settings& settings);  // from the last answer
 

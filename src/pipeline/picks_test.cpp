@@ -1,6 +1,6 @@
-#include "pipeline/picks_internal.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/learned_internal.h"
+#include "pipeline/picks_internal.h"
 #include "pipeline/settings_internal.h"
 #include "pipeline/test_pipeline.h"
 #include "pipeline/titles_internal.h"
@@ -13,7 +13,8 @@ Error refusal(int status) { return errorf("boards: {}", Error::of(tasks::Error{.
 
 struct PicksTest : testing::Test {
   PicksTest() {
-    pipeline.options.Picks = [this](const Context& context, const tasks::PicksRequest& request) -> Result<tasks::PicksResponse> {
+    pipeline.options.Picks = [this](const Context& context,
+                                    const tasks::PicksRequest& request) -> Result<tasks::PicksResponse> {
       asked.push_back(request);
       TRY(context.check());
       if (failure) return fail(*failure);
@@ -22,17 +23,22 @@ struct PicksTest : testing::Test {
     pipeline.open();
   }
   store::BoardPicks summary() { return *pipeline->GetSettings(Context())->Picks; }
-  size_t asks() { summary(); return asked.size(); }
+  size_t asks() {
+    summary();
+    return asked.size();
+  }
 
   TestPipeline pipeline;
   std::vector<tasks::PicksRequest> asked;
   std::optional<Error> failure;
-  tasks::PicksResponse answer{.Families = {"engineering"}, .Boards = {{"lever", "acme", "Acme"}}, .Learned = {{"ashby", "globex", "Globex"}}};
+  tasks::PicksResponse answer{
+      .Families = {"engineering"}, .Boards = {{"lever", "acme", "Acme"}}, .Learned = {{"ashby", "globex", "Globex"}}};
 };
 
 TEST_F(PicksTest, AreAskedOnceADayForTheSameCandidate) {
   const store::BoardPicks picks = summary();
-  EXPECT_EQ(std::tuple(picks.Count, picks.Learned, picks.Status, picks.UpdatedAt), std::tuple(2, 1, "", "2026-12-01T09:00:00Z"));
+  EXPECT_EQ(std::tuple(picks.Count, picks.Learned, picks.Status, picks.UpdatedAt),
+            std::tuple(2, 1, "", "2026-12-01T09:00:00Z"));
   EXPECT_EQ(picks.Countries, (std::vector<std::string>{"pt"}));
   ASSERT_EQ(asks(), 1);
   EXPECT_EQ(asked[0].TargetRoles, (std::vector<std::string>{"Backend Engineer"}));
@@ -55,7 +61,8 @@ TEST_F(PicksTest, AFailureIsNotRepeatedAtOnce) {
     Error failure;
     Duration pause;  // until the same is asked again
   };
-  for (const Case& each : {Case{refusal(503), 5min}, Case{refusal(404), 15min}, Case{refusal(401), 0s}, Case{errorf("x: {}", tasks::ErrNotSignedIn), 0s}}) {
+  for (const Case& each : {Case{refusal(503), 5min}, Case{refusal(404), 15min}, Case{refusal(401), 0s},
+                           Case{errorf("x: {}", tasks::ErrNotSignedIn), 0s}}) {
     SCOPED_TRACE(each.failure.text());
     failure = each.failure;
     pipeline.profile.Skills.push_back("one more");
@@ -81,8 +88,9 @@ TEST_F(PicksTest, AFailureIsNotRepeatedAtOnce) {
 
 TEST_F(PicksTest, ALearnedBoardIsOfferedAndShownAsTheUsersOwnFind) {
   summary();
-  ASSERT_OK(pipeline.parts().learned->learnFrom({posting("ashby", "globex", "1", "Engineer"), posting("gupy", "initech", "1", "Engineer"),
-                                                 posting("gupy", "initech", "2", "Tester"), posting("himalayas", "x", "1", "No company's board")}));
+  ASSERT_OK(pipeline.parts().learned->learnFrom(
+      {posting("ashby", "globex", "1", "Engineer"), posting("gupy", "initech", "1", "Engineer"),
+       posting("gupy", "initech", "2", "Tester"), posting("himalayas", "x", "1", "No company's board")}));
   const store::Settings settings = *pipeline->GetSettings(Context());
   ASSERT_EQ(asked.size(), 2);
   ASSERT_EQ(asked[1].Learned.size(), 2);
@@ -124,7 +132,8 @@ TEST_F(PicksTest, AReaderWhoseContextEndsLeavesTheQueue) {
 TEST_F(PicksTest, LearnedBoardsAreReportedFiftyAtATime) {
   std::vector<std::string> reported;
   std::optional<Error> refused;
-  pipeline.options.ReportBoards = [&](const Context& context, const std::vector<tasks::BoardReport>& boards) -> Result<void> {
+  pipeline.options.ReportBoards = [&](const Context& context,
+                                      const std::vector<tasks::BoardReport>& boards) -> Result<void> {
     TRY(context.check());
     if (refused) return fail(*refused);
     for (const auto& board : boards) reported.push_back(board.Slug);
@@ -221,7 +230,8 @@ TEST_F(TitlesTest, AFailurePausesAskingButNotReading) {
     std::optional<Error> failure;
     Duration pause;
   };
-  for (const Case& each : {Case{refusal(500), 2min}, Case{{}, 2min}, Case{refusal(404), 15min}, Case{refusal(401), 0s}}) {
+  for (const Case& each :
+       {Case{refusal(500), 2min}, Case{{}, 2min}, Case{refusal(404), 15min}, Case{refusal(401), 0s}}) {
     failure = each.failure;
     lacking = 1;  // without an error of its own, the answer is one class short
     EXPECT_EQ(asks(many(600)), 1);

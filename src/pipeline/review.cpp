@@ -1,7 +1,6 @@
-#include "pipeline/review_internal.h"
-
 #include "pipeline/auto_internal.h"
 #include "pipeline/background_internal.h"
+#include "pipeline/review_internal.h"
 #include "pipeline/scoring_internal.h"
 #include "pipeline/tailoring_internal.h"
 #include "store/store.h"
@@ -39,7 +38,8 @@ bool ReviewQueue::preparingForReview(std::string_view id) const {
 
 Result<store::JobRecord> ReviewQueue::queueable(std::string_view id, bool force) const {
   store::JobRecord job = TRY(parts_.store.Job(id));
-  if (job.Status == store::StatusApplied || job.Status == store::StatusApplying) return fail("pipeline: job {} is already {}", id, job.Status);
+  if (job.Status == store::StatusApplied || job.Status == store::StatusApplying)
+    return fail("pipeline: job {} is already {}", id, job.Status);
   if (job.SubmitClickedAt && !force) return fail("pipeline: job {} {}", id, MayHaveBeenSent);
   return job;
 }
@@ -65,18 +65,22 @@ Result<void> ReviewQueue::queueForReview(const Context& context, std::string_vie
   parts_.changed();
   if (!preparation) return {};
   // Refused only when the program quits: the job stays queued, and the next attempt prepares its documents.
-  (void)parts_.background->run([this, profile = *profile, job = std::move(job), preparation = std::move(preparation)](const Context& life) mutable {
+  (void)parts_.background->run([this, profile = *profile, job = std::move(job),
+                                preparation = std::move(preparation)](const Context& life) mutable {
     const auto held = std::move(preparation);
     prepareDocuments(life, profile, job);
   });
   return {};
 }
 
-void ReviewQueue::prepareDocuments(const Context& context, const profile::Profile& profile, const store::JobRecord& job) const {
+void ReviewQueue::prepareDocuments(const Context& context, const profile::Profile& profile,
+                                   const store::JobRecord& job) const {
   const auto tailored = parts_.tailoring->ensureTailored(context.withTimeout(10min), profile, job);
-  if (tailored) (void)parts_.scoring->fetchReasonsLater(job);
+  if (tailored)
+    (void)parts_.scoring->fetchReasonsLater(job);
   else if (!givenUp(context, tailored.error()))
-    (void)parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusQueued}, store::StatusTailorFailed, tailored.error().text());
+    (void)parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusQueued}, store::StatusTailorFailed,
+                                      tailored.error().text());
 }
 
 Result<void> ReviewQueue::queueJob(const Context& context, std::string_view id, bool force) {
@@ -89,7 +93,8 @@ Result<void> ReviewQueue::queueJob(const Context& context, std::string_view id, 
   return {};
 }
 
-Result<store::Tailored> ReviewQueue::PrepareResume(const Context& context, std::string_view id, std::string_view choice) {
+Result<store::Tailored> ReviewQueue::PrepareResume(const Context& context, std::string_view id,
+                                                   std::string_view choice) {
   if (choice != "tailor" && choice != "default") return fail("pipeline: invalid resume choice");
   store::JobRecord job;
   std::optional<Preparation> preparation;
@@ -104,7 +109,8 @@ Result<store::Tailored> ReviewQueue::PrepareResume(const Context& context, std::
   }
   parts_.changed();
   const profile::Profile profile = TRY(parts_.profile(context));
-  return choice == "tailor" ? parts_.tailoring->tailor(context, profile, job) : parts_.tailoring->useDefaultResume(context, profile, job);
+  return choice == "tailor" ? parts_.tailoring->tailor(context, profile, job)
+                            : parts_.tailoring->useDefaultResume(context, profile, job);
 }
 
 }  // namespace quillon::pipeline

@@ -8,14 +8,19 @@
 
 namespace quillon::pipeline {
 
-inline constexpr std::string_view MayHaveBeenSent = "may have been sent already — check your email/ATS, then use Force requeue to allow submitting it again";
+inline constexpr std::string_view MayHaveBeenSent =
+    "may have been sent already — check your email/ATS, then use Force requeue to allow submitting it again";
 
 class ReviewQueue {
  public:
   explicit ReviewQueue(Parts& parts) : parts_(parts) {}
 
-  Result<void> QueueForReview(const Context& context, std::string_view id) { return queueForReview(context, id, false); }
-  Result<void> ForceRequeueForReview(const Context& context, std::string_view id) { return queueForReview(context, id, true); }
+  Result<void> QueueForReview(const Context& context, std::string_view id) {
+    return queueForReview(context, id, false);
+  }
+  Result<void> ForceRequeueForReview(const Context& context, std::string_view id) {
+    return queueForReview(context, id, true);
+  }
   // The same for a caller that waits for the documents: the job is queued only when it has them.
   Result<void> queueJob(const Context& context, std::string_view id, bool force);
   // `choice` is "tailor" or "default".

@@ -1,8 +1,7 @@
-#include "pipeline/review_internal.h"
-
 #include <thread>
 
 #include "pipeline/background_internal.h"
+#include "pipeline/review_internal.h"
 #include "pipeline/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
 
@@ -37,7 +36,8 @@ TEST_F(Review, AQueuedJobGetsItsDocumentsInTheBackground) {
   EXPECT_TRUE(parts().review->preparingForReview(id));
   EXPECT_NE(service->ListQueue(Context())->at(0).TailorActivity, "");
   EXPECT_EQ(service->TailorJob(Context(), id).error().text(), "pipeline: resume preparation is already in progress");
-  EXPECT_EQ(service->PrepareResume(Context(), id, "default").error().text(), "pipeline: resume preparation is already in progress");
+  EXPECT_EQ(service->PrepareResume(Context(), id, "default").error().text(),
+            "pipeline: resume preparation is already in progress");
 
   // Skipped and queued again meanwhile: the preparation that runs serves this one too.
   ASSERT_OK(service->SkipJob(Context(), id, ""));
@@ -52,7 +52,9 @@ TEST_F(Review, AQueuedJobGetsItsDocumentsInTheBackground) {
 }
 
 TEST_F(Review, AFailedPreparationIsToldWithTheJob) {
-  brain->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> { return fail("busy"); };
+  brain->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+    return fail("busy");
+  };
   ASSERT_OK(queue());
   prepared();
   EXPECT_EQ(job(id).Status, store::StatusTailorFailed);
@@ -78,7 +80,9 @@ TEST_F(Review, QuittingLeavesTheJobQueued) {
 TEST_F(Review, AJobThatMayHaveBeenSentIsQueuedOnlyByForce) {
   ASSERT_OK(store->MarkSubmitClicked(id, clock.now()));
   const auto refused = queue();
-  EXPECT_EQ(refused.error().text(), "pipeline: job lever:acme:1 may have been sent already — check your email/ATS, then use Force requeue to allow submitting it again");
+  EXPECT_EQ(refused.error().text(),
+            "pipeline: job lever:acme:1 may have been sent already — check your email/ATS, then use Force requeue to "
+            "allow submitting it again");
   EXPECT_THAT(service->PrepareResume(Context(), id, "tailor").error().text(), HasSubstr("already sent or being sent"));
   EXPECT_EQ(job(id).Status, store::StatusFiltered);
   ASSERT_OK(service->ForceRequeueForReview(Context(), id));
@@ -86,11 +90,14 @@ TEST_F(Review, AJobThatMayHaveBeenSentIsQueuedOnlyByForce) {
   EXPECT_FALSE(job(id).SubmitClickedAt);
   prepared();
   ASSERT_OK(store->SetJobStatus(id, store::StatusApplying, ""));
-  EXPECT_EQ(service->ForceRequeueForReview(Context(), id).error().text(), "pipeline: job lever:acme:1 is already applying");
+  EXPECT_EQ(service->ForceRequeueForReview(Context(), id).error().text(),
+            "pipeline: job lever:acme:1 is already applying");
 }
 
 TEST_F(Review, MayWaitForTheDocuments) {
-  brain->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> { return fail("busy"); };
+  brain->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+    return fail("busy");
+  };
   EXPECT_FALSE(parts().review->queueJob(Context(), id, false));
   EXPECT_EQ(job(id).Status, store::StatusFiltered);
   brain->OnTailor = nullptr;

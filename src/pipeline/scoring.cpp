@@ -1,11 +1,10 @@
-#include "pipeline/scoring_internal.h"
-
 #include <algorithm>
 
 #include "base/task.h"
 #include "i18n/i18n.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/jobs_internal.h"
+#include "pipeline/scoring_internal.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
@@ -13,8 +12,10 @@ namespace quillon::pipeline {
 
 Result<void> checkRead(const jobs::Job& job) {
   static const Error notRead = i18n::E(
-      "this job was imported from a LinkedIn search and its description isn't read yet: open it in the LinkedIn window first (LinkedIn → Open next)",
-      "esta vaga veio de uma busca no LinkedIn e a descrição ainda não foi lida: abra-a primeiro na janela do LinkedIn (LinkedIn → Abrir a próxima)");
+      "this job was imported from a LinkedIn search and its description isn't read yet: open it in the LinkedIn window "
+      "first (LinkedIn → Open next)",
+      "esta vaga veio de uma busca no LinkedIn e a descrição ainda não foi lida: abra-a primeiro na janela do LinkedIn "
+      "(LinkedIn → Abrir a próxima)");
   if (job.Source == "linkedin" && job.DetailsPending) return fail(notRead);
   return {};
 }
@@ -22,14 +23,15 @@ Result<void> checkRead(const jobs::Job& job) {
 Result<store::JobView> Scoring::ScoreJobNow(const Context& context, std::string_view id) {
   const store::JobRecord job = TRY(parts_.store.Job(id));
   const profile::Profile profile = TRY(parts_.profile(context));
-  const bool undecided = job.Status == store::StatusNew || job.Status == store::StatusScored || job.Status == store::StatusSkipped ||
-                         job.Status == store::StatusFiltered;
+  const bool undecided = job.Status == store::StatusNew || job.Status == store::StatusScored ||
+                         job.Status == store::StatusSkipped || job.Status == store::StatusFiltered;
   TRY(score(context, profile, job, {.KeepStatus = !undecided}));
   parts_.changed();
   return parts_.desk->view(TRY(parts_.store.Job(id)));
 }
 
-Result<void> Scoring::score(const Context& context, const profile::Profile& profile, const store::JobRecord& given, const How& how) {
+Result<void> Scoring::score(const Context& context, const profile::Profile& profile, const store::JobRecord& given,
+                            const How& how) {
   const store::JobRecord record = parts_.ensureDetails(context, given);
   const jobs::Job& job = record.Job;
   TRY(checkRead(job));
@@ -55,8 +57,10 @@ Result<void> Scoring::score(const Context& context, const profile::Profile& prof
   } else {
     reason = reasonOf(record);
   }
-  const store::Scored scored{.Score = std::clamp<int64_t>(answer->Score, 0, 100), .Dealbreaker = answer->Dealbreaker,
-                             .Reasons = answer->Reasons, .Concerns = answer->Concerns};
+  const store::Scored scored{.Score = std::clamp<int64_t>(answer->Score, 0, 100),
+                             .Dealbreaker = answer->Dealbreaker,
+                             .Reasons = answer->Reasons,
+                             .Concerns = answer->Concerns};
   TRY(parts_.store.SetScoreIf(job.ID, scored, record.Status, status, reason));
   return {};
 }
@@ -83,11 +87,14 @@ bool Scoring::claimReasons(std::string_view id) {
 void Scoring::releaseReasons(std::string_view id, bool again) {
   std::lock_guard lock(mutex_);
   const auto claim = reasons_.find(id);
-  if (again) reasons_.erase(claim);
-  else claim->second = false;
+  if (again)
+    reasons_.erase(claim);
+  else
+    claim->second = false;
 }
 
-void Scoring::fetchReasons(const Context& context, std::string_view id, const profile::Profile& profile, int64_t* aiCalls) {
+void Scoring::fetchReasons(const Context& context, std::string_view id, const profile::Profile& profile,
+                           int64_t* aiCalls) {
   if (!parts_.store.ReasonsPending(id).value_or(false) || !claimReasons(id)) return;
   bool again = false;  // a failure keeps the claim, so that opening the job over and over doesn't ask over and over
   const Finally released([&] { releaseReasons(id, again); });

@@ -14,17 +14,19 @@ class Scoring {
   Result<store::JobView> ScoreJobNow(const Context& context, std::string_view id);
 
   struct How {
-    bool KeepStatus = false;   // the job doesn't become "scored"
-    bool Quick = false;        // by the brain's quick scorer, when it has one
+    bool KeepStatus = false;     // the job doesn't become "scored"
+    bool Quick = false;          // by the brain's quick scorer, when it has one
     int64_t* AICalls = nullptr;  // of a run
   };
   // Asks the brain and stores the score. Nothing is stored after a failure.
-  Result<void> score(const Context& context, const profile::Profile& profile, const store::JobRecord& job, const How& how);
+  Result<void> score(const Context& context, const profile::Profile& profile, const store::JobRecord& job,
+                     const How& how);
   // Counts a failure of the service on this job. True when it was the last that the job gets: it is set aside now.
   bool noteScoreFailure(const Error& error, const store::JobRecord& job);
 
   // Fetches the reasons that a quick score left out, once for each job at a time.
-  void fetchReasons(const Context& context, std::string_view id, const profile::Profile& profile, int64_t* aiCalls = nullptr);
+  void fetchReasons(const Context& context, std::string_view id, const profile::Profile& profile,
+                    int64_t* aiCalls = nullptr);
   // The same in the background. True while reasons are on their way.
   bool fetchReasonsLater(const store::JobRecord& job);
 
@@ -34,7 +36,8 @@ class Scoring {
 
   Parts& parts_;
   std::mutex mutex_;
-  std::map<std::string, bool, std::less<>> reasons_;  // being fetched; false after a failure, until the program starts anew
+  std::map<std::string, bool, std::less<>>
+      reasons_;  // being fetched; false after a failure, until the program starts anew
 };
 
 // An error for a job of a LinkedIn search whose description isn't read yet: the service could only guess about it.

@@ -1,6 +1,5 @@
-#include "pipeline/scoring_internal.h"
-
 #include "pipeline/background_internal.h"
+#include "pipeline/scoring_internal.h"
 #include "pipeline/test_pipeline.h"
 #include "tasks/refusal.h"
 
@@ -18,8 +17,8 @@ class ScoringTest : public testing::Test, protected TestPipeline {
 };
 
 TEST_F(ScoringTest, TheScoreDecidesOnlyWhereTheUserHasNot) {
-  const tasks::ScoreJobResponse good{.Score = 130, .Reasons = {"fits"}}, bad{.Score = -5, .Concerns = {"night shifts", "far"}, .Dealbreaker = true},
-      worse{.Dealbreaker = true};
+  const tasks::ScoreJobResponse good{.Score = 130, .Reasons = {"fits"}},
+      bad{.Score = -5, .Concerns = {"night shifts", "far"}, .Dealbreaker = true}, worse{.Dealbreaker = true};
   struct Case {
     std::string_view before, reason;
     tasks::ScoreJobResponse answer;
@@ -54,13 +53,19 @@ TEST_F(ScoringTest, AJobFromLinkedInIsReadFirst) {
   jobs::Job job = posting("linkedin", "search", "7", "Engineer");
   job.DetailsPending = true;
   put(job);
-  EXPECT_TRUE(service->ScoreJobNow(Context(), job.ID).error().text().starts_with("this job was imported from a LinkedIn search"));
-  EXPECT_TRUE(service->TailorJob(Context(), job.ID).error().text().starts_with("this job was imported from a LinkedIn search"));
+  EXPECT_TRUE(service->ScoreJobNow(Context(), job.ID)
+                  .error()
+                  .text()
+                  .starts_with("this job was imported from a LinkedIn search"));
+  EXPECT_TRUE(
+      service->TailorJob(Context(), job.ID).error().text().starts_with("this job was imported from a LinkedIn search"));
   EXPECT_EQ(brain->calls("score") + brain->calls("tailor"), 0);
 }
 
 TEST_F(ScoringTest, AJobThatTheServiceCantScoreIsSetAside) {
-  const auto refused = [&](int status) { return errorf("score {}: {}", id, Error::of(tasks::Error{.Status = status, .Message = "no"})); };
+  const auto refused = [&](int status) {
+    return errorf("score {}: {}", id, Error::of(tasks::Error{.Status = status, .Message = "no"}));
+  };
   const auto record = job(id);
   EXPECT_FALSE(scoring().noteScoreFailure(Error("offline"), record));
   EXPECT_FALSE(scoring().noteScoreFailure(refused(500), record));
@@ -96,7 +101,10 @@ TEST_F(ScoringTest, ReasonsThatFailedAreNotAskedForAgain) {
   ASSERT_OK(scoring().score(Context(), profile, job(id), {.Quick = true}));
   // A fetch that somebody ended doesn't count as failed.
   const Context run;
-  brain->OnScore = [&](const Context& context, const jobs::Job&) -> Result<tasks::ScoreJobResponse> { run.cancel(); return fail(context.check().error()); };
+  brain->OnScore = [&](const Context& context, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
+    run.cancel();
+    return fail(context.check().error());
+  };
   scoring().fetchReasons(run, id, profile);
   brain->OnScore = [](const Context&, const jobs::Job&) -> Result<tasks::ScoreJobResponse> { return fail("busy"); };
   EXPECT_TRUE(scoring().fetchReasonsLater(job(id)));

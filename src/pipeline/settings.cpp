@@ -1,5 +1,3 @@
-#include "pipeline/settings_internal.h"
-
 #include <algorithm>
 #include <array>
 #include <unordered_set>
@@ -8,18 +6,24 @@
 #include "i18n/i18n.h"
 #include "pipeline/picks_internal.h"
 #include "pipeline/runs_internal.h"
+#include "pipeline/settings_internal.h"
 #include "sites/searches.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
 namespace {
 
-constexpr std::array<std::string_view, 18> sources{"greenhouse", "lever",   "ashby",    "workable",       "workday", "smartrecruiters",
-                                                   "recruitee",  "gupy",    "solides",  googleJobs,       "himalayas", "jobicy",
-                                                   "remoteok",   "weworkremotely", "inhire", "quickin",   "recrutei", "teamtailor"};
+constexpr std::array<std::string_view, 18> sources{
+    "greenhouse", "lever",          "ashby",   "workable", "workday",   "smartrecruiters",
+    "recruitee",  "gupy",           "solides", googleJobs, "himalayas", "jobicy",
+    "remoteok",   "weworkremotely", "inhire",  "quickin",  "recrutei",  "teamtailor"};
 
-const store::Settings defaults{.RunEveryHours = 6, .MaxScorePerRun = 200, .ScoreBudgetMode = "auto", .MaxTailorPerRun = 10,
-                               .MinScoreToTailor = 70, .AITriage = true};
+const store::Settings defaults{.RunEveryHours = 6,
+                               .MaxScorePerRun = 200,
+                               .ScoreBudgetMode = "auto",
+                               .MaxTailorPerRun = 10,
+                               .MinScoreToTailor = 70,
+                               .AITriage = true};
 
 // Source and slug as they are compared.
 void tidy(store::BoardSetting& board) {
@@ -31,12 +35,13 @@ void tidy(store::BoardSetting& board) {
 
 std::string keyOf(const store::BoardSetting& board) { return board.Source + ":" + board.Slug; }
 
-// An early form of the settings didn't tell the program's boards from the user's. Who had switched off few or none of them
-// had left them to the program.
+// An early form of the settings didn't tell the program's boards from the user's. Who had switched off few or none of
+// them had left them to the program.
 void migrateBoards(store::Settings& settings) {
   if (settings.BoardsVersion >= 1) return;
   const auto count = [&](bool enabled) {
-    return std::ranges::count_if(settings.Boards, [&](const auto& board) { return board.Source != googleJobs && board.Enabled == enabled; });
+    return std::ranges::count_if(
+        settings.Boards, [&](const auto& board) { return board.Source != googleJobs && board.Enabled == enabled; });
   };
   const bool untouched = count(false) == 0 || count(false) < count(true);
   for (store::BoardSetting& board : settings.Boards) {
@@ -110,7 +115,9 @@ store::Settings normalizeWith(store::Settings settings, const PickSet& picks) {
   return settings;
 }
 
-profile::Profile SettingsBook::profileOrNew(const Context& context) const { return parts_.profile(context).value_or(profile::New()); }
+profile::Profile SettingsBook::profileOrNew(const Context& context) const {
+  return parts_.profile(context).value_or(profile::New());
+}
 
 Result<store::Settings> SettingsBook::loadStored() const {
   store::Settings settings = defaults;

@@ -16,8 +16,11 @@ struct Fixture {
   Fixture() {
     std::vector<jobs::Job> seen;
     for (int i = 0; i < 20000; ++i)
-      seen.push_back({.Source = "greenhouse", .Company = fmt::format("Company {}", i % 1000), .BoardSlug = fmt::format("company{}", i % 1000),
-                      .Title = fmt::format("Backend Engineer {}", i), .Location = "Lisbon, Portugal"});
+      seen.push_back({.Source = "greenhouse",
+                      .Company = fmt::format("Company {}", i % 1000),
+                      .BoardSlug = fmt::format("company{}", i % 1000),
+                      .Title = fmt::format("Backend Engineer {}", i),
+                      .Location = "Lisbon, Portugal"});
     (void)service->parts().learned->learnFrom(seen);
   }
   files::TemporaryFolder folder = *files::TemporaryFolder::create("quillon-benchmark-");
@@ -32,7 +35,9 @@ struct Fixture {
       profile.Preferences.Locations = {"Lisbon, Portugal"};
       return profile;
     };
-    options.Picks = [this](const Context&, const tasks::PicksRequest&) -> Result<tasks::PicksResponse> { return picks; };
+    options.Picks = [this](const Context&, const tasks::PicksRequest&) -> Result<tasks::PicksResponse> {
+      return picks;
+    };
     return options;
   }
   std::unique_ptr<Service> service = *Service::New(options());
@@ -49,7 +54,8 @@ void readSettingsWhileLearning(benchmark::State& state) {
   Fixture fixture;
   for (auto _ : state) {
     state.PauseTiming();
-    (void)fixture.service->parts().learned->learnFrom({{.Source = "greenhouse", .Company = "Company 1", .BoardSlug = "company1", .Title = "Tester"}});
+    (void)fixture.service->parts().learned->learnFrom(
+        {{.Source = "greenhouse", .Company = "Company 1", .BoardSlug = "company1", .Title = "Tester"}});
     state.ResumeTiming();
     benchmark::DoNotOptimize(fixture.service->GetSettings(Context()));
   }

@@ -1,8 +1,9 @@
 #pragma once
-// The pipeline's settings: defaults and limits, the board picks merged in, and the searches that follow from the profile.
+// The pipeline's settings: defaults and limits, the board picks merged in, and the searches that follow from the
+// profile.
 //
-// What is stored are the user's boards and all searches. The boards that the program adds by itself are merged in at every
-// reading and never stored, so that they always follow the picks.
+// What is stored are the user's boards and all searches. The boards that the program adds by itself are merged in at
+// every reading and never stored, so that they always follow the picks.
 #include <mutex>
 
 #include "pipeline/parts_internal.h"
@@ -21,11 +22,11 @@ class SettingsBook {
   Result<void> SaveSettings(const Context& context, store::Settings settings);
   Result<void> SyncProfilePicks(const Context& context);
 
-  Result<store::Settings> loadStored() const;                  // over the defaults, without the picks
+  Result<store::Settings> loadStored() const;  // over the defaults, without the picks
   profile::Profile profileOrNew(const Context& context) const;
 
  private:
-  Result<void> syncAutoSearches(const Context& context);       // searches.cpp
+  Result<void> syncAutoSearches(const Context& context);  // searches.cpp
   Result<void> saveStored(store::Settings settings, const PickSet& picks) const;
 
   Parts& parts_;
@@ -35,8 +36,8 @@ class SettingsBook {
 // Within their limits, with the picks among the boards.
 store::Settings normalizeWith(store::Settings settings, const PickSet& picks);
 
-// Stored with the settings: the automatic searches are made anew when what they follow from has changed. Letter case alone
-// changes nothing.
+// Stored with the settings: the automatic searches are made anew when what they follow from has changed. Letter case
+// alone changes nothing.
 std::string autoSearchKey(const profile::Profile& profile);
 // Equal for two Google Jobs searches that look for the same, however they are written.
 std::string searchKey(std::string_view slug);

@@ -1,7 +1,7 @@
-#include "pipeline/settings_internal.h"
 #include "i18n/i18n.h"
 #include "pipeline/picks_internal.h"
 #include "pipeline/scheduler.h"
+#include "pipeline/settings_internal.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {
@@ -11,19 +11,24 @@ namespace {
 std::vector<std::string> boardsOf(const store::Settings& settings) {
   std::vector<std::string> lines;
   for (const store::BoardSetting& board : settings.Boards)
-    lines.push_back(fmt::format("{}{}:{}{}", board.Enabled ? "+" : "-", board.Source, board.Slug, board.Auto ? "*" : ""));
+    lines.push_back(
+        fmt::format("{}{}:{}{}", board.Enabled ? "+" : "-", board.Source, board.Slug, board.Auto ? "*" : ""));
   return lines;
 }
 
 struct SettingsTest : testing::Test {
   SettingsTest() {
     pipeline.profile = profile::New();  // without roles there are no automatic searches
-    pipeline.options.Picks = [this](const Context&, const tasks::PicksRequest&) -> Result<tasks::PicksResponse> { return picks; };
+    pipeline.options.Picks = [this](const Context&, const tasks::PicksRequest&) -> Result<tasks::PicksResponse> {
+      return picks;
+    };
     pipeline.open();
   }
   store::Settings get() { return *pipeline->GetSettings(Context()); }
   void save(const store::Settings& settings) { ASSERT_OK(pipeline->SaveSettings(Context(), settings)); }
-  store::BoardSetting& board(store::Settings& settings, std::string_view slug) { return *std::ranges::find(settings.Boards, slug, &store::BoardSetting::Slug); }
+  store::BoardSetting& board(store::Settings& settings, std::string_view slug) {
+    return *std::ranges::find(settings.Boards, slug, &store::BoardSetting::Slug);
+  }
   store::Settings stored() {
     store::Settings settings;
     EXPECT_OK(pipeline.store->LoadSettings(settings));
@@ -37,8 +42,11 @@ struct SettingsTest : testing::Test {
 TEST_F(SettingsTest, NothingStoredGivesDefaults) {
   const store::Settings settings = get();
   EXPECT_EQ(settings.BoardsVersion, 1);
-  EXPECT_EQ(std::tuple(settings.AutoRun, settings.RunEveryHours, settings.MaxScorePerRun, settings.ScoreBudgetMode), std::tuple(false, 6, 200, "auto"));
-  EXPECT_EQ(std::tuple(settings.MaxTailorPerRun, settings.MinScoreToTailor, settings.AITriage, settings.TriageExcludeAgencies), std::tuple(10, 70, true, false));
+  EXPECT_EQ(std::tuple(settings.AutoRun, settings.RunEveryHours, settings.MaxScorePerRun, settings.ScoreBudgetMode),
+            std::tuple(false, 6, 200, "auto"));
+  EXPECT_EQ(std::tuple(settings.MaxTailorPerRun, settings.MinScoreToTailor, settings.AITriage,
+                       settings.TriageExcludeAgencies),
+            std::tuple(10, 70, true, false));
   EXPECT_TRUE(settings.Boards.empty());
 }
 
@@ -55,23 +63,31 @@ TEST_F(SettingsTest, ValuesComeWithinTheirLimits) {
       {12, -5, 10, 70, "auto", {12, 0, 10, 70, "auto"}},
   };
   for (const Case& each : cases) {
-    save({.RunEveryHours = each.hours, .MaxScorePerRun = each.score, .ScoreBudgetMode = each.mode, .MaxTailorPerRun = each.tailor, .MinScoreToTailor = each.least});
+    save({.RunEveryHours = each.hours,
+          .MaxScorePerRun = each.score,
+          .ScoreBudgetMode = each.mode,
+          .MaxTailorPerRun = each.tailor,
+          .MinScoreToTailor = each.least});
     const store::Settings read = get();
-    EXPECT_EQ(std::tuple(read.RunEveryHours, read.MaxScorePerRun, read.MaxTailorPerRun, read.MinScoreToTailor, read.ScoreBudgetMode), each.wanted);
+    EXPECT_EQ(std::tuple(read.RunEveryHours, read.MaxScorePerRun, read.MaxTailorPerRun, read.MinScoreToTailor,
+                         read.ScoreBudgetMode),
+              each.wanted);
   }
 }
 
 TEST_F(SettingsTest, BoardsAreTidiedAndStandOnce) {
   store::Settings settings = TestPipeline::defaults();
-  settings.Boards = {{.Source = " Greenhouse ", .Slug = " acme ", .Company = " Acme ", .Enabled = true, .Note = "gone"},
-                     {.Source = "greenhouse", .Slug = "acme", .Company = "Another"},
-                     {.Source = "monster", .Slug = "acme"},
-                     {.Source = "lever", .Slug = "  "},
-                     {.Source = "google_jobs", .Slug = "pages=3&q=Backend++Engineer", .Company = "Mine", .Note = "kept"}};
+  settings.Boards = {
+      {.Source = " Greenhouse ", .Slug = " acme ", .Company = " Acme ", .Enabled = true, .Note = "gone"},
+      {.Source = "greenhouse", .Slug = "acme", .Company = "Another"},
+      {.Source = "monster", .Slug = "acme"},
+      {.Source = "lever", .Slug = "  "},
+      {.Source = "google_jobs", .Slug = "pages=3&q=Backend++Engineer", .Company = "Mine", .Note = "kept"}};
   save(settings);
   const store::Settings read = get();
   EXPECT_EQ(boardsOf(read), (std::vector<std::string>{"+greenhouse:acme", "-google_jobs:pages=3&q=Backend+Engineer"}));
-  EXPECT_EQ(std::tuple(read.Boards[0].Company, read.Boards[0].Note, read.Boards[1].Note), std::tuple("Acme", "", "kept"));
+  EXPECT_EQ(std::tuple(read.Boards[0].Company, read.Boards[0].Note, read.Boards[1].Note),
+            std::tuple("Acme", "", "kept"));
 }
 
 TEST_F(SettingsTest, PickedBoardsFollowThePicksUntilTheUserDecides) {
@@ -119,7 +135,8 @@ TEST_F(SettingsTest, AnEarlyBoardListIsTakenOver) {
     store::Settings old = TestPipeline::defaults();
     old.BoardsVersion = 0;
     for (int i = 0; i < each.enabled + each.disabled; ++i)
-      old.Boards.push_back({.Source = "lever", .Slug = fmt::format("b{}", i), .Enabled = i < each.enabled, .Note = "old"});
+      old.Boards.push_back(
+          {.Source = "lever", .Slug = fmt::format("b{}", i), .Enabled = i < each.enabled, .Note = "old"});
     old.Boards.push_back({.Source = "google_jobs", .Slug = "q=x", .Enabled = true, .Note = "old"});
     ASSERT_OK(pipeline.store->SaveSettings(old));
     const store::Settings read = *pipeline.parts().settings->loadStored();
@@ -156,7 +173,8 @@ struct SearchesTest : SettingsTest {
   std::vector<std::string> searches() {
     std::vector<std::string> slugs;
     for (const store::BoardSetting& board : get().Boards)
-      if (board.Source == googleJobs) slugs.push_back(board.Slug + (board.Auto ? "*" : "") + (board.Enabled ? "" : " off"));
+      if (board.Source == googleJobs)
+        slugs.push_back(board.Slug + (board.Auto ? "*" : "") + (board.Enabled ? "" : " off"));
     return slugs;
   }
   profile::Preferences& wishes = pipeline.profile.Preferences;
@@ -171,11 +189,29 @@ TEST_F(SearchesTest, FollowTheProfile) {
   };
   const Case cases[] = {
       {"no role", {}, {"Berlin, Germany"}, "any", "", {}},
-      {"one role, written twice", {"Data  Engineer", "data engineer"}, {"Berlin, Germany"}, "onsite", "",
+      {"one role, written twice",
+       {"Data  Engineer", "data engineer"},
+       {"Berlin, Germany"},
+       "onsite",
+       "",
        {"gl=de&location=Berlin%2C+Germany&pages=2&q=Data+Engineer*"}},
-      {"the own place", {"Nurse"}, {}, "onsite", "Porto, Portugal", {"gl=pt&location=Porto%2C+Portugal&pages=2&q=Nurse*"}},
-      {"remote only: no place of his own", {"Nurse"}, {}, "remote", "Porto, Portugal", {"gl=pt&pages=2&q=Nurse+remote*"}},
-      {"neither remote work nor two countries are a place", {"Nurse"}, {"Remote", "Spain or Portugal", "Lisbon"}, "onsite", "",
+      {"the own place",
+       {"Nurse"},
+       {},
+       "onsite",
+       "Porto, Portugal",
+       {"gl=pt&location=Porto%2C+Portugal&pages=2&q=Nurse*"}},
+      {"remote only: no place of his own",
+       {"Nurse"},
+       {},
+       "remote",
+       "Porto, Portugal",
+       {"gl=pt&pages=2&q=Nurse+remote*"}},
+      {"neither remote work nor two countries are a place",
+       {"Nurse"},
+       {"Remote", "Spain or Portugal", "Lisbon"},
+       "onsite",
+       "",
        {"gl=pt&location=Lisbon&pages=2&q=Nurse*", "pages=2&q=Nurse+remote*"}},
   };
   for (const Case& each : cases) {
@@ -200,7 +236,8 @@ TEST_F(SearchesTest, WhatTheUserTouchedIsHis) {
   store::Settings settings = get();
   settings.Boards[0].Enabled = false;
   save(settings);
-  const std::string mine = "gl=pt&location=Lisbon&pages=2&q=Nurse off", other = "gl=pt&location=Lisbon&pages=2&q=Midwife*";
+  const std::string mine = "gl=pt&location=Lisbon&pages=2&q=Nurse off",
+                    other = "gl=pt&location=Lisbon&pages=2&q=Midwife*";
   EXPECT_EQ(searches(), (std::vector<std::string>{mine, other}));
 
   // One that was removed stays away while the profile is the same, whatever its letter case.

@@ -9,8 +9,8 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr int64_t mostLength = 20000;     // that a hint may allow
-constexpr size_t mostCharacters = 2000;   // of a question
+constexpr int64_t mostLength = 20000;    // that a hint may allow
+constexpr size_t mostCharacters = 2000;  // of a question
 constexpr size_t mostQuestions = 30;
 
 const Pattern listMarker(R"(^(?:[-*•·▪◦–—>]+\s*|\(?\d{1,2}[.):]\s+|\(?[a-zA-Z][.)]\s+|(?i:q)\d{1,2}[.:)]?\s+))");
@@ -33,15 +33,59 @@ const Pattern contactField(
     R"(|(?:linkedin|github|twitter|x|portfolio|website|personal website)(?: (?:profile|url|link|page))*|(?:current )?(?:company|employer|job title|title))$)");
 
 // Buttons, placeholders and options.
-const std::set<std::string, std::less<>> noiseWords{
-    "required", "optional", "yes", "no", "select", "select...", "select an option", "select one", "please select", "choose", "choose file",
-    "choose files", "attach", "upload", "upload file", "browse", "drop files here", "or drag and drop", "drag and drop", "submit",
-    "submit application", "apply", "apply now", "apply for this job", "next", "back", "continue", "save", "cancel", "none", "n/a", "other",
-    "prefer not to say", "i prefer not to say", "decline to self-identify", "i don't wish to answer", "male", "female", "non-binary", "type here",
-    "type here...", "enter manually", "or", "dropbox", "google drive", "add another", "remove", "clear"};
-constexpr std::string_view noisePrefixes[] = {"accepted file types", "file types:", "max file size", "maximum file size", "powered by", "©", "privacy policy"};
+const std::set<std::string, std::less<>> noiseWords{"required",
+                                                    "optional",
+                                                    "yes",
+                                                    "no",
+                                                    "select",
+                                                    "select...",
+                                                    "select an option",
+                                                    "select one",
+                                                    "please select",
+                                                    "choose",
+                                                    "choose file",
+                                                    "choose files",
+                                                    "attach",
+                                                    "upload",
+                                                    "upload file",
+                                                    "browse",
+                                                    "drop files here",
+                                                    "or drag and drop",
+                                                    "drag and drop",
+                                                    "submit",
+                                                    "submit application",
+                                                    "apply",
+                                                    "apply now",
+                                                    "apply for this job",
+                                                    "next",
+                                                    "back",
+                                                    "continue",
+                                                    "save",
+                                                    "cancel",
+                                                    "none",
+                                                    "n/a",
+                                                    "other",
+                                                    "prefer not to say",
+                                                    "i prefer not to say",
+                                                    "decline to self-identify",
+                                                    "i don't wish to answer",
+                                                    "male",
+                                                    "female",
+                                                    "non-binary",
+                                                    "type here",
+                                                    "type here...",
+                                                    "enter manually",
+                                                    "or",
+                                                    "dropbox",
+                                                    "google drive",
+                                                    "add another",
+                                                    "remove",
+                                                    "clear"};
+constexpr std::string_view noisePrefixes[] = {
+    "accepted file types", "file types:", "max file size", "maximum file size", "powered by", "©", "privacy policy"};
 // What may be left of a line that says nothing but how long the answer may be.
-constexpr std::string_view hintWords[] = {"", "max", "left", "limit", "words", "maximum", "remaining", "characters", "word limit", "character limit"};
+constexpr std::string_view hintWords[] = {"",        "max",       "left",       "limit",      "words",
+                                          "maximum", "remaining", "characters", "word limit", "character limit"};
 
 size_t letters(std::string_view text) { return size_t(std::ranges::count_if(text::runes(text), text::isLetter)); }
 
@@ -96,12 +140,14 @@ Hint lineLimit(std::string_view text) {
 
 // The question without the words about its length, where they stand apart from it.
 std::string stripHint(const std::string& line) {
-  const std::string plain = bracketedAside.replaceAll(line, [](const Match& aside) { return lengthHint.matches(aside[0]) ? std::string() : std::string(aside[0]); });
+  const std::string plain = bracketedAside.replaceAll(
+      line, [](const Match& aside) { return lengthHint.matches(aside[0]) ? std::string() : std::string(aside[0]); });
   std::string_view stripped = text::trim(plain);
   size_t sentence = 0;  // where the last one begins
   for (std::string_view end : {". ", "? ", "! ", " - ", " – ", " — "})
     if (const size_t at = stripped.rfind(end); at != stripped.npos) sentence = std::max(sentence, at + 1);
-  if (sentence && lineLimit(text::trim(stripped.substr(sentence))).only) stripped = text::trim(withoutEnd(stripped.substr(0, sentence), U" -–—"));
+  if (sentence && lineLimit(text::trim(stripped.substr(sentence))).only)
+    stripped = text::trim(withoutEnd(stripped.substr(0, sentence), U" -–—"));
   return stripped.empty() ? line : std::string(stripped);
 }
 
@@ -123,7 +169,9 @@ std::string_view guessKind(std::string_view question, int64_t limit) {
   return limit >= 200 || (limit == 0 && longAnswerCue.matches(question)) ? "long" : "short";
 }
 
-bool endsSentence(std::string_view text) { return text.empty() || std::string_view(".?!:*)").find(text.back()) != std::string_view::npos; }
+bool endsSentence(std::string_view text) {
+  return text.empty() || std::string_view(".?!:*)").find(text.back()) != std::string_view::npos;
+}
 
 struct Line {
   std::string text;
@@ -159,11 +207,13 @@ std::vector<store::ManualQuestion> SplitQuestions(std::string_view pasted) {
   }
 
   // Beside real questions, a plain statement is an explanation; on its own it is what the user wants answered.
-  const bool asks = std::ranges::any_of(lines, [](const Line& line) { return text::trimRightOf(line.text, " *").ends_with('?'); });
+  const bool asks =
+      std::ranges::any_of(lines, [](const Line& line) { return text::trimRightOf(line.text, " *").ends_with('?'); });
   std::vector<store::ManualQuestion> questions;
   std::set<std::string> known;
   for (const Line& line : lines) {
-    if (lines.size() > 1 && (contactField.matches(core(line.text)) || (asks && clutter && !isFormQuestion(line.text)))) continue;
+    if (lines.size() > 1 && (contactField.matches(core(line.text)) || (asks && clutter && !isFormQuestion(line.text))))
+      continue;
     if (letters(core(line.text)) < 3) continue;
     std::string_view question = text::trim(text::trimRightOf(line.text, " *"));
     question = text::firstCharacters(text::trim(text::withoutSuffix(question, ":")), mostCharacters);

@@ -1,5 +1,3 @@
-#include "pipeline/tailoring_internal.h"
-
 #include <algorithm>
 
 #include "base/files.h"
@@ -8,6 +6,7 @@
 #include "pipeline/background_internal.h"
 #include "pipeline/review_internal.h"
 #include "pipeline/scoring_internal.h"
+#include "pipeline/tailoring_internal.h"
 #include "resume/from_profile.h"
 #include "store/store.h"
 
@@ -20,7 +19,8 @@ std::unexpected<Error> renderFailure(const Error& cause) { return fail(Error::of
 std::string safeName(std::string_view id) {
   std::string name(id);
   for (char& c : name) {
-    const bool plain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' || c == '.';
+    const bool plain =
+        (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' || c == '.';
     if (!plain) c = '_';
   }
   return name;
@@ -38,13 +38,15 @@ bool isBlank(std::string_view text) { return text::trim(text).empty(); }
 
 bool filesExist(const store::Tailored& tailored) {
   if (!files::exists(tailored.PDFPath)) return false;
-  return isBlank(tailored.CoverLetter) || tailored.CoverLetterPDFPath.empty() || files::exists(tailored.CoverLetterPDFPath);
+  return isBlank(tailored.CoverLetter) || tailored.CoverLetterPDFPath.empty() ||
+         files::exists(tailored.CoverLetterPDFPath);
 }
 
 // A job in one of the other statuses has its documents already, and keeps it.
 bool becomesTailored(std::string_view status) {
-  static constexpr std::string_view statuses[] = {store::StatusNew,      store::StatusScored, store::StatusSkipped,
-                                                  store::StatusFiltered, store::StatusFailed, store::StatusTailorFailed};
+  static constexpr std::string_view statuses[] = {store::StatusNew,     store::StatusScored,
+                                                  store::StatusSkipped, store::StatusFiltered,
+                                                  store::StatusFailed,  store::StatusTailorFailed};
   return std::ranges::find(statuses, status) != std::end(statuses);
 }
 
@@ -53,7 +55,8 @@ bool becomesTailored(std::string_view status) {
 Result<store::Tailored> Tailoring::TailorJob(const Context& context, std::string_view id) {
   if (parts_.review->preparingForReview(id)) return fail("pipeline: resume preparation is already in progress");
   const store::JobRecord job = TRY(parts_.store.Job(id));
-  if (job.Status == store::StatusApplying) return fail("pipeline: job {} is being applied to; not tailoring it now", id);
+  if (job.Status == store::StatusApplying)
+    return fail("pipeline: job {} is being applied to; not tailoring it now", id);
   const profile::Profile profile = TRY(parts_.profile(context));
 
   const auto tailored = tailor(context, profile, job);
@@ -79,15 +82,18 @@ Result<store::Tailored> Tailoring::TailorJob(const Context& context, std::string
 
 // ---- making documents ---------------------------------------------------------------------------------------------
 
-Result<store::Tailored> Tailoring::tailor(const Context& context, const profile::Profile& profile, const store::JobRecord& job, int64_t* aiCalls) {
+Result<store::Tailored> Tailoring::tailor(const Context& context, const profile::Profile& profile,
+                                          const store::JobRecord& job, int64_t* aiCalls) {
   return shareTailoring(context, job.Job.ID, [&] { return tailorOnce(context, profile, job, aiCalls); });
 }
 
-Result<store::Tailored> Tailoring::ensureTailored(const Context& context, const profile::Profile& profile, const store::JobRecord& job) {
+Result<store::Tailored> Tailoring::ensureTailored(const Context& context, const profile::Profile& profile,
+                                                  const store::JobRecord& job) {
   return shareTailoring(context, job.Job.ID, [&] { return ensureTailoredOnce(context, profile, job); });
 }
 
-Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const profile::Profile& profile, store::JobRecord job, int64_t* aiCalls) {
+Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const profile::Profile& profile,
+                                              store::JobRecord job, int64_t* aiCalls) {
   const Mark active = trackTailoring(job.Job.ID, true);
   job = parts_.ensureDetails(context, std::move(job));
   const std::string& id = job.Job.ID;
@@ -100,7 +106,8 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
     if (!answer) return fail("tailor {}: {}", id, answer.error());
     parts_.recordUsage("tailor_resume", aiCalls);
     draft = store::TailorDraft{std::move(answer->Resume), std::move(answer->CoverLetter), parts_.now()};
-    if (const auto saved = parts_.store.SaveTailorDraft(id, *draft); !saved) return fail("save tailoring {}: {}", id, saved.error());
+    if (const auto saved = parts_.store.SaveTailorDraft(id, *draft); !saved)
+      return fail("save tailoring {}: {}", id, saved.error());
   }
   store::Tailored tailored = TRY(renderTailored(context, job, draft->Resume, draft->CoverLetter, parts_.now()));
   TRY(parts_.store.SaveTailored(id, tailored));
@@ -108,7 +115,8 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
   return tailored;
 }
 
-Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, const profile::Profile& profile, const store::JobRecord& job) {
+Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, const profile::Profile& profile,
+                                                      const store::JobRecord& job) {
   const auto stored = TRY(parts_.store.Tailored(job.Job.ID));
   if (!stored || stored->Resume == resume::Resume() || (stored->Untailored && !stored->DefaultChosen))
     return tailorOnce(context, profile, job, nullptr);
@@ -120,7 +128,8 @@ Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, co
   return again;
 }
 
-Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, const profile::Profile& profile, const store::JobRecord& job) {
+Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, const profile::Profile& profile,
+                                                    const store::JobRecord& job) {
   return shareTailoring(context, job.Job.ID, [&]() -> Result<store::Tailored> {
     store::Tailored tailored = TRY(renderTailored(context, job, resume::FromProfile(profile), "", parts_.now()));
     tailored.Untailored = tailored.DefaultChosen = true;
@@ -129,8 +138,9 @@ Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, cons
   });
 }
 
-Result<store::Tailored> Tailoring::renderTailored(const Context& context, const store::JobRecord& job, const resume::Resume& resume,
-                                                  std::string_view coverLetter, const Time& created) {
+Result<store::Tailored> Tailoring::renderTailored(const Context& context, const store::JobRecord& job,
+                                                  const resume::Resume& resume, std::string_view coverLetter,
+                                                  const Time& created) {
   Renderer& renderer = *parts_.options.Renderer;
   const std::string& id = job.Job.ID;
   const auto documents = renderer.Resume(context, resume);

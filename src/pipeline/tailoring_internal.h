@@ -24,18 +24,22 @@ class Tailoring {
   Result<store::Tailored> TailorJob(const Context& context, std::string_view id);
 
   // New documents by the service.
-  Result<store::Tailored> tailor(const Context& context, const profile::Profile& profile, const store::JobRecord& job, int64_t* aiCalls = nullptr);
+  Result<store::Tailored> tailor(const Context& context, const profile::Profile& profile, const store::JobRecord& job,
+                                 int64_t* aiCalls = nullptr);
   // The job's documents as they are, rendered again when files are missing, and tailored only when there are none.
-  Result<store::Tailored> ensureTailored(const Context& context, const profile::Profile& profile, const store::JobRecord& job);
+  Result<store::Tailored> ensureTailored(const Context& context, const profile::Profile& profile,
+                                         const store::JobRecord& job);
   // The profile's own résumé as the job's document, because the user chose it.
-  Result<store::Tailored> useDefaultResume(const Context& context, const profile::Profile& profile, const store::JobRecord& job);
+  Result<store::Tailored> useDefaultResume(const Context& context, const profile::Profile& profile,
+                                           const store::JobRecord& job);
 
   // Marks jobs as waiting for their documents or, with `active`, as being tailored, for as long as the mark lives. Both
   // ends tell the page; markQuietly leaves the first one to its caller, who holds a lock.
   class Mark {
    public:
     Mark() = default;
-    Mark(Mark&& other) noexcept : tailoring_(std::exchange(other.tailoring_, nullptr)), id_(std::move(other.id_)), active_(other.active_) {}
+    Mark(Mark&& other) noexcept
+        : tailoring_(std::exchange(other.tailoring_, nullptr)), id_(std::move(other.id_)), active_(other.active_) {}
     Mark& operator=(Mark&& other) noexcept;
     ~Mark() { release(); }
     void release();
@@ -49,16 +53,19 @@ class Tailoring {
   [[nodiscard]] Mark markQuietly(std::string_view id, bool active);
   [[nodiscard]] Mark trackTailoring(std::string_view id, bool active);
   [[nodiscard]] std::vector<Mark> trackWaiting(const std::vector<std::string>& ids);  // one event for all
-  std::string tailorActivity(std::string_view id) const;  // "tailoring", "queued" or empty
+  std::string tailorActivity(std::string_view id) const;                              // "tailoring", "queued" or empty
 
  private:
   using Work = std::function<Result<store::Tailored>()>;
   struct Flight;
   Result<store::Tailored> shareTailoring(const Context& context, std::string_view id, const Work& work);
-  Result<store::Tailored> tailorOnce(const Context& context, const profile::Profile& profile, store::JobRecord job, int64_t* aiCalls);
-  Result<store::Tailored> ensureTailoredOnce(const Context& context, const profile::Profile& profile, const store::JobRecord& job);
-  Result<store::Tailored> renderTailored(const Context& context, const store::JobRecord& job, const resume::Resume& resume,
-                                         std::string_view coverLetter, const Time& created);
+  Result<store::Tailored> tailorOnce(const Context& context, const profile::Profile& profile, store::JobRecord job,
+                                     int64_t* aiCalls);
+  Result<store::Tailored> ensureTailoredOnce(const Context& context, const profile::Profile& profile,
+                                             const store::JobRecord& job);
+  Result<store::Tailored> renderTailored(const Context& context, const store::JobRecord& job,
+                                         const resume::Resume& resume, std::string_view coverLetter,
+                                         const Time& created);
 
   Parts& parts_;
   mutable std::mutex mutex_;  // of the tables; never held while somebody tailors, waits or tells the page

@@ -1,10 +1,9 @@
-#include "pipeline/tailoring_internal.h"
-
 #include <sys/stat.h>
 
 #include <thread>
 
 #include "base/task.h"
+#include "pipeline/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {
@@ -17,7 +16,9 @@ class TailoringTest : public testing::Test, protected TestPipeline {
  protected:
   TailoringTest() { open(); }
   std::string read(const std::string& path) { return files::read(path).value_or("none"); }
-  Result<store::Tailored> tailor(const Context& context, const store::JobRecord& job) { return parts().tailoring->tailor(context, profile, job); }
+  Result<store::Tailored> tailor(const Context& context, const store::JobRecord& job) {
+    return parts().tailoring->tailor(context, profile, job);
+  }
 };
 
 TEST_F(TailoringTest, MakesTheDocumentsOfAJob) {
@@ -37,12 +38,16 @@ TEST_F(TailoringTest, MakesTheDocumentsOfAJob) {
   EXPECT_FALSE(*store->TailorDraft(job.Job.ID));
 
   // Without a name, and without a letter.
-  brain->OnTailor = [](const Context&, const jobs::Job&) { return tasks::TailorResumeResponse{.Resume = {.Headline = "x"}, .CoverLetter = "Hello"}; };
+  brain->OnTailor = [](const Context&, const jobs::Job&) {
+    return tasks::TailorResumeResponse{.Resume = {.Headline = "x"}, .CoverLetter = "Hello"};
+  };
   const auto nameless = service->TailorJob(Context(), job.Job.ID);
   ASSERT_OK(nameless);
   EXPECT_THAT(nameless->PDFPath, EndsWith("/Resume-acme.pdf"));
   EXPECT_THAT(nameless->CoverLetterPDFPath, EndsWith("/Cover-Letter-acme.pdf"));
-  brain->OnTailor = [](const Context&, const jobs::Job&) { return tasks::TailorResumeResponse{.Resume = {.Headline = "x"}, .CoverLetter = " \n"}; };
+  brain->OnTailor = [](const Context&, const jobs::Job&) {
+    return tasks::TailorResumeResponse{.Resume = {.Headline = "x"}, .CoverLetter = " \n"};
+  };
   EXPECT_EQ(service->TailorJob(Context(), job.Job.ID)->CoverLetterPDFPath, "");
 }
 
@@ -79,7 +84,9 @@ TEST_F(TailoringTest, ACancelledRenderingSaysNothingAboutTheJob) {
   EXPECT_EQ(job(id).Status, store::StatusScored);
   EXPECT_TRUE(*store->TailorDraft(id));
 
-  renderer->OnRender = [](const Context&) -> Result<void> { return fail(ErrDeadline); };  // a real time-out is a failure
+  renderer->OnRender = [](const Context&) -> Result<void> {
+    return fail(ErrDeadline);
+  };  // a real time-out is a failure
   EXPECT_FALSE(service->TailorJob(Context(), id));
   EXPECT_EQ(job(id).Status, store::StatusTailorFailed);
 }
@@ -109,7 +116,8 @@ TEST_F(TailoringTest, KeepsWhatTheUserDidMeanwhile) {
   EXPECT_OK(service->TailorJob(Context(), id));
 
   ASSERT_OK(store->SetJobStatus(id, store::StatusApplying, ""));
-  EXPECT_EQ(service->TailorJob(Context(), id).error().text(), "pipeline: job lever:acme:1 is being applied to; not tailoring it now");
+  EXPECT_EQ(service->TailorJob(Context(), id).error().text(),
+            "pipeline: job lever:acme:1 is being applied to; not tailoring it now");
 }
 
 TEST_F(TailoringTest, UsesWhatIsThere) {
@@ -169,7 +177,8 @@ TEST_F(TailoringTest, ACancelledCallerSpoilsNobodyElsesTailoring) {
   TaskGroup callers;
   callers.run("run", [&] { EXPECT_TRUE(tailor(run, job).error().is(ErrCancelled)); });
   while (!calls) std::this_thread::sleep_for(1ms);
-  for (int i = 0; i < 4; ++i) callers.run("user", [&] { EXPECT_OK(parts().tailoring->ensureTailored(Context(), profile, job)); });
+  for (int i = 0; i < 4; ++i)
+    callers.run("user", [&] { EXPECT_OK(parts().tailoring->ensureTailored(Context(), profile, job)); });
   std::this_thread::sleep_for(30ms);
   run.cancel();
   callers.wait();
@@ -178,7 +187,9 @@ TEST_F(TailoringTest, ACancelledCallerSpoilsNobodyElsesTailoring) {
 
 TEST_F(TailoringTest, AnExceptionLeavesNothingBehind) {
   const auto job = put(posting("lever", "acme", "1", "Engineer"), store::StatusScored, 90);
-  brain->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> { throw std::runtime_error("a fault"); };
+  brain->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+    throw std::runtime_error("a fault");
+  };
   EXPECT_THROW((void)tailor(Context(), job), std::runtime_error);
   EXPECT_EQ(parts().tailoring->tailorActivity(job.Job.ID), "");
   brain->OnTailor = nullptr;

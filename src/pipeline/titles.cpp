@@ -1,8 +1,7 @@
-#include "pipeline/titles_internal.h"
-
 #include <unordered_set>
 
 #include "pipeline/service.h"
+#include "pipeline/titles_internal.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
@@ -34,7 +33,8 @@ void inPortions(const std::vector<std::string>& titles, size_t size, const Work&
 }
 
 // As many classes as titles, or an error.
-Result<tasks::ClassifyTitlesResponse> checked(Result<tasks::ClassifyTitlesResponse> answer, const std::vector<std::string>& titles) {
+Result<tasks::ClassifyTitlesResponse> checked(Result<tasks::ClassifyTitlesResponse> answer,
+                                              const std::vector<std::string>& titles) {
   if (answer && answer->Classes.size() != titles.size()) return fail("the server classified another number of titles");
   return answer;
 }
@@ -126,9 +126,11 @@ void TitleBook::ensureProfileClasses(const Context& context, const profile::Prof
   ensureClasses(context, titles);
 }
 
-std::vector<std::string> SuggestRoles(const Context& context,
-                                      const std::function<Result<tasks::ClassifyTitlesResponse>(const Context&, const std::vector<std::string>&)>& classify,
-                                      const profile::Profile& profile) {
+std::vector<std::string> SuggestRoles(
+    const Context& context,
+    const std::function<Result<tasks::ClassifyTitlesResponse>(const Context&, const std::vector<std::string>&)>&
+        classify,
+    const profile::Profile& profile) {
   std::vector<std::string> asked, titles;
   const judge::ClassifierFunc noting = noteInto(asked);
   (void)judge::SuggestRoles(mostSuggested, &noting, profile);

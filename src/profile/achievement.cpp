@@ -8,9 +8,12 @@
 namespace quillon::profile {
 namespace {
 
-bool sameFigure(const Metric& a, const Metric& b) { return norm(a.Value) == norm(b.Value) && norm(a.Unit) == norm(b.Unit); }
+bool sameFigure(const Metric& a, const Metric& b) {
+  return norm(a.Value) == norm(b.Value) && norm(a.Unit) == norm(b.Unit);
+}
 
-// Adds the metrics that have a value and aren't there yet; the label plays no part. A given list makes the result given.
+// Adds the metrics that have a value and aren't there yet; the label plays no part. A given list makes the result
+// given.
 void addMetrics(List<Metric>& list, const List<Metric>& more) {
   if (more.present()) list.makePresent();
   for (const Metric& metric : more)
@@ -26,9 +29,17 @@ void addTexts(List<std::string>& list, const List<std::string>& more) {
 }
 
 constexpr auto texts = [](auto& entry) {  // every text but the id
-  return std::array{&entry.Title,  &entry.Situation, &entry.Task, &entry.Action,
-                    &entry.Result, &entry.Domain,    &entry.Start, &entry.End,
-                    &entry.Experience.Company, &entry.Experience.Title, &entry.Experience.Project};
+  return std::array{&entry.Title,
+                    &entry.Situation,
+                    &entry.Task,
+                    &entry.Action,
+                    &entry.Result,
+                    &entry.Domain,
+                    &entry.Start,
+                    &entry.End,
+                    &entry.Experience.Company,
+                    &entry.Experience.Title,
+                    &entry.Experience.Project};
 };
 
 int standing(const Achievement& entry) {
@@ -113,7 +124,8 @@ std::string AchievementID(const Achievement& achievement) {
 void NormalizeAchievement(Achievement& achievement) {
   for (std::string* text : texts(achievement)) *text = trimmed(*text);
   achievement.ID = trimmed(achievement.ID);
-  for (List<std::string>* list : {&achievement.Skills, &achievement.Tech, &achievement.RoleTypes}) *list = cleaned(*list);
+  for (List<std::string>* list : {&achievement.Skills, &achievement.Tech, &achievement.RoleTypes})
+    *list = cleaned(*list);
   List<Metric> metrics;
   for (Metric& metric : achievement.Metrics)
     metric = {.Value = trimmed(metric.Value), .Unit = trimmed(metric.Unit), .Label = trimmed(metric.Label)};

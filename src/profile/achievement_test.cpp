@@ -19,8 +19,8 @@ TEST(Metric, ReadsAsAFigure) {
   const struct {
     Metric metric;
     std::string_view text;
-  } cases[]{{{"22", "%"}, "22%"}, {{"3", "X"}, "3X"},       {{"3", "×"}, "3×"}, {{" 5M ", " $ "}, "$5M"},
-            {{"200k", "€"}, "€200k"}, {{"180", "ms"}, "180 ms"}, {{"7", ""}, "7"},  {{"5", "R$"}, "5 R$"}};
+  } cases[]{{{"22", "%"}, "22%"},     {{"3", "X"}, "3X"},        {{"3", "×"}, "3×"}, {{" 5M ", " $ "}, "$5M"},
+            {{"200k", "€"}, "€200k"}, {{"180", "ms"}, "180 ms"}, {{"7", ""}, "7"},   {{"5", "R$"}, "5 R$"}};
   for (const auto& [metric, text] : cases) EXPECT_EQ(metric.String(), text);
 }
 

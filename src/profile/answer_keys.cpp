@@ -17,8 +17,16 @@ KeyParts SplitScopedKey(std::string_view key) {
 std::string QuestionKey(std::string_view question) { return "q_" + sha256Hex(foldQuestion(question)).substr(0, 12); }
 
 bool IsDerivedKey(std::string_view key) {
-  static const WordSet keys{"email", "phone", "current_location", "linkedin_url", "github_url", "portfolio_url",
-                            "years_of_experience", "desired_salary", "notice_period", "work_authorization",
+  static const WordSet keys{"email",
+                            "phone",
+                            "current_location",
+                            "linkedin_url",
+                            "github_url",
+                            "portfolio_url",
+                            "years_of_experience",
+                            "desired_salary",
+                            "notice_period",
+                            "work_authorization",
                             "needs_sponsorship"};
   return keys.contains(key);
 }

@@ -16,16 +16,17 @@ struct KeyParts {
 // Apart at the first ":"; a key without one has an empty qualifier.
 KeyParts SplitScopedKey(std::string_view key);
 
-// The key of a free question: "q_" and 12 hexadecimal digits, the same whatever its letter case, accents, punctuation and
-// spacing.
+// The key of a free question: "q_" and 12 hexadecimal digits, the same whatever its letter case, accents, punctuation
+// and spacing.
 std::string QuestionKey(std::string_view question);
 
 // True for the keys whose answers always come from the rest of the profile ("email", "desired_salary", …). An answer
 // stored under one of them is never used.
 bool IsDerivedKey(std::string_view key);
 
-// For foldings that drop punctuation: in a lower-case text, a word of one letter with "++" or "#" behind it becomes a word
-// of its own ("c++" reads "cplusplus ", "c#" reads "csharp "), so that C, C++ and C# stay apart. The rest is unchanged.
+// For foldings that drop punctuation: in a lower-case text, a word of one letter with "++" or "#" behind it becomes a
+// word of its own ("c++" reads "cplusplus ", "c#" reads "csharp "), so that C, C++ and C# stay apart. The rest is
+// unchanged.
 std::string SpellOutSigns(std::string_view lowerCaseText);
 
 }  // namespace quillon::profile

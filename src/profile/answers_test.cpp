@@ -21,9 +21,17 @@ TEST(AnswerKeys, FoldTextsForGood) {
       {"٣ years", "٣_years"},
       {" -- ", ""},
       // One letter with its signs is a name of its own.
-      {"C", "c"}, {"C++", "cplusplus"}, {"C#", "csharp"}, {"c++17, C#/.NET", "cplusplus_17_csharp_net"},
-      {"Objective-C++", "objective_cplusplus"}, {"Phone #", "phone"}, {"Phone#", "phone"}, {"3#", "3"}, {"A+", "a"},
-      {"a1++", "a1"}, {"# C", "c"},
+      {"C", "c"},
+      {"C++", "cplusplus"},
+      {"C#", "csharp"},
+      {"c++17, C#/.NET", "cplusplus_17_csharp_net"},
+      {"Objective-C++", "objective_cplusplus"},
+      {"Phone #", "phone"},
+      {"Phone#", "phone"},
+      {"3#", "3"},
+      {"A+", "a"},
+      {"a1++", "a1"},
+      {"# C", "c"},
   };
   for (const auto& [text, key] : cases) EXPECT_EQ(folded(text), key) << text;
 }
@@ -47,8 +55,13 @@ const Answer& row(const std::vector<Answer>& sheet, std::string_view key) {
 TEST(AnswerSheet, AnswersAnEmptyProfile) {
   const auto sheet = DefaultAnswers({});
   ASSERT_EQ(sheet.size(), 27u);
-  EXPECT_EQ(sheet.front(), (Answer{.Key = "work_authorization", .Question = "Are you legally authorized to work in this country?", .Derived = true}));
-  EXPECT_EQ(sheet.back(), (Answer{.Key = "eeo_disability", .Question = "Disability status", .Text = "Prefer not to say", .Optional = true}));
+  EXPECT_EQ(sheet.front(), (Answer{.Key = "work_authorization",
+                                   .Question = "Are you legally authorized to work in this country?",
+                                   .Derived = true}));
+  EXPECT_EQ(
+      sheet.back(),
+      (Answer{
+          .Key = "eeo_disability", .Question = "Disability status", .Text = "Prefer not to say", .Optional = true}));
   EXPECT_EQ(std::count_if(sheet.begin(), sheet.end(), [](const Answer& answer) { return answer.Derived; }), 11);
   for (const Answer& answer : sheet) {
     EXPECT_EQ(answer.Derived, IsDerivedKey(answer.Key));
@@ -76,8 +89,9 @@ TEST(AnswerSheet, TakesTheProfilesOwnValues) {
   EXPECT_EQ(row(sheet, "email").Question, "Email address");
   EXPECT_EQ(row(sheet, "needs_sponsorship").Text, "Yes");
   EXPECT_EQ(row(sheet, "desired_salary").Text, "95000");
-  EXPECT_EQ(row(sheet, "willing_to_relocate"),
-            (Answer{.Key = "willing_to_relocate", .Question = "Are you willing to relocate?", .Text = "Yes, to Porto"}));
+  EXPECT_EQ(
+      row(sheet, "willing_to_relocate"),
+      (Answer{.Key = "willing_to_relocate", .Question = "Are you willing to relocate?", .Text = "Yes, to Porto"}));
   EXPECT_EQ(row(sheet, "over_18"), (Answer{.Key = "over_18", .Question = "Of age?", .Text = "Yes", .Optional = true}));
   ASSERT_EQ(sheet.size(), 29u);
   EXPECT_EQ(sheet[27].Text, "first");
@@ -94,13 +108,16 @@ TEST(AnswerSheet, CountsYearsOfExperienceOnce) {
   } cases[]{
       {{}, ""},
       {{{.Start = "2019-01", .End = "2019-12"}, {.Start = "2019-06", .End = "2020-05"}}, "1"},  // 17 months
-      {{{.Start = "2019-06", .End = "2020-05"}, {.Start = "2019-01", .End = "2019-12"}, {.Start = "2020-07", .End = "2021-01"}}, "2"},
+      {{{.Start = "2019-06", .End = "2020-05"},
+        {.Start = "2019-01", .End = "2019-12"},
+        {.Start = "2020-07", .End = "2021-01"}},
+       "2"},
       {{{.Start = "2026-03", .Current = true}}, "Less than 1"},
-      {{{.Start = "2026-04", .Current = true}}, ""},                           // not begun
-      {{{.Start = "2025-04", .End = "2030-01"}}, "1"},                         // counts up to now
+      {{{.Start = "2026-04", .Current = true}}, ""},    // not begun
+      {{{.Start = "2025-04", .End = "2030-01"}}, "1"},  // counts up to now
       {{{.Start = "2020-13", .End = "2024-01"}, {.Start = "2021-7", .End = "2024"}, {.Start = "spring 2020"}}, ""},
-      {{{.Start = "2020-01", .End = "soon"}}, "Less than 1"},                  // its first month only
-      {{{.Start = " 2016 ", .End = "2025"}}, "9"},                             // January to January
+      {{{.Start = "2020-01", .End = "soon"}}, "Less than 1"},  // its first month only
+      {{{.Start = " 2016 ", .End = "2025"}}, "9"},             // January to January
       {{{.Start = "2020-05", .End = "2019-01"}}, ""},
   };
   for (const auto& [roles, years] : cases) {

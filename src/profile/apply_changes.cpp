@@ -14,8 +14,8 @@ struct RoleEdit {
   std::vector<std::string> addItems, addSkills;
 };
 
-// Entries of one list to take out, by key, and to put in. Nothing is added before everything is taken out: "Excel" typed
-// beside the removal of "excel" stays.
+// Entries of one list to take out, by key, and to put in. Nothing is added before everything is taken out: "Excel"
+// typed beside the removal of "excel" stays.
 template <class Entry>
 struct ListEdit {
   std::set<std::string> remove;
@@ -23,7 +23,8 @@ struct ListEdit {
 
   template <class Key>
   void apply(List<Entry>& list, Key keyOf) const {
-    std::erase_if(static_cast<std::vector<Entry>&>(list), [&](const Entry& entry) { return remove.contains(keyOf(entry)); });
+    std::erase_if(static_cast<std::vector<Entry>&>(list),
+                  [&](const Entry& entry) { return remove.contains(keyOf(entry)); });
     for (const Entry& entry : add) {
       const std::string key = keyOf(entry);
       const bool there = std::any_of(list.begin(), list.end(), [&](const Entry& known) { return keyOf(known) == key; });
@@ -78,8 +79,10 @@ class Applier {
  private:
   template <class Entry>
   static bool listed(const Change& change, ListEdit<Entry>& edit, Entry entry, std::string oldKey) {
-    if (change.Kind == ChangeRemoved) edit.remove.insert(std::move(oldKey));
-    else edit.add.push_back(std::move(entry));
+    if (change.Kind == ChangeRemoved)
+      edit.remove.insert(std::move(oldKey));
+    else
+      edit.add.push_back(std::move(entry));
     return true;
   }
 
@@ -103,7 +106,8 @@ class Applier {
   bool skills(const Change& change, const std::string& value) {
     if (change.Field == "skill") return listed(change, skills_, value, norm(change.Old));
     if (change.Field == "certification") return listed(change, certs_, value, norm(change.Old));
-    if (change.Field == "language") return listed(change, languages_, Language{value, change.Note}, languageKey(change.Old));
+    if (change.Field == "language")
+      return listed(change, languages_, Language{value, change.Note}, languageKey(change.Old));
     if (change.Field != "languageLevel") return false;
     for (Language& language : profile_.Languages)
       if (languageKey(language.Name) == change.Scope) return set(language.Level, value);
@@ -150,8 +154,10 @@ class Applier {
       return true;
     }
     if (change.Field == "roleSkill") {
-      if (change.Kind == ChangeAdded) edit.addSkills.push_back(value);
-      else edit.dropSkills.insert(norm(change.Old));
+      if (change.Kind == ChangeAdded)
+        edit.addSkills.push_back(value);
+      else
+        edit.dropSkills.insert(norm(change.Old));
       return true;
     }
     if (change.Field != "highlight") return false;

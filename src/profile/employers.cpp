@@ -1,28 +1,30 @@
 #include "profile/employers_internal.h"
-
 #include "profile/text_internal.h"
 
 namespace quillon::profile {
 namespace {
 
 bool tellsNoEmployer(std::string_view name) {
-  static const WordSet names{"freelance", "freelancer", "autonomo", "autonoma", "selfemployed", "contract",
-                             "contractor", "consultant", "consulting", "consultor", "consultora", "confidential",
-                             "confidencial", "stealth", "stealthstartup", "independent", "independente"};
+  static const WordSet names{"freelance",   "freelancer",   "autonomo",     "autonoma",   "selfemployed",
+                             "contract",    "contractor",   "consultant",   "consulting", "consultor",
+                             "consultora",  "confidential", "confidencial", "stealth",    "stealthstartup",
+                             "independent", "independente"};
   return names.contains(name);
 }
 
 bool isLegalForm(std::string_view word) {
-  static const WordSet forms{"inc", "incorporated", "ltd", "limited", "llc", "llp", "plc", "corp", "corporation", "co",
-                             "company", "gmbh", "ag", "sa", "ltda", "me", "eireli", "epp", "bv", "nv", "srl", "spa", "sas",
-                             "pty", "oy", "ab", "group", "grupo"};
+  static const WordSet forms{"inc",  "incorporated", "ltd",    "limited", "llc",  "llp",   "plc",
+                             "corp", "corporation",  "co",     "company", "gmbh", "ag",    "sa",
+                             "ltda", "me",           "eireli", "epp",     "bv",   "nv",    "srl",
+                             "spa",  "sas",          "pty",    "oy",      "ab",   "group", "grupo"};
   return forms.contains(word);
 }
 
 // Every name that a company text gives, each as its words.
 std::vector<NameWords> companyNames(std::string_view company) {
   std::vector<NameWords> names;
-  for (const std::string_view part : text::splitWhere(company, [](char32_t rune) { return rune == '/' || rune == '|'; })) {
+  for (const std::string_view part :
+       text::splitWhere(company, [](char32_t rune) { return rune == '/' || rune == '|'; })) {
     NameWords words;
     bool inWord = false;
     for (char32_t rune : text::runes(text::lower(part))) {

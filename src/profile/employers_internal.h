@@ -8,8 +8,8 @@ namespace quillon::profile {
 
 using NameWords = std::vector<std::string>;
 
-// Whether the first name, written as one word, is how the second one begins: "northstar" and "north star labs". Never for
-// names that tell no employer ("freelance").
+// Whether the first name, written as one word, is how the second one begins: "northstar" and "north star labs". Never
+// for names that tell no employer ("freelance").
 bool leadingWords(const NameWords& name, const NameWords& other);
 // Whether one of the names that a text gives ("ACME Ltda. / Acme Brasil") is how one of the other text's begins.
 bool similarCompany(std::string_view x, std::string_view y);

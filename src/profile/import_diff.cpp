@@ -35,7 +35,8 @@ Experience cleanRole(const Experience& role) {
 
 namespace {
 
-// How one text changed, or nothing. What the résumé says as before is no change: the profile's value is then the user's.
+// How one text changed, or nothing. What the résumé says as before is no change: the profile's value is then the
+// user's.
 std::string_view scalar(std::string_view current, std::string_view old, std::string_view next) {
   const std::string now = norm(current), before = norm(old), wanted = norm(next);
   if (now == wanted) return {};
@@ -113,7 +114,8 @@ class Differ {
   }
 
   // One text of an entry; the base says where it stands.
-  void propose(Change base, std::string_view field, std::string_view kind, std::string_view before, std::string_view after) {
+  void propose(Change base, std::string_view field, std::string_view kind, std::string_view before,
+               std::string_view after) {
     base.Field = field;
     base.Kind = kind;
     base.Old = trimmed(before);
@@ -143,8 +145,8 @@ class Differ {
       std::string Basics::*member;
       bool removable;
     };
-    static constexpr Field fields[]{{"name", &Basics::Name, false},        {"email", &Basics::Email, true},
-                                    {"phone", &Basics::Phone, true},       {"location", &Basics::Location, true},
+    static constexpr Field fields[]{{"name", &Basics::Name, false},         {"email", &Basics::Email, true},
+                                    {"phone", &Basics::Phone, true},        {"location", &Basics::Location, true},
                                     {"headline", &Basics::Headline, false}, {"summary", &Basics::Summary, false}};
     for (const Field& field : fields) {
       const std::string &current = merged_.Basics.*field.member, &next = next_.Basics.*field.member;
@@ -178,7 +180,8 @@ class Differ {
     const auto &current = merged_.Experience, &old = old_.Experience, &next = next_.Experience;
     Partners partners{MatchRoles(current, next), MatchRoles(old, next), MatchRoles(old, current)};
     partners.complete();
-    const auto whole = [&](std::string_view kind, const Experience& role, std::string_view company, std::string_view title) {
+    const auto whole = [&](std::string_view kind, const Experience& role, std::string_view company,
+                           std::string_view title) {
       Change change = in("experience");
       change.Field = "role";
       change.Kind = kind;
@@ -241,8 +244,8 @@ class Differ {
       after.End = end;
       after.Current = false;
     }
-    const bool asBefore = old && norm(old->Start) == norm(next.Start) && norm(old->End) == norm(next.End) &&
-                          old->Current == next.Current;
+    const bool asBefore =
+        old && norm(old->Start) == norm(next.Start) && norm(old->End) == norm(next.End) && old->Current == next.Current;
     if (after != before && !asBefore) proposeDates(base, before, after);
   }
 
@@ -341,8 +344,9 @@ class Differ {
     entries(in("skills"), "certification", item::cert, merged_.Certs, old_.Certs, next_.Certs);
   }
 
-  void entries(const Change& base, std::string_view field, std::string_view prefix, const std::vector<std::string>& current,
-               const std::vector<std::string>& old, const std::vector<std::string>& next) {
+  void entries(const Change& base, std::string_view field, std::string_view prefix,
+               const std::vector<std::string>& current, const std::vector<std::string>& old,
+               const std::vector<std::string>& next) {
     for (const std::string& entry : next)
       if (!text::trim(entry).empty() && !containsNorm(current, entry) && !containsNorm(old, entry) &&
           !seen_.has(prefix, norm(entry)))

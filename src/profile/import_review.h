@@ -71,7 +71,7 @@ inline constexpr std::string_view ActionEdit = "edit";
 struct Decision {
   std::string ID;  // of the change
   std::string Action;
-  std::string Value;                   // the edited value
+  std::string Value;                    // the edited value
   std::optional<profile::Dates> Dates;  // the edited dates of a date change
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
@@ -82,9 +82,10 @@ struct Decision {
   bool operator==(const Decision&) const = default;
 };
 
-// The changes to propose, in a fixed order, no id twice. `merged` is what the user has now (Merge with the same record),
-// `old` the résumé layer of the last import (an empty profile when there was none), `next` the new résumé. What the résumé
-// says as it did the last time is no change, whatever the user made of it; what `seen` names is not added again.
+// The changes to propose, in a fixed order, no id twice. `merged` is what the user has now (Merge with the same
+// record), `old` the résumé layer of the last import (an empty profile when there was none), `next` the new résumé.
+// What the résumé says as it did the last time is no change, whatever the user made of it; what `seen` names is not
+// added again.
 std::vector<Change> DiffResume(const Seen& seen, const Profile& merged, const Profile& old, const Profile& next);
 
 struct AppliedChanges {

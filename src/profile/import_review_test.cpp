@@ -17,8 +17,10 @@ std::vector<std::string> shown(const std::vector<Change>& changes) {
   const auto dates = [](const Dates& dates) { return dates.Start + ".." + (dates.Current ? "now" : dates.End); };
   for (const Change& change : changes) {
     std::string line = fmt::format("{} {}", change.Field, change.Kind);
-    if (change.OldDates) line += fmt::format(" {} -> {}", dates(*change.OldDates), dates(*change.NewDates));
-    else if (!change.Old.empty() || !change.New.empty()) line += fmt::format(" [{}] -> [{}]", change.Old, change.New);
+    if (change.OldDates)
+      line += fmt::format(" {} -> {}", dates(*change.OldDates), dates(*change.NewDates));
+    else if (!change.Old.empty() || !change.New.empty())
+      line += fmt::format(" [{}] -> [{}]", change.Old, change.New);
     lines.push_back(line);
   }
   return lines;
@@ -83,40 +85,58 @@ TEST(DiffResume, ComparesLists) {
   EXPECT_EQ(changes[3].Language, "Inglês");
   // Ids are remembered with the changes that the user rejected.
   EXPECT_EQ(changes[2].ID, "63ae17dae193da07");
-  EXPECT_EQ(json::write(changes[2]), R"({"id":"63ae17dae193da07","section":"skills","field":"skill","kind":"added","new":"SQL","editable":true})");
+  EXPECT_EQ(
+      json::write(changes[2]),
+      R"({"id":"63ae17dae193da07","section":"skills","field":"skill","kind":"added","new":"SQL","editable":true})");
 }
 
 TEST(DiffResume, ComparesARole) {
-  Experience own{.Company = "Acme Ltda.", .Title = "Engineer", .Location = "Porto", .Start = "2019-03", .Current = true,
-                 .Highlights = {"Led the migration of billing services", "Wrote the deployment pipeline alone", "My own words here"},
+  Experience own{.Company = "Acme Ltda.",
+                 .Title = "Engineer",
+                 .Location = "Porto",
+                 .Start = "2019-03",
+                 .Current = true,
+                 .Highlights = {"Led the migration of billing services", "Wrote the deployment pipeline alone",
+                                "My own words here"},
                  .Skills = {"Go", "Perl", "Mine"}};
   Experience old = own;
-  old.Highlights = {"Led the migration of billing services", "Wrote the deployment pipeline alone", "Deleted by the user long ago"};
+  old.Highlights = {"Led the migration of billing services", "Wrote the deployment pipeline alone",
+                    "Deleted by the user long ago"};
   old.Skills = {"Go", "Perl"};
-  Experience next{.Company = "ACME", .Title = "Senior Engineer", .Start = "2019", .End = "2024-05",
-                  .Highlights = {"Led the migration of all billing services", "Long ago deleted by the user", "Hired five people for the team"},
+  Experience next{.Company = "ACME",
+                  .Title = "Senior Engineer",
+                  .Start = "2019",
+                  .End = "2024-05",
+                  .Highlights = {"Led the migration of all billing services", "Long ago deleted by the user",
+                                 "Hired five people for the team"},
                   .Skills = {"Go", "Rust"}};
   const auto changes = DiffResume({}, withRole(own), withRole(old), withRole(next));
-  EXPECT_EQ(shown(changes),
-            (Lines{"title changed [Engineer] -> [Senior Engineer]", "location removed [Porto] -> []",
-                   "dates changed 2019-03..now -> 2019-03..2024-05",
-                   "highlight changed [Led the migration of billing services] -> [Led the migration of all billing services]",
-                   "highlight added [] -> [Hired five people for the team]",
-                   "highlight removed [Wrote the deployment pipeline alone] -> []", "roleSkill added [] -> [Rust]",
-                   "roleSkill removed [Perl] -> []"}));
+  EXPECT_EQ(
+      shown(changes),
+      (Lines{"title changed [Engineer] -> [Senior Engineer]", "location removed [Porto] -> []",
+             "dates changed 2019-03..now -> 2019-03..2024-05",
+             "highlight changed [Led the migration of billing services] -> [Led the migration of all billing services]",
+             "highlight added [] -> [Hired five people for the team]",
+             "highlight removed [Wrote the deployment pipeline alone] -> []", "roleSkill added [] -> [Rust]",
+             "roleSkill removed [Perl] -> []"}));
   EXPECT_EQ(changes[5].At, (ChangeTarget{0, 1}));
 
   const auto applied = ApplyChanges(withRole(own), changes, acceptAll(changes));
   EXPECT_EQ(applied.Count, 8);
   EXPECT_EQ(applied.Profile.Experience.at(0),
-            (Experience{.Company = "Acme Ltda.", .Title = "Senior Engineer", .Start = "2019-03", .End = "2024-05",
-                        .Highlights = {"Led the migration of all billing services", "My own words here", "Hired five people for the team"},
+            (Experience{.Company = "Acme Ltda.",
+                        .Title = "Senior Engineer",
+                        .Start = "2019-03",
+                        .End = "2024-05",
+                        .Highlights = {"Led the migration of all billing services", "My own words here",
+                                       "Hired five people for the team"},
                         .Skills = {"Go", "Mine", "Rust"}}));
 }
 
 TEST(DiffResume, AddsAndRemovesWholeEntries) {
   const Experience first{.Company = "Acme", .Title = "Engineer", .Start = "2019", .End = "2020"};
-  const Experience second{.Company = "Bolt", .Title = "Cook", .Start = "2021", .End = "2022", .Highlights = {" a ", "A"}};
+  const Experience second{
+      .Company = "Bolt", .Title = "Cook", .Start = "2021", .End = "2022", .Highlights = {" a ", "A"}};
   const Education course{.School = "ISEP", .Degree = "BSc", .Start = "2010", .End = "2013"};
   Profile both;
   both.Experience = {second, first};
@@ -191,9 +211,10 @@ TEST(ApplyChanges, FollowsTheDecisions) {
 TEST(ApplyChanges, TakesOutBeforeItPutsIn) {
   Profile profile = withSkills({"excel", "Go"});
   profile.Basics.Links = {{"", "https://a.example"}};
-  const std::vector<Change> changes{change("skills", "skill", "added", "", "SQL"), change("skills", "skill", "removed", "excel", ""),
-                                    change("skills", "skill", "added", "", "go"), change("basics", "link", "added", "", "http://a.example/"),
-                                    change("basics", "link", "removed", "a.example", "")};
+  const std::vector<Change> changes{
+      change("skills", "skill", "added", "", "SQL"), change("skills", "skill", "removed", "excel", ""),
+      change("skills", "skill", "added", "", "go"), change("basics", "link", "added", "", "http://a.example/"),
+      change("basics", "link", "removed", "a.example", "")};
   auto decisions = acceptAll(changes);
   decisions[0] = {changes[0].ID, "edit", "Excel"};
   const auto applied = ApplyChanges(profile, changes, decisions);
@@ -225,15 +246,17 @@ TEST(ApplyChanges, IgnoresWhatDoesNotFitTheProfile) {
 }
 
 TEST(ApplyChanges, EditsDatesAndHighlights) {
-  const Profile profile = withRole({.Company = "Acme", .Start = "2020", .End = "2021", .Highlights = {"one", "two", "three"}});
+  const Profile profile =
+      withRole({.Company = "Acme", .Start = "2020", .End = "2021", .Highlights = {"one", "two", "three"}});
   Change dates = change("experience", "dates", "changed", "", "");
   dates.NewDates = Dates{.Start = "2019", .End = "2021"};
   Change reworded = change("experience", "highlight", "changed", "one", "uno");
   Change removed = change("experience", "highlight", "removed", "one", "");
   dates.At = {0, -1};
   reworded.At = removed.At = {0, 0};
-  auto applied = ApplyChanges(profile, {dates, reworded, removed},
-                              {{dates.ID, "edit", "", Dates{" 2018 ", "2022", true}}, {reworded.ID, "accept"}, {removed.ID, "accept"}});
+  auto applied = ApplyChanges(
+      profile, {dates, reworded, removed},
+      {{dates.ID, "edit", "", Dates{" 2018 ", "2022", true}}, {reworded.ID, "accept"}, {removed.ID, "accept"}});
   EXPECT_EQ(applied.Profile.Experience.at(0),
             (Experience{.Company = "Acme", .Start = "2018", .Current = true, .Highlights = {"two", "three"}}));
   applied = ApplyChanges(profile, {dates}, {{dates.ID, "edit", "2018"}});
@@ -242,7 +265,9 @@ TEST(ApplyChanges, EditsDatesAndHighlights) {
 
 // Careers of a few words, so that everything resembles everything.
 Profile career(std::mt19937& random) {
-  const auto pick = [&](std::initializer_list<const char*> texts) { return std::string(texts.begin()[random() % texts.size()]); };
+  const auto pick = [&](std::initializer_list<const char*> texts) {
+    return std::string(texts.begin()[random() % texts.size()]);
+  };
   const auto skills = [&] {
     List<std::string> list;
     for (auto n = random() % 4; n > 0; --n) list.push_back(pick({"Go", "go ", "SQL", "C++", "C#", " "}));
@@ -253,8 +278,10 @@ Profile career(std::mt19937& random) {
   for (auto n = random() % 5; n > 0; --n) {
     Experience role{.Company = pick({"Acme", "ACME Inc.", "Bolt", "Freelance", ""}),
                     .Title = pick({"Engineer", "Sr. Eng", "Cook", ""}),
-                    .Start = pick({"2018", "2018-05", "2020-01", "2021", ""}), .End = pick({"2021", "2022-03", "", "x"}),
-                    .Current = random() % 4 == 0, .Skills = skills()};
+                    .Start = pick({"2018", "2018-05", "2020-01", "2021", ""}),
+                    .End = pick({"2021", "2022-03", "", "x"}),
+                    .Current = random() % 4 == 0,
+                    .Skills = skills()};
     for (auto m = random() % 4; m > 0; --m)
       role.Highlights.push_back(pick({"Led the billing migration", "Led billing migration in 2020", "Wrote tests",
                                       "Hired a team of five people", " "}));
@@ -262,7 +289,8 @@ Profile career(std::mt19937& random) {
   }
   for (auto n = random() % 3; n > 0; --n)
     profile.Education.push_back({.School = pick({"ISEP", "University of Porto", ""}),
-                                 .Degree = pick({"BSc", "Master", ""}), .Field = pick({"Physics", "Law", ""}),
+                                 .Degree = pick({"BSc", "Master", ""}),
+                                 .Field = pick({"Physics", "Law", ""}),
                                  .Start = pick({"2010", "2012-09", ""})});
   profile.Skills = skills();
   profile.Languages = {{pick({"English", "Inglês", "Latin"}), pick({"Fluent", "Basic", ""})}};
@@ -287,7 +315,8 @@ TEST(ImportReview, HoldsForAnyCareer) {
 
     // The new résumé brings nothing into the profile but what he accepted.
     std::vector<Decision> decisions;
-    for (const Change& change : changes) decisions.push_back({.ID = change.ID, .Action = random() % 2 ? "accept" : "reject"});
+    for (const Change& change : changes)
+      decisions.push_back({.ID = change.ID, .Action = random() % 2 ? "accept" : "reject"});
     layers = {{user, ApplyChanges(merged, changes, decisions).Profile}, {resume, next}};
     EXPECT_TRUE(Merge(layers, RecordSeen(seen, layers)) == Merge({{user, layers[user]}}, {})) << json::write(layers);
 

@@ -1,6 +1,5 @@
-#include "profile/matching_internal.h"
-
 #include "profile/employers_internal.h"
+#include "profile/matching_internal.h"
 #include "profile/role_matching.h"
 #include "profile/roles_internal.h"
 #include "profile/text_internal.h"
@@ -51,8 +50,10 @@ WordSet titleWords(std::string_view title) {
   const std::string folded = foldQuestion(title);
   for (const std::string_view word : text::fields(folded)) {
     const auto known = abbreviations.find(word);
-    if (known == abbreviations.end()) add(word);
-    else for (const std::string_view expanded : known->second) add(expanded);
+    if (known == abbreviations.end())
+      add(word);
+    else
+      for (const std::string_view expanded : known->second) add(expanded);
   }
   return words;
 }
@@ -158,8 +159,9 @@ std::vector<int> matchTexts(const std::vector<std::string>& first, const std::ve
     for (size_t i = 0; i < first.size(); ++i) {
       if (pairing.taken[i]) continue;
       if (const HighlightWords words = wordsOf(first[i]); similarHighlight(words, wanted))
-        pairing.propose(i, j, double(sharedWords(words.words, wanted.words)) /
-                                  double(std::min(words.words.size(), wanted.words.size())));
+        pairing.propose(
+            i, j,
+            double(sharedWords(words.words, wanted.words)) / double(std::min(words.words.size(), wanted.words.size())));
     }
   }
   pairing.settle();

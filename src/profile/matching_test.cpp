@@ -1,8 +1,7 @@
-#include "profile/matching_internal.h"
-
 #include <gtest/gtest.h>
 
 #include "profile/employers_internal.h"
+#include "profile/matching_internal.h"
 #include "profile/role_matching.h"
 #include "profile/text_internal.h"
 
@@ -18,9 +17,10 @@ TEST(Employers, AreTheSameUnderOtherNames) {
     std::string_view a, b;
     bool same;
   } cases[]{
-      {"Acme", "Acme Corporation", true},        {"Northstar", "North Star Labs", true}, {"Acme", "ACMÉ / Widgets Inc", true},
-      {"Acme Labs", "Acme Corp", false},         {"Freelance", "Freelance", false},      {"Self-employed", "Self Employed", false},
-      {"Acme", "Acmeister", false},              {"", "", false},
+      {"Acme", "Acme Corporation", true},   {"Northstar", "North Star Labs", true},
+      {"Acme", "ACMÉ / Widgets Inc", true}, {"Acme Labs", "Acme Corp", false},
+      {"Freelance", "Freelance", false},    {"Self-employed", "Self Employed", false},
+      {"Acme", "Acmeister", false},         {"", "", false},
   };
   for (const auto& [a, b, same] : cases) {
     EXPECT_EQ(similarCompany(a, b), same) << a << " " << b;
@@ -28,15 +28,20 @@ TEST(Employers, AreTheSameUnderOtherNames) {
   }
   const struct {
     std::string_view name, words;
-  } names[]{{"Acme Inc.", "acme"}, {"The Coca-Cola Company", "coca cola"}, {"Empresa S.A.", "empresa"}, {"Company", "company"},
+  } names[]{{"Acme Inc.", "acme"},
+            {"The Coca-Cola Company", "coca cola"},
+            {"Empresa S.A.", "empresa"},
+            {"Company", "company"},
             {"S.A.", "s a"}};
   for (const auto& [name, words] : names) EXPECT_EQ(text::join(companyWords(name), " "), words);
 }
 
 TEST(MatchLinkedInRole, FindsTheRoleOrAsks) {
-  const std::vector<Experience> career{role("Acme", "Engineer", "2019-01", "2020-12"), role("Acme", "Senior Engineer", "2021-01", "now"),
+  const std::vector<Experience> career{role("Acme", "Engineer", "2019-01", "2020-12"),
+                                       role("Acme", "Senior Engineer", "2021-01", "now"),
                                        role("Freelance", "Consultant", "2018")};
-  const std::vector<Experience> overlapping{role("Acme", "Engineer", "2019-01", "2022"), role("Acme", "Tech Léad", "2021-01", "now")};
+  const std::vector<Experience> overlapping{role("Acme", "Engineer", "2019-01", "2022"),
+                                            role("Acme", "Tech Léad", "2021-01", "now")};
   const struct {
     const std::vector<Experience>& roles;
     Experience linkedIn;
@@ -84,7 +89,8 @@ TEST(MatchRoles, PairsEachRoleOnce) {
   // The only one left at the employer is it, whatever the title says now …
   EXPECT_EQ(MatchRoles({engineer}, {role("Acme", "Gardener", "2020-03")}), Partners{0});
   // … unless two could be it.
-  EXPECT_EQ(MatchRoles({engineer}, {role("Acme", "Gardener", "2020-03"), role("Acme", "Baker", "2021")}), (Partners{-1, -1}));
+  EXPECT_EQ(MatchRoles({engineer}, {role("Acme", "Gardener", "2020-03"), role("Acme", "Baker", "2021")}),
+            (Partners{-1, -1}));
   EXPECT_EQ(MatchRoles({engineer, cook}, {role("Acme", "Gardener", "2021-03")}), Partners{-1});
   EXPECT_EQ(MatchRoles({}, {engineer}), Partners{-1});
 }
@@ -92,17 +98,22 @@ TEST(MatchRoles, PairsEachRoleOnce) {
 TEST(MatchEducation, PairsCoursesAndLeftovers) {
   using Partners = std::vector<int>;
   const Education physics{.School = "University of Porto", .Degree = "BSc Physics", .Start = "2015"};
-  EXPECT_EQ(matchEducation({physics, {.School = "ISEP"}}, {{.School = "isep"}, {.School = "Univ Porto", .Start = "2015"}}), (Partners{1, 0}));
+  EXPECT_EQ(
+      matchEducation({physics, {.School = "ISEP"}}, {{.School = "isep"}, {.School = "Univ Porto", .Start = "2015"}}),
+      (Partners{1, 0}));
   EXPECT_EQ(matchEducation({physics}, {{.School = "UP", .Degree = "Licenciatura", .Start = "2016-02"}}), Partners{0});
   EXPECT_EQ(matchEducation({physics}, {{.School = "UP", .Degree = "Licenciatura"}}), Partners{-1});
-  const Education law{.School = "USP", .Degree = "Bachelor", .Field = "Law"}, maths{.School = "USP", .Degree = "Bachelor", .Field = "Maths"};
+  const Education law{.School = "USP", .Degree = "Bachelor", .Field = "Law"},
+      maths{.School = "USP", .Degree = "Bachelor", .Field = "Maths"};
   EXPECT_EQ(matchEducation({law, maths}, {maths}), Partners{1});
-  EXPECT_EQ(matchEducation({{.School = "A", .Start = "2010", .End = "2012"}}, {{.School = "B", .Start = "2013"}}), Partners{-1});
+  EXPECT_EQ(matchEducation({{.School = "A", .Start = "2010", .End = "2012"}}, {{.School = "B", .Start = "2013"}}),
+            Partners{-1});
 }
 
 TEST(Highlights, AreTheSameInOtherWords) {
   const auto same = [](std::string_view a, std::string_view b) { return sameHighlight(wordsOf(a), wordsOf(b)); };
-  EXPECT_TRUE(same("Led the migration of billing services to the cloud", "Led migration of the billing services into cloud"));
+  EXPECT_TRUE(
+      same("Led the migration of billing services to the cloud", "Led migration of the billing services into cloud"));
   EXPECT_FALSE(same("Cut costs by 20% across 3 teams", "cut costs by 20 % across three teams"));
   EXPECT_TRUE(same("Served 1,500 users every single day", "every single day served 1500 users"));
   EXPECT_FALSE(same("Wrote tests", "Wrote tests"));  // too few words to tell
@@ -116,7 +127,9 @@ TEST(Highlights, AreTheSameInOtherWords) {
 
   using Partners = std::vector<int>;
   EXPECT_EQ(matchTexts({"Same", "other", "same "}, {"same", "SAME", "same", ""}), (Partners{0, 2, -1, -1}));
-  EXPECT_EQ(matchTexts({"led the billing migration", "wrote tests"}, {"Led billing migration in 2020", "wrote more tests"}), (Partners{0, -1}));
+  EXPECT_EQ(
+      matchTexts({"led the billing migration", "wrote tests"}, {"Led billing migration in 2020", "wrote more tests"}),
+      (Partners{0, -1}));
 }
 
 }  // namespace

@@ -63,8 +63,8 @@ class LayerMerge {
     append(into.Links, layer.Links, item::link, [](const Link& link) { return norm(link.URL); });
   }
   void education(List<Education>& into, const List<Education>& layer) const {
-    // Imports tell one course in several ways. What the user typed is what he means: two degrees of one school can differ
-    // in their field alone.
+    // Imports tell one course in several ways. What the user typed is what he means: two degrees of one school can
+    // differ in their field alone.
     append(into, layer, item::education, typed_ ? wholeCourse : educationKey);
   }
   void languages(List<Language>& into, const List<Language>& layer) const {
@@ -77,7 +77,8 @@ class LayerMerge {
     List<std::string> fresh = added;
     std::erase_if(static_cast<std::vector<std::string>&>(fresh), [&](const std::string& highlight) {
       const HighlightWords words = wordsOf(highlight);
-      return std::any_of(base.begin(), base.end(), [&](const HighlightWords& other) { return sameHighlight(other, words); });
+      return std::any_of(base.begin(), base.end(),
+                         [&](const HighlightWords& other) { return sameHighlight(other, words); });
     });
     unite(list, fresh, item::highlight);
   }

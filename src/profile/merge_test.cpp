@@ -116,7 +116,8 @@ TEST(Merge, KnowsARoleByItsIdOrItsNamesAndDates) {
 
 TEST(Merge, JoinsRepeatsWithinALayerAndOrdersTheRoles) {
   Profile imported;
-  imported.Experience = {acme("2020-01", "2020-12"), acme(""), acme("2021-03"), acme("2021"), acme("2018-01", "", true), acme("2020-01", "2023")};
+  imported.Experience = {acme("2020-01", "2020-12"), acme(""), acme("2021-03"), acme("2021"), acme("2018-01", "", true),
+                         acme("2020-01", "2023")};
   imported.Experience[0].Skills = {"Go", "go "};
   imported.Experience[5].Skills = {"GO", "SQL"};
   const auto roles = Merge({{resume, imported}}, {}).Experience;
@@ -136,9 +137,10 @@ TEST(Seen, RecordsEveryItemOnce) {
   imported.Education = {{.School = "ISEP"}};
   imported.Certs = {"AWS"};
   const Seen seen = RecordSeen({{resume, {"zebra"}}}, {{resume, imported}, {user, imported}, {linkedIn, {}}});
-  EXPECT_EQ(json::write(seen),
-            R"({"resume":["cert:aws","education:isep|","highlight:shipped it","name:ana lima","role:acme|engineer|2020","role:||",)"
-            R"("roleskill:go","zebra"]})");
+  EXPECT_EQ(
+      json::write(seen),
+      R"({"resume":["cert:aws","education:isep|","highlight:shipped it","name:ana lima","role:acme|engineer|2020","role:||",)"
+      R"("roleskill:go","zebra"]})");
   EXPECT_EQ(json::write(RecordSeen(seen, {{resume, imported}})), json::write(seen));
   EXPECT_EQ(json::write(*json::read<Seen>(json::write(seen))), json::write(seen));
   EXPECT_TRUE(seen.ImportedHighlight(" SHIPPED it"));

@@ -26,7 +26,8 @@ void Levels::readJson(json::Reader& reader, Levels& levels) {
   if (reader.failed()) return;
   levels.clear();
   for (const std::string& text : texts)
-    if (std::string level = trimmed(text); !level.empty() && std::find(levels.begin(), levels.end(), level) == levels.end())
+    if (std::string level = trimmed(text);
+        !level.empty() && std::find(levels.begin(), levels.end(), level) == levels.end())
       levels.push_back(std::move(level));
 }
 
@@ -39,8 +40,13 @@ Profile New() {
   profile.Version = 1;
   profile.Preferences.WorkMode = "any";
   profile.Preferences.SalaryCurrency = "USD";
-  profile.Automation = {.DailyApplyCap = 10, .ApprovalMode = "review_batch", .AutoThreshold = 75, .OutreachEnabled = false,
-                        .OutreachDailyCap = 15, .Mode = "companion", .CompanyLimit = 1};
+  profile.Automation = {.DailyApplyCap = 10,
+                        .ApprovalMode = "review_batch",
+                        .AutoThreshold = 75,
+                        .OutreachEnabled = false,
+                        .OutreachDailyCap = 15,
+                        .Mode = "companion",
+                        .CompanyLimit = 1};
   return profile;
 }
 

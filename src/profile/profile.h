@@ -106,7 +106,7 @@ struct Preferences {
   std::string Dealbreakers;
   List<std::string> ExcludedCompanies;
   std::string AboutMe;
-  std::string PCD;             // openings reserved for people with disabilities: "yes", "no", or not said
+  std::string PCD;  // openings reserved for people with disabilities: "yes", "no", or not said
   static void fields(auto& self, auto&& field) {
     field("targetRoles", self.TargetRoles);
     field("seniority", self.Seniority);
@@ -131,7 +131,7 @@ struct Automation {
   int64_t AutoThreshold = 0;
   bool OutreachEnabled = false;
   int64_t OutreachDailyCap = 0;
-  std::string Mode;          // "companion" or "auto"
+  std::string Mode;  // "companion" or "auto"
   int64_t CompanyLimit = 0;
   static void fields(auto& self, auto&& field) {
     field("dailyApplyCap", self.DailyApplyCap);

@@ -37,14 +37,15 @@ TEST(Profile, WritesWhatOthersReadAndHash) {
   Profile profile;
   profile.Experience = {{.Company = "Acme"}};
   const std::string json = json::write(profile);
-  EXPECT_EQ(json,
-            R"({"version":0,"basics":{"name":"","email":"","phone":"","location":"","headline":"","summary":"","links":null},)"
-            R"("experience":[{"company":"Acme","title":"","location":"","start":"","end":"","current":false,"highlights":null,"skills":null}],)"
-            R"("education":null,"skills":null,"languages":null,"certifications":null,)"
-            R"("preferences":{"targetRoles":null,"seniority":[],"locations":null,"workMode":"","salaryMin":0,"salaryCurrency":"",)"
-            R"("workAuthorization":"","needsSponsorship":false,"noticePeriod":"","dealbreakers":"","excludedCompanies":null,"aboutMe":""},)"
-            R"("answers":null,"automation":{"dailyApplyCap":0,"approvalMode":"","autoThreshold":0,"outreachEnabled":false,)"
-            R"("outreachDailyCap":0,"mode":"","companyLimit":0}})");
+  EXPECT_EQ(
+      json,
+      R"({"version":0,"basics":{"name":"","email":"","phone":"","location":"","headline":"","summary":"","links":null},)"
+      R"("experience":[{"company":"Acme","title":"","location":"","start":"","end":"","current":false,"highlights":null,"skills":null}],)"
+      R"("education":null,"skills":null,"languages":null,"certifications":null,)"
+      R"("preferences":{"targetRoles":null,"seniority":[],"locations":null,"workMode":"","salaryMin":0,"salaryCurrency":"",)"
+      R"("workAuthorization":"","needsSponsorship":false,"noticePeriod":"","dealbreakers":"","excludedCompanies":null,"aboutMe":""},)"
+      R"("answers":null,"automation":{"dailyApplyCap":0,"approvalMode":"","autoThreshold":0,"outreachEnabled":false,)"
+      R"("outreachDailyCap":0,"mode":"","companyLimit":0}})");
   profile.Experience = {{.ID = "7", .CompanyID = "9", .Highlights = List<std::string>::given()}};
   profile.Preferences.PCD = "no";
   const std::string full = json::write(profile);
@@ -55,7 +56,9 @@ TEST(Profile, WritesWhatOthersReadAndHash) {
 
 TEST(Profile, NamesCurrentEmployers) {
   Profile profile;
-  profile.Experience = {{.Company = "Acme", .Current = true}, {.Company = "", .Current = true}, {.Company = "Old"},
+  profile.Experience = {{.Company = "Acme", .Current = true},
+                        {.Company = "", .Current = true},
+                        {.Company = "Old"},
                         {.Company = "Acme", .Current = true}};
   EXPECT_EQ(profile.CurrentEmployers(), (std::vector<std::string>{"Acme", "Acme"}));
 }

@@ -15,30 +15,61 @@ struct Rank {
 };
 
 const Words& unfinished() {
-  static const Words words{"incomplete", "incompleto", "incompleta", "in progress", "cursando", "em andamento", "en curso",
-                           "some college", "ongoing", "unfinished", "not completed", "trancado", "partial"};
+  static const Words words{"incomplete",    "incompleto", "incompleta",   "in progress", "cursando",
+                           "em andamento",  "en curso",   "some college", "ongoing",     "unfinished",
+                           "not completed", "trancado",   "partial"};
   return words;
 }
 
 const std::vector<Rank>& educationRanks() {
   static const std::vector<Rank> ranks{
-      {50, "Doctorate (PhD)",
+      {50,
+       "Doctorate (PhD)",
        {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor"}},
-      {40, "Master's degree",
+      {40,
+       "Master's degree",
        {"master", "masters", "master s", "msc", "m sc", "mba", "meng", "m eng", "ms", "ma", "m s", "m a", "mestrado",
         "mestre", "maestria", "magister"}},
-      {35, "Postgraduate specialization",
+      {35,
+       "Postgraduate specialization",
        {"pos graduacao", "pos graduado", "especializacao", "postgraduate", "post graduate", "postgrado", "posgrado",
         "especializacion", "lato sensu"}},
-      {30, "Bachelor's degree",
-       {"bachelor", "bachelors", "bachelor s", "bsc", "b sc", "ba", "bs", "b s", "b a", "beng", "b eng", "btech", "b tech",
-        "undergraduate", "bacharelado", "bacharel", "licenciatura", "graduacao", "graduado", "ensino superior",
-        "superior completo", "grado", "licenciado", "university degree", "college degree", "engineering degree",
-        "engenharia", "ingenieria"}},
-      {20, "Associate degree",
+      {30,
+       "Bachelor's degree",
+       {"bachelor",
+        "bachelors",
+        "bachelor s",
+        "bsc",
+        "b sc",
+        "ba",
+        "bs",
+        "b s",
+        "b a",
+        "beng",
+        "b eng",
+        "btech",
+        "b tech",
+        "undergraduate",
+        "bacharelado",
+        "bacharel",
+        "licenciatura",
+        "graduacao",
+        "graduado",
+        "ensino superior",
+        "superior completo",
+        "grado",
+        "licenciado",
+        "university degree",
+        "college degree",
+        "engineering degree",
+        "engenharia",
+        "ingenieria"}},
+      {20,
+       "Associate degree",
        {"associate", "associates", "associate s", "tecnologo", "technologist", "technical degree", "tecnico superior",
         "hnd", "foundation degree"}},
-      {10, "High school",
+      {10,
+       "High school",
        {"high school", "secondary", "ged", "ensino medio", "colegial", "segundo grau", "bachillerato", "bachiller",
         "secundaria", "preparatoria", "a levels", "a level"}},
   };
@@ -47,15 +78,23 @@ const std::vector<Rank>& educationRanks() {
 
 const std::vector<Rank>& languageRanks() {
   static const std::vector<Rank> ranks{
-      {5, "", {"native", "bilingual", "nativo", "nativa", "bilingue", "mother tongue", "lingua materna", "lengua materna",
-               "first language"}},
-      {4, "", {"fluent", "fluency", "fluently", "c2", "fluente", "fluido", "fluida", "fluidez", "proficient",
-               "full professional"}},
+      {5,
+       "",
+       {"native", "bilingual", "nativo", "nativa", "bilingue", "mother tongue", "lingua materna", "lengua materna",
+        "first language"}},
+      {4,
+       "",
+       {"fluent", "fluency", "fluently", "c2", "fluente", "fluido", "fluida", "fluidez", "proficient",
+        "full professional"}},
       {3, "", {"advanced", "c1", "avancado", "avancada", "avanzado", "avanzada", "professional working"}},
-      {2, "", {"intermediate", "upper intermediate", "b1", "b2", "conversational", "intermediario", "intermediaria",
-               "intermedio", "intermedia", "limited working"}},
-      {1, "", {"basic", "beginner", "elementary", "a1", "a2", "basico", "basica", "iniciante", "principiante", "elemental",
-               "limited"}},
+      {2,
+       "",
+       {"intermediate", "upper intermediate", "b1", "b2", "conversational", "intermediario", "intermediaria",
+        "intermedio", "intermedia", "limited working"}},
+      {1,
+       "",
+       {"basic", "beginner", "elementary", "a1", "a2", "basico", "basica", "iniciante", "principiante", "elemental",
+        "limited"}},
   };
   return ranks;
 }
@@ -77,8 +116,8 @@ const std::vector<Words>& languages() {  // the canonical name first
 
 std::string padded(std::string_view text) { return fmt::format(" {} ", text); }
 
-// The ranks whose words the padded text holds. A word found is taken out, so that "limited working" isn't "limited" too;
-// the two blanks it leaves keep its neighbours whole, and apart.
+// The ranks whose words the padded text holds. A word found is taken out, so that "limited working" isn't "limited"
+// too; the two blanks it leaves keep its neighbours whole, and apart.
 std::set<int> ranksIn(std::string text, const std::vector<Rank>& ranks) {
   std::set<int> found;
   for (const Rank& rank : ranks)

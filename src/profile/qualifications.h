@@ -1,6 +1,6 @@
 #pragma once
-// What a text says about education and languages, in English, Portuguese or Spanish: on a form's options as well as in the
-// profile.
+// What a text says about education and languages, in English, Portuguese or Spanish: on a form's options as well as in
+// the profile.
 #include <set>
 #include <string>
 #include <string_view>
@@ -14,8 +14,8 @@ namespace quillon::profile {
 // 40 master, 50 doctorate. None when it says that the education is not finished.
 std::set<int> EducationRanks(std::string_view text);
 
-// The highest finished education as an answer ("Bachelor's degree"); empty when no degree is recognised. What ends after
-// the month of `now` isn't finished yet.
+// The highest finished education as an answer ("Bachelor's degree"); empty when no degree is recognised. What ends
+// after the month of `now` isn't finished yet.
 std::string HighestEducation(const std::vector<Education>& education, const Time& now = Time::now());
 
 // The levels of a language that a text names, from 1 (basic) to 5 (native).

@@ -31,8 +31,14 @@ TEST(Qualifications, ReadsLanguageLevels) {
     std::string_view text;
     Ranks ranks;
   } cases[]{
-      {"Native or bilingual", {5}}, {"B2 (upper intermediate)", {2}}, {"C1/C2", {3, 4}}, {"Limited working", {2}},
-      {"Full professional", {4}},   {"Professional working", {3}},    {"Elementary", {1}}, {"Avançado", {3}},
+      {"Native or bilingual", {5}},
+      {"B2 (upper intermediate)", {2}},
+      {"C1/C2", {3, 4}},
+      {"Limited working", {2}},
+      {"Full professional", {4}},
+      {"Professional working", {3}},
+      {"Elementary", {1}},
+      {"Avançado", {3}},
       {"nativity", {}},
   };
   for (const auto& [text, ranks] : cases) EXPECT_EQ(LanguageRanks(text), ranks) << text;
@@ -41,8 +47,12 @@ TEST(Qualifications, ReadsLanguageLevels) {
 TEST(Qualifications, FindsTheLanguageNamedFirst) {
   const struct {
     std::string_view text, language;
-  } cases[]{{"Português (nativo)", "portuguese"}, {"Mandarim", "chinese"},          {"Klingon", ""},
-            {"Spanish and English", "spanish"},   {"Inglês fluente, espanhol básico", "english"}, {"", ""}};
+  } cases[]{{"Português (nativo)", "portuguese"},
+            {"Mandarim", "chinese"},
+            {"Klingon", ""},
+            {"Spanish and English", "spanish"},
+            {"Inglês fluente, espanhol básico", "english"},
+            {"", ""}};
   for (const auto& [text, language] : cases) EXPECT_EQ(LanguageOf(text), language) << text;
   EXPECT_EQ(LanguageNames().size(), 30u);
 

@@ -1,7 +1,6 @@
-#include "profile/roles_internal.h"
-
 #include <limits>
 
+#include "profile/roles_internal.h"
 #include "profile/text_internal.h"
 
 namespace quillon::profile {
@@ -42,7 +41,8 @@ bool periodWithin(const Experience& inner, const Experience& outer) {
 
 std::string exactRole(const Experience& role) {
   if (!role.ID.empty()) return fmt::format("id:{}|{}", role.ID, role.CompanyID);
-  if (!role.CompanyID.empty()) return fmt::format("company:{}|{}|{}", role.CompanyID, norm(role.Title), norm(role.Start));
+  if (!role.CompanyID.empty())
+    return fmt::format("company:{}|{}|{}", role.CompanyID, norm(role.Title), norm(role.Start));
   return fmt::format("{}|{}|{}", norm(role.Company), norm(role.Title), norm(role.Start));
 }
 
@@ -63,7 +63,8 @@ int findRole(std::span<const Experience> roles, const std::vector<bool>& claimed
 }
 
 std::string roleSeenKey(const Experience& role) {
-  return fmt::format("{}|{}|{}", norm(role.Company), norm(role.Title), text::firstCharacters(text::trim(role.Start), 4));
+  return fmt::format("{}|{}|{}", norm(role.Company), norm(role.Title),
+                     text::firstCharacters(text::trim(role.Start), 4));
 }
 
 std::string educationKey(const Education& education) {

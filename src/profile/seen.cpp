@@ -8,7 +8,8 @@ namespace quillon::profile {
 std::vector<std::string> item::keysOf(const Profile& profile) {
   std::vector<std::string> keys;
   const auto add = [&](std::string_view prefix, std::string_view value) {
-    if (const std::string normalised = norm(value); !normalised.empty()) keys.push_back(fmt::format("{}{}", prefix, normalised));
+    if (const std::string normalised = norm(value); !normalised.empty())
+      keys.push_back(fmt::format("{}{}", prefix, normalised));
   };
   const Basics& basics = profile.Basics;
   add(name, basics.Name);
@@ -35,8 +36,12 @@ bool Seen::has(std::string_view key) const {
     return std::find(list.second.begin(), list.second.end(), key) != list.second.end();
   });
 }
-bool Seen::ImportedHighlight(std::string_view text) const { return has(fmt::format("{}{}", item::highlight, norm(text))); }
-bool Seen::ImportedRoleSkill(std::string_view text) const { return has(fmt::format("{}{}", item::roleSkill, norm(text))); }
+bool Seen::ImportedHighlight(std::string_view text) const {
+  return has(fmt::format("{}{}", item::highlight, norm(text)));
+}
+bool Seen::ImportedRoleSkill(std::string_view text) const {
+  return has(fmt::format("{}{}", item::roleSkill, norm(text)));
+}
 
 void Seen::readJson(json::Reader& reader, Seen& seen) {
   reader.read(static_cast<std::map<Source, List<std::string>>&>(seen));

@@ -8,14 +8,33 @@ std::string norm(std::string_view text) { return text::squash(text::lower(text))
 char32_t withoutAccent(char32_t letter) {
   if (letter < 0x80) return letter;
   switch (letter) {
-    case U'à': case U'á': case U'â': case U'ã': case U'ä': case U'å': return U'a';
+    case U'à':
+    case U'á':
+    case U'â':
+    case U'ã':
+    case U'ä':
+    case U'å': return U'a';
     case U'ç': return U'c';
-    case U'è': case U'é': case U'ê': case U'ë': return U'e';
-    case U'ì': case U'í': case U'î': case U'ï': return U'i';
+    case U'è':
+    case U'é':
+    case U'ê':
+    case U'ë': return U'e';
+    case U'ì':
+    case U'í':
+    case U'î':
+    case U'ï': return U'i';
     case U'ñ': return U'n';
-    case U'ò': case U'ó': case U'ô': case U'õ': case U'ö': return U'o';
-    case U'ù': case U'ú': case U'û': case U'ü': return U'u';
-    case U'ý': case U'ÿ': return U'y';
+    case U'ò':
+    case U'ó':
+    case U'ô':
+    case U'õ':
+    case U'ö': return U'o';
+    case U'ù':
+    case U'ú':
+    case U'û':
+    case U'ü': return U'u';
+    case U'ý':
+    case U'ÿ': return U'y';
     default: return letter;
   }
 }
@@ -46,7 +65,8 @@ List<std::string> cleaned(const List<std::string>& list) {
   if (list.present()) out.makePresent();
   std::set<std::string> known;
   for (const std::string& entry : list)
-    if (std::string key = norm(entry); !key.empty() && known.insert(std::move(key)).second) out.push_back(trimmed(entry));
+    if (std::string key = norm(entry); !key.empty() && known.insert(std::move(key)).second)
+      out.push_back(trimmed(entry));
   return out;
 }
 
@@ -61,8 +81,9 @@ double jaccard(const WordSet& a, const WordSet& b) {
 }
 
 bool isStopWord(std::string_view word) {
-  static const WordSet words{"the", "and", "of", "to", "in", "a",  "an", "for", "with", "on", "by",  "de", "da", "do",
-                             "das", "dos", "e",  "em", "para", "com", "o", "os", "as",  "um", "uma", "no", "na"};
+  static const WordSet words{"the",  "and", "of", "to", "in", "a",   "an",  "for", "with",
+                             "on",   "by",  "de", "da", "do", "das", "dos", "e",   "em",
+                             "para", "com", "o",  "os", "as", "um",  "uma", "no",  "na"};
   return words.contains(word);
 }
 

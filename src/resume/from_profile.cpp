@@ -11,8 +11,13 @@ Resume FromProfile(const profile::Profile& profile) {
   resume.Summary = basics.Summary;
   if (profile.Experience.present()) resume.Experience.makePresent();
   for (const profile::Experience& role : profile.Experience)
-    resume.Experience.push_back({.Company = role.Company, .Title = role.Title, .Location = role.Location, .Start = role.Start,
-                                 .End = role.End, .Current = role.Current, .Bullets = role.Highlights});
+    resume.Experience.push_back({.Company = role.Company,
+                                 .Title = role.Title,
+                                 .Location = role.Location,
+                                 .Start = role.Start,
+                                 .End = role.End,
+                                 .Current = role.Current,
+                                 .Bullets = role.Highlights});
   resume.Education = profile.Education;
   resume.Skills = profile.Skills;
   resume.Languages = profile.Languages;

@@ -93,8 +93,8 @@ inline constexpr Text Base = "https://apigw.solides.com.br/jobs/v3";
 inline constexpr Text Listing = "/companies/{slug}/vacancies";  // guess; /home/vacancy?slug={slug} was seen
 inline constexpr Text Search = "/vacancies";                    // guess
 inline constexpr int PageSize = 25;
-inline constexpr Text Portal = "vagas.solides.com.br";     // companies are one label below it
-inline constexpr Text RHGestorDomain = "rhgestor.com.br";  // guess
+inline constexpr Text Portal = "vagas.solides.com.br";                         // companies are one label below it
+inline constexpr Text RHGestorDomain = "rhgestor.com.br";                      // guess
 inline constexpr Text Domain = "solides.com.br", JobsDomain = "solides.jobs";  // the second: guess
 }  // namespace solides
 

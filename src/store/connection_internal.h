@@ -51,7 +51,7 @@ class Rows {
   bool flag(int column) const { return integer(column) != 0; }
   double real(int column) const;
   bool isNull(int column) const;
-  Time time(int column) const;  // the zero time when it can't be read
+  Time time(int column) const;                       // the zero time when it can't be read
   std::vector<std::string> texts(int column) const;  // a JSON list; of a damaged one what could be read
 
  private:
@@ -61,8 +61,8 @@ class Rows {
 
 class Connection {
  public:
-  // Opens or creates the file. The connection enforces foreign keys. Another process's lock is waited for this long, here
-  // and by every later statement.
+  // Opens or creates the file. The connection enforces foreign keys. Another process's lock is waited for this long,
+  // here and by every later statement.
   static Result<std::unique_ptr<Connection>> open(const std::filesystem::path& file,
                                                   std::chrono::milliseconds patience = 5s);
   // A further connection to a database that is open already. It only reads, and waits for no writer: each session sees

@@ -212,7 +212,9 @@ TEST_F(Jobs, ScreeningTouchesOnlyWhatARuleSetAside) {
   Names titles = must(store->UnjudgedTitles());
   std::ranges::sort(titles);
   EXPECT_EQ(titles, (Names{"Designer", "Engineer"}));
-  const Judged judged{{{"fresh", "no designers"}, {"ai", "x"}, {"nowhere", "x"}}, {"ai", "rule", "scored", "nowhere"}, {{"rule", 40}, {"nowhere", 1}}};
+  const Judged judged{{{"fresh", "no designers"}, {"ai", "x"}, {"nowhere", "x"}},
+                      {"ai", "rule", "scored", "nowhere"},
+                      {{"rule", 40}, {"nowhere", 1}}};
   EXPECT_EQ(must(store->SaveJudged(judged)), (Names{"fresh", "rule"}));
   EXPECT_EQ(status("rule"), "new");
   EXPECT_EQ(must(store->Relevance("rule")), 40);

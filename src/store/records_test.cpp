@@ -96,7 +96,8 @@ TEST_F(Records, RunsEndOneWayOrAnother) {
   must(store->SaveTailored("a", {.CoverLetter = "Dear Acme", .CreatedAt = now + 1h}));
   EXPECT_EQ(must(store->InterruptUnfinishedRuns(now + 3h)), 1);
   EXPECT_EQ(must(store->Job("a")).Status, StatusTailored);
-  sql("INSERT INTO pipeline_runs (started_at, finished_at, json) VALUES ('2020', '2020', 'damaged')");  // no matter: old
+  sql("INSERT INTO pipeline_runs (started_at, finished_at, json) VALUES ('2020', '2020', 'damaged')");  // no matter:
+                                                                                                        // old
   const PipelineRun run = *must(store->LastPipelineRun());
   EXPECT_EQ(run, (PipelineRun{.ID = second, .StartedAt = now, .FinishedAt = now + 3h, .Interrupted = true}));
   EXPECT_TRUE(store->FinishPipelineRun({.ID = 99}).error().is(ErrNotFound));

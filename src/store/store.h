@@ -178,8 +178,8 @@ class Store {
   Result<std::vector<store::Unjudged>> Unjudged(int64_t place, int64_t limit);
   // Their titles, each once, and some more that were judged before.
   Result<std::vector<std::string>> UnjudgedTitles();
-  // Sets aside, brings back and rates in one write to the disk. Answers the ids of those that were set aside, with a new
-  // reason too, or came back. Unknown ids are passed over.
+  // Sets aside, brings back and rates in one write to the disk. Answers the ids of those that were set aside, with a
+  // new reason too, or came back. Unknown ids are passed over.
   Result<std::vector<std::string>> SaveJudged(const Judged& judged);
   // All jobs that such a rule set aside and that have no score, newest posting first. They can be tens of thousands.
   Result<std::vector<JobRecord>> Prefiltered();
@@ -214,11 +214,11 @@ class Store {
 
   // ---- pipeline runs ----------------------------------------------------------------------------------------------
 
-  Result<int64_t> StartPipelineRun(const Time& start);      // the run's id
-  Result<void> FinishPipelineRun(const PipelineRun& run);   // ErrNotFound
+  Result<int64_t> StartPipelineRun(const Time& start);     // the run's id
+  Result<void> FinishPipelineRun(const PipelineRun& run);  // ErrNotFound
   // Closes what an earlier process left open, jobs whose documents were just stored included. Answers how many runs.
   Result<int64_t> InterruptUnfinishedRuns(const Time& at);
-  Result<std::optional<PipelineRun>> LastPipelineRun();     // the newest finished one that is no follow-up
+  Result<std::optional<PipelineRun>> LastPipelineRun();  // the newest finished one that is no follow-up
   Result<void> AddUsage(const Usage& usage);
   Result<int64_t> CallsSince(const Time& since);
 

@@ -8,8 +8,8 @@ const Bindings::Method* Bindings::Find(std::string_view name) const {
 }
 
 // A missing argument reads as the empty value, one too many is ignored, one of a wrong type refuses the call.
-Result<void> Bindings::readList(const std::string& name, std::string_view text, const json::Operations* const* operations,
-                                void* const* places, size_t count) {
+Result<void> Bindings::readList(const std::string& name, std::string_view text,
+                                const json::Operations* const* operations, void* const* places, size_t count) {
   json::Reader reader(text);
   size_t index = 0;
   std::optional<std::string> wrong;

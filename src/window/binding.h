@@ -4,8 +4,8 @@
 //   Bindings bindings;
 //   bindings.Bind("ListJobs", app, &App::ListJobs);
 //
-// gives the page's object its method, the number of its arguments and their conversion from and to JSON. Methods answer a
-// Result<T>, a T, or nothing; arguments are any types with a JSON form.
+// gives the page's object its method, the number of its arguments and their conversion from and to JSON. Methods answer
+// a Result<T>, a T, or nothing; arguments are any types with a JSON form.
 #include <functional>
 #include <map>
 #include <string>
@@ -19,7 +19,8 @@ namespace quillon::window {
 
 // How an argument is kept until the call: a text view has nothing behind it otherwise.
 template <class T>
-using Held = std::conditional_t<std::is_same_v<std::remove_cvref_t<T>, std::string_view>, std::string, std::remove_cvref_t<T>>;
+using Held =
+    std::conditional_t<std::is_same_v<std::remove_cvref_t<T>, std::string_view>, std::string, std::remove_cvref_t<T>>;
 
 // A call whose arguments can't be read: the page made it wrongly, and the method never ran.
 struct WrongArguments {
@@ -40,24 +41,30 @@ class Bindings {
 
   template <class Object, class Answer, class... Arguments>
   void Bind(std::string name, Object& object, Answer (Object::*method)(Arguments...)) {
-    Bind(std::move(name), std::function<Answer(Held<Arguments>...)>([&object, method](Held<Arguments>... values) -> Answer {
-      return (object.*method)(std::move(values)...);
-    }));
+    Bind(std::move(name),
+         std::function<Answer(Held<Arguments>...)>([&object, method](Held<Arguments>... values) -> Answer {
+           return (object.*method)(std::move(values)...);
+         }));
   }
   template <class Object, class Answer, class... Arguments>
   void Bind(std::string name, const Object& object, Answer (Object::*method)(Arguments...) const) {
-    Bind(std::move(name), std::function<Answer(Held<Arguments>...)>([&object, method](Held<Arguments>... values) -> Answer {
-      return (object.*method)(std::move(values)...);
-    }));
+    Bind(std::move(name),
+         std::function<Answer(Held<Arguments>...)>([&object, method](Held<Arguments>... values) -> Answer {
+           return (object.*method)(std::move(values)...);
+         }));
   }
   // Any function; its arguments are taken by value.
   template <class Answer, class... Arguments>
   void Bind(std::string name, std::function<Answer(Arguments...)> function) {
-    methods_[name] = {sizeof...(Arguments), [name, function = std::move(function)](std::string_view arguments) -> Result<std::string> {
-      std::tuple<Arguments...> values{};
-      TRY(readArguments(name, arguments, values, std::index_sequence_for<Arguments...>()));
-      return std::apply([&](auto&... value) { return answer<Answer>([&]() -> Answer { return function(std::move(value)...); }); }, values);
-    }};
+    methods_[name] = {
+        sizeof...(Arguments),
+        [name, function = std::move(function)](std::string_view arguments) -> Result<std::string> {
+          std::tuple<Arguments...> values{};
+          TRY(readArguments(name, arguments, values, std::index_sequence_for<Arguments...>()));
+          return std::apply(
+              [&](auto&... value) { return answer<Answer>([&]() -> Answer { return function(std::move(value)...); }); },
+              values);
+        }};
   }
   void Enumerate(Enumeration enumeration) { enumerations_.push_back(std::move(enumeration)); }
 
@@ -67,18 +74,25 @@ class Bindings {
 
  private:
   template <class Values, size_t... Index>
-  static Result<void> readArguments(const std::string& name, std::string_view text, Values& values, std::index_sequence<Index...>) {
+  static Result<void> readArguments(const std::string& name, std::string_view text, Values& values,
+                                    std::index_sequence<Index...>) {
     const json::Operations* operations[] = {&json::operationsOf<std::tuple_element_t<Index, Values>>()..., nullptr};
     void* places[] = {&std::get<Index>(values)..., nullptr};
     return readList(name, text, operations, places, sizeof...(Index));
   }
-  static Result<void> readList(const std::string& name, std::string_view text, const json::Operations* const* operations,
-                               void* const* places, size_t count);
+  static Result<void> readList(const std::string& name, std::string_view text,
+                               const json::Operations* const* operations, void* const* places, size_t count);
 
   template <class T>
-  struct Unwrapped { using Type = T; static constexpr bool result = false; };
+  struct Unwrapped {
+    using Type = T;
+    static constexpr bool result = false;
+  };
   template <class T>
-  struct Unwrapped<Result<T>> { using Type = T; static constexpr bool result = true; };
+  struct Unwrapped<Result<T>> {
+    using Type = T;
+    static constexpr bool result = true;
+  };
 
   template <class Answer, class Call>
   static Result<std::string> answer(const Call& call) {
@@ -86,8 +100,10 @@ class Bindings {
     if constexpr (Unwrapped<Answer>::result) {
       auto result = call();
       if (!result) return std::unexpected(std::move(result).error());
-      if constexpr (std::is_void_v<Value>) return "null";
-      else return json::writeForPage(*result);
+      if constexpr (std::is_void_v<Value>)
+        return "null";
+      else
+        return json::writeForPage(*result);
     } else if constexpr (std::is_void_v<Value>) {
       call();
       return "null";

@@ -1,7 +1,6 @@
-#include "window/bridge_internal.h"
-
 #include "base/log.h"
 #include "base/text.h"
+#include "window/bridge_internal.h"
 
 namespace quillon::window {
 namespace {
@@ -39,8 +38,8 @@ struct Message {
 
 }  // namespace
 
-Bridge::Bridge(const Bindings& methods, std::function<Error()> faultAnswer, std::function<void(const std::string&)> evaluate,
-               std::function<void()> wake)
+Bridge::Bridge(const Bindings& methods, std::function<Error()> faultAnswer,
+               std::function<void(const std::string&)> evaluate, std::function<void()> wake)
     : methods_(methods), faultAnswer_(std::move(faultAnswer)), evaluate_(std::move(evaluate)), wake_(std::move(wake)) {}
 
 std::string Bridge::startScript() const {
@@ -49,24 +48,30 @@ std::string Bridge::startScript() const {
   std::string enumerations = "Object.freeze({";
   for (const auto& enumeration : methods_.Enumerations()) {
     enumerations += json::quoted(enumeration.Name) + ":Object.freeze({";
-    for (const auto& [key, value] : enumeration.Values) enumerations += json::quoted(key) + ":" + json::quoted(value) + ",";
+    for (const auto& [key, value] : enumeration.Values)
+      enumerations += json::quoted(key) + ":" + json::quoted(value) + ",";
     enumerations += "}),";
   }
-  return "(() => {\n  const METHODS = " + json::write(names) + ", ENUMS = " + enumerations + "});" + std::string(script) + "})();";
+  return "(() => {\n  const METHODS = " + json::write(names) + ", ENUMS = " + enumerations + "});" +
+         std::string(script) + "})();";
 }
 
 void Bridge::receive(std::string message) {
   auto read = json::read<Message>(message);
   std::optional<Error> wrong;
-  if (!read) wrong = read.error();
-  else if (!read->Name.starts_with("runtime.") && !methods_.Find(read->Name)) wrong = errorf("unknown method {}", text::quoted(read->Name));
+  if (!read)
+    wrong = read.error();
+  else if (!read->Name.starts_with("runtime.") && !methods_.Find(read->Name))
+    wrong = errorf("unknown method {}", text::quoted(read->Name));
   if (wrong) {
     logRefused(message, *wrong);
     if (read) settle(read->Page, read->Id, fail(*wrong));
     return;
   }
   const auto call = std::make_shared<const Message>(std::move(*read));
-  const auto answerFault = [this, call](const Error& fault) { settle(call->Page, call->Id, fail(faultAnswer_ ? faultAnswer_() : fault)); };
+  const auto answerFault = [this, call](const Error& fault) {
+    settle(call->Page, call->Id, fail(faultAnswer_ ? faultAnswer_() : fault));
+  };
   const auto begun = guarded("binding", [&] {  // there may be no thread to be had
     calls_.run("call", [this, call, answerFault, message = std::move(message)] {
       std::optional<Result<std::string>> answer;

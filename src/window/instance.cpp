@@ -1,9 +1,9 @@
-#include "window/instance_internal.h"
-
 #include <gdk/gdkwayland.h>
 #include <gdk/gdkx.h>
 
 #include <cstdlib>
+
+#include "window/instance_internal.h"
 
 namespace quillon::window {
 namespace {
@@ -15,7 +15,8 @@ void addToken(GApplication*, GVariantBuilder* data) {
   const char* token = std::getenv("XDG_ACTIVATION_TOKEN");
   GdkDisplay* display = gdk_display_get_default();
   if (!token && GDK_IS_X11_DISPLAY(display)) token = gdk_x11_display_get_startup_notification_id(display);
-  if (token && *token) g_variant_builder_add(data, "{sv}", tokenKey, g_variant_new_take_string(g_utf8_make_valid(token, -1)));
+  if (token && *token)
+    g_variant_builder_add(data, "{sv}", tokenKey, g_variant_new_take_string(g_utf8_make_valid(token, -1)));
 }
 
 // In the first launch, before its window is shown again.
@@ -23,8 +24,10 @@ void useToken(GApplication*, GVariant* data) {
   const char* token = nullptr;
   if (!g_variant_lookup(data, tokenKey, "&s", &token)) return;
   GdkDisplay* display = gdk_display_get_default();
-  if (GDK_IS_X11_DISPLAY(display)) gdk_x11_display_set_startup_notification_id(display, token);
-  else if (GDK_IS_WAYLAND_DISPLAY(display)) gdk_wayland_display_set_startup_notification_id(display, token);
+  if (GDK_IS_X11_DISPLAY(display))
+    gdk_x11_display_set_startup_notification_id(display, token);
+  else if (GDK_IS_WAYLAND_DISPLAY(display))
+    gdk_wayland_display_set_startup_notification_id(display, token);
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
-#include "window/notifications_internal.h"
-
 #include "base/text.h"
+#include "window/notifications_internal.h"
 
 namespace quillon::window {
 
@@ -27,7 +26,8 @@ Result<void> Notifications::send(const std::string& id, const std::string& title
   g_variant_builder_add(&hints, "{sv}", "desktop-entry", g_variant_new_string("com.quillon.desktop"));
   GVariant* answer = g_dbus_connection_call_sync(
       bus, "org.freedesktop.Notifications", "/org/freedesktop/Notifications", "org.freedesktop.Notifications", "Notify",
-      g_variant_new("(susssasa{sv}i)", "Quillon", replaces, "com.quillon.desktop", shownTitle.c_str(), escaped, &actions, &hints, -1),
+      g_variant_new("(susssasa{sv}i)", "Quillon", replaces, "com.quillon.desktop", shownTitle.c_str(), escaped,
+                    &actions, &hints, -1),
       G_VARIANT_TYPE("(u)"), G_DBUS_CALL_FLAGS_NONE, 5000, nullptr, &error);
   g_free(escaped);
   g_object_unref(bus);

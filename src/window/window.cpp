@@ -20,7 +20,8 @@ namespace {
 
 constexpr std::string_view origin = "quillon://app/";
 constexpr const char* policy =
-    "default-src 'none'; script-src 'self'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; connect-src 'self'; "
+    "default-src 'none'; script-src 'self'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; connect-src "
+    "'self'; "
     "base-uri 'none'; form-action 'none'";
 
 bool isWebAddress(const std::string& address) {
@@ -29,9 +30,13 @@ bool isWebAddress(const std::string& address) {
 }
 
 const char* mediaType(std::string_view path) {
-  static constexpr std::pair<std::string_view, const char*> types[] = {
-      {".html", "text/html; charset=utf-8"}, {".js", "text/javascript; charset=utf-8"}, {".css", "text/css; charset=utf-8"},
-      {".json", "application/json"}, {".svg", "image/svg+xml"}, {".png", "image/png"}, {".woff2", "font/woff2"}};
+  static constexpr std::pair<std::string_view, const char*> types[] = {{".html", "text/html; charset=utf-8"},
+                                                                       {".js", "text/javascript; charset=utf-8"},
+                                                                       {".css", "text/css; charset=utf-8"},
+                                                                       {".json", "application/json"},
+                                                                       {".svg", "image/svg+xml"},
+                                                                       {".png", "image/png"},
+                                                                       {".woff2", "font/woff2"}};
   for (const auto& [ending, type] : types)
     if (path.ends_with(ending)) return type;
   return "application/octet-stream";
@@ -42,8 +47,10 @@ std::string anyCase(std::string_view pattern) {
   std::string out;
   for (const char c : pattern) {
     const char lower = char(c | 0x20);
-    if (lower >= 'a' && lower <= 'z') out += {'[', lower, char(lower ^ 0x20), ']'};
-    else out += c;
+    if (lower >= 'a' && lower <= 'z')
+      out += {'[', lower, char(lower ^ 0x20), ']'};
+    else
+      out += c;
   }
   return out;
 }
@@ -52,8 +59,9 @@ class Main final : public Shell {
  public:
   explicit Main(const Options& options)
       : options_(options),
-        bridge_(*options.Methods, options.FaultAnswer, [this](const std::string& script) { evaluate(script); },
-                [this] { later([this] { bridge_.flush(); }); }) {
+        bridge_(
+            *options.Methods, options.FaultAnswer, [this](const std::string& script) { evaluate(script); },
+            [this] { later([this] { bridge_.flush(); }); }) {
     bridge_.openURL = [this](std::string address) { OpenURL(std::move(address)); };
     bridge_.setClipboardText = [this](std::string text) { return SetClipboardText(std::move(text)); };
   }
@@ -71,9 +79,16 @@ class Main final : public Shell {
       return fail("the window cannot open: {}", cause);
     }
     const bool second = g_application_get_is_remote(application_);
-    g_signal_connect(application_, "activate", G_CALLBACK(+[](GApplication*, gpointer self) { static_cast<Main*>(self)->activate(); }), this);
+    g_signal_connect(application_, "activate",
+                     G_CALLBACK(+[](GApplication*, gpointer self) { static_cast<Main*>(self)->activate(); }), this);
     for (const int signal : {SIGINT, SIGTERM})
-      g_unix_signal_add(signal, [](gpointer self) -> gboolean { static_cast<Main*>(self)->close(); return G_SOURCE_CONTINUE; }, this);
+      g_unix_signal_add(
+          signal,
+          [](gpointer self) -> gboolean {
+            static_cast<Main*>(self)->close();
+            return G_SOURCE_CONTINUE;
+          },
+          this);
     g_application_run(application_, 0, nullptr);
     if (second) {
       gdk_notify_startup_complete();  // no window of this process will end the launcher's waiting
@@ -113,32 +128,44 @@ class Main final : public Shell {
     later([&] {
       if (ending_ || chosen_) return answer.set_value("");  // one dialog at a time
       chosen_ = &answer;
-      dialog_ = gtk_file_chooser_native_new(title.c_str(), GTK_WINDOW(window_), GTK_FILE_CHOOSER_ACTION_OPEN, nullptr, nullptr);
+      dialog_ = gtk_file_chooser_native_new(title.c_str(), GTK_WINDOW(window_), GTK_FILE_CHOOSER_ACTION_OPEN, nullptr,
+                                            nullptr);
       GtkFileFilter* shown = gtk_file_filter_new();
       gtk_file_filter_set_name(shown, filter.Name.c_str());
       for (const auto& pattern : filter.Patterns) gtk_file_filter_add_pattern(shown, anyCase(pattern).c_str());
       gtk_file_chooser_add_filter(GTK_FILE_CHOOSER(dialog_), shown);
       gtk_native_dialog_set_modal(GTK_NATIVE_DIALOG(dialog_), TRUE);
       g_signal_connect(dialog_, "response", G_CALLBACK(+[](GtkNativeDialog*, int response, gpointer self) {
-        static_cast<Main*>(self)->chose(response == GTK_RESPONSE_ACCEPT);
-      }), this);
+                         static_cast<Main*>(self)->chose(response == GTK_RESPONSE_ACCEPT);
+                       }),
+                       this);
       gtk_native_dialog_show(GTK_NATIVE_DIALOG(dialog_));
     });
     return answer.get_future().get();
   }
 
-  Result<void> Notify(std::string id, std::string title, std::string body) override { return notifications_.send(id, title, body); }
-  void Show() override { later([this] { present(); }); }
-  void Quit() override { later([this] { close(); }); }
+  Result<void> Notify(std::string id, std::string title, std::string body) override {
+    return notifications_.send(id, title, body);
+  }
+  void Show() override {
+    later([this] { present(); });
+  }
+  void Quit() override {
+    later([this] { close(); });
+  }
 
  private:
   // ---- the main thread ----
   // Not g_main_context_invoke: when the loop has ended, that would run the work on the calling thread.
   static void later(std::function<void()> work) {
-    g_idle_add_full(G_PRIORITY_DEFAULT, [](gpointer data) -> gboolean {
-      (*static_cast<std::function<void()>*>(data))();
-      return G_SOURCE_REMOVE;
-    }, new std::function<void()>(std::move(work)), [](gpointer data) { delete static_cast<std::function<void()>*>(data); });
+    g_idle_add_full(
+        G_PRIORITY_DEFAULT,
+        [](gpointer data) -> gboolean {
+          (*static_cast<std::function<void()>*>(data))();
+          return G_SOURCE_REMOVE;
+        },
+        new std::function<void()>(std::move(work)),
+        [](gpointer data) { delete static_cast<std::function<void()>*>(data); });
   }
   template <class T>
   T onMain(const std::function<T()>& work) {
@@ -154,7 +181,9 @@ class Main final : public Shell {
     g_application_hold(application_);
     openWindow();
     startup_ = std::thread([this] {
-      (void)guarded("startup", [this] { if (options_.Startup) options_.Startup(*this); });
+      (void)guarded("startup", [this] {
+        if (options_.Startup) options_.Startup(*this);
+      });
       startupEnd_.set_value();
       later([this] { started(); });
     });
@@ -171,8 +200,8 @@ class Main final : public Shell {
     WebKitWebsiteDataManager* data =
         options_.StorageFolder.empty()
             ? webkit_website_data_manager_new_ephemeral()
-            : webkit_website_data_manager_new("base-data-directory", options_.StorageFolder.c_str(), "base-cache-directory",
-                                              options_.CacheFolder.c_str(), nullptr);
+            : webkit_website_data_manager_new("base-data-directory", options_.StorageFolder.c_str(),
+                                              "base-cache-directory", options_.CacheFolder.c_str(), nullptr);
     WebKitWebContext* context = webkit_web_context_new_with_website_data_manager(data);
     g_object_unref(data);
     webkit_web_context_set_cache_model(context, WEBKIT_CACHE_MODEL_DOCUMENT_VIEWER);
@@ -181,50 +210,66 @@ class Main final : public Shell {
     WebKitSecurityManager* security = webkit_web_context_get_security_manager(context);
     webkit_security_manager_register_uri_scheme_as_secure(security, "quillon");
     webkit_security_manager_register_uri_scheme_as_cors_enabled(security, "quillon");
-    webkit_web_context_register_uri_scheme(context, "quillon", [](WebKitURISchemeRequest* request, gpointer self) {
-      static_cast<Main*>(self)->serve(request);
-    }, this, nullptr);
+    webkit_web_context_register_uri_scheme(
+        context, "quillon",
+        [](WebKitURISchemeRequest* request, gpointer self) { static_cast<Main*>(self)->serve(request); }, this,
+        nullptr);
 
     WebKitUserContentManager* content = webkit_user_content_manager_new();
     const char* allowed[] = {"quillon://app/*", nullptr};
-    WebKitUserScript* script = webkit_user_script_new(bridge_.startScript().c_str(), WEBKIT_USER_CONTENT_INJECT_TOP_FRAME,
-                                                      WEBKIT_USER_SCRIPT_INJECT_AT_DOCUMENT_START, allowed, nullptr);
+    WebKitUserScript* script =
+        webkit_user_script_new(bridge_.startScript().c_str(), WEBKIT_USER_CONTENT_INJECT_TOP_FRAME,
+                               WEBKIT_USER_SCRIPT_INJECT_AT_DOCUMENT_START, allowed, nullptr);
     webkit_user_content_manager_add_script(content, script);
     webkit_user_script_unref(script);
-    g_signal_connect(content, "script-message-received::quillon", G_CALLBACK(+[](WebKitUserContentManager*, WebKitJavascriptResult* result, gpointer self) {
-      char* message = jsc_value_to_string(webkit_javascript_result_get_js_value(result));
-      static_cast<Main*>(self)->bridge_.receive(message);
-      g_free(message);
-    }), this);
+    g_signal_connect(content, "script-message-received::quillon",
+                     G_CALLBACK(+[](WebKitUserContentManager*, WebKitJavascriptResult* result, gpointer self) {
+                       char* message = jsc_value_to_string(webkit_javascript_result_get_js_value(result));
+                       static_cast<Main*>(self)->bridge_.receive(message);
+                       g_free(message);
+                     }),
+                     this);
     webkit_user_content_manager_register_script_message_handler(content, "quillon");
 
     WebKitSettings* settings = webkit_settings_new();
-    webkit_settings_set_hardware_acceleration_policy(settings, options_.Drawing == Acceleration::always ? WEBKIT_HARDWARE_ACCELERATION_POLICY_ALWAYS
-        : options_.Drawing == Acceleration::onDemand ? WEBKIT_HARDWARE_ACCELERATION_POLICY_ON_DEMAND : WEBKIT_HARDWARE_ACCELERATION_POLICY_NEVER);
+    webkit_settings_set_hardware_acceleration_policy(
+        settings, options_.Drawing == Acceleration::always     ? WEBKIT_HARDWARE_ACCELERATION_POLICY_ALWAYS
+                  : options_.Drawing == Acceleration::onDemand ? WEBKIT_HARDWARE_ACCELERATION_POLICY_ON_DEMAND
+                                                               : WEBKIT_HARDWARE_ACCELERATION_POLICY_NEVER);
     webkit_settings_set_enable_back_forward_navigation_gestures(settings, FALSE);
 
-    view_ = WEBKIT_WEB_VIEW(g_object_new(WEBKIT_TYPE_WEB_VIEW, "web-context", context, "user-content-manager", content, "settings", settings, nullptr));
+    view_ = WEBKIT_WEB_VIEW(g_object_new(WEBKIT_TYPE_WEB_VIEW, "web-context", context, "user-content-manager", content,
+                                         "settings", settings, nullptr));
     g_object_unref(content);
     g_object_unref(settings);
     g_object_unref(context);
     const GdkRGBA background{248 / 255.0, 250 / 255.0, 252 / 255.0, 1};
     webkit_web_view_set_background_color(view_, &background);
-    g_signal_connect(view_, "decide-policy", G_CALLBACK(+[](WebKitWebView*, WebKitPolicyDecision* decision, WebKitPolicyDecisionType type, gpointer self) -> gboolean {
-      return static_cast<Main*>(self)->decide(decision, type);
-    }), this);
-    g_signal_connect(view_, "permission-request", G_CALLBACK(+[](WebKitWebView*, WebKitPermissionRequest* request, gpointer) -> gboolean {
-      webkit_permission_request_deny(request);
-      return TRUE;
-    }), nullptr);
-    g_signal_connect(view_, "context-menu", G_CALLBACK(+[](WebKitWebView*, WebKitContextMenu* menu, GdkEvent*, WebKitHitTestResult*, gpointer) -> gboolean {
-      return keepEditing(menu);
-    }), nullptr);
+    g_signal_connect(
+        view_, "decide-policy",
+        G_CALLBACK(+[](WebKitWebView*, WebKitPolicyDecision* decision, WebKitPolicyDecisionType type,
+                       gpointer self) -> gboolean { return static_cast<Main*>(self)->decide(decision, type); }),
+        this);
+    g_signal_connect(view_, "permission-request",
+                     G_CALLBACK(+[](WebKitWebView*, WebKitPermissionRequest* request, gpointer) -> gboolean {
+                       webkit_permission_request_deny(request);
+                       return TRUE;
+                     }),
+                     nullptr);
+    g_signal_connect(view_, "context-menu",
+                     G_CALLBACK(+[](WebKitWebView*, WebKitContextMenu* menu, GdkEvent*, WebKitHitTestResult*,
+                                    gpointer) -> gboolean { return keepEditing(menu); }),
+                     nullptr);
     g_signal_connect(view_, "load-changed", G_CALLBACK(+[](WebKitWebView*, WebKitLoadEvent event, gpointer self) {
-      if (event != WEBKIT_LOAD_REDIRECTED) static_cast<Main*>(self)->bridge_.pageLoads(event >= WEBKIT_LOAD_COMMITTED);
-    }), this);
-    g_signal_connect(view_, "web-process-terminated", G_CALLBACK(+[](WebKitWebView*, WebKitWebProcessTerminationReason, gpointer self) {
-      static_cast<Main*>(self)->pageDied();
-    }), this);
+                       if (event != WEBKIT_LOAD_REDIRECTED)
+                         static_cast<Main*>(self)->bridge_.pageLoads(event >= WEBKIT_LOAD_COMMITTED);
+                     }),
+                     this);
+    g_signal_connect(view_, "web-process-terminated",
+                     G_CALLBACK(+[](WebKitWebView*, WebKitWebProcessTerminationReason, gpointer self) {
+                       static_cast<Main*>(self)->pageDied();
+                     }),
+                     this);
 
     window_ = gtk_window_new(GTK_WINDOW_TOPLEVEL);
     gtk_window_set_title(GTK_WINDOW(window_), options_.Title.c_str());
@@ -233,9 +278,10 @@ class Main final : public Shell {
     gtk_widget_set_size_request(GTK_WIDGET(view_), options_.LeastWidth, options_.LeastHeight);
     gtk_container_add(GTK_CONTAINER(window_), GTK_WIDGET(view_));
     g_signal_connect(window_, "delete-event", G_CALLBACK(+[](GtkWidget*, GdkEvent*, gpointer self) -> gboolean {
-      static_cast<Main*>(self)->close();
-      return TRUE;
-    }), this);
+                       static_cast<Main*>(self)->close();
+                       return TRUE;
+                     }),
+                     this);
     load();  // takes the web view a while: its process starts while the window is drawn and the program comes to life
     gtk_widget_show_all(window_);
   }
@@ -246,8 +292,11 @@ class Main final : public Shell {
     for (GList* item = items; item; item = item->next) {
       auto* entry = WEBKIT_CONTEXT_MENU_ITEM(item->data);
       switch (webkit_context_menu_item_get_stock_action(entry)) {
-        case WEBKIT_CONTEXT_MENU_ACTION_COPY: case WEBKIT_CONTEXT_MENU_ACTION_CUT: case WEBKIT_CONTEXT_MENU_ACTION_PASTE:
-        case WEBKIT_CONTEXT_MENU_ACTION_DELETE: case WEBKIT_CONTEXT_MENU_ACTION_SELECT_ALL:
+        case WEBKIT_CONTEXT_MENU_ACTION_COPY:
+        case WEBKIT_CONTEXT_MENU_ACTION_CUT:
+        case WEBKIT_CONTEXT_MENU_ACTION_PASTE:
+        case WEBKIT_CONTEXT_MENU_ACTION_DELETE:
+        case WEBKIT_CONTEXT_MENU_ACTION_SELECT_ALL:
         case WEBKIT_CONTEXT_MENU_ACTION_SPELLING_GUESS: break;
         default: webkit_context_menu_remove(menu, entry);
       }
@@ -275,10 +324,13 @@ class Main final : public Shell {
     const bool again = now - lastDeath_ < 10s;  // don't spin when it dies at once
     lastDeath_ = now;
     log::error("the page's process ended; the page is loaded again");
-    g_timeout_add(again ? 3000 : 50, [](gpointer self) -> gboolean {
-      if (!static_cast<Main*>(self)->ending_) static_cast<Main*>(self)->load();
-      return G_SOURCE_REMOVE;
-    }, this);
+    g_timeout_add(
+        again ? 3000 : 50,
+        [](gpointer self) -> gboolean {
+          if (!static_cast<Main*>(self)->ending_) static_cast<Main*>(self)->load();
+          return G_SOURCE_REMOVE;
+        },
+        this);
   }
 
   void serve(WebKitURISchemeRequest* request) {
@@ -310,16 +362,20 @@ class Main final : public Shell {
   gboolean decide(WebKitPolicyDecision* decision, WebKitPolicyDecisionType type) {
     if (type == WEBKIT_POLICY_DECISION_TYPE_RESPONSE) return FALSE;
     auto* navigation = WEBKIT_NAVIGATION_POLICY_DECISION(decision);
-    const std::string address =
-        webkit_uri_request_get_uri(webkit_navigation_action_get_request(webkit_navigation_policy_decision_get_navigation_action(navigation)));
-    if (type == WEBKIT_POLICY_DECISION_TYPE_NEW_WINDOW_ACTION) OpenURL(address);
-    else if (address.starts_with(origin)) return FALSE;
+    const std::string address = webkit_uri_request_get_uri(
+        webkit_navigation_action_get_request(webkit_navigation_policy_decision_get_navigation_action(navigation)));
+    if (type == WEBKIT_POLICY_DECISION_TYPE_NEW_WINDOW_ACTION)
+      OpenURL(address);
+    else if (address.starts_with(origin))
+      return FALSE;
     webkit_policy_decision_ignore(decision);  // a file dropped on the window, a link in a job's text
     return TRUE;
   }
 
   void evaluate(const std::string& script) {
-    if (view_) webkit_web_view_evaluate_javascript(view_, script.data(), gssize(script.size()), nullptr, nullptr, nullptr, nullptr, nullptr);
+    if (view_)
+      webkit_web_view_evaluate_javascript(view_, script.data(), gssize(script.size()), nullptr, nullptr, nullptr,
+                                          nullptr, nullptr);
   }
 
   void chose(bool accepted) {
@@ -348,7 +404,9 @@ class Main final : public Shell {
         log::error("the program's start still runs after {}; ending without it", durationText(options_.StartPatience));
       } else {
         startup_.join();
-        (void)guarded("shutdown", [this] { if (options_.Shutdown) options_.Shutdown(); });
+        (void)guarded("shutdown", [this] {
+          if (options_.Shutdown) options_.Shutdown();
+        });
       }
       later([this] {
         GtkWidget* window = window_;
@@ -366,8 +424,8 @@ class Main final : public Shell {
   GApplication* application_ = nullptr;
   GtkWidget* window_ = nullptr;
   WebKitWebView* view_ = nullptr;
-  GtkFileChooserNative* dialog_ = nullptr;          // while the user chooses a file,
-  std::promise<std::string>* chosen_ = nullptr;     // for whom he does
+  GtkFileChooserNative* dialog_ = nullptr;       // while the user chooses a file,
+  std::promise<std::string>* chosen_ = nullptr;  // for whom he does
   bool started_ = false, ending_ = false;
   std::vector<WebKitURISchemeRequest*> early_;  // of the page, before the program had started
   std::chrono::steady_clock::time_point lastDeath_{};

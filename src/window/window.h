@@ -59,12 +59,13 @@ struct Options {
 };
 
 enum class Ended {
-  closed,          // everything has ended
-  callsRunning,    // some calls or Startup still run and may use anything: end the process without returning from main
-  otherInstance,   // another window runs already and was shown
+  closed,         // everything has ended
+  callsRunning,   // some calls or Startup still run and may use anything: end the process without returning from main
+  otherInstance,  // another window runs already and was shown
 };
 
-// Opens the window and blocks until it has closed. Must be called on the main thread, once. An error when it cannot open.
+// Opens the window and blocks until it has closed. Must be called on the main thread, once. An error when it cannot
+// open.
 Result<Ended> Run(const Options& options);
 
 }  // namespace quillon::window

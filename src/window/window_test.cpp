@@ -1,6 +1,7 @@
 // The real window under a display of its own, with a small page in place of the interface.
-#include <gtest/gtest.h>
+#include "window/window.h"
 
+#include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -13,7 +14,6 @@
 #include "base/task.h"
 #include "base/text.h"
 #include "window/bridge_internal.h"
-#include "window/window.h"
 
 namespace quillon::window {
 namespace {
@@ -73,7 +73,8 @@ TEST(Bridge, LogsEveryCallThatItRefuses) {
   Bindings bindings;
   bindings.Bind("Echo", program, &Program::Echo);
   std::vector<std::string> scripts;
-  Bridge bridge(bindings, {}, [&](const std::string& script) { scripts.push_back(script); }, [] {});
+  Bridge bridge(
+      bindings, {}, [&](const std::string& script) { scripts.push_back(script); }, [] {});
   const std::pair<std::string, std::string> refused[] = {
       {R"({"name":"Echo","page":"p","id":1,"args":[5]})", "Echo: argument 1: expected an object, found a number"},
       {R"({"name":"Ecco","page":"p","id":2,"args":[]})", "unknown method \"Ecco\""}};
@@ -82,7 +83,8 @@ TEST(Bridge, LogsEveryCallThatItRefuses) {
     ASSERT_TRUE(bridge.waitForCalls(10s));
     bridge.flush();
     EXPECT_EQ(lines.back(), "process message error: " + message + " -> " + failure);
-    EXPECT_EQ(scripts.back(), fmt::format("__quillon.settle(\"p\",{},false,{})", scripts.size(), json::quoted(failure)));
+    EXPECT_EQ(scripts.back(),
+              fmt::format("__quillon.settle(\"p\",{},false,{})", scripts.size(), json::quoted(failure)));
   }
   bridge.receive(R"({"name":"Echo","page":"p","id":3,"args":[{},-1]})");
   ASSERT_TRUE(bridge.waitForCalls(10s));
@@ -116,7 +118,8 @@ constexpr std::string_view pageScript = R"js((async () => {
 class Running {
  public:
   using Change = std::function<void(Options&, Program&)>;
-  Running(const files::fs::path& folder, const Change& change) : answer_(folder / fmt::format("answer{}", ++count_)), child_(fork()) {
+  Running(const files::fs::path& folder, const Change& change)
+      : answer_(folder / fmt::format("answer{}", ++count_)), child_(fork()) {
     if (child_ == 0) run(folder, change);
   }
   ~Running() { kill(child_, SIGKILL); }
@@ -152,7 +155,8 @@ class Running {
     options.FaultAnswer = [] { return Error("internal error in binding"); };
     change(options, program);
     const auto ended = Run(options);
-    std::ofstream(answer_) << text::join(program.told, "\n") << (ended ? fmt::format("\nended {}", int(*ended)) : ended.error().text());
+    std::ofstream(answer_) << text::join(program.told, "\n")
+                           << (ended ? fmt::format("\nended {}", int(*ended)) : ended.error().text());
     _exit(0);
   }
   static inline int count_ = 0;
@@ -183,7 +187,8 @@ clipboard=true
 kept=x
 shut down
 ended 0)");
-  EXPECT_TRUE(text::contains(Running(folder.path(), [](auto&, auto&) {}).end(), "kept=xx")) << "the page's storage lasts";
+  EXPECT_TRUE(text::contains(Running(folder.path(), [](auto&, auto&) {}).end(), "kept=xx"))
+      << "the page's storage lasts";
 }
 
 TEST(Window, OpensOnce) {

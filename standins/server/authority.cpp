@@ -29,7 +29,8 @@ X509* makeCertificate(const std::string& name, EVP_PKEY* key, X509* issuer, EVP_
   X509_NAME* subject = X509_get_subject_name(certificate);
   // A common name holds 64 characters; the alternative name is what counts.
   const std::string common(text::firstBytes(name, 60));
-  X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_UTF8, reinterpret_cast<const unsigned char*>(common.c_str()), -1, -1, 0);
+  X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_UTF8, reinterpret_cast<const unsigned char*>(common.c_str()), -1,
+                             -1, 0);
   X509_set_issuer_name(certificate, issuer ? X509_get_subject_name(issuer) : subject);
   if (issuer) {
     extend(certificate, issuer, NID_subject_alt_name, isLoopbackLiteral(name) ? "IP:" + name : "DNS:" + name);
@@ -72,7 +73,8 @@ Result<std::shared_ptr<Authority>> Authority::open(const files::fs::path& folder
     BIO_free(bytes);
     return out;
   };
-  TRY(files::writeAtomic(keyFile, textOf([&](BIO* out) { PEM_write_bio_PrivateKey(out, made, nullptr, nullptr, 0, nullptr, nullptr); })));
+  TRY(files::writeAtomic(
+      keyFile, textOf([&](BIO* out) { PEM_write_bio_PrivateKey(out, made, nullptr, nullptr, 0, nullptr, nullptr); })));
   TRY(files::writeAtomic(authority->certificateFile(), textOf([&](BIO* out) { PEM_write_bio_X509(out, own); }), 0644));
   return authority;
 }

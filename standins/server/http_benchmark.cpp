@@ -9,7 +9,8 @@ namespace quillon::standins {
 namespace {
 
 void manyHosts(benchmark::State& state) {
-  const auto server = *Server::start({}, [](const Request&) { return Reply{.Body = std::string(30000, ' '), .Delay = 50ms}; });
+  const auto server =
+      *Server::start({}, [](const Request&) { return Reply{.Body = std::string(30000, ' '), .Delay = 50ms}; });
   net::Client client;
   for (auto _ : state) {
     TaskGroup tasks;
@@ -17,7 +18,8 @@ void manyHosts(benchmark::State& state) {
       for (int lane = 0; lane < 2; ++lane)
         tasks.run("reader", [&, host] {
           for (int i = 0; i < 5; ++i)
-            if (!client.Send(Context(), {.Url = fmt::format("http://127.0.0.1:{}/{}/{}", server->port(), host, i)})) std::abort();
+            if (!client.Send(Context(), {.Url = fmt::format("http://127.0.0.1:{}/{}/{}", server->port(), host, i)}))
+              std::abort();
         });
   }
   rusage usage{};

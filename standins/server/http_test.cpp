@@ -31,7 +31,8 @@ struct Http : testing::Test {
 
 TEST_F(Http, SendsWhatWasAskedAndNothingElse) {
   const std::string base = server->address();
-  const auto answer = client.Send(Context(), {.Method = "POST", .Url = base + "/a/../b%2Fc?x=1", .Headers = {{"X-One", "1"}}, .Body = "héllo"});
+  const auto answer = client.Send(
+      Context(), {.Method = "POST", .Url = base + "/a/../b%2Fc?x=1", .Headers = {{"X-One", "1"}}, .Body = "héllo"});
   ASSERT_TRUE(answer) << answer.error().text();
   EXPECT_EQ(answer->Body, "POST 127.0.0.1 /a/../b%2Fc?x=1 héllo");
   const Request request = server->requests().at(0);
@@ -82,7 +83,10 @@ TEST_F(Http, TellsCancelledDeadlineAndNetworkTimeOutApart) {
   TaskGroup later;
   const auto cancelledSoon = [&] {
     const Context context;
-    later.run("cancel", [context] { std::this_thread::sleep_for(50ms); context.cancel(); });
+    later.run("cancel", [context] {
+      std::this_thread::sleep_for(50ms);
+      context.cancel();
+    });
     return context;
   };
   timed(cancelledSoon, {}, ErrCancelled);
@@ -123,7 +127,9 @@ TEST_F(Http, ManyAtOnce) {
   {
     TaskGroup tasks;
     for (int i = 0; i < 64; ++i)
-      tasks.run("get", [&, i] { good += get(server->address() + fmt::format("/{}", i)).value().Body == fmt::format("GET 127.0.0.1 /{} ", i); });
+      tasks.run("get", [&, i] {
+        good += get(server->address() + fmt::format("/{}", i)).value().Body == fmt::format("GET 127.0.0.1 /{} ", i);
+      });
   }
   EXPECT_EQ(good, 64);
 }

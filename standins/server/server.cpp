@@ -35,7 +35,8 @@ struct Server::Connection {
   bool send(std::string_view bytes) {
     while (!bytes.empty()) {
       const size_t piece = std::min<size_t>(bytes.size(), 1 << 20);
-      const ssize_t count = tls ? SSL_write(tls, bytes.data(), int(piece)) : ::send(socket, bytes.data(), piece, MSG_NOSIGNAL);
+      const ssize_t count =
+          tls ? SSL_write(tls, bytes.data(), int(piece)) : ::send(socket, bytes.data(), piece, MSG_NOSIGNAL);
       if (count <= 0) return false;
       bytes.remove_prefix(size_t(count));
     }
@@ -83,7 +84,8 @@ Result<std::unique_ptr<Server>> Server::start(const Options& options, Handler ha
   address.sin_family = AF_INET;
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   address.sin_port = htons(uint16_t(options.Port));
-  if (::bind(server->socket_, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 || ::listen(server->socket_, 512) != 0)
+  if (::bind(server->socket_, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 ||
+      ::listen(server->socket_, 512) != 0)
     return fail("listen on port {}: {}", options.Port, files::systemMessage(errno));
   socklen_t size = sizeof address;
   ::getsockname(server->socket_, reinterpret_cast<sockaddr*>(&address), &size);
@@ -158,7 +160,8 @@ void Server::serve(Connection& connection) {
       if (!options_.Certificates || connection.tls) return;
       connection.host = text::lower(text::cut(words[1], ":").before);
       if (!connection.send("HTTP/1.1 200 Connection established\r\n\r\n") ||
-          !connection.startTls(*options_.Certificates, connection.host)) return;
+          !connection.startTls(*options_.Certificates, connection.host))
+        return;
       continue;
     }
     const auto url = Url::parse(words[1]);
@@ -180,7 +183,8 @@ void Server::serve(Connection& connection) {
       int& most = most_[request.Host];
       most = std::max(most, ++running_[request.Host]);
       requests_.push_back(request);
-      if (requests_.size() / 2 > options_.Remembered) requests_.erase(requests_.begin(), requests_.end() - ptrdiff_t(options_.Remembered));
+      if (requests_.size() / 2 > options_.Remembered)
+        requests_.erase(requests_.begin(), requests_.end() - ptrdiff_t(options_.Remembered));
     }
     Finally ended([&] {
       std::lock_guard lock(mutex_);
@@ -203,7 +207,8 @@ void Server::serve(Connection& connection) {
     if (!typed && !reply.Body.empty()) out += "Content-Type: application/json\r\n";
     if (!sized && reply.Status != 204) out += fmt::format("Content-Length: {}\r\n", reply.Body.size());
     out += "\r\n";
-    if (request.Method != "HEAD" && reply.Status != 204) out += std::string_view(reply.Body).substr(0, reply.CutAfter.value_or(reply.Body.size()));
+    if (request.Method != "HEAD" && reply.Status != 204)
+      out += std::string_view(reply.Body).substr(0, reply.CutAfter.value_or(reply.Body.size()));
     if (!connection.send(out) || reply.CutAfter) return;
     if (text::equalFold(request.header("Connection"), "close")) return;
   }
@@ -220,7 +225,8 @@ Reply Server::answer(const Request& request) {
     }
   }
   std::optional<Reply> reply;
-  if (auto done = guarded("stand-in", [&] { reply = handler_(request); }); !done) return {.Status = 500, .Body = done.error().text()};
+  if (auto done = guarded("stand-in", [&] { reply = handler_(request); }); !done)
+    return {.Status = 500, .Body = done.error().text()};
   return std::move(*reply);
 }
 
@@ -234,7 +240,8 @@ std::vector<Request> Server::requests() const {
 }
 int Server::count(std::string_view match) const {
   std::lock_guard lock(mutex_);
-  return int(std::count_if(requests_.begin(), requests_.end(), [&](const Request& request) { return matches(match, request); }));
+  return int(std::count_if(requests_.begin(), requests_.end(),
+                           [&](const Request& request) { return matches(match, request); }));
 }
 void Server::forget() {
   std::lock_guard lock(mutex_);
@@ -251,8 +258,10 @@ int Server::mostAtOnce(std::string_view host) const {
 void Environment::set(const std::string& name, const std::optional<std::string>& value) {
   const char* old = std::getenv(name.c_str());
   before_.emplace_back(name, old ? std::optional<std::string>(old) : std::nullopt);
-  if (value) ::setenv(name.c_str(), value->c_str(), 1);
-  else ::unsetenv(name.c_str());
+  if (value)
+    ::setenv(name.c_str(), value->c_str(), 1);
+  else
+    ::unsetenv(name.c_str());
 }
 
 void Environment::leadTo(const Server& proxy, const Authority& authority) {
@@ -264,8 +273,10 @@ void Environment::leadTo(const Server& proxy, const Authority& authority) {
 
 Environment::~Environment() {
   for (auto it = before_.rbegin(); it != before_.rend(); ++it) {
-    if (it->second) ::setenv(it->first.c_str(), it->second->c_str(), 1);
-    else ::unsetenv(it->first.c_str());
+    if (it->second)
+      ::setenv(it->first.c_str(), it->second->c_str(), 1);
+    else
+      ::unsetenv(it->first.c_str());
   }
 }
 

@@ -19,9 +19,9 @@ namespace quillon::standins {
 
 struct Request {
   std::string Method;
-  std::string Host;     // lower case, without port
-  std::string Path;     // decoded
-  std::string Target;   // as sent: path and query
+  std::string Host;    // lower case, without port
+  std::string Path;    // decoded
+  std::string Target;  // as sent: path and query
   std::vector<net::Header> Headers;
   std::string Body;
   quillon::Query Query;
@@ -69,10 +69,11 @@ class Authority {
 class Server {
  public:
   struct Options {
-    int Port = 0;                           // 0: the system chooses
+    int Port = 0;                             // 0: the system chooses
     std::shared_ptr<Authority> Certificates;  // needed for TLS and for "CONNECT"
-    bool Tls = false;                       // TLS from the first byte, for 127.0.0.1 and whatever name is asked for
-    size_t Remembered = SIZE_MAX;           // how many of the last requests requests() knows: a server that runs for days needs a limit
+    bool Tls = false;                         // TLS from the first byte, for 127.0.0.1 and whatever name is asked for
+    size_t Remembered =
+        SIZE_MAX;  // how many of the last requests requests() knows: a server that runs for days needs a limit
   };
   static Result<std::unique_ptr<Server>> start(const Options& options, Handler handler);
   ~Server();  // drops all connections
@@ -85,7 +86,7 @@ class Server {
   void prescribe(std::string match, Reply reply, int times = 1);
   std::vector<Request> requests() const;  // all so far, in order of arrival
   int count(std::string_view match) const;
-  void forget();                          // the requests and the prescriptions
+  void forget();                                // the requests and the prescriptions
   int mostAtOnce(std::string_view host) const;  // how many requests of a host ran at the same time, at the most
 
  private:
@@ -101,7 +102,11 @@ class Server {
   Context life_;
   mutable std::mutex mutex_;
   std::vector<Request> requests_;
-  struct Prescription { std::string match; Reply reply; int times; };
+  struct Prescription {
+    std::string match;
+    Reply reply;
+    int times;
+  };
   std::vector<Prescription> prescriptions_;
   std::map<std::string, int> running_, most_;
   struct Threads;
