@@ -1,5 +1,7 @@
 // The one precompiled header: what nearly every file includes and nobody changes.
 #pragma once
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <atomic>
 #include <chrono>
@@ -21,5 +23,3 @@
 #include <unordered_set>
 #include <utility>
 #include <vector>
-
-#include <fmt/format.h>

@@ -52,7 +52,8 @@ define_property(GLOBAL PROPERTY QUILLON_FOLDERS BRIEF_DOCS "folders" FULL_DOCS "
 # quillon_folder(NAME [USES folder...] [LIBRARIES library...] [PACKAGES pkg-config name...] [TEST_USES folder...])
 #
 # The library quillon_NAME from all sources of the calling folder. *_test.cpp become the program test_NAME and the test
-# NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. TEST_USES names what only the tests need; TEST_DISPLAY
+# NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. *.js are functions that run in foreign pages: the folder
+# includes them as texts from "NAME/scripts_internal.h". TEST_USES names what only the tests need; TEST_DISPLAY
 # gives them a display and a desktop session of their own.
 function(quillon_folder name)
   cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY" "" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
@@ -61,11 +62,24 @@ function(quillon_folder name)
   file(GLOB benchmarks CONFIGURE_DEPENDS *_benchmark.cpp)
   file(GLOB mains CONFIGURE_DEPENDS *_main.cpp)  # programs: the folder's own CMakeLists.txt adds them
   list(REMOVE_ITEM sources ${tests} ${benchmarks} ${mains} "")
+  file(GLOB scripts CONFIGURE_DEPENDS *.js)
+  set(generated ${CMAKE_BINARY_DIR}/generated/${name})
+  if(scripts)
+    set(header ${generated}/${name}/scripts_internal.h)
+    add_custom_command(OUTPUT ${header}
+      COMMAND ${CMAKE_COMMAND} -DFOLDER=${CMAKE_CURRENT_SOURCE_DIR} -DNAMESPACE=${name} -DOUT=${header}
+        -P ${CMAKE_SOURCE_DIR}/cmake/scripts.cmake
+      DEPENDS ${scripts} ${CMAKE_SOURCE_DIR}/cmake/scripts.cmake)
+    list(APPEND sources ${header})
+  endif()
 
   if(sources)
     add_library(quillon_${name} STATIC ${sources})
     set(link PUBLIC)
     quillon_precompiled(quillon_${name})
+    if(scripts)
+      target_include_directories(quillon_${name} PRIVATE ${generated})
+    endif()
   else()
     add_library(quillon_${name} INTERFACE)
     set(link INTERFACE)
@@ -91,6 +105,9 @@ function(quillon_folder name)
   if(tests)
     add_executable(test_${name} ${tests} ${CMAKE_SOURCE_DIR}/cmake/test_main.cpp)
     quillon_precompiled(test_${name})
+    if(scripts)
+      target_include_directories(test_${name} PRIVATE ${generated})
+    endif()
     target_link_libraries(test_${name} PRIVATE quillon_${name} ${test_libraries} ${folder_TEST_LIBRARIES} GTest::gtest GTest::gmock)
     target_compile_definitions(test_${name} PRIVATE QUILLON_TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/testdata")
     set(command test_${name})

@@ -1,0 +1,17 @@
+# Writes the header OUT with the page scripts of FOLDER: find_form.js becomes the text quillon::NAMESPACE::scripts::findForm.
+file(GLOB files ${FOLDER}/*.js)
+set(text "#pragma once\n#include <string_view>\n\nnamespace quillon::${NAMESPACE}::scripts {\n")
+foreach(file IN LISTS files)
+  get_filename_component(name ${file} NAME_WE)
+  string(REGEX MATCHALL "_[a-z0-9]" starts "${name}")
+  foreach(start IN LISTS starts)
+    string(TOUPPER "${start}" capital)
+    string(SUBSTRING "${capital}" 1 1 capital)
+    string(REPLACE "${start}" "${capital}" name "${name}")
+  endforeach()
+  file(READ ${file} script)
+  string(STRIP "${script}" script)
+  string(REGEX REPLACE ";$" "" script "${script}")  # an expression: it is called
+  string(APPEND text "inline constexpr std::string_view ${name} = R\"script(${script})script\";\n")
+endforeach()
+file(WRITE ${OUT} "${text}}  // namespace quillon::${NAMESPACE}::scripts\n")

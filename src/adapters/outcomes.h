@@ -1,0 +1,51 @@
+#pragma once
+// How filling in a form can end. The pipeline and the interface recognise these failures, the first by identity and the
+// second by their texts, which are stored with the attempt.
+#include <string>
+#include <string_view>
+
+#include "base/error.h"
+
+namespace quillon::adapters {
+
+namespace detail {
+inline Error kindOf(const Error& base, std::string_view text) {
+  return Error(base.text() + ": " + std::string(text), {base});
+}
+}  // namespace detail
+
+// Nobody can fill in this job's form.
+inline const Error ErrNoAdapter{"apply: no adapter for this job"};
+inline const Error ErrIndeed =
+    detail::kindOf(ErrNoAdapter, "Indeed's pages are never automated, open it in your browser");
+inline const Error ErrJobBoard =
+    detail::kindOf(ErrNoAdapter, "job boards and social sites are never automated, open it in your browser");
+inline const Error ErrSolidesElsewhere = detail::kindOf(
+    ErrNoAdapter,
+    "the app doesn't fill this Sólides application (RH Gestor, or reached from another site), open it in your browser");
+inline const Error ErrRecrutei =
+    detail::kindOf(ErrNoAdapter, "Recrutei applications need a Recrutei account, open it in your browser");
+
+// The page shows something else than the form.
+inline const Error ErrFormNotFound{"apply: application form not found"};
+inline const Error ErrLoginWall = detail::kindOf(ErrFormNotFound, "the site asks to sign in first");
+inline const Error ErrAccountWall = detail::kindOf(ErrFormNotFound, "the site asks to create an account first");
+inline const Error ErrCaptchaWall = detail::kindOf(ErrFormNotFound, "a captcha shows instead of the form");
+inline const Error ErrPostingClosed = detail::kindOf(ErrFormNotFound, "the posting is closed or gone");
+inline const Error ErrPageNotLoaded = detail::kindOf(ErrFormNotFound, "the page didn't load, try again");
+inline const Error ErrGupySignIn = detail::kindOf(ErrLoginWall, "sign in to Gupy once in the app's browser");
+
+// The site's description doesn't cover the page that the tab has come to.
+inline const Error ErrRecipeNotAuthorized{"apply: recipe not authorized"};
+// The adapter that would submit is not the one whose dry run the user reviewed.
+inline const Error ErrReviewedAdapterMismatch{"apply: the reviewed adapter is not the selected one"};
+
+// Before the click and after it.
+inline const Error ErrRequiredFieldsUnfilled{"apply: required fields are unfilled, not submitting"};
+inline const Error ErrFieldsNeedReview{"apply: fields need review, not submitting"};
+inline const Error ErrNoConfirmation{"apply: submitted but no confirmation detected"};
+
+// Whether a field may stay blank without harm: it isn't required, and nothing went wrong that the user should know of.
+bool OptionalBlank(bool required, std::string_view value, std::string_view error);
+
+}  // namespace quillon::adapters
