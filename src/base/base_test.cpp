@@ -36,6 +36,9 @@ Result<int> both(bool first, bool second) {
   return *value;
 }
 
+// Else a failure would become the value "false".
+static_assert(!std::is_convertible_v<Result<int>, Result<bool>>);
+
 TEST(Error, IsFoundThroughTheChain) {
   EXPECT_EQ(both(true, true), 5);
   const auto first = both(false, true), second = both(true, false);
@@ -66,6 +69,42 @@ TEST(Context, EndsWaitsAtOnceAndTellsWhy) {
   EXPECT_TRUE(Context().sleep(1ms));
 }
 
+TEST(Context, ADeadlineMovesForWaitsThatRunAlready) {
+  bool moved = false;
+  for (Duration limit = 100ms; !moved; limit = limit * 3) {  // a busy machine may come too late to move the first ones
+    const Context limited = Context().withTimeout(limit);
+    const auto before = *limited.deadline();
+    std::mutex mutex;
+    Signal signal;
+    bool waits = false, typed = false;
+    std::thread waiter([&, child = limited.child()] {
+      std::unique_lock lock(mutex);
+      waits = true;
+      signal.notify();
+      const auto done = child.wait(lock, signal, [&] { return typed; });
+      EXPECT_EQ(bool(done), moved);
+    });
+    std::unique_lock lock(mutex);
+    ASSERT_TRUE(Context().wait(lock, signal, [&] { return waits; }));
+    moved = limited.extend(10min);
+    lock.unlock();
+    ASSERT_TRUE(Context().sleep(before - std::chrono::steady_clock::now() + 20ms));
+    EXPECT_EQ(bool(limited.check()), moved) << "an ended one stays ended";
+    lock.lock();
+    typed = true;
+    signal.notify();
+    lock.unlock();
+    waiter.join();
+  }
+
+  const Context parent = Context().withTimeout(1h), child = parent.withTimeout(10min);
+  const auto before = child.deadline();
+  EXPECT_TRUE(child.extend(1s));
+  EXPECT_EQ(child.deadline(), before) << "a later deadline stays";
+  EXPECT_TRUE(child.extend(24h));
+  EXPECT_EQ(child.deadline(), parent.deadline()) << "parents' limits hold";
+}
+
 TEST(Context, MayBeCancelledUnderAnyLockAndWhileItGoes) {
   std::mutex mutex;
   Signal signal;
@@ -93,19 +132,71 @@ TEST(Turn, OneHolderAnyThreadAndCancellable) {
   EXPECT_FALSE(turn.tryTake());
   EXPECT_FALSE(turn.take(Context().withTimeout(5ms)));
   std::thread([hold = std::move(*hold)]() mutable { hold.release(); }).join();
-  int together = 0, most = 0, total = 0;
-  {
-    TaskGroup tasks;
-    for (int i = 0; i < 20; ++i)
-      tasks.run("turn", [&] {
-        auto mine = turn.take(Context());
-        most = std::max(most, ++together);
-        ++total;
-        --together;
-      });
+  for (const int holders : {1, 3}) {
+    Turn turns(holders);
+    std::atomic<int> together = 0, most = 0, total = 0;
+    inParallel(Context(), "turn", 200, 12, [&](size_t) {
+      auto mine = turns.take(Context());
+      const int now = ++together;
+      for (int seen = most; seen < now && !most.compare_exchange_weak(seen, now);) {}
+      ++total;
+      --together;
+    });
+    EXPECT_LE(most, holders);
+    EXPECT_EQ(total, 200);
+    EXPECT_FALSE(turns.taken());
   }
-  EXPECT_EQ(most, 1);
-  EXPECT_EQ(total, 20);
+}
+
+TEST(InParallel, IsALoopOnSomeThreads) {
+  // All four are needed at once for any to go on.
+  std::mutex mutex;
+  Signal arrived;
+  std::set<size_t> seen;
+  inParallel(Context(), "meeting", 4, 4, [&](size_t i) {
+    std::unique_lock lock(mutex);
+    seen.insert(i);
+    arrived.notify();
+    EXPECT_TRUE(Context().wait(lock, arrived, [&] { return seen.size() == 4; }));
+  });
+  std::vector<size_t> order;
+  const Context context;
+  inParallel(context, "one", 10, 1, [&](size_t i) {
+    order.push_back(i);
+    if (i == 3) context.cancel();
+  });
+  EXPECT_EQ(order, (std::vector<size_t>{0, 1, 2, 3}));
+  std::atomic<int> begun = 0;
+  const auto fails = [&](size_t i) {
+    ++begun;
+    if (i == 0) throw std::runtime_error("boom");
+  };
+  EXPECT_THROW(inParallel(Context(), "fault", 1'000'000, 3, fails), std::runtime_error);
+  EXPECT_LT(begun, 1'000'000) << "the rest is left";
+}
+
+TEST(Gate, ManyInsideOrOneAlone) {
+  Gate gate;
+  auto first = gate.enter(Context()), second = gate.enter(Context());
+  ASSERT_TRUE(first && second);
+  EXPECT_EQ(gate.inside(), 2);
+  first->release();
+  EXPECT_FALSE(gate.tryClose()) << "the second is still inside";
+  std::thread([hold = std::move(*second)]() mutable { hold.release(); }).join();
+
+  auto installation = gate.tryClose();
+  ASSERT_TRUE(installation);
+  EXPECT_FALSE(gate.tryClose());
+  EXPECT_TRUE(gate.enter(Context().withTimeout(5ms)).error().is(ErrDeadline));
+  std::atomic<bool> entered = false;
+  std::thread application([&] {
+    EXPECT_TRUE(gate.enter(Context()));
+    entered = true;
+  });
+  EXPECT_FALSE(entered);
+  installation.release();
+  application.join();
+  EXPECT_EQ(gate.inside(), 0);
 }
 
 TEST(Tasks, AnExceptionEndsAtTheBorder) {

@@ -5,7 +5,9 @@
 #include <list>
 #include <thread>
 
+#include "base/files.h"
 #include "base/manual_clock.h"
+#include "base/text.h"
 
 namespace quillon {
 
@@ -16,6 +18,17 @@ void Signal::notify() {
   changed_.notify_all();
 }
 
+namespace {
+
+constexpr auto never = Steady::time_point::max();
+
+Steady::time_point after(Duration duration) {
+  const auto now = Steady::now();
+  return duration > never - now ? never : now + duration;
+}
+
+}  // namespace
+
 // A context owns its parent; a parent knows its children only as listeners.
 struct Context::State {
   std::mutex mutex;
@@ -24,8 +37,20 @@ struct Context::State {
   std::thread::id calling;  // the thread that runs the wakers at this moment
   std::condition_variable called;
   std::shared_ptr<State> parent;
-  std::optional<Steady::time_point> deadline;
-  std::unique_ptr<Handle> fromParent;  // last, so that it goes before the parent does
+  std::atomic<Steady::time_point> limit = never;  // its own; only ever moved to later
+  std::unique_ptr<Handle> fromParent;             // last, so that it goes before the parent does
+
+  // The earliest limit of the chain. Who sleeps until then asks again: it may have moved.
+  Steady::time_point until() const {
+    auto earliest = never;
+    for (const State* state = this; state; state = state->parent.get())
+      earliest = std::min(earliest, state->limit.load());
+    return earliest;
+  }
+  bool late() const {
+    const auto earliest = until();
+    return earliest != never && Steady::now() >= earliest;
+  }
 };
 
 Context::Handle::Handle(std::shared_ptr<State> state, std::list<std::function<void()>>::iterator place)
@@ -42,23 +67,27 @@ Context::Handle::~Handle() {
 
 Context::Context() : state_(std::make_shared<State>()) {}
 
-Context Context::child() const { return withDeadline(Steady::time_point::max()); }
+Context Context::child() const { return withDeadline(never); }
 
-Context Context::withTimeout(Duration limit) const {
-  const auto now = Steady::now();
-  return withDeadline(limit > Steady::time_point::max() - now ? Steady::time_point::max() : now + limit);
-}
+Context Context::withTimeout(Duration limit) const { return withDeadline(after(limit)); }
 
 Context Context::withDeadline(Steady::time_point deadline) const {
   auto state = std::make_shared<State>();
   state->parent = state_;
-  state->deadline = state_->deadline;
-  if (deadline != Steady::time_point::max()) state->deadline = std::min(deadline, state_->deadline.value_or(deadline));
+  state->limit = deadline;
   std::weak_ptr<State> weak = state;
   state->fromParent = onCancel([weak] {
     if (auto strong = weak.lock()) Context(strong).cancel();
   });
   return Context(std::move(state));
+}
+
+bool Context::extend(Duration left) const {
+  if (ended()) return false;
+  const auto later = after(left);
+  auto limit = state_->limit.load();
+  while (limit < later && !state_->limit.compare_exchange_weak(limit, later)) {}
+  return true;
 }
 
 void Context::cancel() const {
@@ -77,27 +106,25 @@ void Context::cancel() const {
   state->called.notify_all();
 }
 
-bool Context::ended() const {
-  if (state_->cancelled) return true;
-  return state_->deadline && Steady::now() >= *state_->deadline;
-}
+bool Context::ended() const { return state_->cancelled || state_->late(); }
 
 Result<void> Context::check() const {
   if (state_->cancelled) return fail(ErrCancelled);
-  if (state_->deadline && Steady::now() >= *state_->deadline) return fail(ErrDeadline);
+  if (state_->late()) return fail(ErrDeadline);
   return {};
 }
 
-std::optional<Steady::time_point> Context::deadline() const { return state_->deadline; }
+std::optional<Steady::time_point> Context::deadline() const {
+  const auto until = state_->until();
+  return until == never ? std::nullopt : std::optional(until);
+}
 
 Result<void> Context::sleep(Duration duration) const {
   std::mutex mutex;
-  Signal never;
+  Signal nothing;
   std::unique_lock lock(mutex);
-  const auto now = Steady::now();
-  const auto until = duration > Steady::time_point::max() - now ? Steady::time_point::max() : now + duration;
   TRY(waitUntil(
-      lock, never, [] { return false; }, until));
+      lock, nothing, [] { return false; }, after(duration)));
   return {};
 }
 
@@ -115,8 +142,6 @@ std::unique_ptr<Context::Handle> Context::onCancel(std::function<void()> wake) c
 Result<bool> Context::waitUntil(std::unique_lock<std::mutex>& lock, Signal& changed, const std::function<bool()>& ready,
                                 std::optional<Steady::time_point> limit) const {
   if (ready()) return true;
-  auto until = limit.value_or(Steady::time_point::max());
-  if (state_->deadline) until = std::min(until, *state_->deadline);
   const auto handle = onCancel([&changed] { changed.notify(); });
   for (;;) {
     if (ready()) return true;
@@ -124,8 +149,9 @@ Result<bool> Context::waitUntil(std::unique_lock<std::mutex>& lock, Signal& chan
     std::unique_lock asleep(changed.mutex_);
     TRY(check());
     if (limit && Steady::now() >= *limit) return false;
+    const auto until = std::min(limit.value_or(never), state_->until());
     lock.unlock();
-    if (until == Steady::time_point::max())
+    if (until == never)
       changed.changed_.wait(asleep);
     else
       changed.changed_.wait_until(asleep, until);
@@ -166,6 +192,16 @@ int ManualClock::sleepers() const {
   std::lock_guard lock(mutex_);
   return int(std::ranges::count_if(
       sleepers_, [&](const Sleeper& sleeper) { return now_ < sleeper.until && !sleeper.context.ended(); }));
+}
+
+bool comesToRest(pid_t thread) {
+  int seen = 0;  // in a row: a thread may sleep for a moment where another one holds a lock
+  return becomes([&] {
+    const auto status = files::read(fmt::format("/proc/self/task/{}/stat", thread));
+    const bool asleep = status && text::cutLast(*status, ")").after.starts_with(" S");
+    seen = asleep ? seen + 1 : 0;
+    return seen == 5;
+  });
 }
 
 }  // namespace quillon

@@ -38,6 +38,10 @@ class Context {
   Context withTimeout(Duration limit) const;  // a child with a deadline; the earlier deadline counts
   Context withDeadline(std::chrono::steady_clock::time_point deadline) const;
 
+  // Moves this context's own deadline so that at least `left` remains; waits that run already go by the new one. A
+  // later deadline stays, and so do the parents' limits. False when it has ended: it stays ended.
+  bool extend(Duration left) const;
+
   void cancel() const;
   bool ended() const;
   // Nothing while it goes on; ErrCancelled or ErrDeadline afterwards.

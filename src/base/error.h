@@ -79,8 +79,22 @@ Error Error::of(Detail detail, std::vector<Error> causes) {
   return Error(std::shared_ptr<const Node>(std::move(node)));
 }
 
+// A value, or the failure in its place. The compiler warns of a dropped one: write `(void)call();` only where its loss
+// doesn't matter.
 template <class T>
-using Result = std::expected<T, Error>;
+class [[nodiscard]] Result : public std::expected<T, Error> {
+  using Base = std::expected<T, Error>;
+
+ public:
+  Result() = default;
+  // Not inherited: g++ 12 forgets which constructors are explicit, and a failed Result<int> would become a Result<bool>
+  // that says false.
+  template <class From = T>
+  explicit(!std::is_convertible_v<From, Base>)
+      Result(From&& from) requires(!std::is_same_v<std::remove_cvref_t<From>, Result> &&
+                                   std::is_constructible_v<Base, From>)
+      : Base(std::forward<From>(from)) {}
+};
 
 namespace detail {
 template <class T>

@@ -583,6 +583,8 @@ void readTime(Reader& reader, Time& value) {
     value = Time();  // an input that was left empty
   else if (auto time = Time::parse(text))
     value = *time;
+  else if (text.size() >= 19 && text.find_first_not_of("0123456789-+:.TZ") == text.npos)
+    value = Time();  // a date that can't be
   else
     reader.refuse(errorf("{} is not a time", text::quoted(text::firstBytes(text, 60))));
 }

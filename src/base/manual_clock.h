@@ -1,5 +1,9 @@
 #pragma once
-// For tests: a clock whose time stands still until the test moves it, and a way to ask whether something is quick.
+// For tests: a clock whose time stands still until the test moves it, and ways to wait and to ask whether something is
+// quick that hold on a busy machine too.
+#include <sys/types.h>
+
+#include <ctime>
 #include <list>
 #include <mutex>
 
@@ -29,6 +33,32 @@ class ManualClock final : public Clock {
   Time now_;
   mutable std::list<Sleeper> sleepers_;
 };
+
+// Waits for what another thread or program does. The limit only ends a test that fails.
+template <class Condition>
+bool becomes(const Condition& condition, Duration limit = 60s) {
+  const Context context = Context().withTimeout(limit);
+  while (!condition())
+    if (!context.sleep(2ms)) return condition();
+  return true;
+}
+
+// Waits until a thread of this process (see gettid) has nothing to do until somebody wakes it: when its work ends in a
+// wait, it is there.
+bool comesToRest(pid_t thread);
+
+// The processor time that this process spends on the work, whatever other programs do meanwhile.
+template <class Work>
+Duration processorTime(const Work& work) {
+  const auto spent = [] {
+    timespec time{};
+    ::clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+  };
+  const auto before = spent();
+  work();
+  return spent() - before;
+}
 
 // Whether the work ends within the limit at least once. Other programs may hold up any single try.
 template <class Work>

@@ -7,18 +7,28 @@
 namespace quillon {
 namespace {
 re2::StringPiece piece(std::string_view text) { return {text.data(), text.size()}; }
-}  // namespace
 
-Pattern::Pattern(std::string_view expression) {
+std::unique_ptr<re2::RE2> compiled(std::string_view expression) {
   re2::RE2::Options options;
   options.set_log_errors(false);
   options.set_max_mem(64 << 20);
-  expression_ = std::make_unique<re2::RE2>(piece(expression), options);
+  return std::make_unique<re2::RE2>(piece(expression), options);
+}
+}  // namespace
+
+Pattern::Pattern(std::string_view expression) : expression_(compiled(expression)) {
   if (!expression_->ok())
     throw std::logic_error("bad pattern " + std::string(expression) + ": " + expression_->error());
 }
+Pattern::Pattern(std::unique_ptr<re2::RE2> expression) : expression_(std::move(expression)) {}
+Result<Pattern> Pattern::parse(std::string_view expression) {
+  auto pattern = compiled(expression);
+  if (!pattern->ok()) return fail("{}", pattern->error());
+  return Pattern(std::move(pattern));
+}
 Pattern::~Pattern() = default;
 Pattern::Pattern(Pattern&&) noexcept = default;
+Pattern& Pattern::operator=(Pattern&&) noexcept = default;
 
 bool Pattern::matches(std::string_view text) const {
   return expression_->Match(piece(text), 0, text.size(), re2::RE2::UNANCHORED, nullptr, 0);

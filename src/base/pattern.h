@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+#include "base/error.h"
+
 namespace re2 {
 class RE2;
 }
@@ -26,8 +28,10 @@ struct Match {
 class Pattern {
  public:
   explicit Pattern(std::string_view expression);
+  static Result<Pattern> parse(std::string_view expression);  // of one that comes from outside
   ~Pattern();
   Pattern(Pattern&&) noexcept;
+  Pattern& operator=(Pattern&&) noexcept;
 
   bool matches(std::string_view text) const;                                // anywhere in the text
   std::optional<Match> find(std::string_view text, size_t from = 0) const;  // `^` still means the text's start
@@ -37,6 +41,7 @@ class Pattern {
   std::vector<std::string_view> split(std::string_view text) const;                   // the pieces between the matches
 
  private:
+  explicit Pattern(std::unique_ptr<re2::RE2> expression);
   std::unique_ptr<re2::RE2> expression_;
 };
 

@@ -101,38 +101,89 @@ int TaskGroup::running() const {
   return running_;
 }
 
+void inParallel(const Context& context, std::string_view name, size_t count, size_t threads,
+                const std::function<void(size_t)>& work) {
+  std::atomic<size_t> next = 0;
+  std::mutex mutex;
+  std::exception_ptr first;
+  const auto loop = [&] {
+    try {
+      for (size_t i; !context.ended() && (i = next++) < count;) work(i);
+    } catch (...) {
+      next = count;
+      std::lock_guard lock(mutex);
+      if (!first) first = std::current_exception();
+    }
+  };
+  {
+    TaskGroup others;
+    for (size_t i = 1; i < std::min(threads, count); ++i) others.run(std::string(name), loop);
+    loop();
+  }
+  if (first) std::rethrow_exception(first);
+}
+
 Result<Turn::Hold> Turn::take(const Context& context) {
   std::unique_lock lock(mutex_);
   const uint64_t ticket = ++lastTicket_;
   queue_.push_back(ticket);
-  const auto done = context.wait(lock, changed_, [&] { return !taken_ && queue_.front() == ticket; });
+  const auto done = context.wait(lock, changed_, [&] { return free_ > 0 && queue_.front() == ticket; });
   queue_.remove(ticket);
-  if (!done) {
-    changed_.notify();  // the next one may be first now
-    return fail(done.error());
-  }
-  taken_ = true;
+  if (done) --free_;
+  if (free_ > 0 && !queue_.empty()) changed_.notify();  // the next one is first now
+  if (!done) return fail(done.error());
   return Hold(this);
 }
 
 Turn::Hold Turn::tryTake() {
   std::lock_guard lock(mutex_);
-  if (taken_ || !queue_.empty()) return Hold();
-  taken_ = true;
+  if (free_ <= 0 || !queue_.empty()) return Hold();
+  --free_;
   return Hold(this);
 }
 
 bool Turn::taken() const {
   std::lock_guard lock(mutex_);
-  return taken_;
+  return free_ <= 0;
 }
 
 void Turn::Hold::release() {
   Turn* turn = std::exchange(turn_, nullptr);
   if (!turn) return;
   std::lock_guard lock(turn->mutex_);
-  turn->taken_ = false;
+  ++turn->free_;
   turn->changed_.notify();
+}
+
+Result<Gate::Hold> Gate::enter(const Context& context) {
+  std::unique_lock lock(mutex_);
+  TRY(context.wait(lock, opened_, [this] { return !closed_; }));
+  ++inside_;
+  return Hold(this, false);
+}
+
+Gate::Hold Gate::tryClose() {
+  std::lock_guard lock(mutex_);
+  if (closed_ || inside_ > 0) return Hold();
+  closed_ = true;
+  return Hold(this, true);
+}
+
+int Gate::inside() const {
+  std::lock_guard lock(mutex_);
+  return inside_;
+}
+
+void Gate::Hold::release() {
+  Gate* gate = std::exchange(gate_, nullptr);
+  if (!gate) return;
+  std::lock_guard lock(gate->mutex_);
+  if (!alone_) {
+    --gate->inside_;
+    return;
+  }
+  gate->closed_ = false;
+  gate->opened_.notify();
 }
 
 }  // namespace quillon

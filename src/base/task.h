@@ -65,10 +65,16 @@ class TaskGroup {
   int running_ = 0;
 };
 
-// One holder at a time. Unlike a mutex it may be held across a request and given back by another thread, and waiting
-// for it ends with the Context. First come, first served.
+// Runs work(i) for every i below `count`, in this order, up to `threads` of them at once, and waits for the last one.
+// Like a loop: none begins once the context has ended, nor after an exception, which is thrown again here.
+void inParallel(const Context& context, std::string_view name, size_t count, size_t threads,
+                const std::function<void(size_t)>& work);
+
+// One holder at a time, or so many. Unlike a mutex it may be held across a request and given back by another thread,
+// and waiting for it ends with the Context. First come, first served.
 class Turn {
  public:
+  explicit Turn(int64_t holders = 1) : free_(holders) {}
   class Hold {  // gives the turn back when it goes
    public:
     Hold() = default;
@@ -88,15 +94,50 @@ class Turn {
     Turn* turn_ = nullptr;
   };
   Result<Hold> take(const Context& context);
-  Hold tryTake();  // empty when somebody holds it
+  Hold tryTake();  // empty when it would have to wait
   bool taken() const;
 
  private:
   mutable std::mutex mutex_;
   Signal changed_;
-  bool taken_ = false;
+  int64_t free_;
   uint64_t lastTicket_ = 0;
   std::list<uint64_t> queue_;
+};
+
+// Many may be inside together, or one alone: whoever applies to jobs is inside, and an installation closes the gate for
+// as long as it changes what they use. Holds may be given back by another thread.
+class Gate {
+ public:
+  class Hold {  // leaves, or opens the gate again, when it goes
+   public:
+    Hold() = default;
+    Hold(Hold&& other) noexcept : gate_(std::exchange(other.gate_, nullptr)), alone_(other.alone_) {}
+    Hold& operator=(Hold&& other) noexcept {
+      release();
+      gate_ = std::exchange(other.gate_, nullptr);
+      alone_ = other.alone_;
+      return *this;
+    }
+    ~Hold() { release(); }
+    void release();
+    explicit operator bool() const { return gate_ != nullptr; }
+
+   private:
+    friend class Gate;
+    Hold(Gate* gate, bool alone) : gate_(gate), alone_(alone) {}
+    Gate* gate_ = nullptr;
+    bool alone_ = false;
+  };
+  Result<Hold> enter(const Context& context);  // waits while it is closed
+  Hold tryClose();                             // never waits: empty while anybody is inside or has closed it
+  int inside() const;
+
+ private:
+  mutable std::mutex mutex_;
+  Signal opened_;
+  int inside_ = 0;
+  bool closed_ = false;
 };
 
 // Runs at the end of the scope, whatever leaves it.

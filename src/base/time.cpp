@@ -154,7 +154,10 @@ std::optional<Time> Time::parse(std::string_view text) {
     offset = (hours * 3600 + minutes * 60) * (west ? -1 : 1);
   }
   if (at != text.size()) return {};
-  return fromCivil(year, month, day, hour, minute, second, nanosecond, offset);
+  // Beyond these ends it couldn't be written so that it can be read again.
+  const Time time = fromCivil(year, month, day, hour, minute, second, nanosecond, offset);
+  if (time.seconds_ < 0 || time >= fromCivil(10000, 1, 1)) return {};
+  return time;
 }
 
 int64_t Time::unixSeconds() const { return seconds_ - unixEpoch; }

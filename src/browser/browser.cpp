@@ -19,15 +19,10 @@ const Context& Browser::Life() const { return connection_->life(); }
 
 Result<Tab> Browser::Attach(const Context& context, std::string_view targetId) {
   const auto reply = TRY(Root().Send(context, "Target.attachToTarget", Object("targetId", targetId, "flatten", true)));
-  const Session session = Root().At(Member<std::string>(reply, "sessionId"));
-  // Dialogs can only be answered, and scripts only be registered, on a session that asked for page events.
-  session.Post("Page.enable");
-  // Let the tab draw and answer while another one lies in front of it. Without a watcher, even one that never takes a
-  // picture, it draws once a second: menus don't open, and a screenshot of the whole page may never come. A page that
-  // begins to navigate before the second reply is there sometimes crashes.
-  session.Post("Page.startScreencast", Object("format", "jpeg", "quality", 1, "maxWidth", 16, "maxHeight", 16));
-  TRY(session.Send(context, "Emulation.setFocusEmulationEnabled", Object("enabled", true)));
-  return Tab(session);
+  Tab tab = Tab::Adopt(Root().At(Member<std::string>(reply, "sessionId")));
+  // A page that begins to navigate before all of that was answered sometimes crashes.
+  TRY(tab.Session().Send(context, "Emulation.setFocusEmulationEnabled", Object("enabled", true)));
+  return tab;
 }
 
 Result<Tab> Browser::NewTab(const Context& context, Opened where) {

@@ -7,6 +7,7 @@
 #include <set>
 #include <thread>
 
+#include "base/manual_clock.h"
 #include "base/task.h"
 #include "base/text.h"
 #include "browser/test_browser.h"
@@ -117,7 +118,7 @@ struct Client : testing::Test {
   void open(std::string_view address) {
     const auto done = tab.Navigate(context, address);
     ASSERT_TRUE(done) << done.error().text();
-    const auto loaded = tab.WaitLoad(context.withTimeout(5s));
+    const auto loaded = tab.WaitLoad(context);
     ASSERT_TRUE(loaded) << loaded.error().text();
   }
   Element at(std::string_view selector) { return tab.Await(context, selector).value(); }
@@ -195,7 +196,7 @@ TEST_F(Client, FillsAFormAsAPersonWould) {
 
   ASSERT_TRUE(at("#name").Focus(context));
   ASSERT_TRUE(tab.Press(context, Enter));
-  for (int i = 0; i < 100 && !text::contains(*tab.Address(context), "/sent"); ++i) std::this_thread::sleep_for(20ms);
+  ASSERT_TRUE(becomes([&] { return text::contains(*tab.Address(context), "/sent"); }));
   EXPECT_EQ(*tab.Address(context), "http://one.test/sent?action=") << "Enter sends the form";
 }
 
@@ -232,22 +233,98 @@ TEST_F(Client, ClicksPastWhatIsInTheWay) {
   const size_t before = world->browser->Targets(context)->size();
   ASSERT_TRUE(at("#away").ClickByScript(context));
   std::vector<Target> targets;
-  for (int i = 0; i < 100 && targets.size() <= before; ++i) {
-    std::this_thread::sleep_for(20ms);
+  ASSERT_TRUE(becomes([&] {
     targets = *world->browser->Targets(context);
-  }
+    return targets.size() > before;
+  }));
   const auto opened = std::ranges::find(targets, tab.ID(), &Target::OpenerID);
   ASSERT_NE(opened, targets.end()) << "the browser lets it open a window, as for a person's click";
   ASSERT_TRUE(world->browser->Attach(context, opened->ID)->Close(context));
+}
+
+// Whoever gives up must know whether it was clicked, and never leaves the button down: everything that follows would be
+// a drag.
+TEST_F(Client, ClicksWhollyOrNotAtAll) {
+  open("http://one.test/form");
+  ASSERT_TRUE(tab.Call(context, R"js(() => {
+    downs = ups = 0;
+    addEventListener('mousedown', () => ++downs);
+    addEventListener('mouseup', () => ++ups);
+  })js"));
+  const Element button = at("#button");
+  int clicked = 0;
+  for (int i = 0; i < 120; ++i) {
+    const Context impatient = context.child();
+    std::thread gives([&] {
+      std::this_thread::sleep_for(std::chrono::microseconds(i * 400));
+      impatient.cancel();
+    });
+    clicked += button.Click(impatient).has_value();
+    gives.join();
+  }
+  const auto counted = [&] { return *tab.Call<std::vector<int>>(context, "() => [clicks, downs, ups]"); };
+  const std::vector<int> expected(3, clicked);
+  EXPECT_TRUE(becomes([&] { return counted() == expected; }, 20s)) << fmt::format("{}", fmt::join(counted(), " "));
+  const Context late = context.child();
+  late.cancel();
+  EXPECT_TRUE(tab.Press(late, Enter).error().is(ErrCancelled));
+}
+
+// 480 prints with random limits once left 27 pages behind.
+TEST_F(Client, ClosesTabsThatNobodyWaitsFor) {
+  const size_t before = world->browser->Targets(context)->size();
+  inParallel(context, "impatient", 80, 4, [&](size_t i) {
+    const Context limit = context.withTimeout(std::chrono::milliseconds(i));
+    const auto own = world->browser->NewTab(limit);
+    if (!own) return;
+    limit.cancel();
+    EXPECT_FALSE(own->Close(limit));
+  });
+  EXPECT_TRUE(becomes([&] { return world->browser->Targets(context)->size() == before; }));
+}
+
+TEST_F(Client, TakesOverWhatAPageOpens) {
+  Events events(world->browser->Root(), {"Target.attachedToTarget"});
+  const auto hold = [&](bool on) {
+    return world->browser->Root().Send(context, "Target.setAutoAttach",
+                                       Object("autoAttach", on, "waitForDebuggerOnStart", on, "flatten", true));
+  };
+  open("http://one.test/opens");
+  ASSERT_TRUE(hold(true));
+  const Finally ended([&] { (void)hold(false); });
+  for (int i = 0; i < 20; ++i) {
+    ASSERT_TRUE(at("#a").ClickByScript(context));
+    Tab opened;
+    while (opened.ID().empty()) {
+      const auto event = events.Next(context);
+      ASSERT_TRUE(event);
+      if (!Member<bool>(event->Params, "waitingForDebugger")) continue;
+      opened = Tab::Adopt(world->browser->Root().At(Member<std::string>(event->Params, "sessionId")));
+      opened.Session().Post("Runtime.runIfWaitingForDebugger");
+    }
+    ASSERT_TRUE(opened.WaitLoad(context));
+    const auto drawn = opened.Call<bool>(context, R"js(async () => {
+      for (let i = 0; i < 5; ++i) await new Promise(requestAnimationFrame);
+      return confirm('nobody sees this');
+    })js");
+    ASSERT_TRUE(drawn) << i << ": " << drawn.error().text();
+    EXPECT_FALSE(*drawn);
+    ASSERT_TRUE(opened.Close(context));
+  }
 }
 
 TEST_F(Client, AnswersDialogsWhereNobodySeesThem) {
   open("http://one.test/form");
   EXPECT_EQ(*tab.Call<std::string>(context, "() => { alert('x'); return String(confirm('send?')) + prompt('name') }"),
             "falsenull");
-  ASSERT_TRUE(tab.Call(context, "() => { button.onclick = () => { alert('once'); ++clicks } }"));
+  ASSERT_TRUE(tab.Call(context, R"js(() => {
+    button.onclick = () => { alert('once'); ++clicks };
+    addEventListener('beforeunload', event => event.preventDefault());
+  })js"));
   ASSERT_TRUE(at("#button").Click(context));
   EXPECT_EQ(clicks(), 1);
+  open("http://one.test/other");
+  EXPECT_EQ(*tab.Call<std::string>(context, "() => document.title"), "/other") << "asked to stay, it leaves";
 }
 
 TEST_F(Client, NavigatesAndTellsWhatFailed) {
@@ -258,7 +335,7 @@ TEST_F(Client, NavigatesAndTellsWhatFailed) {
   ASSERT_TRUE(tab.Navigate(context, "http://one.test/slow"));
   EXPECT_EQ(*tab.Call<std::string>(context, "() => document.title"), "Slow") << "the new document, not the one before";
   ASSERT_TRUE(tab.Navigate(context, "http://one.test/slow#part"));
-  ASSERT_TRUE(tab.WaitLoad(context.withTimeout(1s))) << "only the fragment changed";
+  ASSERT_TRUE(tab.WaitLoad(context)) << "only the fragment changed";
   ASSERT_TRUE(tab.Navigate(context, "http://one.test/waits"));
   EXPECT_TRUE(tab.WaitLoad(context.withTimeout(400ms)).error().is(ErrDeadline)) << "one picture never arrives";
   EXPECT_EQ(*tab.Call<std::string>(context, "() => document.title"), "Waits");
@@ -312,11 +389,11 @@ TEST_F(Client, WorksBehindAnotherTab) {
   for (int i = 0; i < 3; ++i) {
     ASSERT_TRUE(at("#button").Click(context));
     std::this_thread::sleep_for(300ms);  // a page that draws no more has stopped by now
-    const auto drawn = tab.Call(context.withTimeout(4s), R"js(async () => {
+    const auto drawn = tab.Call(context.withTimeout(8s), R"js(async () => {
       for (let i = 0; i < 10; ++i) await new Promise(requestAnimationFrame);
     })js");
     EXPECT_TRUE(drawn) << drawn.error().text();
-    EXPECT_TRUE(tab.Screenshot(context.withTimeout(5s)));
+    EXPECT_TRUE(tab.Screenshot(context));
   }
   EXPECT_TRUE(front.Close(context));
 }
@@ -325,7 +402,7 @@ TEST_F(Client, IsAskedAboutPagesThatASiteWouldLoadAhead) {
   Events paused(tab.Session(), {"Fetch.requestPaused"});
   ASSERT_TRUE(tab.Session().Send(context, "Fetch.enable"));
   const auto isAsked = [&](std::string_view path) {
-    while (const auto event = paused.Next(context.withTimeout(5s))) {
+    while (const auto event = paused.Next(context.withTimeout(20s))) {
       tab.Session().Post("Fetch.continueRequest", Object("requestId", Member<std::string>(event->Params, "requestId")));
       if (Member<std::string>(Member<json::Raw>(event->Params, "request"), "url").ends_with(path)) return true;
     }
@@ -334,7 +411,7 @@ TEST_F(Client, IsAskedAboutPagesThatASiteWouldLoadAhead) {
   tab.Session().Post("Page.navigate",
                      Object("url", "http://127.0.0.1:" + std::to_string(world->server->port()) + "/ahead"));
   ASSERT_TRUE(isAsked("/ahead"));
-  ASSERT_TRUE(tab.WaitLoad(context.withTimeout(5s)));
+  ASSERT_TRUE(tab.WaitLoad(context));
   std::this_thread::sleep_for(300ms);
   tab.Session().Post("Runtime.evaluate", Object("expression", "location = '/next'"));
   EXPECT_TRUE(isAsked("/next"));
@@ -400,7 +477,8 @@ TEST_F(Client, HoldsNewTargetsAndDecidesRequests) {
   open("http://one.test/opens");
   ASSERT_TRUE(at("#a").Click(context));
   const auto seenIn = [&](size_t index) {
-    for (int i = 0; i < 200; ++i) {
+    std::string found = "nothing";
+    becomes([&] {
       Session session;
       {
         std::lock_guard lock(mutex);
@@ -408,10 +486,10 @@ TEST_F(Client, HoldsNewTargetsAndDecidesRequests) {
       }
       if (session.Open())
         if (const auto seen = Tab(session).Call<std::string>(context, "() => window.seen"); seen && !seen->empty())
-          return *seen;
-      std::this_thread::sleep_for(20ms);
-    }
-    return std::string("nothing");
+          found = *seen;
+      return found != "nothing";
+    });
+    return found;
   };
   EXPECT_EQ(seenIn(0), "guarded") << "the pop-up";
   open("http://one.test/frames");
@@ -563,11 +641,8 @@ TEST_F(Window, LeavesQuestionsToTheUser) {
 TEST_F(Window, CanLeaveTheKeyboardToTheUser) {
   const Tab front = browser->NewTab(context).value();
   ASSERT_TRUE(front.Session().Send(context, "Emulation.setFocusEmulationEnabled", Object("enabled", false)));
-  const auto hasKeyboard = [&] {
-    std::this_thread::sleep_for(300ms);
-    return *front.Call<bool>(context, "() => document.hasFocus()");
-  };
-  EXPECT_TRUE(hasKeyboard());
+  const auto hasKeyboard = [&] { return *front.Call<bool>(context, "() => document.hasFocus()"); };
+  ASSERT_TRUE(becomes(hasKeyboard));
   const Tab behind = browser->NewTab(context, Opened::Behind).value();
   ASSERT_TRUE(behind.Navigate(context, "data:text/html,<input autofocus>"));
   const Element input = behind.Await(context, "input").value();
@@ -575,9 +650,10 @@ TEST_F(Window, CanLeaveTheKeyboardToTheUser) {
   ASSERT_TRUE(behind.InsertText(context, "written"));
   EXPECT_EQ(*input.Call<std::string>(context, "function() { return this.value }"), "written");
   EXPECT_TRUE(behind.Screenshot(context));
+  std::this_thread::sleep_for(300ms);  // if it were taken, it would be by now
   EXPECT_TRUE(hasKeyboard());
   ASSERT_TRUE(behind.BringToFront(context));
-  EXPECT_FALSE(hasKeyboard());
+  EXPECT_TRUE(becomes([&] { return !hasKeyboard(); }));
 }
 
 }  // namespace

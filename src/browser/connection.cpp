@@ -97,27 +97,51 @@ std::string Connection::command(int64_t id, const SessionState& session, std::st
   return std::move(writer.out);
 }
 
-Result<json::Raw> Connection::send(const Context& context, const SessionState& session, std::string_view method,
-                                   const json::Raw& parameters) {
+// All go in one piece, so that nothing comes between them. The reply to the last one is waited for.
+Result<Connection::Sent> Connection::begin(const Context& context, const SessionState& session,
+                                           const std::vector<Command>& commands) {
   TRY(context.check());
-  const auto waiting = std::make_shared<Waiting>();
-  waiting->session = session.id;
-  waiting->method = method;
+  Sent sent{0, std::make_shared<Waiting>()};
+  sent.waiting->session = session.id;
+  sent.waiting->method = commands.back().Method;
   int64_t id;
   {
     std::lock_guard lock(mutex_);
     if (session.ended) return fail(*session.ended);
-    if (session.crashed && needsPage(method)) return fail(ErrPageCrashed);
-    id = ++lastId_;
-    waiting_.emplace(id, waiting);
+    for (const auto& command : commands)
+      if (session.crashed && needsPage(command.Method)) return fail(ErrPageCrashed);
+    id = lastId_ + 1;
+    sent.id = lastId_ += int64_t(commands.size());
+    waiting_.emplace(sent.id, sent.waiting);
   }
-  write(command(id, session, method, parameters));
+  std::string piece;
+  for (const auto& each : commands) piece += command(id++, session, each.Method, each.Parameters);
+  write(std::move(piece));
+  return sent;
+}
+
+Result<json::Raw> Connection::replyTo(const Context& context, const Sent& sent) {
   std::unique_lock lock(mutex_);
-  if (auto done = context.wait(lock, waiting->changed, [&] { return waiting->answer.has_value(); }); !done) {
-    waiting_.erase(id);
-    return fail(done.error());
-  }
-  return std::move(*waiting->answer);
+  const auto done = context.wait(lock, sent.waiting->changed, [&] { return sent.waiting->answer.has_value(); });
+  if (done) return std::move(*sent.waiting->answer);
+  // The browser makes the tab all the same, and nobody else would ever close it.
+  if (sent.waiting->method == "Target.createTarget")
+    sent.waiting->abandoned = true;
+  else
+    waiting_.erase(sent.id);
+  return fail(done.error());
+}
+
+Result<json::Raw> Connection::send(const Context& context, const SessionState& session, std::string_view method,
+                                   const json::Raw& parameters) {
+  return replyTo(context, TRY(begin(context, session, {{method, parameters}})));
+}
+
+Result<void> Connection::sendTogether(const Context& context, const SessionState& session,
+                                      const std::vector<Command>& commands) {
+  const Sent sent = TRY(begin(context, session, commands));
+  (void)replyTo(context, sent);
+  return {};
 }
 
 void Connection::post(const SessionState& session, std::string_view method, const json::Raw& parameters) {
@@ -128,6 +152,36 @@ void Connection::post(const SessionState& session, std::string_view method, cons
     id = ++lastId_;
   }
   write(command(id, session, method, parameters));
+}
+
+void Connection::post(const SessionState& session, std::string_view method, const json::Raw& parameters,
+                      const std::shared_ptr<Events::Queue>& queue, std::string name) {
+  const auto waiting = std::make_shared<Waiting>();
+  waiting->session = session.id;
+  waiting->method = method;
+  waiting->queue = queue;
+  waiting->name = std::move(name);
+  int64_t id;
+  {
+    std::lock_guard lock(mutex_);
+    if (session.ended) return waiting->give(fail(*session.ended));
+    id = ++lastId_;
+    waiting_.emplace(id, waiting);
+  }
+  write(command(id, session, method, parameters));
+}
+
+void Connection::Waiting::give(Result<json::Raw> reply) {
+  if (name.empty()) {
+    answer = std::move(reply);
+    return changed.notify();
+  }
+  const auto events = queue.lock();
+  if (!events) return;
+  std::lock_guard lock(events->mutex);
+  events->events.push_back(
+      {session, name, reply ? std::move(*reply) : json::Raw(), reply ? std::nullopt : std::optional(reply.error())});
+  events->changed.notify();
 }
 
 // Writes at once as much as the pipe takes; the thread writes the rest. So nobody blocks, not even when the browser
@@ -258,19 +312,23 @@ void Connection::handle(std::string_view message) {
     if (!method.empty()) deliver(sessionId, std::move(method), parameters);
     return;
   }
-  std::lock_guard lock(mutex_);
+  std::unique_lock lock(mutex_);
   const auto place = waiting_.find(*id);
   if (place == waiting_.end()) return;  // nobody waits for it, or not any more
   Waiting& waiting = *place->second;
+  if (waiting.abandoned) {
+    waiting_.erase(place);
+    lock.unlock();
+    return post(*root_, "Target.closeTarget", json::Raw{std::string(result)});  // the reply names just the tab
+  }
   if (!failure)
-    waiting.answer = json::Raw{std::string(result)};
+    waiting.give(json::Raw{std::string(result)});
   else if (failure->code == -32001)
-    waiting.answer = fail(ErrTabClosed);
+    waiting.give(fail(ErrTabClosed));
   else if (failure->message == "Target crashed")
-    waiting.answer = fail(ErrPageCrashed);
+    waiting.give(fail(ErrPageCrashed));
   else
-    waiting.answer = fail(Error::of(ProtocolError{waiting.method, failure->code, std::move(failure->message)}));
-  waiting.changed.notify();
+    waiting.give(fail(Error::of(ProtocolError{waiting.method, failure->code, std::move(failure->message)})));
   waiting_.erase(place);
 }
 
@@ -299,7 +357,7 @@ void Connection::deliver(const std::string& sessionId, std::string method, std::
       if (!queue) return true;
       if (std::find(listener.methods.begin(), listener.methods.end(), method) == listener.methods.end()) return false;
       std::lock_guard inside(queue->mutex);
-      queue->events.push_back({sessionId, method, json::Raw{std::string(parameters)}});
+      queue->events.push_back({sessionId, method, json::Raw{std::string(parameters)}, std::nullopt});
       queue->changed.notify();
       return false;
     });
@@ -343,8 +401,7 @@ void Connection::failWaiting(const std::string& id, const Error& reason) {
   std::erase_if(waiting_, [&](const auto& entry) {
     Waiting& waiting = *entry.second;
     if (waiting.session != id) return false;
-    waiting.answer = fail(reason);
-    waiting.changed.notify();
+    waiting.give(fail(reason));
     return true;
   });
 }
@@ -373,10 +430,7 @@ void Connection::finish() {
       session->listeners.clear();
     }
     sessions_.clear();
-    for (const auto& [id, waiting] : waiting_) {
-      waiting->answer = fail(ErrBrowserGone);
-      waiting->changed.notify();
-    }
+    for (const auto& [id, waiting] : waiting_) waiting->give(fail(ErrBrowserGone));
     waiting_.clear();
   }
 }
@@ -429,6 +483,10 @@ Result<json::Raw> Session::Send(const Context& context, std::string_view method,
   if (!connection_) return fail(ErrTabClosed);
   return connection_->send(context, *state_, method, parameters);
 }
+Result<void> Session::SendTogether(const Context& context, const std::vector<Command>& commands) const {
+  if (!connection_) return fail(ErrTabClosed);
+  return connection_->sendTogether(context, *state_, commands);
+}
 void Session::Post(std::string_view method, const json::Raw& parameters) const {
   if (connection_) connection_->post(*state_, method, parameters);
 }
@@ -443,6 +501,10 @@ void Events::Listen(const Session& session, std::vector<std::string> methods) {
   if (session.connection_) return session.connection_->listen(*session.state_, queue_, std::move(methods));
   std::lock_guard lock(queue_->mutex);
   queue_->reason = ErrTabClosed;
+}
+
+void Events::Post(const Session& session, std::string_view method, const json::Raw& parameters, std::string name) {
+  if (session.connection_) session.connection_->post(*session.state_, method, parameters, queue_, std::move(name));
 }
 
 Result<Event> Events::Next(const Context& context) {

@@ -47,7 +47,10 @@ class Connection {
 
   Result<json::Raw> send(const Context& context, const SessionState& session, std::string_view method,
                          const json::Raw& parameters);
+  Result<void> sendTogether(const Context& context, const SessionState& session, const std::vector<Command>& commands);
   void post(const SessionState& session, std::string_view method, const json::Raw& parameters);
+  void post(const SessionState& session, std::string_view method, const json::Raw& parameters,
+            const std::shared_ptr<Events::Queue>& queue, std::string name);
   void listen(SessionState& session, const std::shared_ptr<Events::Queue>& queue, std::vector<std::string> methods);
   std::shared_ptr<SessionState> session(std::string_view id);
   std::shared_ptr<SessionState> root() const { return root_; }
@@ -61,9 +64,19 @@ class Connection {
   struct Waiting {
     std::string session;
     std::string method;
+    bool abandoned = false;  // its tab is closed when it comes
     Signal changed;
     std::optional<Result<json::Raw>> answer;
+    std::weak_ptr<Events::Queue> queue;  // that wants the answer as an event,
+    std::string name;                    // with this name; empty: a thread waits
+    void give(Result<json::Raw> reply);
   };
+  struct Sent {
+    int64_t id;
+    std::shared_ptr<Waiting> waiting;
+  };
+  Result<Sent> begin(const Context& context, const SessionState& session, const std::vector<Command>& commands);
+  Result<json::Raw> replyTo(const Context& context, const Sent& sent);
   void run();
   bool readMessages(std::string& buffer, size_t& searched);
   void readErrors();

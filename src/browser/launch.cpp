@@ -27,10 +27,11 @@ Result<Pipe> makePipe() {
 
 // Sites may have their next pages loaded ahead. Such requests never pause ("Fetch.requestPaused"), and whoever decides
 // where a tab may go would not be asked. Only the profile can turn that off.
-void loadNothingAhead(const files::fs::path& profile) {
+Result<void> loadNothingAhead(const files::fs::path& profile) {
   const files::fs::path folder = profile / "Default";
-  if (files::exists(folder / "Preferences") || !files::makeFolders(folder)) return;
-  (void)files::writeAtomic(folder / "Preferences", R"({"net":{"network_prediction_options":2}})");
+  if (files::exists(folder / "Preferences")) return {};
+  TRY(files::makeFolders(folder));
+  return files::writeAtomic(folder / "Preferences", R"({"net":{"network_prediction_options":2}})");
 }
 
 // What a browser that ended at once had to say: the end of its standard error.
@@ -64,7 +65,7 @@ Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& l
     options.Environment["BREAKPAD_DUMP_LOCATION"] = (folder->path() / "crashes").string();
     options.Arguments.push_back("--password-store=basic");  // there is nothing to keep: don't wake the keyring
   }
-  loadNothingAhead(profile);
+  TRY(loadNothingAhead(profile));
   options.Arguments.insert(options.Arguments.end(),
                            {"--remote-debugging-pipe", "--user-data-dir=" + profileFolder(profile).string(),
                             "--no-first-run", "--no-default-browser-check", "--hide-crash-restore-bubble"});
@@ -142,7 +143,7 @@ Result<std::shared_ptr<Browser>> Launch(const Context& context, const Launcher& 
 }
 
 Result<std::shared_ptr<Browser>> LaunchProfile(const Context& context, const Launcher& launcher) {
-  closeLeftover(launcher.Profile, launcher.Executable);
+  TRY(clearProfile(context, launcher.Profile, launcher.Executable));
   return Launch(context, launcher);
 }
 

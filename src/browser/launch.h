@@ -5,6 +5,10 @@
 
 namespace quillon::browser {
 
+// This program runs a browser on the profile folder already. Whoever owns it closes it first.
+inline const Error ErrProfileInUse =
+    i18n::E("the browser is already open for something else", "o navegador já está aberto para outra coisa");
+
 // A browser that didn't start. The text is for the user, in the language of the moment; the cause is in the chain.
 struct StartError {
   Error Err;
@@ -31,8 +35,8 @@ Launcher Setup(Launcher launcher);
 // Chromium build of our own is fetched first, if this program was built with one (browser/download_internal.h). Fails
 // with a StartError, or with the context's error.
 Result<std::shared_ptr<Browser>> Launch(const Context& context, const Launcher& launcher);
-// The same, after ending a browser that an earlier run left on this profile folder. Two at a time on one folder don't
-// work.
+// The same, after ending a browser that an earlier run left on this profile folder. One that this process runs there is
+// never touched: it is waited for a while, and then the answer is ErrProfileInUse.
 Result<std::shared_ptr<Browser>> LaunchProfile(const Context& context, const Launcher& launcher);
 
 }  // namespace quillon::browser

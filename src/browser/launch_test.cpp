@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "base/digest.h"
+#include "base/manual_clock.h"
 #include "base/text.h"
 #include "browser/download_internal.h"
 #include "browser/leftover_internal.h"
@@ -68,13 +69,20 @@ TEST(Launch, TellsTheUserThatNoBrowserOpened) {
   i18n::Set("en");
 
   // One that hangs is ended with the wait for it, and that is no fault of the browser's.
-  const auto hanging =
-      Launch(Context().withTimeout(300ms), script("echo $$ > " + (folder.path() / "pid").string() + "; exec sleep 60"));
+  const fs::path pid = folder.path() / "pid";
+  const Context context;
+  std::thread gives([&] {
+    EXPECT_TRUE(becomes([&] { return files::exists(pid); }));
+    context.cancel();
+  });
+  const auto hanging = Launch(context, script("echo $$ > " + pid.string() + ".new; mv " + pid.string() + ".new " +
+                                              pid.string() + "; exec sleep 600"));
+  gives.join();
   ASSERT_FALSE(hanging);
-  EXPECT_TRUE(hanging.error().is(ErrDeadline));
+  EXPECT_TRUE(hanging.error().is(ErrCancelled));
   EXPECT_FALSE(hanging.error().as<StartError>());
-  const auto id = text::integer(text::trim(*files::read(folder.path() / "pid")));
-  EXPECT_TRUE(waitExit(pid_t(id.value_or(1)), 1s));
+  const auto id = text::integer(text::trim(*files::read(pid)));
+  EXPECT_TRUE(waitExit(pid_t(id.value_or(1)), 60s));
 }
 
 TEST(Leftover, IsOnlyABrowserOfThisComputerOnThisFolder) {
@@ -109,8 +117,7 @@ std::vector<std::string> processesOn(const fs::path& folder) {
   return found;
 }
 bool isGone(const fs::path& folder) {
-  for (int i = 0; i < 100 && !processesOn(folder).empty(); ++i) std::this_thread::sleep_for(20ms);
-  return processesOn(folder).empty() && !files::exists(folder);
+  return becomes([&] { return processesOn(folder).empty(); }) && !files::exists(folder);
 }
 
 TEST(Launch, LeavesNothingBehind) {
@@ -142,18 +149,46 @@ TEST(Launch, EndsTheBrowserThatAnEarlierRunLeft) {
   standins::Environment environment;
   environment.set("TMPDIR", folder.path().string());  // a killed browser leaves something there
   const fs::path profile = folder.path() / "profile";
+  const Context context = Context().withTimeout(60s);
   // However the folder is written: the settings' one may come from an environment variable.
   const Launcher launcher = browser::Setup({.Profile = folder.path() / "." / "profile" / "", .Headless = true});
-  const auto first = LaunchProfile(Context().withTimeout(60s), launcher);
-  ASSERT_TRUE(first) << first.error().causes().front().text();
-  EXPECT_EQ(findLeftovers(profile, "").size(), 1u);
-  const auto second = LaunchProfile(Context().withTimeout(60s), launcher);
-  ASSERT_TRUE(second) << second.error().causes().front().text();
-  EXPECT_FALSE((*first)->Alive());
-  ASSERT_TRUE((*second)->NewTab(Context()));
-  (*second)->Close();
+  ASSERT_TRUE(run(context, {.Program = "/bin/sh",
+                            .Arguments = {"-c",
+                                          "\"$0\" --headless=new --remote-debugging-port=0 --user-data-dir=\"$1\" "
+                                          "</dev/null >/dev/null 2>&1 &",
+                                          launcher.Executable, profile.string()},
+                            .NewGroup = false}));
+  while (findLeftovers(profile, "").empty() && context.sleep(20ms)) {}
+  const auto left = findLeftovers(profile, "");
+  ASSERT_EQ(left.size(), 1u);
+  const auto next = LaunchProfile(context, launcher);
+  ASSERT_TRUE(next) << next.error().causes().front().text();
+  EXPECT_NE(findLeftovers(profile, ""), left);
+  ASSERT_TRUE((*next)->NewTab(context));
+  (*next)->Close();
   EXPECT_TRUE(files::exists(profile)) << "the profile is the user's";
   EXPECT_TRUE(findLeftovers(profile, "").empty());
+}
+
+TEST(Launch, NeverEndsABrowserOfItsOwn) {
+  const TestBrowser chromium;
+  const auto folder = *files::TemporaryFolder::create();
+  const Context context = Context().withTimeout(60s);
+  const Launcher launcher = browser::Setup({.Profile = folder.path() / "profile", .Headless = true});
+  const auto first = LaunchProfile(context, launcher);
+  ASSERT_TRUE(first) << first.error().causes().front().text();
+
+  EXPECT_TRUE(isQuick(1s, [&] {
+    EXPECT_TRUE(LaunchProfile(context.withTimeout(100ms), launcher).error().is(ErrDeadline)) << "it ends when told to";
+  }));
+  EXPECT_TRUE(LaunchProfile(context, launcher).error().is(ErrProfileInUse));
+  EXPECT_TRUE((*first)->NewTab(context)) << "it works on";
+
+  std::thread closes([&] { (*first)->Close(); });
+  const auto next = LaunchProfile(context, launcher);
+  closes.join();
+  ASSERT_TRUE(next) << next.error().text();
+  EXPECT_TRUE((*next)->Alive());
 }
 
 // As when the program is started again right after it crashed.

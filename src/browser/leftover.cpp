@@ -3,12 +3,11 @@
 
 #include <algorithm>
 #include <set>
-#include <thread>
 
-#include "base/context.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/text.h"
+#include "browser/launch.h"
 #include "browser/leftover_internal.h"
 
 namespace quillon::browser {
@@ -57,25 +56,44 @@ std::vector<pid_t> findLeftovers(const fs::path& folder, std::string_view execut
   return {pid_t(*id)};
 }
 
-void closeLeftover(const fs::path& folder, std::string_view executable) {
-  if (folder.empty()) return;
-  const fs::path whole = profileFolder(folder);
-  const auto gone = [&](Duration limit) {
-    const auto until = std::chrono::steady_clock::now() + limit;
-    while (!findLeftovers(whole, executable).empty()) {
-      if (std::chrono::steady_clock::now() >= until) return false;
-      std::this_thread::sleep_for(50ms);
-    }
-    return true;
-  };
-  // One whose owner has just died is ending by itself, and writes the cookies that it would lose when killed: the user
-  // would have to sign in again.
-  if (gone(2s)) return;
-  for (const pid_t id : findLeftovers(whole, executable)) {
-    ::kill(id, SIGKILL);
-    log::info("closed a browser left running on its profile (pid {})", id);
+namespace {
+
+// Whether this process started it, perhaps through a script. An earlier run's browser has lost that parent.
+bool isOurs(int64_t id) {
+  while (id > 1 && id != ::getpid()) {
+    const auto status = files::read(fs::path("/proc") / std::to_string(id) / "stat");
+    if (!status) return false;
+    const auto fields = text::fields(text::cutLast(*status, ")").after);  // the name before may hold anything
+    id = fields.size() > 1 ? text::integer(fields[1]).value_or(0) : 0;
   }
-  gone(5s);
+  return id == ::getpid();
+}
+
+}  // namespace
+
+Result<void> clearProfile(const Context& context, const fs::path& folder, std::string_view executable) {
+  if (folder.empty()) return {};
+  const fs::path whole = profileFolder(folder);
+  const auto start = std::chrono::steady_clock::now();
+  bool killed = false;
+  for (;;) {
+    const auto found = findLeftovers(whole, executable);
+    if (found.empty()) return {};
+    const pid_t id = found.front();
+    const Duration waited = std::chrono::steady_clock::now() - start;
+    if (isOurs(id)) {
+      if (waited >= 6s) return fail(ErrProfileInUse);
+    } else if (waited >= 7s) {
+      return {};
+    } else if (waited >= 2s && !killed) {
+      // Not at once: one whose owner has just died is ending by itself, and writes the cookies that it would lose when
+      // killed. The user would have to sign in again.
+      ::kill(id, SIGKILL);
+      killed = true;
+      log::info("closed a browser left running on its profile (pid {})", id);
+    }
+    TRY(context.sleep(50ms));
+  }
 }
 
 }  // namespace quillon::browser

@@ -1,5 +1,5 @@
 #pragma once
-// Browsers that an earlier run left on a profile folder.
+// Browsers that run on a profile folder already: what an earlier run left there goes, our own stay.
 #include <sys/types.h>
 
 #include <filesystem>
@@ -8,13 +8,16 @@
 #include <string_view>
 #include <vector>
 
+#include "base/context.h"
+
 namespace quillon::browser {
 
 // The folder as the browser is told it, and as its command line shows it to a later run: absolute and normalised.
 std::filesystem::path profileFolder(const std::filesystem::path& folder);
-// Gives it 2 seconds to end by itself, kills it, and waits up to 5 more. The executable is the one about to be started;
-// it may be empty.
-void closeLeftover(const std::filesystem::path& folder, std::string_view executable);
+// One that an earlier run left gets 2 seconds to end by itself, is killed, and waited for up to 5 more. One that this
+// process runs may just be closing: it gets 6 seconds, and then the answer is ErrProfileInUse. The executable is the
+// one about to be started; it may be empty.
+Result<void> clearProfile(const Context& context, const std::filesystem::path& folder, std::string_view executable);
 // The process that holds the profile lock of this folder, written as profileFolder gives it, if it is a browser of this
 // computer on it.
 std::vector<pid_t> findLeftovers(const std::filesystem::path& folder, std::string_view executable);

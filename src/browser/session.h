@@ -62,6 +62,11 @@ Value Member(const json::Raw& object, std::string_view key) {
   return value;
 }
 
+struct Command {
+  std::string_view Method;
+  json::Raw Parameters;
+};
+
 class Connection;
 struct SessionState;
 
@@ -83,6 +88,9 @@ class Session {
     const json::Raw reply = TRY(Send(context, method, parameters));
     return json::read<Reply>(reply.text);
   }
+  // Sends all of these or, with an error, none of them: a button that went down must come up again. Then waits for the
+  // last reply, as long as the context allows; how the commands went isn't told.
+  Result<void> SendTogether(const Context& context, const std::vector<Command>& commands) const;
   // Sends a command and never learns how it went. Never blocks.
   void Post(std::string_view method, const json::Raw& parameters = {}) const;
 
@@ -100,6 +108,7 @@ struct Event {
   std::string SessionID;  // empty: from the browser itself
   std::string Method;
   json::Raw Params;
+  std::optional<Error> Err;  // only of replies, see Events::Post
   template <class Record>
   Result<Record> Read() const {
     return json::read<Record>(Params.text);
@@ -114,6 +123,8 @@ class Events {
   Events(const Session& session, std::vector<std::string> methods) : Events() { Listen(session, std::move(methods)); }
 
   void Listen(const Session& session, std::vector<std::string> methods);
+  // Like Session::Post, but the reply comes here too, as an event with this name. For whoever must not wait.
+  void Post(const Session& session, std::string_view method, const json::Raw& parameters, std::string name);
   // The next event, in order of arrival. When the last session it listened to is gone and no event is left: the reason.
   Result<Event> Next(const Context& context);
 

@@ -27,7 +27,7 @@ struct Page {
 
 namespace {
 
-constexpr Duration ElementWait = 5s, ClickLimit = 2s, ScreenshotLimit = 15s, DocumentLimit = 5s, AddressWait = 2s;
+constexpr Duration ElementWait = 5s, InputLimit = 2s, ScreenshotLimit = 15s, DocumentLimit = 5s, AddressWait = 2s;
 
 struct Remote {
   std::string subtype, objectId;
@@ -117,7 +117,7 @@ struct Aim {
 };
 // The middle is best. Where something else lies there, other points are tried, and then the middle of the window, away
 // from bars that stay at its edges. A link in a label takes the click for itself: the label's box would stay as it was.
-constexpr std::string_view AimFunction = R"js(function() {
+constexpr std::string_view AimFunction = R"js(function(tries) {
   const page = this.ownerDocument, framed = page.defaultView !== page.defaultView.top;
   const reached = (x, y) => {
     let hit = page.elementFromPoint(x, y);
@@ -140,7 +140,7 @@ constexpr std::string_view AimFunction = R"js(function() {
       const x = box.left + box.width * part, y = box.top + box.height / 2;
       if (reached(x, y)) return {x, y, free: true, framed};
     }
-  this.scrollIntoView({block: 'center', inline: 'center', behavior: 'instant'});
+  this.scrollIntoView({block: ['center', 'start', 'end'][tries % 3], inline: 'center', behavior: 'instant'});
   return {free: false};
 })js";
 
@@ -220,9 +220,9 @@ Result<Place> cornerOf(const Context& context, const detail::Handle& element) {
 // Where to press so that the click reaches the element. What moves is waited for, and so is what covers it.
 Result<Place> aim(const Context& context, const Element& element, const detail::Handle& handle) {
   Aim last;
-  for (;;) {
+  for (int tries = 0;; ++tries) {
     TRY(element.ScrollIntoView(context));
-    const Aim aim = TRY(element.Call<Aim>(context, AimFunction));
+    const Aim aim = TRY(element.Call<Aim>(context, AimFunction, tries));
     if (aim.Free && aim == last) break;
     last = aim;
     TRY(context.sleep(20ms));
@@ -234,7 +234,7 @@ Result<Place> aim(const Context& context, const Element& element, const detail::
 }  // namespace
 
 Result<void> Element::Click(const Context& context) const {
-  const Context limit = context.withTimeout(ClickLimit);
+  const Context limit = context.withTimeout(InputLimit);
   const auto place = aim(limit, *this, *handle_);
   if (!place) return fail(place.error().is(ErrDeadline) && !context.ended() ? ErrCovered : withoutPage(place.error()));
   const auto mouse = [&](std::string_view type, std::string_view button, int pressed, int clicks) {
@@ -242,17 +242,15 @@ Result<void> Element::Click(const Context& context) const {
                   "clickCount", clicks);
   };
   // A tab behind another one never answers the move. A click that opens a dialog or starts long work is answered late.
-  const Session& session = handle_->session;
-  session.Post("Input.dispatchMouseEvent", mouse("mouseMoved", "none", 0, 0));
-  session.Post("Input.dispatchMouseEvent", mouse("mousePressed", "left", 1, 1));
-  (void)session.Send(limit, "Input.dispatchMouseEvent", mouse("mouseReleased", "left", 0, 1));
-  return {};
+  return handle_->session.SendTogether(limit, {{"Input.dispatchMouseEvent", mouse("mouseMoved", "none", 0, 0)},
+                                               {"Input.dispatchMouseEvent", mouse("mousePressed", "left", 1, 1)},
+                                               {"Input.dispatchMouseEvent", mouse("mouseReleased", "left", 0, 1)}});
 }
 
 Result<void> Element::ClickByScript(const Context& context) const {
   TRY(context.check());
   // Without the user's gesture the browser swallows a window that the click opens.
-  const auto done = callOn(context.withTimeout(ClickLimit), handle_->session, handle_->id,
+  const auto done = callOn(context.withTimeout(InputLimit), handle_->session, handle_->id,
                            "function() { this.click() }", {}, true, true);
   if (done) return {};
   const Error& error = done.error();  // a missing answer is none, as above
@@ -340,6 +338,16 @@ constexpr std::string_view FindTextFunction = R"js((selector, pattern) => {
 
 Tab::Tab() : page_(std::make_shared<detail::Page>()) {}
 Tab::Tab(browser::Session session) : Tab() { page_->session = std::move(session); }
+
+Tab Tab::Adopt(browser::Session session) {
+  // Dialogs can only be answered, and scripts only be registered, on a session that asked for page events.
+  session.Post("Page.enable");
+  // Let the tab draw and answer while another one lies in front of it. Without a watcher, even one that never takes a
+  // picture, it draws once a second: menus don't open, and a screenshot of the whole page may never come.
+  session.Post("Page.startScreencast", Object("format", "jpeg", "quality", 1, "maxWidth", 16, "maxHeight", 16));
+  session.Post("Emulation.setFocusEmulationEnabled", Object("enabled", true));
+  return Tab(std::move(session));
+}
 const browser::Session& Tab::Session() const { return page_->session; }
 
 Result<json::Raw> Tab::call(const Context& context, std::string_view function, const json::Raw& arguments) const {
@@ -373,16 +381,32 @@ Result<void> Tab::AddScript(const Context& context, std::string_view source) con
 Result<void> Tab::Navigate(const Context& context, std::string_view address) const {
   Session().Post("Page.enable");
   Events events(Session(), {"Page.frameNavigated"});
-  const auto reply = TRY(Session().Send(context, "Page.navigate", Object("url", address)));
-  const auto document = Member<std::string>(reply, "loaderId"), failure = Member<std::string>(reply, "errorText");
+  std::string asked;
+  int times = 0;
+  const auto ask = [&] {
+    asked = fmt::format("navigated {}", ++times);
+    events.Post(Session(), "Page.navigate", Object("url", address), asked);
+  };
+  ask();
+  std::optional<std::string> document;
+  std::string failure;
   // The document comes a moment after the reply; also after a failure, when it is the browser's own. A download and a
   // new fragment bring none.
-  if (!document.empty() && failure != "net::ERR_ABORTED") {
-    const Context limit = context.withTimeout(DocumentLimit);
-    for (std::string shown; shown != document;) {
-      const auto event = events.Next(limit);
-      if (!event && event.error().is(ErrDeadline) && !context.ended()) break;
-      shown = Member<std::string>(Member<json::Raw>(TRY(event).Params, "frame"), "loaderId");
+  Context limit = context;
+  while (!document || (!document->empty() && failure != "net::ERR_ABORTED")) {
+    const auto event = events.Next(limit);
+    if (!event && event.error().is(ErrDeadline) && !context.ended()) break;
+    TRY(event);
+    if (event->Method == asked) {
+      if (event->Err) return fail(*event->Err);
+      document = Member<std::string>(event->Params, "loaderId");
+      failure = Member<std::string>(event->Params, "errorText");
+      limit = context.withTimeout(DocumentLimit);
+    } else if (event->Method == "Page.frameNavigated") {
+      const auto frame = Member<json::Raw>(event->Params, "frame");
+      if (document && Member<std::string>(frame, "loaderId") == *document) break;
+      // Another document, from a click before, has just come. The browser may have forgotten about ours then.
+      if (!document && Member<std::string>(frame, "parentId").empty()) ask();
     }
   }
   if (!failure.empty()) return fail("{}", failure);
@@ -427,8 +451,11 @@ Result<std::vector<Cookie>> Tab::Cookies(const Context& context, const std::vect
 }
 
 Result<void> Tab::Close(const Context& context) const {
-  TRY(Session().Root().Send(context, "Target.closeTarget", Object("targetId", ID())));
-  return {};
+  const auto close = Object("targetId", ID());
+  const auto done = Session().Root().Send(context, "Target.closeTarget", close);
+  if (done) return {};
+  if (context.ended()) Session().Root().Post("Target.closeTarget", close);
+  return fail(done.error());
 }
 
 Result<std::optional<Element>> Tab::Find(const Context& context, std::string_view selector) const {
@@ -454,9 +481,9 @@ Result<void> Tab::Press(const Context& context, const Key& key) const {
   const auto event = [&](std::string_view type, std::string_view text) {
     return Object("type", type, "key", key.Name, "code", key.Code, "windowsVirtualKeyCode", key.Number, "text", text);
   };
-  Session().Post("Input.dispatchKeyEvent", event("keyDown", key.Text));
-  TRY(Session().Send(context, "Input.dispatchKeyEvent", event("keyUp", "")));
-  return {};
+  return Session().SendTogether(
+      context.withTimeout(InputLimit),
+      {{"Input.dispatchKeyEvent", event("keyDown", key.Text)}, {"Input.dispatchKeyEvent", event("keyUp", "")}});
 }
 
 }  // namespace quillon::browser

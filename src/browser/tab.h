@@ -88,7 +88,7 @@ class Element {
 
   Result<void> ScrollIntoView(const Context& context) const;
   // Scrolls it into view and clicks it once with the left button, within 2 seconds. A failure means that no button went
-  // down; afterwards nothing counts as a failure, so that nobody clicks a second time.
+  // down; one that did comes up again, and then nothing counts as a failure, so that nobody clicks a second time.
   Result<void> Click(const Context& context) const;
   // The element's own click, for what the mouse can't reach. Within 2 seconds; once it was sent it counts as done.
   Result<void> ClickByScript(const Context& context) const;
@@ -112,6 +112,11 @@ class Tab {
   Tab();                                   // none: every operation fails
   explicit Tab(browser::Session session);  // of a page or a frame
 
+  // For a session that the browser attached by itself ("Target.attachedToTarget"): makes it a tab like those of
+  // Browser::NewTab, which answers dialogs and works behind another one. Never waits, so that a held target can be let
+  // run right after it.
+  static Tab Adopt(browser::Session session);
+
   const browser::Session& Session() const;
   const std::string& ID() const { return Session().TargetID(); }
 
@@ -127,7 +132,8 @@ class Tab {
   Result<void> BringToFront(const Context& context) const;
   Result<std::string> Screenshot(const Context& context) const;  // the whole page as PNG, within 15 seconds
   Result<std::vector<Cookie>> Cookies(const Context& context, const std::vector<std::string>& addresses) const;
-  Result<void> Close(const Context& context) const;  // asks no "leave this page?"
+  // Asks no "leave this page?". It is closed also when the context has ended already.
+  Result<void> Close(const Context& context) const;
 
   // Calls `(...) => ...` in the page and waits for its result, and for a promise's outcome.
   template <class T = void, class... Args>
@@ -152,6 +158,7 @@ class Tab {
 
   // Where the focus is. The page sees the text arrive, but no keys.
   Result<void> InsertText(const Context& context, std::string_view text) const;
+  // One key down and up again, like Element::Click: a failure means that it wasn't touched.
   Result<void> Press(const Context& context, const Key& key) const;
 
  private:

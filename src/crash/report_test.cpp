@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "base/manual_clock.h"
 #include "base/text.h"
 
 namespace quillon {
@@ -65,9 +66,8 @@ TEST(Scrub, IsQuickOnTheLongestReport) {
   std::vector<std::string> literals;
   for (int i = 0; i < 60; ++i) literals.push_back(fmt::format("Literal Number {}", i));
   literals.emplace_back("josé");
-  const auto start = std::chrono::steady_clock::now();
-  const std::string clean = Scrub(text, literals);
-  EXPECT_LT(std::chrono::steady_clock::now() - start, 3s);  // a tenth of that in a plain build
+  std::string clean;
+  EXPECT_LT(processorTime([&] { clean = Scrub(text, literals); }), 5s) << "a fraction of that in a plain build";
   EXPECT_FALSE(text::contains(clean, "José"));
 }
 

@@ -14,6 +14,8 @@
 namespace quillon::net {
 namespace {
 
+constexpr size_t headLimit = 1 << 20;
+
 struct Transfer {
   CURL* easy = nullptr;
   curl_slist* headers = nullptr;
@@ -22,6 +24,7 @@ struct Transfer {
   Response response;
   std::vector<Header> head;  // of the answer that is just arriving
   int status = 0;
+  size_t headSize = 0;   // of all lines that are no body, also of those behind it
   bool stopped = false;  // the receiver wants no more of the body
   char message[CURL_ERROR_SIZE] = "";
 
@@ -39,6 +42,8 @@ struct Transfer {
 
 size_t onHeader(char* data, size_t size, size_t count, void* context) {
   auto& transfer = *static_cast<Transfer*>(context);
+  transfer.headSize += size * count;
+  if (transfer.headSize > headLimit) return 0;
   const std::string_view line = text::trim(std::string_view(data, size * count));
   if (line.starts_with("HTTP/")) {
     const auto status = text::integer(text::cut(text::cut(line, " ").after, " ").before);
@@ -196,7 +201,7 @@ class Client::Loop {
     const auto set = [easy](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
     set(CURLOPT_URL, request.Url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, text::lower(request.Url.substr(0, 6)) == "https:" ? "https" : "http,https");
     set(CURLOPT_PATH_AS_IS, 1L);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);  // otherwise a slow name look-up holds up every cancellation

@@ -31,7 +31,7 @@ struct Request {
   std::vector<Header> Headers;  // nothing is added but Host, Accept-Encoding, and Content-Length with a body
   std::optional<std::string> Body;
   size_t BodyLimit = 64 << 20;  // of the decoded answer; what lies beyond is not read (see Response::Truncated)
-  int Redirects = 0;            // how many are followed, to http and https only; a 303, 301 or 302 becomes a GET
+  int Redirects = 0;            // how many are followed, never from https to http; a 303, 301 or 302 becomes a GET
   Duration HeadTimeout{};       // until the answer's head has come; 0 is none
   Duration Timeout{};           // for the whole exchange; 0 is none
   // Called with each piece of the body instead of collecting it, on the client's thread: it must be quick. False ends

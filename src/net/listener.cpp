@@ -26,6 +26,27 @@ Page plain(int status) {
           .Body = fmt::format("{} {}\n", status, StatusText(status))};
 }
 
+// Whose program is at the other end of a connection within this computer: the kernel's table names its owner.
+bool isSameUser(int socket) {
+  sockaddr_in peer{}, own{};
+  socklen_t size = sizeof peer;
+  if (::getpeername(socket, reinterpret_cast<sockaddr*>(&peer), &size) != 0 ||
+      ::getsockname(socket, reinterpret_cast<sockaddr*>(&own), &(size = sizeof own)) != 0)
+    return false;
+  const std::string from = fmt::format(":{:04X}", ntohs(peer.sin_port)),
+                    to = fmt::format(":{:04X}", ntohs(own.sin_port));
+  for (const char* table : {"/proc/self/net/tcp", "/proc/self/net/tcp6"}) {
+    const auto content = files::read(table);
+    if (!content) continue;
+    for (const std::string_view line : text::split(*content, "\n")) {
+      const auto fields = text::fields(line);
+      if (fields.size() > 7 && fields[1].ends_with(from) && fields[2].ends_with(to))
+        return text::integer(fields[7]) == int64_t(::geteuid());
+    }
+  }
+  return false;
+}
+
 }  // namespace
 
 std::string htmlEscaped(std::string_view text) {
@@ -130,7 +151,9 @@ void Listener::run() {
     }
     if (!ending && (waits[1].revents & POLLIN)) {
       const int socket = ::accept4(socket_.get(), nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
-      if (socket >= 0) {
+      if (socket >= 0 && !isSameUser(socket)) {
+        ::close(socket);
+      } else if (socket >= 0) {
         connections.push_back(std::make_unique<Connection>());
         connections.back()->socket = Descriptor(socket);
         connections.back()->deadline = now + headTime;

@@ -2,7 +2,8 @@
 // A small web server for one short conversation with the user's own browser: it listens on 127.0.0.1 at a port that the
 // system chooses, answers GET, and ends with its owner.
 //
-// Only requests that name it as http://127.0.0.1:PORT are served, so that no page can reach it under another name.
+// Only requests that name it as http://127.0.0.1:PORT are served, so that no page can reach it under another name, and
+// only programs of the same user, because every user of the computer can reach the port.
 #include <functional>
 #include <memory>
 #include <string>

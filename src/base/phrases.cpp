@@ -1,0 +1,47 @@
+#include "base/phrases.h"
+
+#include <bit>
+#include <map>
+
+namespace quillon {
+
+WordIndex::WordIndex(std::vector<std::string> words) : words_(std::move(words)) {
+  // At most a quarter full, so that most words that aren't there meet an empty slot at once.
+  slots_.resize(std::bit_ceil(words_.size() * 4 + 4));
+  mask_ = slots_.size() - 1;
+  for (size_t i = 0; i < words_.size(); ++i) {
+    const uint64_t tail = wordTail(words_[i]);
+    size_t at = placeOf(tail, words_[i].size());
+    while (slots_[at & mask_].index >= 0) ++at;
+    slots_[at & mask_] = {tail, uint32_t(words_[i].size()), int32_t(i)};
+  }
+}
+
+PhraseIndex::PhraseIndex(std::vector<std::string> phrases) : phrases_(std::move(phrases)) {
+  std::map<std::string_view, std::vector<uint32_t>> byLastWord;
+  for (size_t i = 0; i < phrases_.size(); ++i) {
+    const std::string_view phrase = phrases_[i];
+    const size_t blank = phrase.rfind(' ');
+    byLastWord[blank == phrase.npos ? phrase : phrase.substr(blank + 1)].push_back(uint32_t(i));
+  }
+  std::vector<std::string> words;
+  for (auto& [word, group] : byLastWord) {
+    words.emplace_back(word);
+    byLastWord_.push_back(std::move(group));
+  }
+  lastWords_ = WordIndex(std::move(words));
+}
+
+Phrases::Phrases(std::initializer_list<Group> groups) {
+  std::map<std::string_view, uint32_t> marks;
+  for (const Group& group : groups)
+    for (const std::string_view phrase : group.phrases) marks[phrase] |= group.mark;
+  std::vector<std::string> phrases;
+  for (const auto& [phrase, mark] : marks) {
+    phrases.emplace_back(phrase);
+    marks_.push_back(mark);
+  }
+  index_ = PhraseIndex(std::move(phrases));
+}
+
+}  // namespace quillon
