@@ -25,8 +25,7 @@ const std::string wordsBetween = R"(\s+(?:[\pL\pN]+\s+))";
 const Pattern& reserved() {
   static const Pattern pattern("(?i)(?:" + wordBegins + "(?:(" + exclusiveWords + ")" + wordsBetween + "{0,2}?" +
                                pcdTerms + "|(so)" + wordsBetween + "{0,2}?" + latinTerms + ")|" + pcdTerms +
-                               R"(\s+only)" +
-                               R"(|programa\s+(?:de\s+)?(?:contrata[cç][aã]o\s+)?(?:de\s+)?(?:inclus[aã]o\s+)?pcd))");
+                               R"(\s+only)" + R"(|)" + wordBegins + R"(vaga\s+(?:[eé]\s+)?(?:para\s+|p/\s*)?pcds?\b))");
   return pattern;
 }
 // People with disabilities are mentioned as welcome. Group 1 is the word that welcomes.
@@ -56,6 +55,12 @@ const Pattern& thisRole() {
 }
 const Pattern& pcdTitle() {
   static const Pattern pattern(R"((?i)(?:^|[\s\-–—|(\[/:])(?:vaga\s+(?:para\s+)?)?pcds?(?:$|[\s|)\]/:,]))");
+  return pattern;
+}
+
+// A company speaks of its inclusion programme: no word about this job.
+const Pattern& programme() {
+  static const Pattern pattern(R"((?i)(?:programas?|programs?|programmes?)\s+(?:[\pL\pN]+\s+){0,4}?)" + pcdTerms);
   return pattern;
 }
 
@@ -160,7 +165,8 @@ std::string_view pcdPosting(std::string_view title, const PostingText& posting) 
         return Inclusive;
     } else {
       if (reserves(sentence.text)) return Exclusive;
-      mentioned = mentioned || welcome().matches(sentence.text) || reserved().matches(sentence.text);
+      mentioned = mentioned || welcome().matches(sentence.text) || reserved().matches(sentence.text) ||
+                  programme().matches(sentence.text);
     }
   }
   return titled ? Exclusive : mentioned ? Inclusive : std::string_view();

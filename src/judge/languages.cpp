@@ -1,12 +1,12 @@
 #include <map>
 
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/languages_internal.h"
 #include "judge/normalise.h"
 #include "judge/normalise_internal.h"
 #include "judge/places_internal.h"
 #include "judge/screening.h"
-#include "judge/words_internal.h"
 
 namespace quillon::judge {
 namespace {

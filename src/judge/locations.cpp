@@ -36,6 +36,14 @@ bool isVague(std::string_view location) {
   return false;
 }
 
+// "Waco, TX": a town that the program doesn't know lies in the state, but the wanted one is another.
+bool isUnknownTown(std::string_view location, const PlaceSet& named) {
+  const auto [town, state, found] = text::cut(location, ",");
+  bool inState = false;
+  eachPlace(named, [&](int place) { inState |= places().level(place) == stateLevel; });
+  return found && inState && places().direct(town).none() && !isVague(town) && NormalizeWorkMode(town) == UnknownMode;
+}
+
 }  // namespace
 
 LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
@@ -85,7 +93,7 @@ bool LocationFilter::fitsRegion(std::string_view location) const {
          });
 }
 
-LocationFilter::Verdict LocationFilter::judge(std::string_view location) const {
+LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool remote) const {
   bool outside = false, vague = false;
   for (size_t from = 0; from <= location.size();) {
     const size_t end = std::min(location.find_first_of(";|", from), location.size());
@@ -93,19 +101,23 @@ LocationFilter::Verdict LocationFilter::judge(std::string_view location) const {
     from = end + 1;
     if (isVague(piece)) {
       vague = true;
-    } else if (const PlaceSet named = places().direct(piece); named.any()) {
-      if (fits(named) || (named.count() > 1 && fitsRegion(piece))) return {true, true};
+    } else if (PlaceSet named = places().direct(piece); named.any()) {
+      if (remote) named = places().countries(named);
+      const bool elsewhere = !remote && isUnknownTown(piece, named) && (places().closure(named) & want_).none();
+      if (!elsewhere && (fits(named) || (named.count() > 1 && fitsRegion(piece)))) return {true, true};
       outside = true;
     }
   }
   return {!outside || vague, outside && !vague};
 }
 
-std::string LocationFilter::reason(const jobs::Job& job) const {
+std::string LocationFilter::reason(const jobs::Job& job, std::string_view workMode) const {
   if (off_) return {};
-  if (const Verdict verdict = judge(job.Location); verdict.decided)
+  const bool remote = workMode == Remote;
+  if (const Verdict verdict = judge(job.Location, remote); verdict.decided)
     return verdict.ok ? std::string() : LocationReason(job.Location);
-  const PlaceSet named = places().inTitle(job.Title);
+  PlaceSet named = places().inTitle(job.Title);
+  if (remote) named = places().countries(named);
   return named.any() && !fits(named) ? TitlePlaceReason(job.Title) : std::string();
 }
 

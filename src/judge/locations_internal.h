@@ -17,14 +17,15 @@ class LocationFilter {
   bool off() const { return off_; }
 
   // Why a job is outside the preferred locations, or empty.
-  std::string reason(const jobs::Job& job) const;
+  std::string reason(const jobs::Job& job, std::string_view workMode) const;
 
   // The operations below don't look at off().
   struct Verdict {
     bool ok;       // no place outside is named, or a part of the text is vague
     bool decided;  // the text settles the question
   };
-  Verdict judge(std::string_view location) const;
+  // A remote job is bound to the country of its location only.
+  Verdict judge(std::string_view location, bool remote = false) const;
   bool fits(const PlaceSet& named) const;  // the places of a job fit the wanted ones
 
  private:

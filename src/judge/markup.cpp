@@ -1,8 +1,8 @@
 #include "judge/markup.h"
 
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/character_references_internal.h"
-#include "judge/words_internal.h"
 
 namespace quillon::judge {
 namespace {

@@ -1,8 +1,8 @@
 #include "judge/normalise.h"
 
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/normalise_internal.h"
-#include "judge/words_internal.h"
 
 namespace quillon::judge {
 namespace {

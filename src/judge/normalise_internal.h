@@ -3,7 +3,7 @@
 #include <array>
 #include <string_view>
 
-#include "judge/words_internal.h"
+#include "base/phrases.h"
 
 namespace quillon::judge {
 

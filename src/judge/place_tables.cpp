@@ -7,8 +7,10 @@ namespace quillon::judge {
 // The canonical name, and its other spellings. A city that stands here for its country is one that needs no place of
 // its own; who lives there must still be known to live in Brazil.
 const std::string_view placeAliases = R"(
-united states: usa, us, u s, u s a, united states of america
-united kingdom: uk, u k, great britain, britain, england, scotland, wales
+united states: usa, us, u s, u s a, united states of america, estados unidos, estados unidos da america, eua, ee uu,
+  eeuu
+united kingdom: uk, u k, great britain, britain, england, scotland, wales, reino unido, gra bretanha, gran bretana,
+  inglaterra, escocia
 brazil: brasil, br, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara,
   espirito santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins,
   rondonia, roraima, amapa, rio grande do norte,
@@ -26,8 +28,8 @@ belo horizonte: bh
 mexico: mx
 mexico city: cdmx, ciudad de mexico, miguel hidalgo
 china: prc, cn, people s republic of china, mainland china
-vietnam: viet nam, vn
-turkey: turkiye
+vietnam: viet nam, vn, vietna
+turkey: turkiye, turquia
 ho chi minh city: ho chi minh, hcmc, saigon
 bonifacio global city: bgc
 petah tikva: petah tiqva, petach tikva
@@ -35,16 +37,16 @@ the hague: den haag
 antwerp: antwerpen
 kyiv: kiev
 xian: xi an
-ivory coast: cote d ivoire
+ivory coast: cote d ivoire, costa do marfim
 turin: torino
 seville: sevilla
-germany: deutschland
-netherlands: the netherlands, holland, nl
-spain: espana
-switzerland: schweiz, suisse
-czechia: czech republic
-south korea: korea, republic of korea
-united arab emirates: uae
+germany: deutschland, alemanha, alemania
+netherlands: the netherlands, holland, nl, holanda, paises baixos, paises bajos
+spain: espana, espanha
+switzerland: schweiz, suisse, suica, suiza
+czechia: czech republic, tchequia, chequia, republica tcheca, republica checa
+south korea: korea, republic of korea, coreia do sul, corea del sur
+united arab emirates: uae, emirados arabes unidos, emiratos arabes unidos, emirados arabes
 new york: ny, nyc, new york city
 san francisco: sf
 bay area: sf bay, sf bay area, san francisco bay area
@@ -65,10 +67,50 @@ copenhagen: kobenhavn
 bengaluru: bangalore
 mumbai: bombay
 gurugram: gurgaon
-latam: latin america, latinoamerica, america latina, south america
+latam: latin america, latinoamerica, america latina, south america, america do sul, america del sur, sudamerica,
+  latinoamerica y el caribe
 apac: asia pacific, asia
-eu: european union
-nordics: nordic countries, scandinavia)";
+eu: european union, uniao europeia, union europea
+nordics: nordic countries, scandinavia, paises nordicos
+france: franca, francia
+italy: italia
+japan: japao, japon
+sweden: suecia
+norway: noruega
+denmark: dinamarca
+finland: finlandia
+iceland: islandia
+ireland: irlanda
+belgium: belgica
+luxembourg: luxemburgo
+poland: polonia
+hungary: hungria
+romania: romenia, rumania
+greece: grecia
+croatia: croacia
+slovakia: eslovaquia
+slovenia: eslovenia
+latvia: letonia
+lithuania: lituania
+ukraine: ucrania
+cyprus: chipre
+saudi arabia: arabia saudita
+egypt: egito, egipto
+morocco: marrocos, marruecos
+south africa: africa do sul, sudafrica
+kenya: quenia
+singapore: singapura, singapur
+new zealand: nova zelandia, nueva zelanda
+philippines: filipinas
+thailand: tailandia
+malaysia: malasia
+ecuador: equador
+uruguay: uruguai
+paraguay: paraguai
+dominican republic: republica dominicana
+puerto rico: porto rico
+europe: europa
+north america: america do norte, america del norte, norteamerica, norte america)";
 
 const std::string_view regionCountries = R"(
 europe: united kingdom, ireland, france, germany, spain, portugal, italy, netherlands, belgium, luxembourg,
@@ -208,6 +250,44 @@ ak alaska, al alabama, ar arkansas, az arizona, ca california, co colorado, ct c
   nm new mexico, nv nevada, ny new york, oh ohio, ok oklahoma, or oregon, pa pennsylvania, ri rhode island,
   sc south carolina, sd south dakota, tn tennessee, tx texas, ut utah, va virginia, vt vermont, wa washington,
   wi wisconsin, wv west virginia, wy wyoming)";
+
+// The known cities of these states; most of the others have the same name in several.
+const std::string_view stateCities = R"(
+california: bay area, los angeles, san diego, sacramento, irvine
+washington: seattle
+texas: austin, dallas, houston, plano, irving
+massachusetts: boston
+illinois: chicago
+colorado: denver, boulder, longmont
+georgia: atlanta
+florida: miami, tampa, orlando, jacksonville
+pennsylvania: philadelphia, pittsburgh
+oregon: portland
+arizona: phoenix, scottsdale, tempe
+utah: salt lake city, lehi, provo
+minnesota: minneapolis
+tennessee: nashville, memphis
+north carolina: raleigh, charlotte
+michigan: ann arbor, detroit
+ohio: columbus, cincinnati, cleveland
+indiana: indianapolis
+maryland: baltimore
+nevada: las vegas
+missouri: st louis, kansas city
+wisconsin: milwaukee, madison
+nebraska: omaha
+louisiana: new orleans
+kentucky: louisville
+virginia: reston, herndon, mclean, tysons, tysons corner
+connecticut: hartford, stamford
+new jersey: jersey city, hoboken, princeton, newark, moonachie, runnemede
+idaho: boise
+hawaii: honolulu
+ontario: toronto, ottawa, mississauga, kitchener, rexdale
+quebec: montreal, mount royal
+british columbia: vancouver
+alberta: calgary, edmonton
+manitoba: winnipeg)";
 
 const std::string_view caProvinces = R"(
 on ontario, qc quebec, bc british columbia, ab alberta, mb manitoba, sk saskatchewan, ns nova scotia,

@@ -36,6 +36,31 @@ bool isAmbiguousState(std::string_view code) {
   return codes.of(code);
 }
 
+// Programmers' tools are named like places: these are tools when one of the others stands in the same text.
+void blankOtherThings(std::string_view text, std::string& normal) {
+  static constexpr std::pair<std::string_view, std::string_view> things[] = {
+      {"phoenix", "elixir erlang framework liveview"},
+      {"jakarta", "java ee jee j2ee servlet spring"},
+      {"cairo", "starknet solidity"}};
+  const auto blank = [&](std::string_view word) {
+    for (size_t at = 0; (at = normal.find(word, at)) != normal.npos; at += word.size())
+      if ((at == 0 || normal[at - 1] == ' ') && (at + word.size() == normal.size() || normal[at + word.size()] == ' '))
+        normal.replace(at, word.size(), word.size(), ' ');
+  };
+  blank("beth israel");  // a hospital
+  for (const auto& [place, others] : things) {
+    if (!text::contains(normal, place)) continue;
+    for (const std::string_view other : text::fields(others)) {
+      const std::string padded = " " + normal + " ";
+      if (!text::contains(padded, " " + std::string(other) + " ")) continue;
+      blank(place);
+      break;
+    }
+  }
+  // Without its cedilla the name is that of a Brazilian town.
+  if (text::contains(normal, "franca") && !text::contains(text::lower(text), "frança")) blank("franca");
+}
+
 bool isAsciiUpper(char c) { return c >= 'A' && c <= 'Z'; }
 bool isUpperCode(std::string_view word) { return word.size() == 2 && isAsciiUpper(word[0]) && isAsciiUpper(word[1]); }
 
@@ -116,6 +141,9 @@ PlaceIndex::PlaceIndex() {
     parents[canonOf(province)].push_back("canada");
     levels[canonOf(province)] = stateLevel;
   });
+  eachEntry(stateCities, [&](std::string_view state, const auto& cities) {
+    for (const std::string_view city : cities) parents[canonOf(city)].push_back(canonOf(state));
+  });
   eachCode(countryCodes3,
            [&](std::string_view, std::string_view country) { levels.emplace(canonOf(country), countryLevel); });
 
@@ -176,14 +204,23 @@ PlaceSet PlaceIndex::closure(const PlaceSet& set) const {
   return all;
 }
 
+PlaceSet PlaceIndex::countries(const PlaceSet& set) const {
+  PlaceSet wide;
+  eachPlace(set, [&](int place) {
+    if (level(place) >= countryLevel) {
+      wide.set(size_t(place));
+      return;
+    }
+    eachPlace(facts_[size_t(place)].around, [&](int around) {
+      if (level(around) == countryLevel) wide.set(size_t(around));
+    });
+  });
+  return wide;
+}
+
 PlaceSet PlaceIndex::named(std::string_view text, size_t shortest) const {
   std::string normal = NormText(text);
-  // A hospital's name is no country's.
-  constexpr std::string_view hospital = "beth israel";
-  for (size_t at = 0; (at = normal.find(hospital, at)) != normal.npos; at += hospital.size())
-    if ((at == 0 || normal[at - 1] == ' ') &&
-        (at + hospital.size() == normal.size() || normal[at + hospital.size()] == ' '))
-      normal.replace(at, hospital.size(), hospital.size(), ' ');
+  blankOtherThings(text, normal);
 
   struct Found {
     uint32_t spelling;

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "judge/words_internal.h"
+#include "base/phrases.h"
 
 namespace quillon::judge {
 
@@ -34,6 +34,8 @@ class PlaceIndex {
   PlaceSet inTitle(std::string_view text) const;
   // These places and all that contain them.
   PlaceSet closure(const PlaceSet& set) const;
+  // The same places, but for cities and states the countries in which they lie.
+  PlaceSet countries(const PlaceSet& set) const;
 
   int find(std::string_view name) const { return names_.find(name); }  // a canonical name, or -1
   const std::string& name(int place) const { return names_.words()[size_t(place)]; }

@@ -7,6 +7,7 @@
 #include "judge/locations_internal.h"
 #include "judge/places_internal.h"
 #include "judge/search.h"
+#include "judge/work_mode.h"
 
 namespace quillon::judge {
 namespace {
@@ -137,12 +138,37 @@ TEST(Locations, Filter) {
             "Anywhere",
             "Engineer (Berlin)",
             "title Engineer (Berlin) names a place outside preferred locations"},
-           {{"Brazil"}, "", "Engineer", ""}}) {
+           {{"Brazil"}, "", "Engineer", ""},
+           // A state contains its cities; a town that nobody knows is none of the wanted ones.
+           {{"California"}, "San Francisco", "", ""},
+           {{"Ontario"}, "Toronto", "", ""},
+           {{"Austin"}, "Texas", "", ""},
+           {{"Austin"}, "Dallas, TX", "", "location Dallas, TX is outside preferred locations"},
+           {{"Austin"}, "Waco, TX", "", "location Waco, TX is outside preferred locations"},
+           {{"Espanha", "Estados Unidos"}, "Madrid", "", ""},
+           {{"Europa"}, "São Paulo", "", "location São Paulo is outside preferred locations"},
+           {{"Brasil"}, "Franca, SP", "", ""},
+           {{"Brasil"}, "França", "", "location França is outside preferred locations"},
+           {{"Brazil"}, "", "Elixir/Phoenix Developer", ""},
+           {{"Brazil"}, "", "Java / Jakarta EE Developer", ""}}) {
     jobs::Job job;
     job.Location = test.location;
     job.Title = test.title;
-    EXPECT_EQ(LocationFilter(test.preferred).reason(job), test.reason) << test.location;
+    EXPECT_EQ(LocationFilter(test.preferred).reason(job, UnknownMode), test.reason) << test.location;
   }
+}
+
+// A remote job is bound to the country of its location, not to the city.
+TEST(Locations, RemoteJobs) {
+  const auto reason = [](std::string preferred, std::string location, std::string_view mode) {
+    jobs::Job job;
+    job.Location = std::move(location);
+    return LocationFilter({std::move(preferred)}).reason(job, mode);
+  };
+  EXPECT_EQ(reason("Recife", "São Paulo, SP", Remote), "");
+  EXPECT_EQ(reason("Recife", "São Paulo, SP", Hybrid), "location São Paulo, SP is outside preferred locations");
+  EXPECT_EQ(reason("Recife", "Remote - Lisbon", Remote), "location Remote - Lisbon is outside preferred locations");
+  EXPECT_EQ(reason("Austin", "Denver, CO", Remote), "");
 }
 
 TEST(Search, Canonical) {

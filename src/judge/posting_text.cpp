@@ -1,8 +1,8 @@
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/languages_internal.h"
 #include "judge/normalise_internal.h"
 #include "judge/posting_text_internal.h"
-#include "judge/words_internal.h"
 
 namespace quillon::judge {
 namespace {

@@ -3,6 +3,7 @@
 #include "judge/markup.h"
 #include "judge/normalise.h"
 #include "judge/residence_internal.h"
+#include "judge/roles_internal.h"
 
 namespace quillon::judge {
 namespace {
@@ -34,16 +35,19 @@ const Pattern& residenceClause() {
   return pattern;
 }
 
-// One to four capitalised words before "only": "US only", "EU/UK candidates only". Group 1 is the place.
+// Names of one to four capitalised words, in a list of any length.
+const std::string namedPlaces =
+    R"([A-Z][\w.]*(?:\s+[A-Z][\w.]*){0,3}(?:(?:\s*[/&,]\s*(?:(?:or|and)\s+)?|\s+(?:or|and)\s+)[A-Z][\w.]*(?:\s+[A-Z][\w.]*){0,3})*)";
+
+// Places before "only": "US only", "EU/UK candidates only". Group 1 holds them.
 const Pattern& onlyPlaces() {
-  static const Pattern pattern(
-      R"((?:^|[\s(\[:,])([A-Z][\w.]*(?:(?:\s*[/&,]\s*|\s+(?:or|and)\s+|\s+)[A-Z][\w.]*){0,3})(?:\s*-\s*|\s+))"
-      R"((?i:(?:based\s+)?(?:candidates|applicants|residents|citizens)\s+only|only)\b)");
+  static const Pattern pattern(R"((?:^|[\s(\[:,])()" + namedPlaces + R"()(?:\s*-\s*|\s+))" +
+                               R"((?i:(?:based\s+)?(?:candidates|applicants|residents|citizens)\s+only|only)\b)");
   return pattern;
 }
+// The same as a remark in parentheses.
 const Pattern& bracketOnly() {
-  static const Pattern pattern(
-      R"([(\[]\s*[A-Z][\w.]*(?:(?:\s*[/&,]\s*|\s+(?:or|and)\s+|\s+)[A-Z][\w.]*){0,3}(?:\s*-\s*|\s+)(?i:only)\s*[)\]])");
+  static const Pattern pattern(R"([(\[]\s*)" + namedPlaces + R"((?:\s*-\s*|\s+)(?i:only)\s*[)\]])");
   return pattern;
 }
 
@@ -66,7 +70,8 @@ const Phrases& sentenceWords() {
              "hiring"}},
       {perk, {"sponsorship", "sponsor", "visa", "visas", "relocation", "relocate", "equity", "benefit", "benefits",
               "stock", "stocks", "options", "rsu", "rsus", "insurance", "payroll", "bonus", "perks", "perk",
-              "stipend", "401k", "pension", "health"}}};
+              "stipend", "401k", "401 k", "pension", "health", "equal opportunity", "equal employment", "eeo",
+              "self identification", "disclosure", "privacy"}}};
   // clang-format on
   return words;
 }
@@ -89,19 +94,22 @@ const Phrases& placeWords() {
 }
 
 // The place at the start of a sentence's rest: "the United States or Canada to apply" gives "United States or Canada".
+// A list counts to its end; a single name has eight words at the most.
 std::string placeAfter(std::string_view rest) {
   static const Pattern leadingThe(
       R"((?i)^(?:(?:the|anywhere in|anywhere within|one of the following countries:?)\s+)+)");
   if (const auto match = leadingThe.find(rest)) rest.remove_prefix(match->end);
   std::vector<std::string_view> place;
+  size_t nameBegins = 0;
   while (!rest.empty()) {  // word by word, for the rest may be long
     const size_t end = std::min(rest.find_first_of(" ()[]"), rest.size());
     const std::string_view word = rest.substr(0, end);
     const std::string plain = text::lower(text::trimOf(word, ",:"));
     const uint32_t marks = placeWords().of(plain);
     if (marks & timeZone) return {};
-    if (marks & endsPlace || text::trimOf(word, ",:") == "us" || place.size() == 8) break;
+    if (marks & endsPlace || text::trimOf(word, ",:") == "us" || place.size() == nameBegins + 8) break;
     if (!word.empty()) place.push_back(word);
+    if (marks & connects || word.ends_with(',') || word.ends_with('/')) nameBegins = place.size();
     if (end == rest.size() || rest[end] != ' ') break;
     rest.remove_prefix(end + 1);
   }
@@ -114,12 +122,19 @@ std::string placeAfter(std::string_view rest) {
 bool onlyAboutResidence(std::string_view sentence, uint32_t marks) {
   // clang-format off
   static const Phrases around{
-      "remote", "remoto", "remota", "hybrid", "hibrido", "onsite", "on", "site", "fully", "location", "locations",
-      "localizacao", "local", "ubicacion", "region", "regions", "country", "countries", "work", "working", "from",
-      "in", "the", "only"};
+      "remote", "remotely", "remoto", "remota", "hybrid", "hibrido", "onsite", "on", "site", "home", "anywhere",
+      "fully", "location", "locations", "localizacao", "local", "ubicacion", "region", "regions", "country",
+      "countries", "work", "working", "from", "in", "the", "only", "time", "opening", "opportunity"};
   // clang-format on
   if (marks & perk) return false;
-  if (marks & cue || bracketOnly().matches(sentence)) return true;
+  // A remark in parentheses belongs to what stands before it: "Remote (US only)", but "Dental coverage (US only)".
+  if (const auto remark = bracketOnly().find(sentence)) {
+    const std::string before = NormText(sentence.substr(0, remark->start));
+    const std::string_view last = std::string_view(before).substr(before.rfind(' ') + 1);
+    return before.empty() || around.of(last) || sentenceWords().of(last) & cue ||
+           roleVocabulary().of(last) & (roleHeadWord | genericRole | occupationWord);
+  }
+  if (marks & cue) return true;
   const std::string others = NormText(onlyPlaces().replaceAll(sentence, " "));
   bool all = true;
   eachWord(others, [&](size_t from, size_t to) { all &= around.endingAt(others, from, to) != 0; });
@@ -130,6 +145,18 @@ bool onlyAboutResidence(std::string_view sentence, uint32_t marks) {
 bool addressesSome(std::string_view sentence, const Match& match) {
   static const Pattern people(R"((?i)(?:candidates|applicants|residents|citizens)\s+only$)");
   return sentence.substr(match.end).starts_with(':') && people.matches(match[0]);
+}
+
+// "US applicants must be authorized to work in the US" binds those of whom it speaks, and says nothing of the others.
+bool bindsSome(std::string_view before) {
+  static const Pattern people(
+      R"((?i)([\pL.]+(?:\s+[\pL.]+)?)[\s-]+(?:based\s+)?(?:applicants?|candidates?|employees?|residents?|hires?|workers?)\s*$)"
+      R"(|(?:applicants?|candidates?|employees?|hires?|workers?|those)\s+(?:who\s+(?:are|live|reside)\s+)?)"
+      R"((?:(?:based|located|living|residing)\s+)?(?:in|from|within)\s+([\pL. ]+?),?\s*$)");
+  const auto match = people.find(before);
+  if (!match) return false;
+  const std::string_view place = match->has(1) ? (*match)[1] : (*match)[2];
+  return places().direct(place).any();
 }
 
 // Only sentences with both words of a pair can match the patterns above.
@@ -154,7 +181,7 @@ void eachResidence(const PostingText& posting, Place&& place) {
     text = Collapse(text);
     for (const Match& match : residenceClause().findAll(text))
       if (const std::string found = placeAfter(std::string_view(text).substr(match.end));
-          !found.empty() && place(found))
+          !found.empty() && !bindsSome(std::string_view(text).substr(0, match.start)) && place(found))
         return;
     if (!(sentence.topics & only)) continue;
     const std::vector<Match> matches = onlyPlaces().findAll(text);

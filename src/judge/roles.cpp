@@ -49,18 +49,8 @@ std::string_view synonym(std::string_view word) {
           {"lider", "lead"},
           {"sistemas", "software"},
           {"rn", "registered nurse"},
-          // One occupation, whoever does it.
-          {"enfermeira", "enfermeiro"},
-          {"contadora", "contador"},
-          {"professora", "professor"},
-          {"medica", "medico"},
-          {"advogada", "advogado"},
-          {"vendedora", "vendedor"},
-          {"tecnica", "tecnico"},
-          {"coordenadora", "coordenador"},
-          {"estagiaria", "estagiario"},
-          {"enfermera", "enfermero"},
-          {"abogada", "abogado"}};
+          {"atriz", "ator"},
+          {"garconete", "garcom"}};
       std::vector<std::string> words;
       for (const auto& [from, to] : groups)
         for (const std::string_view one : text::fields(from)) {
@@ -73,6 +63,21 @@ std::string_view synonym(std::string_view word) {
   static const Synonyms synonyms;
   const int i = synonyms.index.find(word);
   return i < 0 ? std::string_view() : synonyms.meanings[size_t(i)];
+}
+
+// One occupation, whoever does it: "Psicóloga" and "Psicólogo", "Cozinheira" and "Cozinheiro". Empty when the word has
+// no such ending.
+std::string commonForm(std::string_view word) {
+  static constexpr std::pair<std::string_view, std::string_view> endings[] = {
+      {"eira", "eiro"}, {"ora", "or"},  {"ica", "ico"},   {"oga", "ogo"}, {"aria", "ario"},
+      {"ada", "ado"},   {"era", "ero"}, {"rina", "rino"}, {"afa", "afo"}};
+  // clang-format off
+  static const Phrases otherWords{"canada", "america", "africa", "yoga", "camera", "opera", "flora", "marina"};
+  // clang-format on
+  if (word.size() < 5 || otherWords.of(word)) return {};
+  for (const auto& [one, other] : endings)
+    if (word.ends_with(one)) return std::string(word.substr(0, word.size() - one.size())).append(other);
+  return {};
 }
 
 bool meansEngineer(std::string_view word) { return word == "engineer" || text::contains(synonym(word), "engineer"); }
@@ -151,6 +156,8 @@ RoleWords canonicalRole(std::string_view title) {
       out.insert(out.end(), {"react", "native"});
     } else if (const std::string_view meaning = synonym(word); !meaning.empty()) {
       for (const std::string_view one : text::fields(meaning)) out.emplace_back(one);
+    } else if (std::string common = commonForm(word); !common.empty()) {
+      out.push_back(std::move(common));
     } else {
       out.emplace_back(word);
     }

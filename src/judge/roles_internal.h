@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "base/phrases.h"
 #include "judge/titles.h"
-#include "judge/words_internal.h"
 
 namespace quillon::judge {
 

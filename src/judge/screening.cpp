@@ -82,7 +82,7 @@ struct Listing {
       return StaleReason(fmt::format("{:04}-{:02}-{:02}", day.year, day.month, day.day));
     }
     if (!workModeFits(workMode, mode)) return WorkModeReason(mode, workModeText);
-    if (std::string reason = locations.reason(job); !reason.empty()) return reason;
+    if (std::string reason = locations.reason(job, NormalizeWorkMode(mode)); !reason.empty()) return reason;
     if (roles.empty()) return {};
     const RoleWords title = canonicalRole(job.Title);
     if (!roles.matches(title) || roles.otherFamily(job.Title, title, classifier)) return RoleReason(job.Title);

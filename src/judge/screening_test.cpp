@@ -36,6 +36,10 @@ TEST(WorkMode, Words) {
   EXPECT_EQ(InferWorkMode("", {"Remote - Brazil", "Backend Engineer"}), Remote);
   EXPECT_EQ(InferWorkMode("", {"Hybrid / Remote"}), UnknownMode);
   EXPECT_EQ(InferWorkMode("onsite", {"Remote"}), Onsite);
+  // These name the work, not the way of working.
+  for (const char* title : {"Distributed Systems Engineer", "Remote Support Technician", "Hybrid Cloud Architect"})
+    EXPECT_EQ(InferWorkMode("", {title, "São Paulo"}), UnknownMode) << title;
+  EXPECT_EQ(InferWorkMode("", {"Remote Data Engineer", "Distributed"}), Remote);
 }
 
 TEST(WorkMode, Descriptions) {
@@ -55,6 +59,9 @@ TEST(WorkMode, Descriptions) {
            {"You manage our hybrid environment, on-premises and in the cloud", UnknownMode},
            {"Formato: 100% home office", Remote},
            {"Home office 100%, or our office", UnknownMode},
+           {"Vaga presencial em Campinas", Onsite},
+           {"Requisitos\nModalidade: Híbrido (2x por semana)\nApoiamos o trabalho remoto do time", Hybrid},
+           {"Workplace type: On-site\nOur global team works remotely.", Onsite},
            {"Hybrid role. The position is on site.", UnknownMode},
            {"", UnknownMode}})
     EXPECT_EQ(DescriptionWorkMode(text), mode) << text;
@@ -202,7 +209,20 @@ TEST(Requirements, Residence) {
            {"You don't need to live in Spain", ""},
            {"Somente candidatos residentes em Portugal", "only open to candidates in Portugal"},
            {"Únicamente para candidatos en España", "only open to candidates in España"},
-           {"It is open to candidates in Spain", "only open to candidates in Spain"}}) {
+           {"It is open to candidates in Spain", "only open to candidates in Spain"},
+           // A remark belongs to what stands before it.
+           {"401(k) with match (US only)", ""},
+           {"Medical, dental coverage (US only)", ""},
+           {"Equal Opportunity Statement (US only)", ""},
+           {"Senior Engineer (US only)", "only open to candidates in US"},
+           {"Work from home (US only)", "only open to candidates in US"},
+           // A list counts to its end.
+           {"You must be located in Argentina, Chile, Colombia, Costa Rica, Mexico, Panama, Peru, Uruguay, or Brazil",
+            ""},
+           {"Remote (Argentina, Chile, Colombia, Mexico, Peru, Brazil only)", ""},
+           // Others aren't bound.
+           {"U.S. applicants must be authorized to work in the United States.", ""},
+           {"Candidates based in the US must be authorized to work in the US", ""}}) {
     EXPECT_EQ(RequirementsReason(posting(test.description), profile), test.reason) << test.description;
     EXPECT_EQ(RequirementsReason(posting(test.description, "Engineer", "São Paulo, SP"), profile), "")
         << test.description;
@@ -239,6 +259,10 @@ TEST(Eligibility, PCD) {
            {"Analista", "Em nossa empresa 5% das vagas são reservadas para pessoas com deficiência.", Inclusive},
            {"Analista", "100% das vagas são exclusivas para PCD", Exclusive},
            {"Analista", "Bolsa de 50%, vaga exclusiva para PCD", Exclusive},
+           // A company's programme says nothing of this job, its own words do.
+           {"Analista", "Conheça nosso Programa de Inclusão PCD e venha fazer parte!", Inclusive},
+           {"Analista", "Sobre a posição\nVaga PCD\nRequisitos", Exclusive},
+           {"Analista", "Temos vagas para PCD em todas as áreas", ""},
            {"Analyst", "Nothing of the kind", ""}})
     EXPECT_EQ(PCDPosting(posting(test.description, test.title)), test.expected)
         << test.title << ": " << test.description;

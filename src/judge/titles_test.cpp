@@ -48,6 +48,10 @@ TEST(Roles, Targets) {
   EXPECT_TRUE(matches({"Sales Engineer"}, "Sales Engineer"));
   EXPECT_TRUE(matches({"Enfermeira"}, "Enfermeiro(a) Assistencial"));
   EXPECT_TRUE(matches({"Advogado"}, "Advogada Trabalhista"));
+  EXPECT_TRUE(matches({"Psicóloga"}, "Psicólogo(a) Clínico(a)"));
+  EXPECT_TRUE(matches({"Farmacêutica"}, "Farmacêutico/a"));
+  EXPECT_TRUE(matches({"Cozinheiro"}, "Cozinheira"));
+  EXPECT_FALSE(matches({"Cozinheiro"}, "Copeira"));
   EXPECT_TRUE(TargetRoles({"QA Engineer"}, nullptr).ownJob("Quality Engineer"));
   EXPECT_FALSE(TargetRoles({"QA Engineer"}, nullptr).ownJob("Backend Engineer - QA"));
 

@@ -3,6 +3,7 @@
 #include <ctime>
 
 #include "base/json.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/normalise.h"
 
@@ -120,10 +121,16 @@ std::optional<jobs::Compensation> ParseMoneyRange(std::string_view text) {
 std::string NormInterval(std::string_view text) {
   const std::string small = text::lower(text);
   const auto has = [&](std::string_view word) { return text::contains(small, word); };
-  if (has("hour")) return "hour";
+  static const Phrases hourly{"hora", "horas", "hr", "hrs", "h"};
+  if (has("hour") || hourly.in(NormText(text))) return "hour";
   if (has("month") || has("mensal")) return "month";
   if (has("year") || has("annual") || has("anual")) return "year";
   return {};
+}
+
+std::string MonthlyUnlessHourly(std::string_view text, int64_t amount) {
+  if (std::string interval = NormInterval(text); !interval.empty()) return interval;
+  return amount < 300 ? "hour" : "month";
 }
 
 std::string IntervalFromText(std::string_view text, int64_t amount) {

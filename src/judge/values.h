@@ -20,6 +20,8 @@ std::optional<jobs::Compensation> ParseMoneyRange(std::string_view text);
 std::string NormInterval(std::string_view text);
 // The same, guessed from the amount when the text names none.
 std::string IntervalFromText(std::string_view text, int64_t amount);
+// The same where pay is usually that of a month, as in Brazil: a small amount is that of an hour.
+std::string MonthlyUnlessHourly(std::string_view text, int64_t amount);
 
 // A posting's id that a source sends as a JSON text or a whole number. Empty when it is neither, or holds anything but
 // letters, digits, "-" and "_".

@@ -1,9 +1,9 @@
 #include "judge/work_mode.h"
 
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/normalise.h"
-#include "judge/words_internal.h"
 #include "judge/work_mode_internal.h"
 
 namespace quillon::judge {
@@ -38,7 +38,9 @@ const Phrases& sentencePhrases() {
                     "is a remote role", "is a remote position", "is a remote job", "is a fully remote role",
                     "is a fully remote position", "role is remote", "position is remote", "job is remote",
                     "100 remoto", "100 remota", "totalmente remoto", "totalmente remota", "100 home office",
-                    "home office 100", "100 teletrabajo", "teletrabajo 100", "100 teletrabalho"}},
+                    "home office 100", "100 teletrabajo", "teletrabajo 100", "100 teletrabalho", "vaga remota",
+                    "vaga home office", "atuacao remota", "modelo remoto", "modalidade remota", "modalidad remota",
+                    "regime remoto"}},
       {hybridPlace, {"hybrid environment"}},
       {computers, {"cloud", "on prem", "on premise", "on premises", "aws", "azure", "gcp", "servers", "infrastructure",
                    "active directory"}},
@@ -46,13 +48,13 @@ const Phrases& sentencePhrases() {
                     "hybrid position", "hybrid schedule", "hybrid arrangement", "hybrid work arrangement",
                     "hybrid working arrangement", "role is hybrid", "position is hybrid", "job is hybrid",
                     "modelo hibrido", "formato hibrido", "regime hibrido", "trabalho hibrido", "modalidade hibrida",
-                    "modalidad hibrida", "esquema hibrido", "trabajo hibrido"}},
+                    "modalidad hibrida", "esquema hibrido", "trabajo hibrido", "vaga hibrida", "atuacao hibrida"}},
       {onsiteMark, {"fully on site", "fully onsite", "100 on site", "100 onsite", "fully in office", "100 in office",
                     "is an on site role", "is an onsite role", "is an on site position", "is an onsite position",
                     "role is on site", "role is onsite", "position is on site", "position is onsite",
                     "role is in office", "100 presencial", "modelo presencial", "modalidade presencial",
                     "regime presencial", "formato presencial", "trabalho presencial", "trabajo presencial",
-                    "modalidad presencial"}},
+                    "modalidad presencial", "vaga presencial", "atuacao presencial"}},
       {againstRemote, {"hybrid", "hibrido", "hibrida", "on site", "onsite", "in office", "in person", "presencial",
                        "office", "escritorio", "oficina"}},
       {againstHybrid, {"or remote", "remote or", "or fully remote", "fully remote", "100 remote", "ou remoto",
@@ -82,6 +84,39 @@ const Pattern& officeDaysPattern() {
       R"(|(?:([1-5])x?|(um|uma|dois|duas|tres|quatro|cinco)) (?:(?:x|vez|vezes|dias?) )?(?:por|na) semana (?:no escritorio|presencial|presencialmente))"
       R"(|([1-5]|uno|dos|tres|cuatro|cinco) dias? (?:a la|por) semana (?:en la oficina|presencial))\b)");
   return pattern;
+}
+
+// "Workplace type: On-site" says it as plainly as can be.
+uint32_t labelledMode(std::string_view sentence) {
+  // clang-format off
+  static const Phrases labels{
+      "workplace type", "workplace", "work mode", "work model", "work type", "work arrangement", "working model",
+      "location type", "remote type", "modalidade", "modalidade de trabalho", "modelo de trabalho", "modelo",
+      "regime de trabalho", "formato de trabalho", "tipo de trabalho", "local de trabalho", "modalidad",
+      "modalidad de trabajo", "modelo de trabajo"};
+  // clang-format on
+  const auto [label, value, found] = text::cut(sentence, ":");
+  if (!found) return 0;
+  const std::string normal = NormText(label);
+  if (label.size() > 60 || !labels.endingAt(normal, normal.rfind(' ') + 1, normal.size())) return 0;
+  const std::string_view mode =
+      NormalizeWorkMode(value.substr(0, std::min(value.find_first_of("(,|/"), value.find(" - "))));
+  return mode == Remote ? remoteMark : mode == Hybrid ? hybridMark : mode == Onsite ? onsiteMark : 0u;
+}
+
+// What a mode word is followed by when it names the work, not the way of working: "Hybrid Cloud Architect".
+bool namesWork(uint32_t mode, std::string_view word, std::string_view next) {
+  // clang-format off
+  static const Phrases objects{
+      {remoteMark, {"support", "sensing", "monitoring", "access", "control", "desktop", "patient", "diagnostics",
+                    "surveillance", "assistance", "hands", "sensor", "sensors"}},
+      {hybridMark, {"cloud", "infrastructure", "it", "vehicle", "vehicles", "electric", "mobile", "app", "apps",
+                    "powertrain", "events", "environment", "environments", "integration", "identity", "systems"}},
+      {unknownMark, {"systems", "system", "computing", "data", "database", "databases", "storage", "ledger",
+                     "tracing", "energy", "generation", "cloud", "infrastructure", "applications", "training",
+                     "control", "sql", "platform", "platforms", "backend", "algorithms"}}};
+  // clang-format on
+  return objects.of(next) & (word == "distributed" ? uint32_t(unknownMark) : mode);
 }
 
 // The job itself is remote somehow: "work remote from", but not "remote access".
@@ -133,12 +168,20 @@ std::string_view InferWorkMode(std::string_view declared, const std::vector<std:
   // clang-format on
   if (const std::string_view mode = NormalizeWorkMode(declared); mode != UnknownMode) return mode;
   uint32_t found = 0;
-  for (const std::string_view text : texts) found |= phrases.in(NormText(text));
+  for (const std::string_view text : texts) {
+    const std::string normal = NormText(text);
+    eachWord(normal, [&](size_t from, size_t to) {
+      const uint32_t mode = phrases.endingAt(normal, from, to);
+      if (mode == 0) return;
+      const std::string_view next = text::cut(text::trimLeft(std::string_view(normal).substr(to)), " ").before;
+      if (!namesWork(mode, std::string_view(normal).substr(from, to - from), next)) found |= mode;
+    });
+  }
   return modeOf(found);
 }
 
 std::string_view describedMode(const PostingText& posting) {
-  uint32_t findings = 0;
+  uint32_t findings = 0, labelled = 0;
   bool looseRemote = false;  // a remote mention that decides nothing, but speaks against the other modes
   const auto judge = [&](std::string_view sentence) {
     const std::string normal = NormText(sentence);
@@ -167,9 +210,11 @@ std::string_view describedMode(const PostingText& posting) {
     for (std::string_view rest = sentence.text; !rest.empty();) {
       const size_t end = std::min(rest.find_first_of(".;!?"), rest.size());
       if (end > 0) judge(rest.substr(0, end));
+      if (end > 0) labelled |= labelledMode(rest.substr(0, end));
       rest.remove_prefix(std::min(end + 1, rest.size()));
     }
   }
+  if (const std::string_view stated = modeOf(labelled); stated != UnknownMode) return stated;
   const std::string_view mode = modeOf(findings);
   return looseRemote && mode != Remote ? UnknownMode : mode;
 }
