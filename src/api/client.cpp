@@ -34,7 +34,7 @@ void Client::SetCredentials(std::string baseURL, std::string key) {
 
 api::Credentials Client::Credentials() const {
   std::lock_guard lock(mutex_);
-  return {options_.BaseURL, options_.Token};
+  return {options_.BaseURL, options_.Token, options_.Session};
 }
 
 bool Client::HasCredentials() const {
@@ -94,6 +94,8 @@ Result<Client::Exchange> Client::roundTrip(const Context& context, const std::st
   for (const net::Header& header : call.Headers) set(header.Name, header.Value);
   if (!token.empty()) set("Authorization", "Bearer " + token);
   request.Body = call.Body;
+  // A changed password must not arrive twice; a question may.
+  request.Once = call.Method != "GET" && !call.Path.starts_with("/v1/tasks/");
 
   net::Client& http = options_.HTTP ? *options_.HTTP : net::Client::shared();
   auto response = http.Send(context, request);

@@ -52,6 +52,7 @@ inline const Error ErrNoSyncedProfile{"no synced profile"};  // the account has 
 
 struct Credentials {
   std::string BaseURL, Token;
+  std::shared_ptr<TokenSource> Session = nullptr;
 };
 
 class Client {

@@ -143,20 +143,15 @@ class Check {
       groups[place->second].targets.push_back(std::move(*target));
     }
     const Duration limit = options_.BoardTimeout == Duration::zero() ? Duration(60s) : options_.BoardTimeout;
-    const size_t workers = std::min(groups.size(), size_t(options_.Concurrency < 1 ? 4 : options_.Concurrency));
-    std::atomic<size_t> next = 0;
-    TaskGroup tasks;
-    for (size_t i = 0; i < workers; ++i)
-      tasks.run("posting check", [&, limit] {
-        for (size_t at = next++; at < groups.size() && !context_.ended(); at = next++) {
-          const Context board = limit > Duration::zero() ? context_.withTimeout(limit) : context_.child();
-          if (isOneOf(groups[at].board.Source, detailBoards))
-            checkEach(board, groups[at]);
-          else
-            checkListing(board, groups[at]);
-        }
+    const size_t atOnce = options_.Concurrency < 1 ? 4 : size_t(options_.Concurrency);
+    inParallel(context_, "posting check", groups.size(), atOnce, [&](size_t at) {
+      const Group& group = groups[at];
+      const Context board = limit > Duration::zero() ? context_.withTimeout(limit) : context_.child();
+      // A fault costs the verdicts of its own board only.
+      (void)guarded("posting check", [&] {
+        isOneOf(group.board.Source, detailBoards) ? checkEach(board, group) : checkListing(board, group);
       });
-    tasks.wait();
+    });
   }
 
  private:
@@ -203,7 +198,8 @@ class Check {
 
     const auto listing = readListing(context, group.board);
     if (!listing) {
-      const bool gone = listing.error().is(ErrBoardNotFound);
+      // How Sólides answers for a company that it doesn't know has never been seen.
+      const bool gone = listing.error().is(ErrBoardNotFound) && group.board.Source != "solides";
       for (const auto* target : left) {
         if (gone && target->native)
           tell(target->id, Expired, "the board is gone");

@@ -52,23 +52,17 @@ Result<std::vector<char>> eachDetail(const Context& context, size_t count, int64
   std::vector<char> succeeded(count, 0);
   std::mutex mutex;
   std::optional<Error> first;
-  std::atomic<size_t> next = 0;
   std::atomic<bool> stop = false;
-  {
-    TaskGroup tasks;
-    for (int64_t i = 0; i < std::min<int64_t>(workers, int64_t(count)); ++i)
-      tasks.run("job details", [&] {
-        for (size_t at = next++; at < count && !stop && !context.ended(); at = next++) {
-          const auto done = work(at);
-          std::lock_guard lock(mutex);
-          succeeded[at] = bool(done);
-          if (done || done.error().is(ErrBoardNotFound)) continue;
-          if (!first) first = done.error();
-          const auto* status = done.error().as<StatusError>();
-          if (status && status->Code == 429) stop = true;
-        }
-      });
-  }
+  inParallel(context, "job details", count, size_t(workers), [&](size_t at) {
+    if (stop) return;
+    const auto done = work(at);
+    std::lock_guard lock(mutex);
+    succeeded[at] = bool(done);
+    if (done || done.error().is(ErrBoardNotFound)) return;
+    if (!first) first = done.error();
+    const auto* status = done.error().as<StatusError>();
+    if (status && status->Code == 429) stop = true;
+  });
   TRY(context.check());
   if (first && std::find(succeeded.begin(), succeeded.end(), 1) == succeeded.end()) return fail(*first);
   return succeeded;
@@ -131,6 +125,8 @@ Result<Jobs> Client::Fetch(const Context& context, const jobs::Board& board) {
   std::erase_if(jobs, [](const jobs::Job& job) { return job.DetailsPending; });  // closed, failed, or never asked for
   return jobs;
 }
+
+void Client::WakeHosts() { core_->wakeHosts(); }
 
 std::string Client::BoardHost(const jobs::Board& board) const {
   if (board.Source == "google_jobs") return board.Source;

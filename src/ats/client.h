@@ -28,6 +28,10 @@ namespace quillon::ats {
 inline const Error ErrBoardNotFound{"ats: board not found"};
 inline const Error ErrPostingClosed{"ats: posting is closed"};
 
+// A host that was busy or didn't answer is left alone, so that its many boards and postings hold nobody up. The error of
+// whoever found that out wraps it too.
+inline const Error ErrHostRests{"the site is busy or doesn't answer (it is asked again by the next run)"};
+
 // An answer with a status that means failure; found in an error with as<StatusError>().
 struct StatusError {
   std::string URL;
@@ -144,6 +148,8 @@ class Client final : public Fetcher, public Lister, public Detailer, public Boar
                                       const ListOptions& options) override;
   Result<jobs::Job> Details(const Context& context, const jobs::Job& job) override;
   std::string BoardHost(const jobs::Board& board) const override;
+  // A new run begins: hosts that were left alone are asked again. They are after ten minutes in any case.
+  void WakeHosts();
   void CheckPostings(const Context& context, const std::vector<jobs::Job>& jobs, const CheckOptions& options,
                      const std::function<void(const PostingCheck&)>& report) override;
 

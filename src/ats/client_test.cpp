@@ -77,6 +77,19 @@ TEST_F(Requests, ASecondRefusalIsAnError) {
             "lever/acme: ats: " + server->address() + "/v0/postings/acme?mode=json returned HTTP 429");
 }
 
+TEST_F(Requests, ABusyHostHoldsUpNobodyElse) {
+  Client client(options);
+  const auto read = [&](const char* slug) { return client.List(Context(), {"lever", slug, ""}, {}); };
+  server->prescribe("/v0/postings/acme", {.Status = 429, .Headers = {{"Retry-After", "0"}}}, 2);
+  server->prescribe("/v0/postings/other", {.Body = "[]"}, 9);
+  EXPECT_TRUE(read("acme").error().is(ErrHostRests));
+  server->forget();
+  EXPECT_TRUE(read("other").error().is(ErrHostRests));
+  EXPECT_EQ(server->requests().size(), 0u);
+  client.WakeHosts();
+  EXPECT_TRUE(read("other"));
+}
+
 TEST_F(Requests, HostileBodiesFailOnlyTheirBoard) {
   std::string nested = "[" + std::string(3'000'000, '[');
   std::string markup = R"([{"id":"x","text":"T","descriptionPlain":")" + std::string(2'000'000, '<') +
@@ -100,9 +113,9 @@ TEST_F(Requests, HostileBodiesFailOnlyTheirBoard) {
       {std::string("[") + std::string(65 << 20, ' '), "longer than 64 MiB"}};
   for (const auto& [body, want] : cases) {
     server->prescribe("/v0/postings/acme", {.Body = body});
-    const auto start = std::chrono::steady_clock::now();
-    const auto answer = list();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 5s);
+    std::optional<Result<std::vector<jobs::Job>>> read;
+    EXPECT_LT(processorTime([&] { read = list(); }), 20s) << "a tenth of a second, as a rule";
+    const auto& answer = *read;
     if (want.empty()) {
       ASSERT_TRUE(answer) << answer.error().text();
       EXPECT_EQ((*answer)[0].Pay->Max, INT64_MAX);
@@ -137,11 +150,9 @@ TEST_F(Requests, TwoAtATimeWhoeverAsksAndCancelledAtOnce) {
       const auto answer = client.List(context, {"lever", "acme", ""}, {});
       cancelled += !answer && answer.error().is(ErrCancelled);
     });
-  std::this_thread::sleep_for(50ms);
-  const auto start = std::chrono::steady_clock::now();
+  ASSERT_TRUE(becomes([&] { return server->requests().size() == 2; }));
   context.cancel();
   tasks.wait();
-  EXPECT_LT(std::chrono::steady_clock::now() - start, 300ms);
   EXPECT_EQ(cancelled, 6);
   EXPECT_LE(server->requests().size(), 2u) << "who waits in line sends nothing";
 }

@@ -1,6 +1,5 @@
 #include "ats/core_internal.h"
 #include "ats/values_internal.h"
-#include "base/task.h"
 #include "base/text.h"
 #include "base/url.h"
 #include "sites/services.h"
@@ -10,6 +9,7 @@ namespace {
 
 constexpr size_t longestAnswer = 64 << 20;
 constexpr size_t longestRefusal = 64 << 10;  // of a failure's page, which only keeps the connection usable
+constexpr Duration longestRest = 10min;
 constexpr std::string_view defaultUserAgent = "quillon/0.1 (+local desktop job search)";
 
 // Collects an answer's body: whole when the status means success, hardly any of it otherwise.
@@ -41,25 +41,6 @@ struct Collector {
 
 }  // namespace
 
-Result<void> Slots::take(const Context& context) {
-  std::unique_lock lock(mutex_);
-  const uint64_t ticket = ++lastTicket_;
-  line_.push_back(ticket);
-  const auto waited = context.wait(lock, changed_, [&] { return free_ > 0 && line_.front() == ticket; });
-  std::erase(line_, ticket);
-  if (waited) --free_;
-  changed_.notify();  // the next in line may find another one free
-  return waited;
-}
-
-void Slots::give() {
-  {
-    std::lock_guard lock(mutex_);
-    ++free_;
-  }
-  changed_.notify();
-}
-
 Core::Core(Client::Options options)
     : options_([&] {
         if (options.UserAgent.empty()) options.UserAgent = defaultUserAgent;
@@ -69,16 +50,36 @@ Core::Core(Client::Options options)
       http_(options_.HTTP ? *options_.HTTP : net::Client::shared()),
       clock_(options_.Now ? *options_.Now : Clock::system()) {}
 
-Slots& Core::slotsOf(const std::string& host) {
+Core::Host& Core::hostOf(const std::string& name) {
   std::lock_guard lock(hostMutex_);
-  auto& slots = hosts_[host];
-  if (!slots) slots = std::make_unique<Slots>(perHost());
-  return *slots;
+  auto& host = hosts_[name];
+  if (!host) host = std::make_unique<Host>(perHost());
+  return *host;
+}
+
+Result<void> Core::mayAsk(Host& host, const std::string& name) {
+  if (!host.rests) return {};
+  std::lock_guard lock(hostMutex_);
+  if (now() - host.since < longestRest && host.since <= now()) return fail("{}: {}", name, ErrHostRests);
+  host.rests = false;
+  return {};
+}
+
+void Core::rest(Host& host, bool rests) {
+  std::lock_guard lock(hostMutex_);
+  host.since = now();
+  host.rests = rests;
+}
+
+void Core::wakeHosts() {
+  std::lock_guard lock(hostMutex_);
+  for (auto& [name, host] : hosts_) host->rests = false;
 }
 
 Result<void> Core::doStatus(const Context& context, const Ask& ask, const BodyReader& read) {
   const Url url = TRY(Url::parse(ask.Address));
-  Slots& slots = slotsOf(text::lower(url.Host));
+  const std::string name = text::lower(url.Host);
+  Host& host = hostOf(name);
   bool askedAgain = false, timedOut = false;
   for (;;) {
     Collector answer{.accepts = ask.Accepts};
@@ -95,23 +96,32 @@ Result<void> Core::doStatus(const Context& context, const Ask& ask, const BodyRe
     request.OnHead = [&](int status, const std::vector<net::Header>& headers) { answer.head(status, headers); };
     request.OnBody = [&](std::string_view piece) { return answer.add(piece); };
 
-    TRY(slots.take(context));
-    Finally slot([&] { slots.give(); });
+    // Who asks a second time made the host rest himself.
+    const bool again = askedAgain || timedOut;
+    if (!again) TRY(mayAsk(host, name));
+    auto slot = TRY(host.turn.take(context));
+    if (!again) TRY(mayAsk(host, name));
     const auto response = http_.Send(context, request);
+    if (response ? response->Status == 429 : !context.ended() && response.error().is(net::ErrTimeout))
+      rest(host, true);
+    else if (again && response)
+      rest(host, false);
     if (!response) {
-      if (timedOut || context.ended() || !response.error().is(net::ErrTimeout)) return fail(response.error());
+      const Error& error = response.error();
+      if (context.ended() || !error.is(net::ErrTimeout)) return fail(error);
+      if (timedOut) return fail(Error(error.text(), {error, ErrHostRests}));
       timedOut = true;
       continue;
     }
     if (response->Status == 429 && !askedAgain) {
       askedAgain = true;
       const Duration wait = retryAfter(response->header("Retry-After"), now(), options_.MaxRetryWait);
-      slot.dismiss();
-      slots.give();  // who waits holds no slot
+      slot.release();  // who only waits keeps nobody out
       TRY(clock_.sleep(context, wait));
       continue;
     }
     if (response->Status == 404) return fail(ErrBoardNotFound);
+    if (response->Status == 429) return fail(Error::of(StatusError{ask.Address, 429}, {ErrHostRests}));
     if (!answer.isAnswer()) return fail(Error::of(StatusError{ask.Address, response->Status}));
     if (answer.tooLong) return fail("decode {}: the answer is longer than {} MiB", ask.Address, longestAnswer >> 20);
     if (response->BodyError) return fail("decode {}: {}", ask.Address, *response->BodyError);

@@ -1,9 +1,8 @@
 #pragma once
 // What all readers of boards share: requests under one set of rules, addresses, limits and the clock.
-#include <deque>
-
 #include "ats/client.h"
 #include "ats/rss_internal.h"
+#include "base/task.h"
 #include "net/http.h"
 
 namespace quillon::ats {
@@ -18,24 +17,10 @@ struct Listing : ListOptions {
   std::function<void(std::string_view)> Unlisted;  // called with the id of a posting that exists but isn't listed
 };
 
-// So many holders at a time, first come, first served.
-class Slots {
- public:
-  explicit Slots(int64_t count) : free_(count) {}
-  Result<void> take(const Context& context);
-  void give();
-
- private:
-  std::mutex mutex_;
-  Signal changed_;
-  int64_t free_;
-  uint64_t lastTicket_ = 0;
-  std::deque<uint64_t> line_;
-};
-
 class Core {
  public:
   explicit Core(Client::Options options);
+  void wakeHosts();
 
   struct Ask {
     std::string_view Method = "GET";
@@ -47,7 +32,7 @@ class Core {
   };
   using BodyReader = std::function<Result<void>(int status, std::string_view body)>;
   // The one place that sends. 404 is ErrBoardNotFound, any other failure status a StatusError. A busy server and a
-  // time-out are each tried once more. The host's slot is held until the body has been read, so that only as many
+  // time-out are each tried once more. The host's turn is held until the body has been read, so that only as many
   // bodies are in memory as the limits allow.
   Result<void> doStatus(const Context& context, const Ask& ask, const BodyReader& read);
 
@@ -80,13 +65,21 @@ class Core {
 
  private:
   static Result<void> decoded(std::string_view address, const json::Reader& reader);
-  Slots& slotsOf(const std::string& host);
+  struct Host {
+    explicit Host(int64_t most) : turn(most) {}
+    Turn turn;
+    std::atomic<bool> rests = false;  // busy or silent: left alone
+    Time since;                       // guarded by hostMutex_
+  };
+  Host& hostOf(const std::string& name);
+  Result<void> mayAsk(Host& host, const std::string& name);
+  void rest(Host& host, bool rests);
 
   const Client::Options options_;
   net::Client& http_;
   const Clock& clock_;
   std::mutex hostMutex_;
-  std::map<std::string, std::unique_ptr<Slots>> hosts_;
+  std::map<std::string, std::unique_ptr<Host>> hosts_;
 };
 
 // How long to wait before asking a busy server again, from its Retry-After header.

@@ -97,10 +97,9 @@ std::optional<jobs::Job> quickinPosting(const std::string& site, std::string_vie
   job.PostedAt = judge::ParseTime(posting.CreatedAt);
   if (posting.Contract) job.EmploymentType = solidesEmployment(posting.Contract->Name);
   if (const int64_t amount = rounded(posting.Pay.Value); amount > 0) {
-    const std::string currency = text::upper(text::trim(posting.Currency)),
-                      interval = judge::NormInterval(posting.Period);
+    const std::string currency = text::upper(text::trim(posting.Currency));
     job.Pay = jobs::Compensation{amount, amount, currency.empty() && isBrazil(posting.Country) ? "BRL" : currency,
-                                 interval.empty() ? "month" : interval};
+                                 judge::MonthlyUnlessHourly(posting.Period, amount)};
   }
   return job;
 }

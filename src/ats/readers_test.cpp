@@ -339,13 +339,16 @@ TEST_F(Readers, WorkdayDatesPlacesAndSearches) {
       read({"workday", "acme.wd5/X", ""},
            {R"({"total":3,"jobPostings":[)" + posting("/job/New-York---Remote/Dev_R1", "Posted Yesterday") + "," +
             posting("/job/Dev", "posted 30+ days ago") + "," + posting("/job/New-York---Remote/Dev_R1", "") + "," +
-            posting("", "") + "]}"});
+            posting("/job/São Paulo/100% Dev_R2", "") + "," + posting("", "") + "]}"});
   EXPECT_EQ(
       each(jobs,
            [](const auto& job) { return job.ID + " " + job.URL + " " + job.Location + " " + job.PostedAt.rfc3339(); }),
-      (Lines{"workday:acme.wd5/X:R1 https://acme.wd5.myworkdayjobs.com/X/job/New-York---Remote/Dev_R1 New York - "
-             "Remote 2026-11-02T00:00:00Z",
-             "workday:acme.wd5/X:R7 https://acme.wd5.myworkdayjobs.com/X/job/Dev  2026-10-04T00:00:00Z"}));
+      (Lines{
+          "workday:acme.wd5/X:R1 https://acme.wd5.myworkdayjobs.com/X/job/New-York---Remote/Dev_R1 New York - "
+          "Remote 2026-11-02T00:00:00Z",
+          "workday:acme.wd5/X:R7 https://acme.wd5.myworkdayjobs.com/X/job/Dev  2026-10-04T00:00:00Z",
+          "workday:acme.wd5/X:R2 https://acme.wd5.myworkdayjobs.com/X/job/S%C3%A3o%20Paulo/100%25%20Dev_R2 São Paulo "
+          "0001-01-01T00:00:00Z"}));
   EXPECT_EQ(server->requests().at(0).Body, R"({"appliedFacets":{},"limit":20,"offset":0,"searchText":""})");
 }
 

@@ -141,7 +141,7 @@ std::optional<jobs::Job> recruteiPosting(const std::string& company, std::string
   job.Pay = judge::ParseMoneyRange(item.Salary);
   if (job.Pay) {
     if (job.Pay->Currency.empty()) job.Pay->Currency = "BRL";
-    job.Pay->Interval = "month";
+    job.Pay->Interval = judge::MonthlyUnlessHourly(item.Salary, job.Pay->Min);
     job.Pay->Max = std::max(job.Pay->Max, job.Pay->Min);
   }
   job.DetailsPending = true;

@@ -5,6 +5,7 @@
 
 #include "ats/rss_internal.h"
 #include "base/text.h"
+#include "base/xml.h"
 
 namespace quillon::ats {
 namespace {
@@ -19,10 +20,14 @@ std::string_view viewOf(const xmlChar* text) {
 // Walks over the feed. Every step either gives the next node or ends the reading.
 class Feed {
  public:
-  explicit Feed(std::string_view xml) {
+  explicit Feed(std::string_view feed) {
     static const bool once = (xmlInitParser(), true);
     (void)once;
-    reader_.reset(xmlReaderForMemory(xml.data(), int(xml.size()), nullptr, nullptr,
+    if (xml::definesEntities(feed)) {
+      error_ = "it declares a document type";
+      return;
+    }
+    reader_.reset(xmlReaderForMemory(feed.data(), int(feed.size()), nullptr, nullptr,
                                      XML_PARSE_NONET | XML_PARSE_NOCDATA | XML_PARSE_COMPACT));
     if (reader_) xmlTextReaderSetStructuredErrorHandler(reader_.get(), &Feed::keepError, this);
   }

@@ -116,7 +116,7 @@ std::optional<jobs::Compensation> solidesPay(const Posting& posting) {
   const int64_t initial = rounded(posting.Pay->Initial), last = rounded(posting.Pay->Final);
   const int64_t min = initial > 0 ? initial : last, max = last > 0 ? last : min;
   if (min <= 0 || max < min) return {};
-  return jobs::Compensation{min, max, "BRL", "month"};
+  return jobs::Compensation{min, max, "BRL", judge::MonthlyUnlessHourly("", min)};
 }
 
 std::string countryOf(const Posting& posting) {

@@ -129,6 +129,16 @@ std::string workdayPathLocation(std::string_view path) {
   return text::join(parts, " - ");
 }
 
+// The path as it may stand in an address. Some boards list it with blanks, or with a "%" that escapes nothing.
+std::string writtenPath(std::string_view path) {
+  Url url;
+  for (size_t i = 0; i < path.size(); ++i) {
+    url.RawPath += path[i];
+    if (path[i] == '%' && !pathUnescaped(path.substr(i, 3))) url.RawPath += "25";
+  }
+  return url.text();
+}
+
 std::string workdayWithCountry(const std::string& location, std::string_view country) {
   return location.empty() || country.empty() || judge::NamesPlace(location) ? location
                                                                             : fmt::format("{}, {}", location, country);
@@ -179,7 +189,7 @@ struct Reading {
     job.Title = trimmed(posting.Title);
     job.Location = firstFilled({posting.Locations, workdayPathLocation(posting.ExternalPath)});
     job.WorkMode = judge::InferWorkMode(workdayRemoteType(posting.RemoteType), {job.Location, job.Title});
-    job.URL = job.ApplyURL = address.site + posting.ExternalPath;
+    job.URL = job.ApplyURL = address.site + writtenPath(posting.ExternalPath);
     job.PostedAt = posted;
     job.DetailsPending = true;
     return job;
@@ -241,12 +251,8 @@ Result<Jobs> listWorkday(Core& core, const Context& context, const jobs::Board& 
   for (int64_t offset = pageSize; offset < bound && int64_t(reading.jobs.size()) < reading.limit;) {
     std::vector<std::optional<Result<Page>>> batch;
     for (; offset < bound && int64_t(batch.size()) < core.perHost(); offset += pageSize) batch.emplace_back();
-    {
-      TaskGroup tasks;
-      for (size_t i = 0; i < batch.size(); ++i)
-        tasks.run("workday page",
-                  [&, i, at = offset - int64_t(batch.size() - i) * pageSize] { batch[i] = request(at); });
-    }
+    inParallel(context, "workday page", batch.size(), batch.size(),
+               [&](size_t i) { batch[i] = request(offset - int64_t(batch.size() - i) * pageSize); });
     bool allOld = true;
     for (const auto& page : batch) {
       if (!page || !*page) {

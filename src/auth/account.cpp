@@ -43,7 +43,7 @@ AccountState::AccountState(Options options) : options_(std::move(options)) {
 
   const auto stored = accountFile();
   const api::Resolved address = resolve(stored.value_or(api::AccountFile()));
-  auto opened = Session::Open({.Base = address.URL, .Store = store_, .HTTP = options_.HTTP});
+  auto opened = Session::Open({.Base = address.URL, .Store = store_, .HTTP = options_.HTTP, .Turns = turns()});
   session_ = std::move(opened.Session);
   client_ = std::make_shared<api::Client>(
       api::Client::Options{.BaseURL = address.URL, .Token = address.Key, .Session = session_, .HTTP = options_.HTTP});
@@ -52,8 +52,12 @@ AccountState::AccountState(Options options) : options_(std::move(options)) {
 }
 
 AccountState::~AccountState() {
-  session_->Settle();
+  Settle();
   options_.Life.cancel();
+}
+
+files::fs::path AccountState::turns() const {
+  return options_.Path ? options_.Path->parent_path() / "session.lock" : files::fs::path();
 }
 
 api::Resolved AccountState::resolve(const api::AccountFile& file) const {
@@ -124,7 +128,7 @@ Result<Account> AccountState::SaveAccount(const AccountInput& input) {
 void AccountState::apply(const api::AccountFile& file) {
   const api::Resolved resolved = resolve(file);
   if (*session_->BaseURL() != text::trimRightOf(resolved.URL, "/")) {
-    auto opened = Session::Open({.Base = resolved.URL, .Store = store_, .HTTP = options_.HTTP});
+    auto opened = Session::Open({.Base = resolved.URL, .Store = store_, .HTTP = options_.HTTP, .Turns = turns()});
     if (opened.LoadError) log::error("load the saved sign-in: {}", *opened.LoadError);
     session_ = std::move(opened.Session);
   }

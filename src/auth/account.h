@@ -77,6 +77,8 @@ class AccountState {
   // Never fails: what can't be read is logged, and the program starts with the defaults and signed out.
   explicit AccountState(Options options);
   ~AccountState();
+  // Waits for a renewal of the sign-in that is on its way, for at most 3 seconds.
+  void Settle() const { session()->Settle(); }
   AccountState(const AccountState&) = delete;
   AccountState& operator=(const AccountState&) = delete;
 
@@ -124,6 +126,7 @@ class AccountState {
 
  private:
   api::Resolved resolve(const api::AccountFile& file) const;
+  files::fs::path turns() const;  // the file on which copies of the program take turns
   Result<api::AccountFile> accountFile() const;
   Account view(const api::AccountFile& file) const;
   void apply(const api::AccountFile& file);

@@ -1,7 +1,13 @@
 #include "auth/session.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <cerrno>
+
 #include "api/address.h"
 #include "base/log.h"
+#include "base/process.h"
 #include "base/text.h"
 #include "net/status.h"
 #include "tasks/refusal.h"
@@ -77,6 +83,20 @@ struct Session::Tokens {
   }
 };
 
+namespace {
+
+// Waits until no other program holds the file. Whatever goes wrong, the renewal goes on without.
+Descriptor takeTurn(const Context& context, const files::fs::path& path) {
+  if (path.empty()) return {};
+  Descriptor file(::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
+  const Context limited = context.withTimeout(callLimit + 5s);
+  while (file && ::flock(file.get(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+    if (!limited.sleep(20ms)) break;
+  return file;
+}
+
+}  // namespace
+
 // One refresh that any number of callers wait for. Guarded by the session's mutex.
 struct Session::Flight {
   bool done = false;
@@ -89,7 +109,8 @@ Session::Session(Options options)
       storeKey_(api::ShownAddress(base_)),
       store_(std::move(options.Store)),
       http_(options.HTTP ? *options.HTTP : net::Client::shared()),
-      clock_(options.Clock ? *options.Clock : Clock::system()) {}
+      clock_(options.Clock ? *options.Clock : Clock::system()),
+      turns_(std::move(options.Turns)) {}
 
 Session::Opened Session::Open(Options options) {
   Opened opened{std::shared_ptr<Session>(new Session(std::move(options))), std::nullopt};
@@ -161,7 +182,21 @@ Result<std::string> Session::refresh(const Context& context, std::unique_lock<st
   return flight->token;
 }
 
-void Session::fly(const std::shared_ptr<Flight>& flight, const std::string& refreshToken, uint64_t generation) {
+std::optional<Saved> Session::renewedElsewhere(const std::string& refreshToken) const {
+  auto stored = store_->Load(storeKey_);
+  if (!stored || !*stored || (*stored)->RefreshToken == refreshToken) return std::nullopt;
+  return std::move(*stored);
+}
+
+void Session::fly(const std::shared_ptr<Flight>& flight, std::string refreshToken, uint64_t generation) {
+  const Descriptor turn = takeTurn(life_, turns_);
+  if (auto renewed = renewedElsewhere(refreshToken)) {
+    std::lock_guard lock(mutex_);
+    if (generation == generation_) {
+      refreshToken = renewed->RefreshToken;
+      saved_ = std::move(*renewed);
+    }
+  }
   const auto answer =
       call<Tokens>(life_, "/v1/auth/token", Texts{{"grantType", "refresh_token"}, {"refreshToken", refreshToken}});
   bool store = false;

@@ -39,6 +39,9 @@ class Session final : public api::TokenSource, public std::enable_shared_from_th
     std::shared_ptr<auth::Store> Store;
     net::Client* HTTP = nullptr;            // null: the shared one
     const quillon::Clock* Clock = nullptr;  // null: the system's
+    // Renewing takes turns on this file: each renewal uses up the token before it, and a second copy of the program
+    // works with the same stored sign-in. Empty: there is none.
+    files::fs::path Turns = {};
   };
   struct Opened {
     std::shared_ptr<auth::Session> Session;  // always there; signed out when nothing could be loaded
@@ -88,7 +91,9 @@ class Session final : public api::TokenSource, public std::enable_shared_from_th
   explicit Session(Options options);
   bool still(const auth::Pin& pin) const;
   Result<std::string> refresh(const Context& context, std::unique_lock<std::mutex>& lock);
-  void fly(const std::shared_ptr<Flight>& flight, const std::string& refreshToken, uint64_t generation);
+  void fly(const std::shared_ptr<Flight>& flight, std::string refreshToken, uint64_t generation);
+  // The stored sign-in, when another copy of the program has renewed it since.
+  std::optional<Saved> renewedElsewhere(const std::string& refreshToken) const;
   Result<Finished> signIn(const Tokens& tokens);
   Result<void> signInOrFail(const Tokens& tokens);         // a sign-in that can't be stored is an error too
   Result<void> take(const Tokens& tokens, bool keepUser);  // needs mutex_
@@ -102,6 +107,7 @@ class Session final : public api::TokenSource, public std::enable_shared_from_th
   const std::shared_ptr<Store> store_;
   net::Client& http_;
   const Clock& clock_;
+  const files::fs::path turns_;
 
   std::mutex storing_;  // held while the store is written; taken before mutex_
   mutable std::mutex mutex_;

@@ -105,6 +105,18 @@ TEST_F(SessionTest, ARefreshGoesOnWithoutTheOneWhoBeganIt) {
   EXPECT_EQ(refreshes(), 1);
 }
 
+// Two copies of the program share one stored sign-in, and each renewal uses up the token before it.
+TEST_F(SessionTest, GoesOnWithWhatAnotherCopyRenewed) {
+  const auto other = open();
+  clock.advance(1h);
+  ASSERT_TRUE(session->Token(context));
+  EXPECT_EQ(outcome(other->Token(context)), "token");
+  EXPECT_TRUE(other->SignedIn());
+  clock.advance(1h);
+  EXPECT_EQ(outcome(session->Token(context)), "token");
+  EXPECT_NE(stored(), "");
+}
+
 TEST_F(SessionTest, ASignOutBeatsARefreshOnItsWay) {
   clock.advance(1h);
   service->HTTP().prescribe(

@@ -31,8 +31,14 @@ bool IsDerivedKey(std::string_view key) {
   return keys.contains(key);
 }
 
-std::string SpellOutSigns(std::string_view text) {
-  if (!text::contains(text, "#") && !text::contains(text, "++")) return std::string(text);
+std::string SpellOutSigns(std::string lowerCase) {
+  std::string_view text = lowerCase;
+  static constexpr std::pair<std::string_view, std::string_view> comparisons[]{{"<=", "at most"},  {">=", "at least"},
+                                                                               {"≤", "at most"},   {"≥", "at least"},
+                                                                               {"<", "less than"}, {">", "more than"}};
+  if (text.find_first_of("#<>") == text.npos && !text::contains(text, "++") && !text::contains(text, "≤") &&
+      !text::contains(text, "≥"))
+    return lowerCase;
   std::string out;
   size_t length = 0;  // of the word that ends here
   bool letter = false;
@@ -43,8 +49,20 @@ std::string SpellOutSigns(std::string_view text) {
     length = 0;
     return true;
   };
+  const auto compare = [&] {
+    for (const auto& [sign, words] : comparisons) {
+      if (!text.starts_with(sign) || out.ends_with('-') || out.ends_with('=')) continue;
+      const std::string_view rest = text::trimLeft(text.substr(sign.size()));
+      if (rest.empty() || rest[0] < '0' || rest[0] > '9') return false;
+      out += fmt::format(" {} ", words);
+      text = rest;
+      length = 0;
+      return true;
+    }
+    return false;
+  };
   while (!text.empty()) {
-    if (replace("++", "plusplus ") || replace("#", "sharp ")) continue;
+    if (replace("++", "plusplus ") || replace("#", "sharp ") || compare()) continue;
     const text::Decoded next = text::decode(text);
     letter = text::isLetter(next.rune);
     length = letter || text::isDigit(next.rune) ? length + 1 : 0;

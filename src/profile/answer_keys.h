@@ -25,8 +25,8 @@ std::string QuestionKey(std::string_view question);
 bool IsDerivedKey(std::string_view key);
 
 // For foldings that drop punctuation: in a lower-case text, a word of one letter with "++" or "#" behind it becomes a
-// word of its own ("c++" reads "cplusplus ", "c#" reads "csharp "), so that C, C++ and C# stay apart. The rest is
-// unchanged.
-std::string SpellOutSigns(std::string_view lowerCaseText);
+// word of its own ("c++" reads "cplusplus ", "c#" reads "csharp "), so that C, C++ and C# stay apart. Comparisons with
+// a number become words too ("< 1 month" reads " less than 1 month"). The rest is unchanged.
+std::string SpellOutSigns(std::string lowerCaseText);
 
 }  // namespace quillon::profile

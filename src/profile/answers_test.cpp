@@ -41,6 +41,9 @@ TEST(AnswerKeys, AreTheSameForTheSameQuestion) {
   EXPECT_EQ(QuestionKey("WHAT'S   your notice-period"), QuestionKey("What's your notice period?"));
   EXPECT_NE(QuestionKey("Years of C++?"), QuestionKey("Years of C#?"));
   EXPECT_NE(QuestionKey("Years of C++?"), QuestionKey("Years of C?"));
+  EXPECT_NE(QuestionKey("Notice period < 1 month?"), QuestionKey("Notice period > 1 month?"));
+  EXPECT_EQ(QuestionKey("Notice period <1 month?"), QuestionKey("Notice period less than 1 month?"));
+  EXPECT_EQ(QuestionKey("Profile > Step 1 -> 2"), QuestionKey("Profile step 1, 2"));  // no comparison
   EXPECT_EQ(ScopedKey("language_level", "Inglês (fluente)"), "language_level:ingles_fluente");
   EXPECT_EQ(SplitScopedKey("a:b:c"), (KeyParts{"a", "b:c"}));
   EXPECT_EQ(SplitScopedKey("email"), (KeyParts{"email", ""}));

@@ -139,6 +139,16 @@ class Differ {
     return change;
   }
 
+  // What names an entry in the ids of its changes. The second of two that are named alike, such as two degrees of one
+  // university, needs a word more; the first keeps the name under which the user may have refused a change.
+  template <class Entry, class Scope>
+  static std::string apart(const std::vector<Entry>& entries, int at, const Scope& scope, std::string_view more) {
+    std::string name = scope(entries[size_t(at)]);
+    const bool taken = std::any_of(entries.begin(), entries.begin() + at,
+                                   [&](const Entry& earlier) { return scope(earlier) == name; });
+    return taken ? fmt::format("{}|{}", name, norm(more)) : name;
+  }
+
   void basics() {
     struct Field {
       std::string_view name;
@@ -215,7 +225,10 @@ class Differ {
     Change base = in("experience");
     base.Company = trimmed(current.Company);
     base.Title = trimmed(current.Title);
-    base.Scope = fmt::format("{}|{}", norm(current.Company), text::firstCharacters(text::trim(current.Start), 4));
+    const auto scope = [](const Experience& role) {
+      return fmt::format("{}|{}", norm(role.Company), text::firstCharacters(text::trim(role.Start), 4));
+    };
+    base.Scope = apart(merged_.Experience, at, scope, current.Title);
     base.At.Entry = at;
 
     // "ACME" for "Acme Ltd." is no news, nor is a title with other punctuation.
@@ -320,7 +333,8 @@ class Differ {
     const Education& old = known ? *known : none;
     Change base = in("education");
     base.School = trimmed(current.School);
-    base.Scope = norm(current.School);
+    base.Scope = apart(
+        merged_.Education, at, [](const Education& course) { return norm(course.School); }, current.Degree);
     base.At.Entry = at;
     if (scalar(current.School, old.School, next.School) == ChangeChanged)
       propose(base, "school", ChangeChanged, current.School, next.School);

@@ -133,6 +133,18 @@ TEST(DiffResume, ComparesARole) {
                         .Skills = {"Go", "Mine", "Rust"}}));
 }
 
+TEST(DiffResume, TellsTwoDegreesOfOneSchoolApart) {
+  const auto degrees = [](const char* first, const char* second) {
+    Profile profile;
+    profile.Education.resize(2);
+    profile.Education[0] = {.School = "USP", .Degree = "Bachelor", .Field = first, .Start = "2010"};
+    profile.Education[1] = {.School = "USP", .Degree = "Master", .Field = second, .Start = "2015"};
+    return profile;
+  };
+  const Profile before = degrees("Physics", "Physics");
+  EXPECT_EQ(DiffResume({}, before, before, degrees("Mathematics", "Chemistry")).size(), 2u);
+}
+
 TEST(DiffResume, AddsAndRemovesWholeEntries) {
   const Experience first{.Company = "Acme", .Title = "Engineer", .Start = "2019", .End = "2020"};
   const Experience second{

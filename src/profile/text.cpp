@@ -40,16 +40,23 @@ char32_t withoutAccent(char32_t letter) {
 }
 
 std::string foldQuestion(std::string_view text) {
+  const std::string plain = SpellOutSigns(text::lower(text));
   std::string out;
+  out.reserve(plain.size());
   bool gap = false;
-  for (const char32_t rune : text::runes(SpellOutSigns(text::lower(text)))) {
-    if (!text::isLetter(rune) && !text::isDigit(rune)) {
+  for (std::string_view rest = plain; !rest.empty();) {
+    const text::Decoded next = text::decode(rest);
+    rest.remove_prefix(size_t(next.size));
+    if (!text::isLetter(next.rune) && !text::isDigit(next.rune)) {
       gap = true;
       continue;
     }
     if (gap && !out.empty()) out += ' ';
     gap = false;
-    text::append(out, withoutAccent(rune));
+    if (next.rune < 0x80)
+      out += char(next.rune);
+    else
+      text::append(out, withoutAccent(next.rune));
   }
   return out;
 }
