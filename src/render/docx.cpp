@@ -58,7 +58,7 @@ class Docx {
     if (const auto headline = text::trim(resume.Headline); !headline.empty())
       para("Normal", "<w:spacing w:after=\"40\"/>",
            run(headline, "<w:color w:val=\"2F4A68\"/><w:sz w:val=\"23\"/><w:szCs w:val=\"23\"/>"));
-    for (const auto& line : contactLines(resume.Contact)) {
+    for (const auto& line : contactLines(resume.Contact, textWidth_ / 20.0 / 10.5)) {
       std::string runs;
       for (const auto& item : line) {
         if (!runs.empty()) runs += run(" | ", "<w:color w:val=\"999999\"/>");
@@ -108,16 +108,18 @@ class Docx {
     std::string runs;
     if (!title.empty()) runs += run(title);
     if (!company.empty()) runs += run((title.empty() ? "" : " · ") + std::string(company), plain);
-    if (!location.empty())
-      runs += run(" · " + std::string(location), fmt::format("{}<w:color w:val=\"666666\"/>", plain));
+    // A short place stays in one line.
+    const std::string place = location.size() < 40 ? text::replaceAll(location, " ", "\u00a0") : std::string(location);
+    if (!location.empty()) runs += run(" · " + place, fmt::format("{}<w:color w:val=\"666666\"/>", plain));
     if (!dates.empty())
       runs += "<w:r><w:tab/></w:r>" +
               run(dates, fmt::format("{}<w:color w:val=\"444444\"/><w:sz w:val=\"19\"/><w:szCs w:val=\"19\"/>", plain));
     // The style keeps an entry with what follows. Entries without bullets would hang together and leave half a page
-    // empty.
+    // empty. The text leaves room for the dates, which stand beyond its edge: so they never break in two.
+    const int room = dates.empty() ? 0 : std::min(int(widthOf(dates) * 9.5 * 20) + 160, textWidth_ / 2);
     para("Heading2",
-         fmt::format("{}<w:tabs><w:tab w:val=\"right\" w:pos=\"{}\"/></w:tabs>",
-                     alone ? "<w:keepNext w:val=\"0\"/>" : "", textWidth_),
+         fmt::format("{}<w:tabs><w:tab w:val=\"right\" w:pos=\"{}\"/></w:tabs><w:ind w:right=\"{}\"/>",
+                     alone ? "<w:keepNext w:val=\"0\"/>" : "", textWidth_, room),
          runs);
   }
   void bullets(const std::vector<std::string>& list) {

@@ -9,6 +9,7 @@
 #include "base/pattern.h"
 #include "base/task.h"
 #include "base/text.h"
+#include "base/xml.h"
 #include "render/docx_parts_internal.h"
 #include "render/extract.h"
 
@@ -22,10 +23,16 @@ std::unexpected<Error> broken(const Error& cause) {
   return i18n::Errorf("could not read DOCX: {}", "não foi possível ler o DOCX: {}", cause);
 }
 
+std::string definesEntities() {
+  return i18n::T("it defines entities, which no word processor writes",
+                 "define entidades, o que nenhum editor de texto faz");
+}
+
 struct Source {
   zip_file_t* file;
   size_t& left;  // of the limit
   std::string failure;
+  xml::EntityWatch entities;
 };
 int readPart(void* context, char* buffer, int size) {
   auto& source = *static_cast<Source*>(context);
@@ -34,6 +41,8 @@ int readPart(void* context, char* buffer, int size) {
     source.failure = zip_file_strerror(source.file);
   else if (size_t(count) > source.left)
     source.failure = i18n::T("it unpacks to more than any résumé has", "descompactado, é maior que qualquer currículo");
+  else if (source.entities.sees({buffer, size_t(count)}))
+    source.failure = definesEntities();
   else
     source.left -= size_t(count);
   return source.failure.empty() ? int(count) : -1;
@@ -52,7 +61,7 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left) {
   zip_file_t* file = zip_fopen_index(zip, index, 0);
   if (!file) return fail("{}", zip_strerror(zip));
   const Finally fileClosed([&] { zip_fclose(file); });
-  Source source{file, left, {}};
+  Source source{file, left, {}, {}};
   std::string failure;
   const auto reader = xmlReaderForIO(readPart, nullptr, &source, nullptr, nullptr, XML_PARSE_NONET);
   if (!reader) return broken(Error("out of memory"));
@@ -79,9 +88,7 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left) {
     const int type = xmlTextReaderNodeType(reader);
     const std::string_view name = view(xmlTextReaderConstLocalName(reader)),
                            space = view(xmlTextReaderConstNamespaceUri(reader));
-    if (type == XML_READER_TYPE_DOCUMENT_TYPE || type == XML_READER_TYPE_ENTITY_REFERENCE)
-      return broken(Error(i18n::T("it defines entities, which no word processor writes",
-                                  "define entidades, o que nenhum editor de texto faz")));
+    if (type == XML_READER_TYPE_ENTITY_REFERENCE) return broken(Error(definesEntities()));
     if (type == XML_READER_TYPE_ELEMENT && name == "Fallback" && space == Compatibility) {
       more = xmlTextReaderNext(reader);  // the same content stands in the choice before it
       continue;

@@ -7,7 +7,8 @@ namespace {
 // The page margins are those of the printer and of the Word document. A row may only be kept with what follows inside
 // its entry: entries that are rows alone would otherwise all hang together and leave half a page empty. Programs that
 // read résumés lose letters that are drawn as one ("ti" in "certified"), and addresses and numbers that two lines
-// share.
+// share. They read line by line: the dates stand in the last line of what they belong to, or they would be read in the
+// middle of the employer's name.
 constexpr std::string_view Style = R"css(
 *{box-sizing:border-box}
 :root{-webkit-print-color-adjust:exact;print-color-adjust:exact}
@@ -24,11 +25,12 @@ p,li{text-wrap:pretty}
 .contact .item{display:inline-block}
 .entry{margin-bottom:7pt}
 .entry:last-child{margin-bottom:0}
-.row{display:flex;justify-content:space-between;align-items:baseline;gap:12pt}
+.row{display:flex;justify-content:space-between;align-items:baseline;align-items:last baseline;gap:12pt}
 .row:not(:last-child){break-after:avoid}
 .what b{font-weight:700}
 .what .at{color:#333}
 .where{color:#666}
+.place{display:inline-block}
 .when{white-space:nowrap;color:#444;font-size:9.5pt}
 ul{margin:2pt 0 0;padding-left:13pt}
 li{margin-top:1.5pt;padding-left:2pt;break-inside:avoid}
@@ -40,7 +42,8 @@ li{margin-top:1.5pt;padding-left:2pt;break-inside:avoid}
 // Writes a page. Every text goes through say() or link(), which escape it for its place.
 class Page {
  public:
-  Page(std::string_view title, std::string_view name, std::string_view paper, const Words& words) {
+  Page(std::string_view title, std::string_view name, std::string_view paper, const Words& words)
+      : contactWidth_(textWidth(paper) / 9.5) {
     put("<!DOCTYPE html>\n<html lang=\"").say(words.Code).put("\">\n<head>\n<meta charset=\"utf-8\">\n<title>");
     if (!name.empty()) say(name).put(" – ");
     say(title).put("</title>\n<style>\n@page{size:").put(paper == A4 ? "A4" : "letter").put(";margin:0.55in 0.7in}");
@@ -74,7 +77,7 @@ class Page {
   void top(std::string_view name, std::string_view headline, const resume::Contact& contact) {
     if (!name.empty()) put("<h1>").say(name).put("</h1>\n");
     if (!headline.empty()) put("<p class=\"headline\">").say(headline).put("</p>\n");
-    for (const auto& line : contactLines(contact)) {
+    for (const auto& line : contactLines(contact, contactWidth_)) {
       put("<p class=\"contact\">");
       for (size_t i = 0; i < line.size(); ++i) {
         if (i > 0) put("<span class=\"sep\"> | </span>");
@@ -103,13 +106,14 @@ class Page {
     if (!what.empty()) put("<b>").say(what).put("</b>");
     if (!what.empty() && !at.empty()) put("<span class=\"at\"> · </span>");
     if (!at.empty()) put("<span class=\"at\">").say(at).put("</span>");
-    if (!where.empty()) put("<span class=\"where\"> · ").say(where).put("</span>");
+    if (!where.empty()) put("<span class=\"where\"> · <span class=\"place\">").say(where).put("</span></span>");
     put("</span><span class=\"when\">").say(when).put("</span></div>\n");
   }
 
   std::string finish() { return std::move(put("</body>\n</html>\n").out_); }
 
  private:
+  const double contactWidth_;  // in sizes of its font
   std::string out_;
 };
 

@@ -16,6 +16,8 @@ constexpr size_t MostIdle = 1;
 const std::vector<std::string> Switches{
     "--disable-extensions", "--disable-component-update", "--disable-background-networking", "--disable-sync",
     "--disable-default-apps", "--disable-gpu",
+    // It stands in the documents as the program that made them. No site ever sees it: nothing is fetched here.
+    "--user-agent=quillon",
     // Pages behind the address bar and one kept in reserve, each in a process of its own.
     "--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup,WebUIOmniboxFullPopup,SpareRendererForSitePerProcess"};
 

@@ -4,9 +4,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <unistd.h>
 
 #include <thread>
 
+#include "base/manual_clock.h"
 #include "base/process.h"
 #include "base/text.h"
 #include "browser/test_browser.h"
@@ -52,6 +54,7 @@ TEST_F(Printing, MakesDocumentsThatPeopleAndProgramsCanRead) {
 
   const std::string about = told(english->PDF, {});
   EXPECT_THAT(about, HasSubstr("Nora Vale – Resume"));
+  EXPECT_THAT(about, testing::ContainsRegex("Creator: +quillon\n"));
   EXPECT_THAT(about, testing::ContainsRegex("Tagged: +yes"));
   EXPECT_THAT(about, testing::ContainsRegex("Pages: +2"));
   EXPECT_THAT(about, HasSubstr("612 x 792 pts (letter)"));
@@ -84,6 +87,22 @@ TEST_F(Printing, MakesDocumentsThatPeopleAndProgramsCanRead) {
   EXPECT_EQ(renderer.Resume(context, fullResume()).error().text(), "the PDF renderer was closed");
 }
 
+// Programs that read résumés go line by line.
+TEST_F(Printing, KeepsDatesOutOfALongName) {
+  resume::Resume resume = fullResume();
+  resume.Experience.resize(1);
+  resume.Experience[0].Company = "Harbor Pay Financial Technologies International Holdings Incorporated of Texas";
+  const auto renderer = *Renderer::New(context);
+  const auto pdf = renderer->PDF(context, *HTML(resume, {}), Letter);
+  ASSERT_TRUE(pdf) << pdf.error().text();
+  for (const char* order : {"-layout", "-raw"}) {
+    const auto text = run(context, {.Program = "pdftotext", .Arguments = {order, "-", "-"}}, *pdf);
+    ASSERT_TRUE(text);
+    std::string words = text::join(text::fields(text->Out), " ");
+    EXPECT_THAT(words, HasSubstr("International Holdings Incorporated of Texas · Austin, TX Jul 2021 – Present"));
+  }
+}
+
 TEST_F(Printing, ReadsColumnsOneAfterTheOther) {
   const auto renderer = *Renderer::New(context);
   const auto pdf = renderer->PDF(
@@ -114,7 +133,7 @@ TEST_F(Printing, GoesOnWithANewBrowser) {
     // One that was killed before it was asked is replaced at once, and then the document is there.
     for (int tries = 0; tries < 10 && broken; ++tries) {
       std::thread later([&, printing = current] {
-        std::this_thread::sleep_for(20ms);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20 * tries + 5));  // whatever the machine takes to print
         if (printing->Alive()) ::kill(printing->ProcessID(), signal);
       });
       broken = renderer.Resume(signal == SIGSTOP ? context.withTimeout(1s) : context, heavy);
@@ -130,7 +149,7 @@ TEST_F(Printing, GoesOnWithANewBrowser) {
   }
   // One that died while nobody printed costs no document at all.
   ::kill(current->ProcessID(), SIGKILL);
-  for (int i = 0; i < 100 && current->Alive(); ++i) std::this_thread::sleep_for(10ms);
+  ASSERT_TRUE(becomes([&] { return !current->Alive(); }));
   EXPECT_TRUE(renderer.Resume(context, fullResume()));
 }
 
@@ -149,8 +168,15 @@ TEST(PDFRenderer, SharesAStartAndForgetsAFailedOne) {
   EXPECT_TRUE(call(Context().withTimeout(30ms)).is(ErrDeadline)) << "whoever gives up leaves the start to the others";
   std::vector<std::string> answers(2);
   std::vector<std::thread> callers;
-  for (auto& answer : answers) callers.emplace_back([&] { answer = call(Context()).text(); });
-  std::this_thread::sleep_for(30ms);
+  for (auto& answer : answers) {
+    std::atomic<pid_t> caller = 0;
+    callers.emplace_back([&] {
+      caller = ::gettid();
+      answer = call(Context()).text();
+    });
+    while (!caller) std::this_thread::yield();
+    ASSERT_TRUE(comesToRest(caller)) << "it waits for the start";
+  }
   {
     std::lock_guard lock(mutex);
     go = true;

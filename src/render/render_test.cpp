@@ -50,6 +50,12 @@ TEST(Words, SayHowToReachTheCandidate) {
                                               {"Blog: a.dev/x", "http://a.dev/x/"},
                                               {"mailto:x@y.z", "mailto:x@y.z"}}}));
   EXPECT_EQ(contactLines({.Links = {{.URL = "a.b"}}}).size(), 1u);
+  // A line that would be too wide goes on in the next one, so that no bar is left at its end.
+  std::vector<size_t> items;
+  for (const auto& line : contactLines(
+           {.Email = "nora@example.com", .Phone = "+1 512", .Location = "Austin, TX", .Links = {{.URL = "a.b"}}}, 14))
+    items.push_back(line.size());
+  EXPECT_EQ(items, (std::vector<size_t>{1, 2, 1}));
   EXPECT_EQ(linkAddress("https://a.b/é x?q=\"1\"%20%zz"), "https://a.b/%C3%A9%20x?q=%221%22%20%25zz");
   for (const char* refused : {"javascript://%0aalert(1)", "ftp://a.b", "file:///etc/passwd", ""})
     EXPECT_EQ(linkAddress(refused), "");
@@ -93,7 +99,9 @@ TEST(HTML, ShowsWhatThereIsAndNothingElse) {
   EXPECT_THAT(
       full,
       HasSubstr("<b>Gerente de Produto Sênior</b><span class=\"at\"> · </span><span class=\"at\">Crédito Ipê</span>"
-                "<span class=\"where\"> · Curitiba, PR</span></span><span class=\"when\">Fev 2020 – Atual</span>"));
+                "<span class=\"where\"> · <span class=\"place\">Curitiba, PR</span></span></span><span "
+                "class=\"when\">Fev 2020 – "
+                "Atual</span>"));
   size_t at = 0;
   for (const char* heading : {"Resumo", "Experiência", "Formação", "Competências", "Idiomas", "Certificações"}) {
     const size_t place = full.find(std::string("<h2>") + heading);
@@ -160,7 +168,9 @@ TEST(DOCX, IsADocumentThatWordOpens) {
   }
   const std::string& body = parts["word/document.xml"];
   EXPECT_THAT(body, HasSubstr("<w:pgSz w:w=\"12240\" w:h=\"15840\"/>"));
-  EXPECT_THAT(body, HasSubstr("<w:tab w:val=\"right\" w:pos=\"10224\"/>"));
+  EXPECT_THAT(body,
+              testing::ContainsRegex("<w:tab w:val=\"right\" w:pos=\"10224\"/></w:tabs><w:ind w:right=\"[12]...\"/>"))
+      << "the dates stand beyond the text's edge";
   EXPECT_THAT(body,
               HasSubstr("<w:t xml:space=\"preserve\">one</w:t><w:br/><w:t xml:space=\"preserve\">two three</w:t>"));
   EXPECT_THAT(body, HasSubstr("Nora &lt;V&amp;le&gt;\uFFFD"));

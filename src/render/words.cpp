@@ -94,7 +94,23 @@ std::string languageList(const std::vector<profile::Language>& languages) {
   return text::join(entries, ", ");
 }
 
-std::vector<ContactLine> contactLines(const resume::Contact& contact) {
+double widthOf(std::string_view text) {
+  double width = 0;
+  for (const char32_t rune : text::runes(text)) {
+    const auto isOneOf = [&](std::string_view list) { return rune < 0x80 && list.find(char(rune)) != list.npos; };
+    width += isOneOf(" !',./:;I[]fijlt|")                                                      ? 0.28
+             : isOneOf("()-r")                                                                 ? 0.34
+             : isOneOf("mMW%@")                                                                ? 1.02
+             : isOneOf("w") || (rune >= 'A' && rune <= 'Z') || (rune >= 0x80 && rune < 0x2000) ? 0.78
+             : rune < 0x80 || rune == U'–'                                                     ? 0.56
+                                                                                               : 1.0;
+  }
+  return width;
+}
+
+double textWidth(std::string_view paper) { return ((paper == Letter ? 8.5 : 8.27) - 2 * 0.7) * 72; }
+
+std::vector<ContactLine> contactLines(const resume::Contact& contact, double most) {
   ContactLine first, second;
   const auto add = [&](std::string_view value, std::string_view scheme) {
     value = text::trim(value);
@@ -113,8 +129,17 @@ std::vector<ContactLine> contactLines(const resume::Contact& contact) {
         {std::string(text::trim(said ? link.display : fmt::format("{}: {}", label, link.display))), link.href});
   }
   std::vector<ContactLine> lines;
-  for (auto* line : {&first, &second})
-    if (!line->empty()) lines.push_back(std::move(*line));
+  for (auto* line : {&first, &second}) {
+    double width = 0;
+    for (auto& item : *line) {
+      width += widthOf(item.Text) + (width > 0 ? widthOf(" | ") : 0);
+      if (&item == &line->front() || width > most) {
+        lines.emplace_back();
+        width = widthOf(item.Text);
+      }
+      lines.back().push_back(std::move(item));
+    }
+  }
   return lines;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // How things read in a document, whatever its format.
 #include <array>
+#include <limits>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,8 +29,15 @@ struct ContactItem {
   bool operator==(const ContactItem&) const = default;
 };
 using ContactLine = std::vector<ContactItem>;
-// The place, address and phone number, and below them the links. Lines without items are left out.
-std::vector<ContactLine> contactLines(const resume::Contact& contact);
+// The place, address and phone number, and below them the links. Lines without items are left out. What doesn't fit
+// into a line, with " | " between its items, goes on in a further one: so no bar is left over at its end.
+std::vector<ContactLine> contactLines(const resume::Contact& contact,
+                                      double most = std::numeric_limits<double>::infinity());
+
+// About how wide a text is at most, in sizes of its font. Documents may be shown in Arial, which is wider than Calibri.
+double widthOf(std::string_view text);
+// Between the margins, in points.
+double textWidth(std::string_view paper);
 
 // A link's target as it may stand in a document: http, https and mailto only, and only characters that an address has.
 // Empty when it can't be one. Word refuses a whole document because of a blank in a link.
