@@ -24,7 +24,7 @@ struct Identity {
   bool IsZero() const { return *this == Identity(); }
   std::string String() const {
     if (IsZero()) return "no adapter identity";
-    return fmt::format("{} {} ({}, {}, {})", AdapterID, AdapterVersion, AdapterDigest, AdapterVariant, AdapterPolicy);
+    return fmt::format("{}@{} ({})", AdapterID, AdapterVersion, AdapterDigest.substr(0, 12));
   }
 };
 

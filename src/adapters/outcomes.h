@@ -33,10 +33,19 @@ inline const Error ErrAccountWall = detail::kindOf(ErrFormNotFound, "the site as
 inline const Error ErrCaptchaWall = detail::kindOf(ErrFormNotFound, "a captcha shows instead of the form");
 inline const Error ErrPostingClosed = detail::kindOf(ErrFormNotFound, "the posting is closed or gone");
 inline const Error ErrPageNotLoaded = detail::kindOf(ErrFormNotFound, "the page didn't load, try again");
+inline const Error ErrPostingExpired = detail::kindOf(ErrFormNotFound, "the job ad has expired");
+inline const Error ErrAssessmentStep =
+    detail::kindOf(ErrFormNotFound, "the application continues on a partner's assessment site");
+inline const Error ErrUserStep = detail::kindOf(ErrFormNotFound, "a step only you can do");
+inline const Error ErrCaptchaToSolve = detail::kindOf(ErrUserStep, "the form has a captcha to solve");
 inline const Error ErrGupySignIn = detail::kindOf(ErrLoginWall, "sign in to Gupy once in the app's browser");
 
 // The site's description doesn't cover the page that the tab has come to.
 inline const Error ErrRecipeNotAuthorized{"apply: recipe not authorized"};
+// The site's description hasn't been downloaded yet.
+inline const Error ErrBundledRecipeUnavailable{"apply: bundled recipe unavailable"};
+// The site wants to keep more between two steps of its form than it may.
+inline const Error ErrStepBlocked{"apply: the next step needs to send data the guard blocks"};
 // The adapter that would submit is not the one whose dry run the user reviewed.
 inline const Error ErrReviewedAdapterMismatch{"apply: the reviewed adapter is not the selected one"};
 
@@ -47,5 +56,9 @@ inline const Error ErrNoConfirmation{"apply: submitted but no confirmation detec
 
 // Whether a field may stay blank without harm: it isn't required, and nothing went wrong that the user should know of.
 bool OptionalBlank(bool required, std::string_view value, std::string_view error);
+
+// What stands between the candidate and his account on a site, read from the text of an attempt's error in either
+// language: "needs_account", "verify_email", "account_exists", "sign_in_failed"; else empty.
+std::string_view AccountOutcome(std::string_view error);
 
 }  // namespace quillon::adapters

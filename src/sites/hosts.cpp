@@ -1,5 +1,8 @@
 #include "sites/hosts.h"
 
+#include <arpa/inet.h>
+#include <libpsl.h>
+
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/url.h"
@@ -28,6 +31,17 @@ std::string LabelUnder(std::string_view host, std::string_view domain) {
   if (name == domain || !IsHostOf(name, domain)) return {};
   name.resize(name.size() - domain.size() - 1);
   return IsLabel(name) ? name : std::string();
+}
+
+std::optional<std::string> RegistrableDomain(std::string_view host) {
+  const std::string name = judge::NormHost(host);
+  in_addr four;
+  in6_addr six;
+  if (name.empty() || name.starts_with('.') || name.ends_with('.') || text::contains(name, "..")) return {};
+  if (inet_pton(AF_INET, name.c_str(), &four) == 1 || inet_pton(AF_INET6, name.c_str(), &six) == 1) return {};
+  const char* domain = psl_registrable_domain(psl_builtin(), name.c_str());
+  if (!domain) return {};
+  return std::string(domain);
 }
 
 bool IsIndeedHost(std::string_view host) {

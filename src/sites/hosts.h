@@ -12,6 +12,10 @@ bool IsHostOf(std::string_view host, std::string_view domain);  // the domain it
 // The one label in front of the domain ("acme" of acme.gupy.io), or empty when there is none, or several.
 std::string LabelUnder(std::string_view host, std::string_view domain);
 
+// The domain that somebody registered ("acme.co.uk" of jobs.acme.co.uk); nothing for an IP address, a bare public
+// suffix and what is no host.
+std::optional<std::string> RegistrableDomain(std::string_view host);
+
 bool IsIndeedHost(std::string_view host);
 // Job search engines, job boards of many employers and social sites: never an employer's own form.
 bool IsAggregatorHost(std::string_view host);

@@ -14,7 +14,9 @@ using Segments = std::vector<std::string>;
 using Found = std::optional<PostingAddress>;
 
 Found found(std::string_view source, std::string_view slug, std::string_view id = {}) {
-  return PostingAddress{std::string(source), std::string(slug), std::string(id)};
+  // "Caf%E9" unescaped is no text, and the page must be able to repeat a job's id: it stays as it is written.
+  const auto named = [](std::string_view part) { return text::valid(part) ? std::string(part) : pathEscaped(part); };
+  return PostingAddress{std::string(source), named(slug), named(id)};
 }
 
 std::string leadingDigits(std::string_view text) {

@@ -63,6 +63,9 @@ TEST(Postings, LinksNameTheirBoardAndPosting) {
       {"mailto:jobs@jobs.lever.co", "-"},
       {"/acme/jobs/1", "-"},
       {"https://jobs.lever.co/a%zz", "-"},
+      {"https://jobs.smartrecruiters.com/Caf%E9/743999-chef", "smartrecruiters Caf%E9 743999"},
+      {"https://apply.workable.com/acme/j/Caf%E9", "workable acme Caf%E9"},
+      {"https://acme.wd5.myworkdayjobs.com/Jobs/job/Caf%E9/Chef_R%E9", "workday acme.wd5/Jobs R%E9"},
       {"", "-"},
   };
   for (const auto& [link, want] : cases) EXPECT_EQ(shown(link), want) << link;

@@ -264,6 +264,17 @@ void Environment::set(const std::string& name, const std::optional<std::string>&
     ::unsetenv(name.c_str());
 }
 
+Reply relayed(const Request& request, const std::string& address) {
+  net::Request next{.Method = request.Method, .Url = address + request.Target};
+  for (const net::Header& header : request.Headers)
+    if (text::equalFold(header.Name, "Authorization") || text::equalFold(header.Name, "Content-Type"))
+      next.Headers.push_back(header);
+  if (!request.Body.empty()) next.Body = request.Body;
+  auto answer = net::Client::shared().Send(Context().withTimeout(60s), next);
+  if (!answer) return {.Status = 502, .Body = answer.error().text()};
+  return {.Status = answer->Status, .Body = std::move(answer->Body)};
+}
+
 void Environment::leadTo(const Server& proxy, const Authority& authority) {
   const std::string address = fmt::format("http://127.0.0.1:{}", proxy.port());
   for (const char* name : {"https_proxy", "http_proxy", "HTTPS_PROXY"}) set(name, address);

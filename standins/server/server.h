@@ -47,6 +47,8 @@ struct Reply {
 
 // Called on a thread of its own for each connection.
 using Handler = std::function<Reply(const Request&)>;
+// What another stand-in answers, whose address this is: for a proxy that answers for several.
+Reply relayed(const Request& request, const std::string& address);
 
 // A certificate authority that lives in a folder: `ca.pem` is what SSL_CERT_FILE names.
 class Authority {

@@ -53,8 +53,7 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
   std::stable_partition(resume.Skills.begin(), resume.Skills.end(),
                         [&](const std::string& skill) { return posting.has(skill); });
 
-  const std::string whole = text::join(profile.Skills, ", ") + " " + json::write(profile.Experience);
-  const Words mine(whole);
+  const Mastered mine(profile);
   resume.Keywords.makePresent();
   for (const std::string& skill : NamedSkills(posting, profile.Skills))
     if (mine.has(skill)) resume.Keywords.push_back(skill);

@@ -10,7 +10,7 @@ namespace {
 
 enum class Section { head, contact, summary, experience, education, skills, languages, certificates, other };
 
-Section sectionOf(std::string_view line) {
+Section headingOf(std::string_view line) {
   const Words words(line);
   const std::string_view plain = text::trim(words.text());
   const auto is = [&](std::string_view headings) {
@@ -29,13 +29,23 @@ Section sectionOf(std::string_view line) {
          "tecnicas,principais competencias,tecnologias,technologies"))
     return Section::skills;
   if (is("languages,idiomas,linguas")) return Section::languages;
-  if (is("certifications,certificates,licenses certifications,certificacoes,certificados,licencas e "
-         "certificados,cursos,courses"))
+  if (is("certifications,certificates,licenses,certificacoes,certificados,licencas,cursos,courses,training,"
+         "treinamentos,"
+         "cursos complementares,formacao complementar"))
     return Section::certificates;
   if (is("projects,projetos,interests,interesses,references,referencias,publications,publicacoes,awards,premios,"
          "volunteering,voluntariado,activity,atividades,recommendations,recomendacoes"))
     return Section::other;
   return Section::head;  // no heading
+}
+
+Section sectionOf(std::string_view line) {
+  if (const Section section = headingOf(line); section != Section::head) return section;
+  // "Cursos e certificações", "Licenses & certifications"
+  static const Pattern both(R"((?i)^(.{3,30}?)\s+(?:e|and|&)\s+(.{3,30})$)");
+  const auto halves = both.find(line);
+  if (!halves || headingOf((*halves)[2]) == Section::head) return Section::head;
+  return headingOf((*halves)[1]);
 }
 
 constexpr std::string_view monthWord =
@@ -103,10 +113,15 @@ bool isPlace(std::string_view text) { return text.size() < 60 && !judge::Country
 bool namesRole(const std::string& text) {
   const Words words(text);
   if (words.names("ltda,inc,ltd,llc,gmbh,s a,corp")) return false;  // an employer, whatever it makes
-  return !ClassifyTitle(text).Families.empty() ||
-         words.names(
-             "manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,coordenador*,"
-             "coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider");
+  if (words.names("manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,"
+                  "coordenador*,coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider,nurse,"
+                  "enfermeir*,administrator,administrador*,teacher,professor*,technician,tecnic*,assistant,assistente,"
+                  "auxiliar,engineer,engenheir*,developer,desenvolvedor*"))
+    return true;
+  // "Bayview Clinic", "Hospital Português"
+  static const Pattern house(
+      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo) | (?:hospital|clinic|university|school|bank|group|laboratory|center|centre) $)");
+  return !house.find(words.text()) && !ClassifyTitle(text).Families.empty();
 }
 
 // "Developer at Caju Tech" as its two halves; anything else as it is.
@@ -115,6 +130,22 @@ std::vector<std::string> roleAndEmployer(const std::string& text) {
   const auto halves = at.find(text);
   if (!halves) return {text};
   return {std::string((*halves)[1]), std::string((*halves)[2])};
+}
+
+// "Registered Nurse, St. Mary's Hospital" as its two halves, whichever comes first; anything else as it is.
+std::vector<std::string> besideComma(const std::string& text) {
+  const auto parts = text::cut(text, ", ");
+  if (!parts.found || namesRole(std::string(parts.before)) == namesRole(std::string(parts.after)) ||
+      isPlace(parts.before) || isPlace(text::cut(parts.after, ", ").before))
+    return {text};
+  return {std::string(parts.before), std::string(parts.after)};
+}
+
+// All weighty words begin with a capital letter, as in an employer's name.
+bool isProperName(const std::string& line) {
+  return std::ranges::none_of(text::fields(line), [](std::string_view word) {
+    return text::characters(word) > 3 && text::isLower(text::decode(word).rune);
+  });
 }
 
 bool isName(const std::string& line) {
@@ -216,6 +247,7 @@ void readExperience(const std::vector<std::string>& lines, profile::Profile& pro
     }
     auto names = pieces(span->rest);
     if (names.size() == 1) names = roleAndEmployer(names[0]);
+    if (names.size() == 1 && (waiting.empty() || !isProperName(waiting.back()))) names = besideComma(names[0]);
     // Up to two lines above the dates name the position, unless they read like sentences.
     size_t above = 0;
     while (above < 2 && above < waiting.size() && names.size() + above < 2) {
@@ -262,12 +294,29 @@ void readExperience(const std::vector<std::string>& lines, profile::Profile& pro
   }
 }
 
+constexpr std::string_view degrees =
+    "b s,bs,bsc,bsn,b a,ba,bachelor*,m s,ms,msc,msn,m "
+    "a,ma,master*,mba,phd,bacharel*,licenciatura,tecnolog*,mestr*,doutor*,"
+    "associate*,diploma,graduacao,pos graduacao,especializacao,ensino medio,curso tecnico";
+
+bool isSchool(const std::string& text) {
+  static const Pattern initials(R"(^\p{Lu}{2,}(?:[ -]\p{Lu}{2,})?$)");  // "UFPE", "PUC-SP"
+  return Words(text).names(
+             "university,universidade,centro universitario,faculdade,college,institute,instituto,school,escola,colegio,"
+             "etec,fatec,senai,senac,academy") ||
+         (initials.matches(text) && !Words(text).names(degrees));
+}
+
+// "Bachelor of Science in Nursing, University of Florida": the comma before the school, or none.
+size_t beforeSchool(const std::string& line) {
+  for (size_t comma = line.find(", "); comma != line.npos; comma = line.find(", ", comma + 2)) {
+    const std::string next(text::cut(std::string_view(line).substr(comma + 2), ", ").before);
+    if (isSchool(std::string(text::trimOf(next, " ,()"))) && Words(line.substr(0, comma)).names(degrees)) return comma;
+  }
+  return line.npos;
+}
+
 void readEducation(const std::vector<std::string>& lines, profile::Profile& profile) {
-  constexpr std::string_view schools =
-      "university,universidade,faculdade,college,institute,instituto,school,escola,usp,unicamp,ufmg,ufrj,puc,etec,"
-      "fatec,senai,academy";
-  constexpr std::string_view degrees =
-      "b s,bs,bsc,b a,ba,bachelor*,m s,ms,msc,m a,ma,master*,mba,phd,bacharel*,licenciatura,tecnolog*,mestr*,doutor*";
   static const Pattern year(R"((?:19|20)\d\d)");
   profile::Education* entry = nullptr;
   for (const std::string& line : lines) {
@@ -276,11 +325,14 @@ void readEducation(const std::vector<std::string>& lines, profile::Profile& prof
     // "MIT, BSc in Physics"
     const auto parts = text::cut(rest, ", ");
     bool schoolFirst = !Words(parts.before).names(degrees) && Words(parts.after).names(degrees);
-    if (schoolFirst) rest = fmt::format("{} | {}", parts.before, parts.after);
+    if (schoolFirst)
+      rest = fmt::format("{} | {}", parts.before, parts.after);
+    else if (const size_t comma = beforeSchool(rest); comma != rest.npos)
+      rest = fmt::format("{} | {}", rest.substr(0, comma), rest.substr(comma + 2));
     for (const std::string& piece : pieces(rest)) {
       const std::string clean(text::trimOf(bulletOf(piece).value_or(piece), " ,()"));
       if (clean.empty()) continue;
-      const bool school = std::exchange(schoolFirst, false) || Words(clean).names(schools);
+      const bool school = std::exchange(schoolFirst, false) || isSchool(clean);
       if (!entry || (school && !entry->School.empty()) || (!school && !entry->Degree.empty() && !entry->School.empty()))
         entry = &profile.Education.emplace_back();
       if (school) {

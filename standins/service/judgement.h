@@ -20,6 +20,16 @@ judge::TitleClass ClassifyTitle(std::string_view title);
 inline constexpr std::string_view ClassifierVersion = "stand-in-1";
 // Skills that a text names: those of the stand-in's own list and the given ones, as they are spelled there.
 std::vector<std::string> NamedSkills(const Words& text, const std::vector<std::string>& more = {});
+// What a profile says that its owner can do, languages in any spelling among it.
+class Mastered {
+ public:
+  explicit Mastered(const profile::Profile& profile);
+  bool has(std::string_view skill) const;
+
+ private:
+  Words words_;
+  std::vector<std::string_view> languages_;
+};
 
 // ---- postings
 tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Time& now);

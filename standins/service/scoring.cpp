@@ -90,8 +90,7 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
 
   // Skills: up to 35, by how many of those it names the candidate has.
   const auto named = NamedSkills(posting, profile.Skills);
-  const std::string own = text::join(profile.Skills, ", ") + " " + json::write(profile.Experience);
-  const Words mine(own);
+  const Mastered mine(profile);
   std::vector<std::string> have, lack;
   for (const std::string& skill : named) (mine.has(skill) ? have : lack).push_back(skill);
   score += named.empty() ? 18 : 35 * std::min(1.0, double(have.size()) / std::max(3.0, double(named.size()) * 0.8));

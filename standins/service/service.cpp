@@ -77,7 +77,9 @@ struct Next {
 }  // namespace
 
 Service::Service(Options options)
-    : options_(std::move(options)), accounts_(std::make_unique<Accounts>(options_.Data, options_.TokenSeconds)) {}
+    : options_(std::move(options)),
+      accounts_(std::make_unique<Accounts>(options_.Data, options_.TokenSeconds)),
+      publisher_(options_.Data, options_.Recipes) {}
 Service::~Service() = default;
 
 Result<std::unique_ptr<Service>> Service::Start(Options options) {
@@ -93,28 +95,31 @@ Result<std::unique_ptr<Service>> Service::Start(Options options) {
 }
 
 std::string Service::localAddress() const { return fmt::format("http://localhost:{}", http_->port()); }
+std::string Service::ProgramAddress() const { return tls_ ? tls_->address() : localAddress(); }
 
 void Service::ExpireAccessTokens() { accounts_->expireAccessTokens(); }
 
 std::string Service::StoredSignIn(const std::string& deviceName) {
-  return fmt::format("{{{}:{}}}", json::quoted(localAddress()), accounts_->storedSignIn(deviceName));
+  return fmt::format("{{{}:{}}}", json::quoted(ProgramAddress()), accounts_->storedSignIn(deviceName));
 }
 
 Result<void> Service::SignProgramIn(std::shared_ptr<auth::Keychain> keychain, const files::fs::path& session) {
   const auto file = std::make_shared<auth::FileStore>(session);
   auth::KeyringStore store(std::move(keychain), file);
-  const auto stored = TRY(store.Load(localAddress()));
+  const auto stored = TRY(store.Load(ProgramAddress()));
   if (stored && accounts_->knowsRefreshToken(stored->RefreshToken)) return {};
   const auto fresh = TRY(json::read<auth::Saved>(accounts_->storedSignIn("Quillon on this computer")));
   // Into the keyring only where the old one was: the first entry of all may make the desktop ask for a password.
-  if (store.Kind() == auth::KindKeychain) return store.Save(localAddress(), fresh);
-  return file->Save(localAddress(), fresh);
+  if (store.Kind() == auth::KindKeychain) return store.Save(ProgramAddress(), fresh);
+  return file->Save(ProgramAddress(), fresh);
 }
 
 Reply Service::Answer(const Request& request) {
   const std::string_view path = request.Path;
-  // An address that the program and the user's browser both reach.
-  const std::string address = "http://" + std::string(request.header("Host"));
+  // An address that the program and the user's browser both reach: a browser wouldn't trust the one over TLS.
+  const std::string_view host = request.header("Host");
+  const bool overTls = tls_ && host.ends_with(fmt::format(":{}", tls_->port()));
+  const std::string address = overTls ? localAddress() : "http://" + std::string(host);
   if (auto reply = accounts_->answer(request, address)) return std::move(*reply);
   if (path.starts_with("/stand-in/")) return control(request);
   if (path == "/")
@@ -135,13 +140,14 @@ Reply Service::Answer(const Request& request) {
     const auto valid = report->Validate();
     return valid ? Reply{.Status = 204} : refusal(422, valid.error().text());
   }
-  const bool recipe = path.starts_with("/adapters/") && path.ends_with("/recipe.json");
-  if (!recipe && (path.starts_with("/adapters/") || path.starts_with("/downloads/"))) return file(request);
   const Speech say = Speech::of(request);
+  if (path.starts_with("/downloads/")) return file(request);
+  if (path.starts_with("/adapters/") && !Publisher::WantsSignIn(request))
+    return publisher_.Answer(request).value_or(refusal(404, "not found"));
   if (!accounts_->knows(request)) return refusal(401, say("sign in again", "entre de novo"));
-  if (recipe) return file(request);
+  if (path.starts_with("/adapters/")) return publisher_.Answer(request).value_or(refusal(404, "not found"));
   if (path.starts_with("/v1/boards/") || path == "/v1/titles/classify") return boards(request);
-  if (request.Method == "POST" && path.starts_with("/v1/tasks/")) return task(request, path.substr(10));
+  if (request.Method == "POST" && path.starts_with("/v1/tasks/")) return task(request, path.substr(10), address);
   if (request.Method == "POST" && path == "/v1/feedback") {
     std::lock_guard lock(mutex_);
     return Reply::json(fmt::format(R"({{"identifier":"STAND-IN-{}"}})", ++feedback_));
@@ -149,7 +155,7 @@ Reply Service::Answer(const Request& request) {
   return refusal(404, say("not found", "não encontrado"));
 }
 
-Reply Service::task(const Request& request, std::string_view name) {
+Reply Service::task(const Request& request, std::string_view name, const std::string& address) {
   const Time now = Time::now();
   const Speech say = Speech::of(request);
   if (name == "extract_profile")
@@ -188,9 +194,7 @@ Reply Service::task(const Request& request, std::string_view name) {
     return judged<tasks::ClassifyConfirmationRequest>(request,
                                                       [](const auto& body) { return ClassifyConfirmation(body); });
   if (name == "search_jobs")
-    return judged<sites::GoogleJobsSearch>(request, [&](const auto& body) {
-      return SearchJobs(body, "http://" + std::string(request.header("Host")), now);
-    });
+    return judged<sites::GoogleJobsSearch>(request, [&](const auto& body) { return SearchJobs(body, address, now); });
   if (name == "optimize_linkedin")
     return judged<tasks::OptimizeLinkedInRequest>(request, [](const auto& body) { return OptimizeLinkedIn(body); });
   if (name == "draft_outreach")
@@ -280,12 +284,9 @@ Reply Service::boards(const Request& request) {
 // ---- files --------------------------------------------------------------------------------------------------------
 
 Reply Service::file(const Request& request) {
-  const bool recipe = request.Path.ends_with("/recipe.json");
-  const files::fs::path& root = recipe ? options_.Recipes : options_.Public;
-  const std::string_view inside =
-      recipe ? std::string_view(request.Path).substr(10) : std::string_view(request.Path).substr(1);
-  if (root.empty() || inside.starts_with("/") || text::contains(inside, "..")) return refusal(404, "not found");
-  auto content = files::read(root / inside);
+  const std::string_view inside = std::string_view(request.Path).substr(1);
+  if (options_.Public.empty() || text::contains(inside, "..")) return refusal(404, "not found");
+  auto content = files::read(options_.Public / inside);
   if (!content) return refusal(404, "not found");
   return {.Body = std::move(*content)};
 }
@@ -329,6 +330,13 @@ Reply Service::control(const Request& request) {
   if (request.Path == "/stand-in/expire") {
     accounts_->expireAccessTokens();
     return {.Status = 204};
+  }
+  if (request.Path == "/stand-in/recipes") {
+    const auto news = json::read<Publisher::News>(request.Body);
+    if (!news) return refusal(400, news.error().text());
+    const auto release = publisher_.Publish(*news);
+    if (!release) return refusal(422, release.error().text());
+    return Reply::json(json::write(*release));
   }
   if (request.Path != "/stand-in/next") return refusal(404, "not found");
   const auto next = json::read<Next>(request.Body);

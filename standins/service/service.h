@@ -11,6 +11,7 @@
 
 #include "auth/keyring.h"
 #include "server/server.h"
+#include "service/publisher.h"
 #include "tasks/boards.h"
 
 namespace quillon::standins {
@@ -43,8 +44,8 @@ class Service {
     std::shared_ptr<Authority> Certificates;  // with them a second port answers the same over TLS
     int TlsPort = 0;
     files::fs::path Data;            // where the accounts are kept; empty: nowhere
-    files::fs::path Recipes;         // ID/VERSION/recipe.json, served under /adapters
-    files::fs::path Public;          // further files of /adapters and /downloads, such as a catalog and a release
+    files::fs::path Recipes;         // the site descriptions of the program's build, served under /adapters
+    files::fs::path Public;          // further files, of /downloads
     std::vector<KnownBoard> Boards;  // to pick from, beside the boards that everybody may read
     int64_t TokenSeconds = 900;      // how long an access token lasts
     size_t Remembered = SIZE_MAX;    // requests that can be read back
@@ -53,9 +54,11 @@ class Service {
   ~Service();
 
   std::string Address() const { return http_->address(); }
+  std::string ProgramAddress() const;  // what the program is to be told: over TLS when there are certificates
   // What was asked, and what the next call of a path gets: any answer, delay or cut connection.
   Server& HTTP() { return *http_; }
   Server* TLS() { return tls_.get(); }  // null without certificates
+  standins::Publisher& Publisher() { return publisher_; }
   // The same for a request that came another way: through a proxy that answers for several hosts, for example.
   Reply Answer(const Request& request);
 
@@ -69,14 +72,15 @@ class Service {
 
  private:
   explicit Service(Options options);
-  std::string localAddress() const;  // as the program has it by itself
-  Reply task(const Request& request, std::string_view name);
+  std::string localAddress() const;  // that every browser reaches
+  Reply task(const Request& request, std::string_view name, const std::string& address);
   Reply boards(const Request& request);
   Reply file(const Request& request);
   Reply control(const Request& request);
 
   const Options options_;
   std::unique_ptr<Accounts> accounts_;
+  standins::Publisher publisher_;
   std::mutex mutex_;
   std::map<std::string, tasks::BoardReport> learned_;  // what programs reported
   int feedback_ = 0;

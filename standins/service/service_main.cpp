@@ -17,8 +17,10 @@ A local stand-in for the Quillon service.
   --tls-port N       where it answers the same over TLS; needs --certificates
   --certificates DIR its certificate authority; DIR/ca.pem is what SSL_CERT_FILE names
   --data DIR         keep the accounts there between runs
-  --recipes DIR      site recipes, as ID/VERSION/recipe.json
-  --public DIR       further files below /adapters and /downloads
+  --recipes DIR      the site descriptions of the program's build
+  --public DIR       further files below /downloads
+  --environment FILE write there, for a shell, how the program reaches this service
+                     and whose signatures it may trust
   --boards FILE      job boards to pick from: a JSON list of
                      {"source","slug","company","industry","families","countries"}
   --session FILE     sign the program in with the ready account, unless it is signed in
@@ -75,6 +77,14 @@ int main(int argc, char** argv) {
     const auto done = (*service)->SignProgramIn(std::make_shared<auth::SystemKeychain>(), session);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
     if (!done) return complain(done.error().text());
+  }
+  if (const std::string file = given["--environment"]; !file.empty()) {
+    const standins::Publisher& publisher = (*service)->Publisher();
+    const auto written = files::writeAtomic(
+        file, fmt::format("export QUILLON_API_URL={}\nexport QUILLON_ADAPTER_KEYS={}\n"
+                          "export QUILLON_ADAPTER_TIMESTAMP_KEYS={}\n",
+                          (*service)->ProgramAddress(), publisher.ReleaseKeys(), publisher.TimestampKeys()));
+    if (!written) return complain(written.error().text());
   }
   fmt::print("A stand-in for the Quillon service listens at {}", (*service)->Address());
   if ((*service)->TLS()) fmt::print(" and {}", (*service)->TLS()->address());

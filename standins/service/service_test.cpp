@@ -169,6 +169,37 @@ Inglês avançado
             "Software Engineer, Sync | Harbour Labs | Boston, MA | 2016 | 2020 | \n"
             "MIT | B.S. | Computer Science\n"
             "Inglês | avançado");
+  // Position and employer, degree and school on one line.
+  EXPECT_EQ(read(R"(Ruth Okafor, RN
+Tampa, FL | ruth@example.com
+PROFESSIONAL EXPERIENCE
+Registered Nurse, St. Mary's Hospital, Tampa, FL      2019 – Present
+• Cared for 12 patients a shift
+Wrote the handover notes that the ward uses
+Staff Nurse, Bayview Clinic      06/2015 – 12/2018
+EDUCATION
+Bachelor of Science in Nursing, University of Florida, 2011 – 2015
+)"),
+            "Ruth Okafor, RN |  | Tampa, FL\n"
+            "Registered Nurse | St. Mary's Hospital | Tampa, FL | 2019 |  | Cared for 12 patients a shift+Wrote the "
+            "handover notes that the ward uses\n"
+            "Staff Nurse | Bayview Clinic |  | 2015-06 | 2018-12 | \n"
+            "University of Florida | Bachelor | Science in Nursing");
+  EXPECT_EQ(read(R"(Lia Prado
+Recife, PE
+Experiência profissional
+Enfermeira, Hospital Português      jan/2020 - atual
+Formação
+Bacharelado em Enfermagem, UFPE, 2015 - 2019
+Cursos e certificações
+Suporte Avançado de Vida, 2021
+Idiomas
+Inglês intermediário
+)"),
+            "Lia Prado |  | Recife, PE\n"
+            "Enfermeira | Hospital Português |  | 2020-01 |  | \n"
+            "UFPE | Bacharelado | Enfermagem\n"
+            "Inglês | intermediário");
 }
 
 TEST(Judgement, PrefersWhatFits) {
@@ -185,6 +216,8 @@ TEST(Judgement, PrefersWhatFits) {
   EXPECT_THAT(fits.Concerns, Contains("Your profile doesn't mention Kubernetes."));
   EXPECT_THAT(text::join(score(good, "pt-BR").Reasons, " "), HasSubstr("Pede 4 anos de experiência, e você tem 8."));
   EXPECT_EQ(score(posting("Nurse [score=88]", "")).Score, 88);
+  const auto speaks = score(posting("Backend Engineer", "You write Go and speak English and Spanish."));
+  EXPECT_THAT(speaks.Concerns, Contains("Your profile doesn't mention Spanish."));
   EXPECT_EQ(json::write(ScoreJob({.Profile = marina(), .Job = good, .SkipReasons = true}, now)),
             fmt::format(R"({{"score":{},"reasons":[],"concerns":[],"dealbreaker":false}})", fits.Score));
   profile::Profile picky = marina();
@@ -411,18 +444,15 @@ TEST(ServiceFiles, SignTheProgramIn) {
 
 TEST(ServiceFiles, OutliveItAndTravelOverTls) {
   const auto folder = *files::TemporaryFolder::create();
-  const auto recipe = folder.path() / "recipes/firstparty.lever/1.0.0/recipe.json";
-  ASSERT_TRUE(files::makeFolders(recipe.parent_path()));
-  ASSERT_TRUE(files::writeAtomic(recipe, "{\"a\": 1}"));
   const auto authority = *Authority::open(folder.path() / "authority");
-  Service::Options options{
-      .Certificates = authority, .Data = folder.path() / "data", .Recipes = folder.path() / "recipes"};
+  Service::Options options{.Certificates = authority, .Data = folder.path() / "data", .Recipes = QUILLON_RECIPES};
   auto service = *Service::Start(options);
   net::Client secure({.UserAgent = {}, .CertificateFile = authority->certificateFile().string()});
   const std::string address = service->TLS()->address() + "/adapters/firstparty.lever/1.0.0/recipe.json";
   EXPECT_EQ(secure.Send(Context(), {.Url = address})->Status, 401);
   const net::Header key{"Authorization", "Bearer " + std::string(Service::Key)};
-  EXPECT_EQ(secure.Send(Context(), {.Url = address, .Headers = {key}})->Body, "{\"a\": 1}");
+  EXPECT_EQ(secure.Send(Context(), {.Url = address, .Headers = {key}})->Body,
+            *files::read(files::fs::path(QUILLON_RECIPES) / "lever.json"));
 
   api::Client client({.BaseURL = service->Address(), .Token = std::string(Service::Key)});
   ASSERT_TRUE(client.PutProfile(Context(), 0, {"{\"x\": 1}"}, "desk", false));

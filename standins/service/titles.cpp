@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "profile/qualifications.h"
 #include "service/judgement.h"
 
 namespace quillon::standins {
@@ -83,6 +84,17 @@ judge::TitleClass ClassifyTitle(std::string_view title) {
     result.Software = true;
   }
   return result;
+}
+
+Mastered::Mastered(const profile::Profile& profile)
+    : words_(text::join(profile.Skills, ", ") + ", " + text::join(profile.Certs, ", ") + " " +
+             json::write(profile.Experience)) {
+  for (const profile::Language& language : profile.Languages) languages_.push_back(profile::LanguageOf(language.Name));
+}
+
+bool Mastered::has(std::string_view skill) const {
+  const std::string_view language = profile::LanguageOf(skill);
+  return words_.has(skill) || (!language.empty() && std::ranges::find(languages_, language) != languages_.end());
 }
 
 std::vector<std::string> NamedSkills(const Words& text, const std::vector<std::string>& more) {

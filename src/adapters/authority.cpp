@@ -1,0 +1,130 @@
+#include "adapters/authority.h"
+
+#include <span>
+
+#include "base/digest.h"
+#include "base/text.h"
+#include "sites/applying.h"
+#include "sites/hosts.h"
+
+namespace quillon::adapters {
+namespace {
+
+List<std::string> texts(std::span<const sites::Text> items) { return {items.begin(), items.end()}; }
+
+struct Row {
+  std::string_view id;
+  HostAuthority authority;
+};
+
+std::span<const Row> authorities() {
+  using namespace sites;
+  static const Row table[] = {{"firstparty.greenhouse",
+                               {.Source = "greenhouse",
+                                .Hosts = {std::string(greenhouse::Domain)},
+                                .QueryParams = {std::string(greenhouse::EmbeddedKey)},
+                                .FillEndpoints = {std::string(greenhouse::ResumeUploads)},
+                                .AutoSubmit = true}},
+                              {"firstparty.lever",
+                               {.Source = "lever",
+                                .Hosts = {std::string(lever::Domain)},
+                                .UploadEndpoints = {std::string(lever::ResumeReader)},
+                                .AutoSubmit = true}},
+                              {"firstparty.ashby",
+                               {.Source = "ashby",
+                                .Hosts = {std::string(ashby::Domain)},
+                                .QueryParams = {std::string(ashby::EmbeddedKey)},
+                                .FillEndpoints = {std::string(ashby::FormCalls), std::string(ashby::ResumeUploads)},
+                                .UploadEndpoints = {std::string(ashby::ResumeReader)},
+                                .AutoSubmit = true}},
+                              {"firstparty.smartrecruiters",
+                               {.Source = "smartrecruiters",
+                                .Hosts = {std::string(smartrecruiters::Domain)},
+                                .FillEndpoints = {std::string(smartrecruiters::ResumeUploads)},
+                                .UploadEndpoints = {std::string(smartrecruiters::ResumeReader)},
+                                .NativePolicy = "smartrecruiters.upload-assessment-expiry.v1"}},
+                              {"firstparty.gupy",
+                               {.Source = "gupy",
+                                .Hosts = {std::string(gupy::Domain)},
+                                .StepEndpoints = texts(gupy::StepSaves),
+                                .NativePolicy = "gupy.signin-user-only-final-drafts.v1"}},
+                              {"firstparty.workday",
+                               {.Source = "workday",
+                                .Hosts = {std::string(workday::Domain), std::string(workday::SharedDomain)},
+                                .NativePolicy = "workday.tenant-account-keychain-drafts-widgets-final.v1"}},
+                              {"firstparty.solides",
+                               {.Source = "solides",
+                                .Hosts = {std::string(solides::Portal)},
+                                .StepEndpoints = texts(solides::StepSaves),
+                                .NativePolicy = "solides.signin-profiler-notices-curriculum-send.v1"}}};
+  return table;
+}
+
+// Of a site that the program doesn't know: the recipe's own hosts and nothing else.
+Result<HostAuthority> newIntegration(const Recipe& recipe) {
+  constexpr std::string_view native[] = {"gupy",    "ashby",    "lever",      "generic",        "solides",
+                                         "workday", "recrutei", "greenhouse", "smartrecruiters"};
+  const auto& match = recipe.Document().Match;
+  if (std::ranges::find(native, recipe.Source()) != std::end(native))
+    return fail("{}: this source still requires its installed native adapter", ErrRecipeNotAuthorized);
+  if (recipe.ID() != "firstparty." + recipe.Source())
+    return fail("{}: new integrations must use firstparty.<source>", ErrRecipeNotAuthorized);
+  if (!match.QueryParams.empty() || !recipe.Document().Navigation.Iframe.empty())
+    return fail("{}: generic recipes cannot authorize query markers or embedded origins", ErrRecipeNotAuthorized);
+  for (const auto& host : match.Hosts)
+    if (!sites::RegistrableDomain(host) || sites::IsAggregatorHost(host) || sites::IsIndeedHost(host))
+      return fail("{}: restricted recipe host", ErrRecipeNotAuthorized);
+  return HostAuthority{.Source = recipe.Source(), .Hosts = match.Hosts, .AutoSubmit = recipe.AutoReady()};
+}
+
+Result<void> requireSubset(std::string_view field, const std::vector<std::string>& items,
+                           const std::vector<std::string>& allowed) {
+  for (const auto& item : items)
+    if (std::ranges::none_of(allowed, [&](const std::string& entry) { return text::equalFold(entry, item); }))
+      return fail("{}: {} entry {} is outside the installed host authority", ErrRecipeNotAuthorized, field,
+                  text::quoted(item));
+  return {};
+}
+
+}  // namespace
+
+const HostAuthority* FirstPartyAuthority(std::string_view id) {
+  for (const Row& row : authorities())
+    if (row.id == id) return &row.authority;
+  return nullptr;
+}
+
+std::string RecipePolicy(const HostAuthority& authority) { return "1:" + sha256Hex(json::write(authority)); }
+
+std::string_view OriginText(Origin origin) {
+  switch (origin) {
+    case Origin::Bundled: return "bundled";
+    case Origin::Verified: return "verified";
+    case Origin::Downloaded: break;
+  }
+  return "downloaded";
+}
+
+Result<BoundRecipe> BindRecipe(std::shared_ptr<const Recipe> recipe, Origin origin) {
+  if (!recipe) return fail("{}: nil recipe", ErrBundledRecipeUnavailable);
+  const HostAuthority* known = FirstPartyAuthority(recipe->ID());
+  HostAuthority authority = known ? *known : TRY(newIntegration(*recipe));
+  if (recipe->Source() != authority.Source)
+    return fail("{}: adapter {} source {} is not {}", ErrRecipeNotAuthorized, text::quoted(recipe->ID()),
+                text::quoted(recipe->Source()), text::quoted(authority.Source));
+  if (recipe->AutoReady() && !authority.AutoSubmit)
+    return fail("{}: native authority does not permit autonomous submission", ErrRecipeNotAuthorized);
+  const RecipeFile& document = recipe->Document();
+  TRY(requireSubset("match.hosts", document.Match.Hosts, authority.Hosts));
+  TRY(requireSubset("match.queryParams", document.Match.QueryParams, authority.QueryParams));
+  if (const auto& path = document.Navigation.ApplicationPath)
+    TRY(requireSubset("navigation.applicationPath.hosts", path->Hosts, authority.Hosts));
+  return BoundRecipe{std::move(recipe), std::move(authority), origin};
+}
+
+Result<std::string> RecipePermissions(std::string_view document) {
+  const BoundRecipe bound = TRY(BindRecipe(TRY(LoadRecipe(document)), Origin::Verified));
+  return RecipePolicy(bound.Authority);
+}
+
+}  // namespace quillon::adapters

@@ -1,0 +1,68 @@
+#pragma once
+// What a site description may touch. The program itself says so for the seven sites that it knows; a description of
+// any other site may touch that site alone. Nothing drives a browser before it is bound here.
+//
+//   BoundRecipe bound = TRY(BindRecipe(recipe, Origin::Verified));
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "adapters/outcomes.h"
+#include "adapters/recipe.h"
+
+namespace quillon::adapters {
+
+// Patterns are regular expressions over the whole address of a request; of a step, over method, blank and address.
+struct HostAuthority {
+  std::string Source;
+  List<std::string> Hosts;            // where its tab may go and fill, and the hosts under them
+  List<std::string> QueryParams;      // that mark its form in another site's page
+  List<std::string> FillEndpoints;    // what filling may send: files, look-ups
+  List<std::string> UploadEndpoints;  // readers of résumés, which the user may forbid
+  List<std::string> StepEndpoints;    // saves between the steps of a form
+  std::string NativePolicy;           // the behaviour of the program itself that it relies on
+  bool AutoSubmit = false;            // may ever send without the user
+  // This text is digested into every approval: not a byte of it may change.
+  static void fields(auto& self, auto&& field) {
+    field("Source", self.Source);
+    field("Hosts", self.Hosts);
+    field("QueryParams", self.QueryParams);
+    field("FillEndpoints", self.FillEndpoints);
+    field("UploadEndpoints", self.UploadEndpoints);
+    field("StepEndpoints", self.StepEndpoints, json::omitEmpty);
+    field("NativePolicy", self.NativePolicy, json::omitEmpty);
+    field("AutoSubmit", self.AutoSubmit);
+  }
+};
+
+// Of one of the seven sites, by the id of its description ("firstparty.lever"); null for any other.
+const HostAuthority* FirstPartyAuthority(std::string_view id);
+
+// The permission policy: "1:" and a digest of all that the authority grants.
+std::string RecipePolicy(const HostAuthority& authority);
+
+// Where a description came from. Only a bundled one is trusted like the program's own code; the others are confined to
+// their hosts.
+enum class Origin {
+  Bundled,     // pinned by this build
+  Verified,    // from the signed catalog
+  Downloaded,  // bytes that are still being judged
+};
+std::string_view OriginText(Origin origin);  // "bundled", "verified", "downloaded"
+
+struct BoundRecipe {
+  std::shared_ptr<const adapters::Recipe> Recipe;
+  HostAuthority Authority;
+  adapters::Origin Origin;
+
+  bool Confined() const { return Origin != adapters::Origin::Bundled; }
+  bool AutoSubmit() const { return Recipe->AutoReady() && Authority.AutoSubmit; }
+};
+
+// Refuses, with ErrRecipeNotAuthorized, a recipe that asks for more than it may have.
+Result<BoundRecipe> BindRecipe(std::shared_ptr<const Recipe> recipe, Origin origin);
+
+// The permission policy that the recipe in these bytes needs.
+Result<std::string> RecipePermissions(std::string_view document);
+
+}  // namespace quillon::adapters

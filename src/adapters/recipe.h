@@ -1,0 +1,243 @@
+#pragma once
+// Site descriptions, called recipes: which postings they serve, how their application form is reached, filled, walked
+// through and sent, and what proves that it was received. A recipe is JSON from outside. It describes and never runs:
+// what it may touch at most stands in authority.h.
+//
+//   auto recipe = TRY(LoadRecipe(bytes));
+//   recipe->Document().Form.Roots
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "adapters/versions.h"
+#include "base/json.h"
+#include "base/pattern.h"
+#include "base/url.h"
+
+namespace quillon::adapters {
+
+inline const Error ErrInvalidRecipe{"apply: invalid recipe"};
+inline constexpr size_t MaxRecipeSize = 262144;  // bytes
+
+// ---- the document -------------------------------------------------------------------------------------------------
+// Texts called selector are CSS selectors. Patterns are regular expressions; those that are looked for in a page by the
+// browser demand literal words and repeat nothing but white space at both ends. Limits of 0 ms mean the usual ones.
+
+struct RecipeMatch {
+  std::vector<std::string> Hosts;        // these and the hosts under them
+  std::vector<std::string> QueryParams;  // whose presence marks a posting that another site embeds
+  static void fields(auto& self, auto&& field) {
+    field("hosts", self.Hosts);
+    field("queryParams", self.QueryParams, json::omitEmpty);
+  }
+};
+
+struct RecipeApplicationPath {
+  std::vector<std::string> Hosts;
+  std::string Suffix;  // of the application page's path: "/apply"
+  static void fields(auto& self, auto&& field) {
+    field("hosts", self.Hosts);
+    field("suffix", self.Suffix);
+  }
+};
+
+struct RecipeNavigation {
+  std::string Iframe;  // selector of the frame that holds the form
+  std::optional<RecipeApplicationPath> ApplicationPath;
+  static void fields(auto& self, auto&& field) {
+    field("iframe", self.Iframe, json::omitEmpty);
+    field("applicationPath", self.ApplicationPath, json::omitEmpty);
+  }
+};
+
+struct RecipeOpener {
+  std::string CSS;   // selector
+  std::string Text;  // pattern of the visible text; may be empty
+  static void fields(auto& self, auto&& field) {
+    field("css", self.CSS);
+    field("text", self.Text, json::omitEmpty);
+  }
+};
+
+struct RecipeAutocomplete {
+  std::string Input, Options;  // selectors of the box and of the suggestions that it opens
+  static void fields(auto& self, auto&& field) {
+    field("input", self.Input);
+    field("options", self.Options);
+  }
+};
+
+struct RecipeAfterFiles {
+  std::vector<std::string> WaitSelectors;  // that must appear once an upload is done
+  int64_t TimeoutMs = 0;
+  static void fields(auto& self, auto&& field) {
+    field("waitSelectors", self.WaitSelectors);
+    field("timeoutMs", self.TimeoutMs, json::omitEmpty);
+  }
+};
+
+struct RecipeWizard {
+  std::vector<std::string> Next;     // selectors of the control that leads on
+  std::string NextText, ReviewText;  // patterns of its text and of the last step's
+  int64_t MaxSteps = 0;              // 0: the usual limit
+  int64_t StepTimeoutMs = 0;
+  static void fields(auto& self, auto&& field) {
+    field("next", self.Next, json::omitEmpty);
+    field("nextText", self.NextText, json::omitEmpty);
+    field("reviewText", self.ReviewText, json::omitEmpty);
+    field("maxSteps", self.MaxSteps, json::omitEmpty);
+    field("stepTimeoutMs", self.StepTimeoutMs, json::omitEmpty);
+  }
+};
+
+struct RecipeForm {
+  std::vector<std::string> Roots;  // selectors of what holds the fields
+  std::vector<RecipeOpener> Openers;
+  std::string ChoiceButtons;  // selector of buttons that are choices
+  std::vector<RecipeAutocomplete> Autocomplete;
+  std::optional<RecipeAfterFiles> AfterFiles;
+  bool KeepFilled = false;  // what holds a value keeps it unless there is an answer for just this field
+  std::optional<RecipeWizard> Wizard;
+  static void fields(auto& self, auto&& field) {
+    field("roots", self.Roots, json::omitEmpty);
+    field("openers", self.Openers, json::omitEmpty);
+    field("choiceButtons", self.ChoiceButtons, json::omitEmpty);
+    field("autocomplete", self.Autocomplete, json::omitEmpty);
+    field("afterFiles", self.AfterFiles, json::omitEmpty);
+    field("keepFilled", self.KeepFilled, json::omitEmpty);
+    field("wizard", self.Wizard, json::omitEmpty);
+  }
+};
+
+struct RecipeSubmit {
+  std::vector<std::string> Buttons;     // selectors
+  std::string ButtonText;               // pattern
+  std::vector<std::string> Success;     // selectors of what proves that the application was received
+  std::vector<std::string> SuccessURL;  // parts of the address that prove it
+  std::string SuccessText;              // pattern of the text that proves it; compiled in Recipe::SuccessText
+  std::string Errors;                   // selector of the site's own error messages
+  int64_t TimeoutMs = 0;
+  static void fields(auto& self, auto&& field) {
+    field("buttons", self.Buttons, json::omitEmpty);
+    field("buttonText", self.ButtonText, json::omitEmpty);
+    field("success", self.Success, json::omitEmpty);
+    field("successUrl", self.SuccessURL, json::omitEmpty);
+    field("successText", self.SuccessText, json::omitEmpty);
+    field("errors", self.Errors, json::omitEmpty);
+    field("timeoutMs", self.TimeoutMs, json::omitEmpty);
+  }
+};
+
+// When a variant is the one that the page shows: everything given must hold.
+struct RecipeVariantWhen {
+  std::string PathPrefix, PathSuffix;
+  std::vector<std::string> Selectors;
+  static void fields(auto& self, auto&& field) {
+    field("pathPrefix", self.PathPrefix, json::omitEmpty);
+    field("pathSuffix", self.PathSuffix, json::omitEmpty);
+    field("selectors", self.Selectors, json::omitEmpty);
+  }
+  bool empty() const { return PathPrefix.empty() && PathSuffix.empty() && Selectors.empty(); }
+};
+
+struct RecipeVariant {
+  std::string Name;
+  bool Default = false;  // shown when no other is
+  RecipeVariantWhen When;
+  RecipeForm Form;
+  RecipeSubmit Submit;
+  static void fields(auto& self, auto&& field) {
+    field("name", self.Name);
+    field("default", self.Default, json::omitEmpty);
+    field("when", self.When);
+    field("form", self.Form);
+    field("submit", self.Submit);
+  }
+};
+
+struct RecipeFile {
+  int64_t Schema = 0;
+  std::string ID, Version, Variant, Source;
+  RecipeMatch Match;
+  RecipeNavigation Navigation;
+  RecipeForm Form;  // both empty when there are variants
+  RecipeSubmit Submit;
+  bool AutoReady = false;  // good enough to apply without the user
+  List<RecipeVariant> Variants;
+  static void fields(auto& self, auto&& field) {
+    field("schema", self.Schema);
+    field("id", self.ID);
+    field("version", self.Version);
+    field("variant", self.Variant);
+    field("source", self.Source);
+    field("match", self.Match);
+    field("navigation", self.Navigation);
+    field("form", self.Form);
+    field("submit", self.Submit);
+    field("autoReady", self.AutoReady, json::omitEmpty);
+    field("variants", self.Variants, json::omitEmpty);
+  }
+};
+
+// ---- a loaded recipe ----------------------------------------------------------------------------------------------
+
+struct RecipeInfo {
+  int64_t Schema = 0;
+  std::string ID, Version, Variant, Digest, Source;
+  static void fields(auto& self, auto&& field) {
+    field("schema", self.Schema);
+    field("id", self.ID);
+    field("version", self.Version);
+    field("variant", self.Variant);
+    field("digest", self.Digest);
+    field("source", self.Source);
+  }
+  bool operator==(const RecipeInfo&) const = default;
+};
+
+// Never changes, so everybody shares one, from any thread.
+class Recipe {
+ public:
+  const RecipeFile& Document() const { return document_; }
+  const std::string& Raw() const { return raw_; }        // exactly the bytes that were loaded
+  const std::string& Digest() const { return digest_; }  // SHA-256 of them, 64 small hexadecimal digits
+  const std::string& ID() const { return document_.ID; }
+  const std::string& Version() const { return document_.Version; }
+  const std::string& Variant() const { return document_.Variant; }
+  const std::string& Source() const { return document_.Source; }
+  bool AutoReady() const { return document_.AutoReady; }
+  RecipeInfo Info() const;
+
+  // Whether only the page tells which form it shows.
+  bool RequiresVariantRouting() const { return document_.Variants.present(); }
+  std::vector<std::string> Variants() const;  // their names in order; without a list, the one variant
+  // The compiled SuccessText of the only form, or of the variant at this place in the list; null when there is none.
+  const Pattern* SuccessText() const { return successText_ ? &*successText_ : nullptr; }
+  const Pattern* SuccessText(size_t variant) const;
+
+  // The ability of the program on which a recipe of a site with a flow of its own depends ("browser.recipe.gupy").
+  std::string_view NativeCapability() const;
+
+  bool Match(const Url& address) const;              // whether it serves this posting
+  bool Authorizes(const Url& address) const;         // https, on its hosts, without a login
+  bool AuthorizesHost(std::string_view host) const;  // without port
+
+ private:
+  friend Result<std::shared_ptr<const Recipe>> LoadRecipe(std::string_view document);
+  Recipe() = default;
+  std::string raw_, digest_;
+  RecipeFile document_;
+  std::optional<Pattern> successText_;
+  std::vector<std::optional<Pattern>> variantSuccessTexts_;
+};
+
+// Every failure is an ErrInvalidRecipe that says what is wrong.
+Result<std::shared_ptr<const Recipe>> LoadRecipe(std::string_view document);
+
+// Strict versions without build metadata.
+Result<adapters::Version> ParseRecipeVersion(std::string_view text);
+int CompareRecipeVersions(std::string_view a, std::string_view b);  // byte by byte when one can't be read
+
+}  // namespace quillon::adapters

@@ -1,0 +1,125 @@
+#include "adapters/registry.h"
+
+#include <gmock/gmock.h>
+
+#include "base/files.h"
+#include "base/text.h"
+#include "sites/applying.h"
+
+namespace quillon::adapters {
+namespace {
+
+using ::testing::StartsWith;
+
+std::string document(std::string_view id) {
+  const auto site = text::withoutPrefix(id, "firstparty.");
+  return files::read(files::fs::path(QUILLON_RECIPES) / (std::string(site) + ".json")).value_or("");
+}
+
+std::string recipe(std::string_view id, std::string_view source, std::string_view match, std::string_view more = "") {
+  return fmt::format(R"({{"schema":1,"id":"{}","version":"1.0.0","variant":"default","source":"{}","match":{{{}}}{},)"
+                     R"("form":{{"roots":["#form"]}},"submit":{{"buttons":["#send"],"successText":"thank you"}}}})",
+                     id, source, match, more);
+}
+std::string refusal(std::string_view document) {
+  const auto bound = BindRecipe(LoadRecipe(document).value(), Origin::Verified);
+  if (bound) return "accepted";
+  EXPECT_TRUE(bound.error().is(ErrRecipeNotAuthorized));
+  return std::string(text::withoutPrefix(bound.error().text(), "apply: recipe not authorized: "));
+}
+
+TEST(Registry, ThisBuildsRecipesAreInstalledAndNoOthers) {
+  BundledRecipes bundled;
+  for (const auto& known : BaselineRecipes()) {
+    const auto installed = bundled.Install(document(known.ID));
+    ASSERT_TRUE(installed) << known.ID << ": " << installed.error().text();
+    EXPECT_EQ((*installed)->ID(), known.ID);
+    EXPECT_EQ(*bundled.Install(document(known.ID)), *installed);  // the same one twice
+    EXPECT_EQ(bundled.Bind(known.ID)->Origin, Origin::Bundled);
+  }
+  ASSERT_EQ(bundled.All().size(), 7u);
+  EXPECT_EQ(bundled.All().front()->ID(), "firstparty.ashby");
+  EXPECT_EQ(bundled.All().back()->ID(), "firstparty.workday");
+
+  const auto changed = bundled.Install(document("firstparty.lever") + " ");
+  EXPECT_EQ(changed.error().text(),
+            "apply: recipe not authorized: firstparty.lever@1.0.0 is not this build's baseline recipe");
+  EXPECT_EQ(bundled.Find("firstparty.lever", "other"), nullptr);
+  EXPECT_EQ(bundled.Bind("firstparty.other").error().text(), "apply: recipe not found: firstparty.other@default");
+}
+
+TEST(Registry, AVersionStandsForTheSameBytesForEver) {
+  BundledRecipes bundled;
+  ASSERT_TRUE(bundled.Install(document("firstparty.lever")));
+  Registry registry(bundled);
+  const auto same = registry.InstallVerified(document("firstparty.lever"));
+  ASSERT_TRUE(same);
+  EXPECT_EQ(registry.BindDigest((*same)->Digest())->Origin, Origin::Bundled);  // the earlier one stays
+
+  const auto other = registry.InstallVerified(document("firstparty.lever") + " ");
+  EXPECT_TRUE(other.error().is(ErrRecipeVersionExists)) << other.error().text();
+
+  const auto fresh = registry.InstallVerified(recipe("firstparty.acme", "acme", R"("hosts":["acme.com"])"));
+  ASSERT_TRUE(fresh) << fresh.error().text();
+  EXPECT_TRUE(registry.BindDigest((*fresh)->Digest())->Confined());
+  EXPECT_TRUE(registry.BindDigest("00").error().is(ErrRecipeNotFound));
+}
+
+TEST(Authority, KeepsEachRecipeToItsSite) {
+  const std::string_view ready = R"(,"autoReady":true)";
+  EXPECT_EQ(refusal(recipe("firstparty.lever", "lever", R"("hosts":["lever.co"])", ready)), "accepted");
+  EXPECT_EQ(refusal(recipe("firstparty.lever", "lever", R"("hosts":["jobs.lever.co"])")),
+            R"(match.hosts entry "jobs.lever.co" is outside the installed host authority)");
+  EXPECT_EQ(refusal(recipe("firstparty.lever", "ashby", R"("hosts":["lever.co"])")),
+            R"(adapter "firstparty.lever" source "ashby" is not "lever")");
+  EXPECT_EQ(refusal(recipe("firstparty.lever", "lever", R"("hosts":["lever.co"],"queryParams":["gh_jid"])")),
+            R"(match.queryParams entry "gh_jid" is outside the installed host authority)");
+
+  EXPECT_EQ(refusal(recipe("firstparty.acme", "acme", R"("hosts":["acme.com"])", ready)), "accepted");
+  EXPECT_EQ(refusal(recipe("other.acme", "acme", R"("hosts":["acme.com"])")),
+            "new integrations must use firstparty.<source>");
+  EXPECT_EQ(refusal(recipe("other.lever", "lever", R"("hosts":["acme.com"])")),
+            "this source still requires its installed native adapter");
+  EXPECT_EQ(refusal(recipe("firstparty.acme", "acme", R"("hosts":["acme.com"],"queryParams":["id"])")),
+            "generic recipes cannot authorize query markers or embedded origins");
+  for (const auto host : {"co.uk", "br.indeed.com", "linkedin.com"})
+    EXPECT_EQ(refusal(recipe("firstparty.acme", "acme", fmt::format(R"("hosts":["{}"])", host))),
+              "restricted recipe host");
+
+  EXPECT_EQ(BindRecipe(nullptr, Origin::Verified).error().text(), "apply: bundled recipe unavailable: nil recipe");
+}
+
+// The digest stands in signed releases and in what users approved: when this test fails, put the old bytes back.
+TEST(Authority, PoliciesNeverChange) {
+  const HostAuthority* lever = FirstPartyAuthority("firstparty.lever");
+  EXPECT_EQ(
+      json::write(*lever),
+      R"x({"Source":"lever","Hosts":["lever.co"],"QueryParams":null,"FillEndpoints":null,)x"
+      R"x("UploadEndpoints":["^https://(jobs|api)(\\.eu)?\\.lever\\.co/parseResume([/?]|$)"],"AutoSubmit":true})x");
+  const std::pair<std::string_view, std::string_view> policies[] = {
+      {"firstparty.ashby", "1:f5e1fbdc2763099e1e37a33a482655009300d8ce2a5b9d69e5d2eedba6979bf4"},
+      {"firstparty.greenhouse", "1:d4edbf8373875f790465ee72c0bd8d58ed2751379b3f35d41c42680848846f47"},
+      {"firstparty.gupy", "1:a7e59a71536d216c3d9fc3dcd04d17c414fd444af5f5a058088ac216556c94a4"},
+      {"firstparty.lever", "1:f0bae3bbbca6e2a07c7ccb565c7a92c77c8e25318b95d48eb525be70b709f7de"},
+      {"firstparty.smartrecruiters", "1:621efc1dfc2aa98c37f09c02b2767b5b6b648b3c381af638d9a029eea275e806"},
+      {"firstparty.solides", "1:35ad98708286ba88186d72722d040382b4f03ff3200f38999f87e4b116beae9e"},
+      {"firstparty.workday", "1:1e414fad959792d65caf0c85bb212cedd49d11d451fa1d2cd4cd0250fe3e91ce"},
+  };
+  for (const auto& [id, policy] : policies) EXPECT_EQ(RecipePolicy(*FirstPartyAuthority(id)), policy) << id;
+}
+
+TEST(Authority, EndpointPatternsCoverWhatFormsSend) {
+  const std::pair<std::string_view, std::string_view> covered[] = {
+      {sites::greenhouse::ResumeUploads, "https://grnhse-prod-jben-us-east-1.s3.us-east-1.amazonaws.com/x"},
+      {sites::lever::ResumeReader, "https://jobs.eu.lever.co/parseResume"},
+      {sites::ashby::FormCalls, "https://jobs.ashbyhq.com/api/non-user-graphql?op=ApiCreateFileUploadHandle"},
+      {sites::gupy::StepSaves[1],
+       "PUT https://private-api.gupy.io/curriculum-management/candidate/curriculum/7/social-media/3?a=1"},
+      {sites::solides::StepSaves[0], "POST https://apigw.solides.com.br/applicants-v2/jobs/v4/applicants"}};
+  for (const auto& [pattern, request] : covered) EXPECT_TRUE(Pattern(pattern).matches(request)) << request;
+  EXPECT_FALSE(Pattern(sites::ashby::FormCalls)
+                   .matches("https://jobs.ashbyhq.com/api/non-user-graphql?op=ApiSubmitSingleApplicationFormAction"));
+}
+
+}  // namespace
+}  // namespace quillon::adapters

@@ -1,0 +1,105 @@
+// The descriptions of this build: the program knows their digests, and downloads their text once.
+#include "integrations/baseline.h"
+
+#include "base/digest.h"
+#include "base/text.h"
+#include "integrations/ledger_internal.h"
+
+namespace quillon::integrations {
+
+std::vector<Package> LoadBaseline(const files::fs::path& folder, const std::vector<Package>& packages,
+                                  const std::function<Result<void>(const Package&)>& install) {
+  std::vector<Package> loaded;
+  if (folder.empty()) return loaded;
+  for (Package package : packages) {
+    if (!ValidDigest(package.Digest)) continue;
+    auto data = ReadPackage(folder / "packages" / (package.Digest + ".json"), package.Digest);
+    if (!data) continue;
+    package.Data = *std::move(data);
+    if (!install || install(package)) loaded.push_back(std::move(package));
+  }
+  return loaded;
+}
+
+bool Manager::Missing() const {
+  const std::shared_lock lock(mutex_);
+  return !ledger_->View.Recipes.empty();
+}
+
+Result<void> Manager::FetchBaseline(const Context& context) {
+  {
+    const std::shared_lock lock(mutex_);
+    if (ledger_->Missing.empty()) return {};
+  }
+  const Context limited = context.withTimeout(45s);
+  const Turn::Hold turn = TRY(network_.take(limited));
+  return fetchMissing(limited);
+}
+
+// The caller holds the network's turn.
+Result<void> Manager::fetchMissing(const Context& context) {
+  struct Wanted {
+    Package package;
+    std::string address;
+  };
+  std::vector<Wanted> wanted;
+  {
+    const std::unique_lock lock(mutex_);
+    if (ledger_->Missing.empty()) return {};
+    for (const auto& [id, package] : ledger_->Missing) {
+      const Release* release = ledger_->Catalog->find(id, package.Digest);
+      wanted.push_back({package, release ? release->URL : std::string()});
+    }
+    ledger_->Fetching = true;
+    ledger_->Refresh();
+  }
+  std::vector<Error> failures;
+  const Finally finish([&] {
+    const std::unique_lock lock(mutex_);
+    ledger_->Fetching = false;
+    ledger_->BaselineError.reset();
+    if (const auto result = joined(failures); !result) ledger_->BaselineError = result.error();
+    ledger_->Refresh();
+  });
+  for (const auto& [package, address] : wanted) {
+    if (const auto goesOn = context.check(); !goesOn) {
+      failures.push_back(goesOn.error());
+      break;
+    }
+    const auto fetched = fetchOne(context, package, address);
+    if (fetched) continue;
+    failures.push_back(errorf("{}: {}", package.ID, fetched.error()));
+    if (fetched.error().is(ErrSignInToDownload)) break;  // the others would fail the same way
+  }
+  return joined(failures);
+}
+
+Result<void> Manager::fetchOne(const Context& context, const Package& package, const std::string& address) {
+  std::string from = address;
+  if (from.empty()) {  // beside the catalog
+    const auto catalog = Url::parse(config_.CatalogURL);
+    if (config_.CatalogURL.empty() || !catalog) return fail(ErrUpdatesDisabled);
+    from = TRY(catalog->resolve(fmt::format("{}/{}/recipe.json", package.ID, package.Version))).text();
+  }
+  Package whole = package;
+  whole.Data = TRY(FetchPackage(context, http_, config_.Credentials.get(), from, MaxPackageSize));
+  if (sha256Hex(whole.Data) != package.Digest) return fail("integration package integrity mismatch");
+  return adopt(std::move(whole));
+}
+
+// A package of this build whose data has come belongs to those at hand from now on.
+Result<void> Manager::adopt(Package package) {
+  if (config_.Install) TRY(config_.Install(package));
+  Result<void> written;  // a failure costs only another download at the next start
+  if (!config_.Dir.empty()) written = WriteDurably(ledger_->PackagePath(package.Digest), package.Data);
+  const std::unique_lock lock(mutex_);
+  const auto missing = ledger_->Missing.find(package.ID);
+  if (missing != ledger_->Missing.end() && missing->second.Digest == package.Digest) {
+    ledger_->Missing.erase(missing);
+    ledger_->Bundled.insert_or_assign(package.ID, std::move(package));
+  }
+  ledger_->Refresh();
+  return written;
+}
+
+}  // namespace quillon::integrations

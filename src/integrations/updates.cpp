@@ -1,0 +1,357 @@
+// From a release in the catalog to the package in use: downloaded and checked, approved, installed while nobody
+// applies.
+#include "base/digest.h"
+#include "integrations/ledger_internal.h"
+
+namespace quillon::integrations {
+
+struct Manager::Job {
+  enum Kind {
+    update,
+    repair,    // download the package in use again
+    fallback,  // go back to this build's package
+  } kind;
+  Release release;
+};
+
+namespace {
+
+Release ofBundled(const Package& package) {
+  return {.ID = package.ID, .Version = package.Version, .Digest = package.Digest, .Policy = package.Policy};
+}
+
+const Error changedMeanwhile{"integration release or site permissions changed during the update; check again"};
+
+}  // namespace
+
+// What the user is told of an integration until something succeeds for it.
+void Manager::failed(std::string_view id, const Error& error) {
+  const std::unique_lock lock(mutex_);
+  ledger_->Failures[std::string(id)] = error.text();
+  ledger_->Refresh();
+}
+
+// Makes the release's package lie here, checked.
+Result<void> Manager::stage(const Context& context, const Release& release) {
+  std::optional<std::string> data;
+  {
+    const std::shared_lock lock(mutex_);
+    const auto bundled = ledger_->Bundled.find(release.ID);
+    if (bundled != ledger_->Bundled.end() && bundled->second.Digest == release.Digest) data = bundled->second.Data;
+  }
+  if (data) return ValidatePackage(release, *data);
+  if (!ValidDigest(release.Digest) || release.Size < 1 || release.Size > int64_t(MaxPackageSize))
+    return fail("invalid package size or digest");
+  const files::fs::path path = ledger_->PackagePath(release.Digest);
+  if (const auto cached = ReadPackage(path, release.Digest); cached && cached->size() == size_t(release.Size))
+    return ValidatePackage(release, *cached);
+  data = TRY(FetchPackage(context, http_, config_.Credentials.get(), release.URL, size_t(release.Size)));
+  if (data->size() != size_t(release.Size) || sha256Hex(*data) != release.Digest)
+    return fail("integration package integrity mismatch");
+  TRY(ValidatePackage(release, *data));
+  TRY(WriteDurably(path, *data));
+
+  // It may be one of this build that was still missing.
+  std::optional<Package> missing;
+  {
+    const std::shared_lock lock(mutex_);
+    const auto found = ledger_->Missing.find(release.ID);
+    if (found != ledger_->Missing.end() && found->second.Digest == release.Digest) missing = found->second;
+  }
+  if (missing) {
+    missing->Data = *std::move(data);
+    (void)adopt(*std::move(missing));
+  }
+  return {};
+}
+
+Result<Release> Manager::CheckOne(const Context& context, std::string_view id) {
+  if (id.empty()) return fail("integration ID is required");
+  const Context limited = context.withTimeout(45s);
+  const Turn::Hold turn = TRY(network_.take(limited));
+  bool stale;
+  {
+    const std::shared_lock lock(mutex_);
+    stale = ledger_->Stale();
+  }
+  if (stale) TRY(refresh(limited));
+
+  Release release;
+  {
+    const std::shared_lock lock(mutex_);
+    if (!ledger_->View.Enabled) return fail(ErrUpdatesDisabled);
+    if (ledger_->Catalog->Expires.isZero() || ledger_->Expired()) return fail(ErrCheckFirst);
+    const std::string_view selected = ledger_->Selected(id);
+    const Release* found = ledger_->Catalog->find(id, selected);
+    if (!found || !found->Usable() || !ledger_->Allowed(*found) || selected == ledger_->Active(id))
+      return fail("{} for {}", ErrNoNewerRelease, id);
+    if (!ledger_->PolicyApproved(id, found->Policy) && !ledger_->IsPending(*found))
+      return fail("{}: {}", ErrNeedsReview, id);
+    release = *found;
+  }
+  if (const auto staged = stage(limited, release); !staged) {
+    failed(id, staged.error());
+    return fail(staged.error());
+  }
+
+  const std::lock_guard saving(saving_);
+  const std::unique_lock lock(mutex_);
+  const std::string approval = ApprovalKey(release);
+  if (!ledger_->Stageable(id, approval) ||
+      (!ledger_->PolicyApproved(id, release.Policy) && !ledger_->IsPending(release)))
+    return fail("{} (during the check)", ErrReleaseChanged);
+  Choices& choices = ledger_->Saved.Choices;
+  const Choices before = choices;
+  choices.Staged[release.ID] = approval;
+  if (ledger_->Saved.AutoUpdate) choices.Pending[release.ID] = approval;
+  TRY(ledger_->SaveOr(before));
+  ledger_->Failures.erase(release.ID);
+  ledger_->Refresh();
+  return release;
+}
+
+// ---- one pass over all integrations, or one -----------------------------------------------------------------------
+
+namespace {
+
+struct Eligibility {
+  bool eligible = false, needsApproval = false;
+};
+
+}  // namespace
+
+// The caller holds the network's turn.
+Result<void> Manager::update(const Context& context, Mode mode, std::string_view only,
+                             const std::optional<Approval>& approval) {
+  const Finally shown([&] {
+    const std::unique_lock lock(mutex_);
+    ledger_->Refresh();
+  });
+  const auto judge = [&](const Release& release) -> Eligibility {  // under the lock
+    const std::string text = ApprovalKey(release);
+    if (!ledger_->Stageable(release.ID, text)) return {};
+    if (ledger_->IsPending(release)) return {.eligible = true};
+    if (mode == Mode::pendingOnly) return {};
+    const bool approved = approval && approval->ID == release.ID && approval->Digest == release.Digest &&
+                          approval->Policy == release.Policy;
+    if (approved || ledger_->PolicyApproved(release.ID, release.Policy)) return {.eligible = true};
+    return {.needsApproval = true};
+  };
+  const auto concerns = [&](std::string_view id) { return mode != Mode::one || id == only; };
+
+  // ---- what there is to do
+  std::vector<Job> jobs;
+  bool needsApproval = false, updates = false;
+  {
+    const std::shared_lock lock(mutex_);
+    if (!ledger_->View.Enabled) return fail(ErrUpdatesDisabled);
+    if (ledger_->Catalog->Expires.isZero() || ledger_->Expired()) return fail(ErrCheckFirst);
+    for (const auto& [id, digest] : ledger_->Saved.Choices.Active) {
+      if (!concerns(id) || !ledger_->NeedsRepair(id)) continue;
+      const Release* release = ledger_->Catalog->find(id, digest);
+      if (release && release->Usable() && ledger_->Allowed(*release) && ledger_->PolicyApproved(id, release->Policy))
+        jobs.push_back({Job::repair, *release});
+      else if (const Package* bundled = ledger_->BundledFallback(id))
+        jobs.push_back({Job::fallback, ofBundled(*bundled)});
+    }
+    for (const Release& release : ledger_->Catalog->Releases) {
+      if (!concerns(release.ID)) continue;
+      const auto [eligible, needs] = judge(release);
+      needsApproval |= needs;
+      updates |= eligible;
+      if (eligible) jobs.push_back({Job::update, release});
+    }
+  }
+  if (mode == Mode::one && !updates) {
+    if (needsApproval) return fail("{}: {}", ErrNeedsReview, only);
+    if (jobs.empty()) return fail(ErrNoCompatibleUpdate);
+  }
+  std::ranges::stable_sort(jobs, {}, [](const Job& job) { return job.release.ID; });
+
+  // ---- download and check
+  std::vector<Error> failures;
+  const auto goesOn = [&] {
+    const auto checked = context.check();
+    if (!checked) failures.push_back(checked.error());
+    return checked.has_value();
+  };
+  std::vector<Job> ready;
+  for (const Job& job : jobs) {
+    if (!goesOn()) return joined(std::move(failures));
+    if (job.kind == Job::fallback) {
+      ready.push_back(job);
+      continue;
+    }
+    {
+      const std::unique_lock lock(mutex_);
+      for (IntegrationInfo& info : ledger_->View.Integrations)
+        if (info.ID == job.release.ID) info.Status = "downloading", info.Error = info.ErrorCode = "";
+    }
+    const auto staged = stage(context, job.release);
+    if (staged) {
+      ready.push_back(job);
+      continue;
+    }
+    if (job.kind == Job::repair) {
+      const std::shared_lock lock(mutex_);
+      if (const Package* bundled = ledger_->BundledFallback(job.release.ID)) {
+        ready.push_back({Job::fallback, ofBundled(*bundled)});
+        continue;
+      }
+    }
+    failed(job.release.ID, staged.error());
+    failures.push_back(errorf("{}: {}", job.release.ID, staged.error()));
+  }
+  if (!goesOn()) return joined(std::move(failures));
+
+  // ---- approve: from here on an update survives a busy program and a kill
+  const std::lock_guard saving(saving_);
+  std::vector<Job> toInstall;
+  {
+    const std::unique_lock lock(mutex_);
+    Choices& choices = ledger_->Saved.Choices;
+    const Choices before = choices;
+    bool changed = false;
+    for (Job& job : ready) {
+      const Release& release = job.release;
+      if (job.kind == Job::repair) {
+        ledger_->Failures.erase(release.ID);
+      } else if (job.kind == Job::update && !judge(release).eligible) {
+        ledger_->Failures[release.ID] = changedMeanwhile.text();
+        failures.push_back(errorf("{}: {}", release.ID, changedMeanwhile));
+      } else {
+        if (job.kind == Job::update && !ledger_->IsPending(release)) {
+          choices.Pending[release.ID] = ApprovalKey(release);
+          changed = true;
+        }
+        toInstall.push_back(std::move(job));
+      }
+    }
+    if (changed)
+      if (const auto saved = ledger_->SaveOr(before); !saved) {
+        for (const Job& job : toInstall) ledger_->Failures[job.release.ID] = saved.error().text();
+        failures.push_back(saved.error());
+        return joined(std::move(failures));
+      }
+  }
+  if (toInstall.empty()) return joined(std::move(failures));
+
+  // ---- install, unless somebody applies
+  Gate::Hold closed;
+  if (config_.Applying && !(closed = config_.Applying->tryClose())) {
+    const std::unique_lock lock(mutex_);
+    for (const Job& job : toInstall)
+      if (job.kind == Job::fallback)
+        ledger_->Failures[job.release.ID] =
+            "The downloaded integration package is damaged. The bundled version will be restored when no application "
+            "is "
+            "running.";
+    return joined(std::move(failures));
+  }
+  if (!goesOn()) return joined(std::move(failures));
+  const std::unique_lock lock(mutex_);
+  Choices& choices = ledger_->Saved.Choices;
+  const Choices before = choices;
+  std::vector<std::string> installed;
+  for (const auto& [kind, release] : toInstall) {
+    const std::string& id = release.ID;
+    if (kind == Job::fallback) {
+      const Package* bundled = ledger_->BundledFallback(id);
+      if (!bundled || bundled->Digest != release.Digest || !ledger_->NeedsRepair(id)) continue;
+    } else if (!ledger_->IsPending(release) || !judge(release).eligible) {
+      continue;
+    }
+    std::string& active = choices.Active[id];
+    if (!active.empty() && active != release.Digest) choices.Previous[id] = active;
+    active = release.Digest;
+    choices.Approved[id] = release.Policy;
+    choices.Grants[id][release.Digest] = release.Policy;
+    choices.Pending.erase(id);
+    if (const auto staged = choices.Staged.find(id);
+        staged != choices.Staged.end() && staged->second.starts_with(release.Digest + "|"))
+      choices.Staged.erase(staged);
+    installed.push_back(id);
+  }
+  ledger_->Prune();
+  if (const auto saved = ledger_->SaveOr(before); !saved) {
+    for (const std::string& id : installed) ledger_->Failures[id] = saved.error().text();
+    failures.push_back(saved.error());
+    return joined(std::move(failures));
+  }
+  for (const std::string& id : installed) ledger_->Failures.erase(id);
+  ledger_->RemoveUnreferenced();
+  return joined(std::move(failures));
+}
+
+Result<void> Manager::Update(const Context& context, std::string_view id) {
+  const Turn::Hold turn = TRY(network_.take(context));
+  return update(context, id.empty() ? Mode::all : Mode::one, id);
+}
+
+Result<void> Manager::UpdateApproved(const Context& context, std::string_view id, std::string_view digest,
+                                     std::string_view policy) {
+  const Turn::Hold turn = TRY(network_.take(context));
+  {
+    const std::shared_lock lock(mutex_);
+    const Release* release = ledger_->Catalog->find(id, digest);
+    if (!release || digest.empty() || digest != ledger_->Selected(id) || release->Policy != policy)
+      return fail(ErrReleaseChanged);
+    if (!ledger_->Allowed(*release)) return fail(ErrBetaUpdate);
+  }
+  return update(context, Mode::one, id, Approval{std::string(id), std::string(digest), std::string(policy)});
+}
+
+Result<void> Manager::ResumePending(const Context& context) {
+  const Context limited = context.withTimeout(120s);
+  const Turn::Hold turn = TRY(network_.take(limited));
+  {
+    const std::shared_lock lock(mutex_);
+    const Choices& choices = ledger_->Saved.Choices;
+    if (choices.Pending.empty() &&
+        std::ranges::none_of(choices.Active, [&](const auto& entry) { return ledger_->NeedsRepair(entry.first); }))
+      return {};
+  }
+  return update(limited, Mode::pendingOnly);
+}
+
+// ---- settings -----------------------------------------------------------------------------------------------------
+
+Result<void> Manager::SetAutoUpdate(bool on) {
+  const std::lock_guard saving(saving_);
+  const std::unique_lock lock(mutex_);
+  const bool before = std::exchange(ledger_->Saved.AutoUpdate, on);
+  auto saved = ledger_->Save();
+  if (!saved) ledger_->Saved.AutoUpdate = before;
+  ledger_->Refresh();
+  return saved;
+}
+
+Result<void> Manager::SetBetaEnabled(bool on) {
+  const std::lock_guard saving(saving_);
+  std::vector<std::string> betas;
+  {
+    const std::shared_lock lock(mutex_);
+    if (ledger_->Saved.Beta == on) return {};
+    if (!on)
+      for (const auto& [id, digest] : ledger_->Saved.Choices.Active)
+        if (ledger_->IsBeta(id, digest)) betas.push_back(id);
+  }
+  // While somebody applies, an installed beta stays where it is; it only can't be used for another application.
+  Gate::Hold closed;
+  if (!betas.empty() && config_.Applying && !(closed = config_.Applying->tryClose())) betas.clear();
+
+  const std::unique_lock lock(mutex_);
+  Choices& choices = ledger_->Saved.Choices;
+  const Choices before = choices;
+  ledger_->Saved.Beta = on;
+  if (!on) ledger_->Prune();  // forgets betas that were approved but not installed
+  for (const std::string& id : betas)
+    if (std::string stable = ledger_->StableFallback(id); !stable.empty())
+      choices.Previous[id] = std::exchange(choices.Active[id], std::move(stable));
+  auto saved = ledger_->SaveOr(before);
+  if (!saved) ledger_->Saved.Beta = !on;
+  ledger_->Refresh();
+  return saved;
+}
+
+}  // namespace quillon::integrations
