@@ -1,6 +1,5 @@
 #include "boards/boards.h"
 
-#include "base/pattern.h"
 #include "base/text.h"
 #include "boards/answers_internal.h"
 #include "sites/hosts.h"
@@ -168,25 +167,41 @@ std::string companyHost(const Request& request, std::string_view domain) {
   return std::string(text::withoutSuffix(request.Host, "." + std::string(domain)));
 }
 
-// The posting whose number stands in this path; Gupy hides it in Base64.
-std::pair<const Company*, const Posting*> numberedPosting(const Market& market, std::string_view path) {
-  static const Pattern number("[0-9]{7}");
-  std::string plain(path);
-  for (const auto segment : text::split(path, "/")) plain += text::fromBase64(segment).value_or("");
-  const auto match = number.find(plain);
-  if (match)
-    for (const auto& company : market.companies())
-      for (const auto* posting : openPostings(company))
-        if (std::to_string(posting->Number) == (*match)[0]) return {&company, posting};
+namespace {
+
+std::pair<const Company*, const Posting*> addressedPosting(const Market& market, const Request& request) {
+  const auto address = sites::ResolveURL("https://" + request.Host + request.Target);
+  const auto segments = text::split(request.Path, "/");
+  if (const Company* company = address ? market.find(address->Source, address->Slug) : nullptr) {
+    if (const Posting* posting = openPosting(company, address->ID)) return {company, posting};
+    for (const auto* posting : openPostings(*company))  // by its title
+      if (address->ID.empty() && std::ranges::count(segments, posting->slug())) return {company, posting};
+  }
+  // Other addresses hold an id of the posting somewhere; Gupy hides it in Base64.
+  std::string plain(request.Target);
+  for (const auto segment : segments) plain += " " + text::fromBase64(segment).value_or("");
+  for (const auto& company : market.companies())
+    for (const auto* posting : openPostings(company))
+      for (const std::string& id :
+           {std::to_string(posting->Number), posting->UUID, postingID(company.Source, *posting)})
+        if (text::contains(plain, id)) return {&company, posting};
   return {};
+}
+
+}  // namespace
+
+std::optional<ShownPosting> Boards::Find(const Request& request) {
+  std::shared_lock lock(marketMutex_);
+  const auto [company, posting] = addressedPosting(market_, request);
+  if (!posting) return {};
+  return ShownPosting{company->Source,    company->Name,  company->Slug,         postingID(company->Source, *posting),
+                      posting->UUID,      posting->Title, shownPlaces(*posting), posting->html(),
+                      posting->Portuguese};
 }
 
 // The page for people: enough to read the posting; application forms are the business of other stand-ins.
 Reply answerPage(const Market& market, const Request& request) {
-  const auto address = sites::ResolveURL("https://" + request.Host + request.Target);
-  const Company* company = address ? market.find(address->Source, address->Slug) : nullptr;
-  const Posting* posting = address ? openPosting(company, address->ID) : nullptr;
-  if (!posting && !company) std::tie(company, posting) = numberedPosting(market, request.Path);
+  const auto [company, posting] = addressedPosting(market, request);
   if (!posting) {
     Reply missing = Reply::html("<!doctype html><title>Not found</title><h1>This job is no longer open</h1>");
     missing.Status = 404;

@@ -28,6 +28,12 @@ enum class Mishap {
   Maintenance,  // a page for people where data belongs
 };
 
+// An open posting as people see it at its address.
+struct ShownPosting {
+  std::string Source, Company, Slug, ID, UUID, Title, Place, Text;  // Text is HTML
+  bool Portuguese = false;
+};
+
 class Boards {
  public:
   struct Options {
@@ -39,6 +45,8 @@ class Boards {
 
   Reply Answer(const Request& request);  // 404 for hosts that are none of a job source; from any thread
   static bool Knows(std::string_view host);
+  // The open posting that an address names, also the address of its form; by its id, its number or its UUID.
+  std::optional<ShownPosting> Find(const Request& request);
 
   // The next answers to matching requests go wrong. A host, or a host and a path; "*" at its end stands for anything.
   void Spoil(std::string match, Mishap mishap, int times = 1);

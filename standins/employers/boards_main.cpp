@@ -1,16 +1,18 @@
-// The imitated job sources as a program: a proxy that answers for their real host names.
+// The imitated job boards with the forms behind their postings, as a program: a proxy that answers for their real host
+// names.
 #include <csignal>
 #include <cstdio>
 
 #include "base/text.h"
-#include "boards/boards.h"
+#include "employers/employers.h"
 
 using namespace quillon;
 
 namespace {
 
 constexpr std::string_view usage = R"(Usage: quillon-boards --certificates DIR [options]
-A proxy that answers for the hosts of all job sources, with invented postings.
+A proxy that answers for the hosts of all job sources, with invented postings, and for the
+employers' forms behind them. standins/employers/README.md tells how to see what arrived.
 
   --certificates DIR its certificate authority; DIR/ca.pem is what SSL_CERT_FILE names
   --port N           where it listens; the system chooses otherwise
@@ -21,8 +23,12 @@ A proxy that answers for the hosts of all job sources, with invented postings.
   --spoil KIND=MATCH the next ten answers of a host, or a host and a path ("*" at its
                      end stands for anything), go wrong: busy, gone, failing, hanging,
                      cut, broken-text or maintenance
+  --relay HOST=URL   another stand-in that answers for this host
+  --obstacle NAME    or NAME=MATCH: what stands in the way of applications, like code,
+                     captcha, refused or cookies; README.md lists them
 
-It prints its address and the certificate file, each on a line of its own.
+It prints its address, the certificate file, and the switches that lead a Chromium here,
+each on a line of its own.
 )";
 
 int complain(std::string_view message) {
@@ -68,6 +74,8 @@ int main(int argc, char** argv) {
   standins::Server::Options where{.Remembered = 200};
   std::string list;
   std::vector<std::pair<standins::Mishap, std::string>> spoiled;
+  std::vector<std::pair<standins::Obstacle, std::string>> obstacles;
+  std::map<std::string, std::string, std::less<>> relays;
   for (int i = 1; i < argc; ++i) {
     const std::string_view name = argv[i];
     if (name == "--help") return fmt::print("{}", usage), 0;
@@ -85,6 +93,14 @@ int main(int argc, char** argv) {
       const auto mishap = standins::mishapOf(parts.before);
       if (!mishap || parts.after.empty()) return complain("--spoil needs a kind and a host, like busy=api.lever.co");
       spoiled.emplace_back(*mishap, parts.after);
+    } else if (name == "--relay") {
+      const auto parts = text::cut(value, "=");
+      relays.emplace(parts.before, parts.after);
+    } else if (name == "--obstacle") {
+      const auto parts = text::cut(value, "=");
+      const auto obstacle = standins::obstacleOf(parts.before);
+      if (!obstacle) return complain("--obstacle needs a name, like captcha or captcha=jobs.lever.co");
+      obstacles.emplace_back(*obstacle, parts.found ? parts.after : "*");
     } else if (!number || *number < 0 || *number > 1'000'000) {
       return fmt::print(stderr, "{}", usage), 2;
     } else if (name == "--port") {
@@ -103,10 +119,15 @@ int main(int argc, char** argv) {
   if (!list.empty())
     if (const auto done = files::writeAtomic(list, listOf(boards.TheMarket()), 0644); !done)
       return complain(done.error().text());
-  const auto server =
-      standins::Server::start(where, [&](const standins::Request& request) { return boards.Answer(request); });
+  standins::Employers employers(boards, where.Remembered);
+  for (const auto& [obstacle, match] : obstacles) employers.Put(obstacle, match);
+  const auto server = standins::Server::start(where, [&](const standins::Request& request) {
+    const auto relay = relays.find(request.Host);
+    return relay == relays.end() ? employers.Answer(request) : standins::relayed(request, relay->second);
+  });
   if (!server) return complain(server.error().text());
-  fmt::print("{}\n{}\n", (*server)->address(), where.Certificates->certificateFile().string());
+  fmt::print("{}\n{}\n{}\n", (*server)->address(), where.Certificates->certificateFile().string(),
+             standins::BrowserSwitches(**server, *where.Certificates));
   std::fflush(stdout);
   int signal = 0;
   sigwait(&ends, &signal);

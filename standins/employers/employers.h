@@ -1,0 +1,141 @@
+#pragma once
+// The employers' application sites, imitated under their real host names: forms that can be filled and sent in a
+// browser. They keep whatever arrives, so that a test can say what left a tab, and how often.
+//
+//   standins::Boards boards;
+//   standins::Employers employers(boards);
+//   auto proxy = standins::Server::start({.Certificates = authority},
+//                                        [&](const auto& request) { return employers.Answer(request); });
+//   browser::TestBrowser chromium(standins::BrowserSwitches(**proxy, *authority));  // before the browser is launched
+//   …                                            // fill https://careers.acme.example/jobs/1 and send it
+//   ASSERT_EQ(employers.Applications().size(), 1u);
+//   EXPECT_EQ(employers.Applications()[0].value("email"), "nora@example.com");
+//
+// Every posting of the boards' market has its form. At the company "acme" every site has a job of any number: the
+// addresses to try stand in README.md.
+#include <climits>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "boards/boards.h"
+
+namespace quillon::standins {
+
+struct Field {
+  std::string Name, Value;  // a choice of several: the name several times. JSON: "address.city", "jobs.0.title"
+  static void fields(auto& self, auto&& field) {
+    field("name", self.Name);
+    field("value", self.Value);
+  }
+  bool operator==(const Field&) const = default;
+};
+
+struct File {
+  std::string Field, Name, Type, Content;
+  static void fields(auto& self, auto&& field) {
+    field("field", self.Field);
+    field("name", self.Name);
+    field("type", self.Type);  // the content stays away from JSON
+  }
+};
+
+// A request of a browser.
+struct Received {
+  std::string Method, Host, Path, Target;  // Target: path and query as sent
+  std::vector<standins::Field> Fields;     // of the body. What is neither form nor JSON is one field without a name
+  std::vector<File> Files;
+  bool reads() const { return Method == "GET" || Method == "HEAD" || Method == "OPTIONS"; }
+  bool holds(std::string_view text) const;  // anywhere in it, files included
+  static void fields(auto& self, auto&& field) {
+    field("method", self.Method);
+    field("host", self.Host);
+    field("path", self.Path);
+    field("target", self.Target);
+    field("fields", self.Fields);
+    field("files", self.Files);
+  }
+};
+
+// What a site knows of an application: all that was saved or sent for it.
+struct Application {
+  std::string Site;     // "greenhouse", "lever", …; "unknown" for employers' own sites
+  std::string Address;  // of the posting
+  std::string Person;   // the account on sites that want one
+  bool Sent = false;    // a draft otherwise
+  std::vector<standins::Field> Fields;
+  std::vector<File> Files;                         // attached at the end; what was removed again is gone
+  std::string value(std::string_view name) const;  // several are joined by ", "; empty when there is none
+  const File* file(std::string_view field) const;
+  static void fields(auto& self, auto&& field) {
+    field("site", self.Site);
+    field("address", self.Address);
+    field("person", self.Person);
+    field("sent", self.Sent);
+    field("fields", self.Fields);
+    field("files", self.Files);
+  }
+};
+
+// Nothing is really sent: the mails of all sites lie here.
+struct Mail {
+  std::string To, Subject, Text, Code, Link;
+  static void fields(auto& self, auto&& field) {
+    field("to", self.To);
+    field("subject", self.Subject);
+    field("text", self.Text);
+    field("code", self.Code);
+    field("link", self.Link);
+  }
+};
+
+enum class Obstacle {
+  Closed,          // "closed": the posting is gone
+  SignInWall,      // "sign-in": an e-mail address and a password in place of the form
+  AccountWall,     // "account": an account has to be made first
+  CaptchaWall,     // "captcha-wall": a captcha in place of the form
+  Captcha,         // "captcha": a box to tick in the form, which isn't taken without it
+  EmailedCode,     // "code": after the first click the form stays and asks for a code; see Mails()
+  Refused,         // "refused": sending is answered with 422
+  RefusedQuietly,  // "refused-quietly": with 200, and an error in the answer
+  Silent,          // "silent": sending is never answered
+  CookieBanner,    // "cookies": a banner over the button
+  LateQuestion,    // "late-question": after the first answer the form asks one more thing, which it needs
+  OwnThankYou,     // "own-thank-you": after sending, a page of the employer's own site
+  SavedSteps,      // "saved-steps": a form of several steps sends each one before it shows the next
+  Chatter,         // "chatter": the page tells another host whatever is typed, in every way it knows
+};
+std::optional<Obstacle> obstacleOf(std::string_view name);
+
+class Employers {
+ public:
+  explicit Employers(Boards& boards, size_t remembered = SIZE_MAX);  // how many requests it keeps
+  ~Employers();
+
+  // Answers what the application sites have to say, and lets the boards answer the rest. From any thread.
+  Reply Answer(const Request& request);
+
+  // Puts something in the way of the next applications. `match` is a host, or a host and a path; a "*" at its end
+  // stands for anything. It counts down whenever it was met.
+  void Put(Obstacle obstacle, std::string match = "*", int times = INT_MAX);
+  void Forget();  // the obstacles and all that arrived; accounts too
+
+  std::vector<Received> Requests() const;         // of browsers, in order of arrival
+  std::vector<Received> Sends() const;            // those that didn't only read
+  std::vector<Application> Applications() const;  // that were sent, each as often as it was taken
+  std::vector<Application> Drafts() const;        // that sites keep and nobody sent yet
+  std::vector<Mail> Mails() const;
+
+  struct Office;  // what the sites share
+
+ private:
+  std::unique_ptr<Office> office_;
+};
+
+// What leads a Chromium through the proxy and lets it trust the proxy's certificates, and no others besides its own: as
+// a shell reads it.
+std::string BrowserSwitches(const Server& proxy, const Authority& authority);
+
+}  // namespace quillon::standins

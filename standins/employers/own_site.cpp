@@ -1,0 +1,97 @@
+// Employers' own sites, which no description covers. careers.NAME.example has a form of one page behind an "Apply now",
+// talent.NAME.example the same with countries before the phone number,
+// jobs.NAME.example one of three steps, www.NAME.example embeds the boards' forms. Job boards whose forms aren't
+// imitated show the form of one page too, under their own addresses.
+#include "base/text.h"
+#include "employers/office_internal.h"
+#include "sites/hosts.h"
+#include "sites/services.h"
+
+namespace quillon::standins {
+namespace {
+
+// What the boards' pages of these sources lead to.
+bool hasNoImitation(std::string_view host) {
+  for (const auto domain : {sites::workable::Domain, sites::recruitee::Domain, sites::teamtailor::Domain,
+                            sites::quickin::Domain, sites::inhire::Domain})
+    if (sites::IsHostOf(host, domain)) return true;
+  return sites::IsRemoteBoardHost(host);
+}
+
+}  // namespace
+
+std::optional<Reply> answerOwnSite(Office& office, const Visit& visit) {
+  const auto labels = text::split(visit.host(), ".");
+  const bool own = labels.size() == 3 && labels[2] == "example";
+  if (!own && !(hasNoImitation(visit.host()) && (visit.Document || visit.posts()))) return {};
+  if (own && labels[0] == "metrics") return Reply{.Status = 204};
+  if (visit.path() == "/thank-you") return office.page(visit, "own/thank-you.html");
+  if (visit.path() == "/stand-in/sign-in" || visit.path() == "/stand-in/sign-up")
+    return office.page(visit, "common/sign-in.html");
+
+  // The boards' forms, in a frame of the employer's page.
+  if (own && labels[0] == "www" && visit.Document) {
+    const auto& query = visit.Asked.Query;
+    const std::string number(query.get("gh_jid")), uuid(query.get("ashby_jid"));
+    Values values{{"title", "Backend Engineer"}, {"company", std::string(labels[1])}};
+    if (!number.empty()) {
+      values["box"] = "grnhse_app";
+      values["frame"] = "grnhse_iframe";
+      values["source"] =
+          fmt::format("https://job-boards.greenhouse.io/embed/job_app?for={}&token={}", labels[1], number);
+    } else if (!uuid.empty()) {
+      values["box"] = "ashby_embed";
+      values["frame"] = "ashby_embed_iframe";
+      values["source"] = fmt::format("https://jobs.ashbyhq.com/{}/{}/application?embed=js", labels[1], uuid);
+    } else {
+      return {};
+    }
+    return office.page(visit, "own/embedded.html", values);
+  }
+
+  // POSTING, POSTING/apply, POSTING/thanks
+  const std::string posting(text::withoutSuffix(text::withoutSuffix(visit.path(), "/apply"), "/thanks"));
+  auto job = office.posting(visit);
+  if (!job && own)
+    job = ShownPosting{.Company = std::string(labels[1]), .Title = "Backend Engineer", .Place = "Lisbon, Portugal"};
+  if (!job) return {};
+  Values values = office.valuesOf(*job);
+  const auto page = [&](const std::string& file) { return office.page(visit, file, values, job->Portuguese); };
+  const std::string form = own && labels[0] == "jobs" ? "own/three-steps.html" : "own/one-page.html";
+  values["form"] = posting + "/apply";
+  if (own && labels[0] == "talent") values["phoneHTML"] = "<script src=\"/stand-in/common/phone.js\"></script>";
+  if (sites::IsRemoteBoardHost(visit.host())) {
+    values["form"] =
+        fmt::format("https://careers.{}.example/jobs/{}", text::lower(text::cut(job->Slug, ".").before), job->UUID);
+    return page("own/posting.html");
+  }
+
+  if (text::contains(visit.path(), "/apply/steps/")) return Reply::json("{}");
+  if (!visit.posts()) {
+    if (visit.path().ends_with("/thanks")) return page("own/thanks.html");
+    if (visit.path().ends_with("/apply") || labels[0] == "jobs") return page(form);
+    return page("own/posting.html");
+  }
+  return office.sendForm(visit,
+                         {.Site = "unknown",
+                          .Address = "https://" + visit.host() + posting,
+                          .Fields = visit.Content.Fields,
+                          .Files = visit.Content.Files},
+                         form, values, posting + "/thanks", job->Portuguese);
+}
+
+std::optional<Reply> answerStorage(Office& office, const Visit& visit) {
+  if (!sites::IsHostOf(visit.host(), "amazonaws.com")) return {};
+  for (const File& file : visit.Content.Files)
+    office.store(file, fmt::format("https://{}/{}", visit.host(), visit.value("key")));
+  return Reply{.Status = 204};
+}
+
+std::optional<Reply> answerCaptcha(Office& office, const Visit& visit) {
+  for (const std::string_view domain :
+       {"google.com", "hcaptcha.com", "captcha-delivery.com", "challenges.cloudflare.com"})
+    if (sites::IsHostOf(visit.host(), domain) && visit.Document) return office.page(visit, "common/captcha-frame.html");
+  return {};
+}
+
+}  // namespace quillon::standins

@@ -1,0 +1,133 @@
+// {tenant}.wd5.myworkdayjobs.com/{site}/job/… and wd5.myworkdaysite.com/recruiting/{tenant}/{site}/job/…: an account
+// for each tenant, then steps that are saved one by one. A tenant whose name ends in "open" wants no account; on the
+// shared host a new account still has to sign in.
+#include "base/digest.h"
+#include "base/text.h"
+#include "employers/office_internal.h"
+#include "sites/hosts.h"
+#include "sites/postings.h"
+#include "sites/services.h"
+
+namespace quillon::standins {
+namespace {
+
+constexpr std::string_view cookie = "PLAY_SESSION";
+
+Reply withSession(Reply reply, const std::string& session) {
+  reply.Headers.push_back({"Set-Cookie", fmt::format("{}={}; Path=/; Secure; HttpOnly", cookie, session)});
+  return reply;
+}
+
+bool isStrong(std::string_view password) {
+  const auto has = [&](int (*kind)(int)) {
+    return std::ranges::any_of(password, [&](unsigned char c) { return kind(c) != 0; });
+  };
+  return password.size() >= 8 && has(std::isupper) && has(std::islower) && has(std::isdigit) && has(std::ispunct);
+}
+
+Reply answerAccount(Office& office, const Visit& visit, const std::string& tenant, bool shared, bool portuguese) {
+  std::lock_guard lock(office.mutex);
+  const std::string email = text::lower(visit.value("email")), key = fmt::format("workday {} {}", tenant, email);
+  const auto say = [&](std::string_view kind, std::string_view english, std::string_view other) {
+    return Reply::json(fmt::format("{{\"{}\":{}}}", kind, json::quoted(portuguese ? other : english)));
+  };
+  const auto verify = [&] {
+    return say("notice", "We sent you an email. Please verify your account, then sign in.",
+               "Enviamos um e-mail. Verifique sua conta e entre depois.");
+  };
+  const auto known = office.accounts.find(key);
+  if (visit.path().ends_with("/register")) {
+    if (known != office.accounts.end())
+      return say("problem", "An account with this email address already exists.",
+                 "Já existe uma conta com este endereço de e-mail.");
+    if (!isStrong(visit.value("password")) || !visit.value("website").empty())
+      return say("problem", "The password needs 8 characters with a capital, a digit and a special character.",
+                 "A senha precisa de 8 caracteres com maiúscula, número e caractere especial.");
+    Office::Account account{.Password = visit.value("password")};
+    if (office.meets(Obstacle::EmailedCode, visit.host() + visit.path())) {
+      const std::string below(text::withoutSuffix(visit.address(), "/register"));
+      account.Unconfirmed = office.write({.To = email,
+                                          .Subject = "Verify your candidate account",
+                                          .Text = "Open the link to verify your account.",
+                                          .Link = below + "/activate/{code}"});
+      office.accounts[key] = account;
+      return verify();
+    }
+    office.accounts[key] = account;
+    if (shared) return Reply::json("{\"signInNext\":true}");
+  } else {
+    if (known == office.accounts.end() || known->second.Password != visit.value("password"))
+      return say("problem", "Invalid username or password.", "Usuário ou senha inválidos.");
+    if (!known->second.Unconfirmed.empty()) return verify();
+  }
+  return withSession(Reply::json("{}"), office.open(key));
+}
+
+}  // namespace
+
+std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
+  const bool shared = sites::IsHostOf(visit.host(), sites::workday::SharedDomain);
+  if (!shared && !sites::IsHostOf(visit.host(), sites::workday::Domain)) return {};
+  const auto session = visit.cookie(cookie);
+  const auto account = office.signedIn(session);
+  const std::string person(account ? text::cutLast(*account, " ").after : session);
+  const auto segments = text::split(visit.path(), "/");  // the first one is empty
+
+  if (visit.path().ends_with("/termslockmoment")) return Reply::json("{}");
+  // What the steps save: /wday/cxs/{tenant}/{site}/jobapplication/{posting's path in Base64}/{step}
+  if (segments.size() >= 8 && segments[5] == "jobapplication") {
+    const std::string address = "https://" + visit.host() + text::fromBase64(segments[6]).value_or("");
+    const std::string_view step = segments[7];
+    if (step == "attachment" && !visit.Content.Files.empty()) {
+      const File& file = visit.Content.Files[0];
+      const std::string stored = fmt::format("{}/{}/{}", visit.address(), randomHex(8), pathEscaped(file.Name));
+      office.store(file, stored);
+      return Reply::json(fmt::format("{{\"address\":{}}}", json::quoted(stored)), 201);
+    }
+    if (step == "submit") return office.sendDraft(visit, {"workday", address, person}).json();
+    office.save({"workday", address, person}, std::string(step), visit.Asked.Body, "answers");
+    return Reply::json(fmt::format("{{\"saved\":{}}}", office.saved({"workday", address, person})));
+  }
+
+  const bool portuguese = text::contains(visit.path(), "/pt-BR/");
+  const auto posting = sites::ReadWorkdayURL(visit.address());
+  const std::string tenant = posting ? posting->Tenant : "";
+  if (visit.posts() && (visit.path().ends_with("/login") || visit.path().ends_with("/register")))
+    return answerAccount(office, visit, tenant, shared, portuguese);
+  if (visit.posts() || !visit.Document) return {};
+  if (const auto code = text::cut(visit.path(), "/activate/"); code.found) {
+    std::lock_guard lock(office.mutex);
+    for (auto& [key, account] : office.accounts)
+      if (account.Unconfirmed == code.after) account.Unconfirmed.clear();
+    return office.page(visit, "common/confirmed.html", {}, portuguese);
+  }
+  Values values{{"locale", portuguese ? "pt-BR" : "en-US"}, {"tenant", tenant}, {"site", posting ? posting->Site : ""}};
+  if (text::contains(visit.path(), "/jobTasks/completed"))
+    return office.page(visit, "workday/done.html", values, portuguese);
+  const auto job = office.posting(visit);
+  if (!job || !posting || posting->Path.empty()) return {};
+
+  values.merge(office.valuesOf(*job));
+  const std::string path(text::cut(visit.Asked.Target, "/apply").before);
+  const Office::Whose whose{"workday",
+                            "https://" + visit.host() + std::string(text::cut(visit.path(), "/apply").before), person};
+  const std::string id = text::base64Url(text::cut(visit.path(), "/apply").before);
+  json::Writer application;
+  application.open('{');
+  application.member("id", id);
+  application.member("api", fmt::format("/wday/cxs/{}/{}/jobapplication/{}", tenant, posting->Site, id));
+  application.member("account", account.has_value());
+  application.member("open", tenant.ends_with("open"));
+  application.member("shared", shared);
+  application.member("sent", office.sent(whose));
+  application.member("step", office.lastSaved(whose));
+  application.member("saved", json::Raw{office.saved(whose)});
+  application.close('}');
+  values["applicationJSON"] = application.out;
+  values["posting"] = path;
+  Reply page = office.page(visit, "workday/page.html", values, portuguese);
+  // Who applies without an account is told apart all the same.
+  return session.empty() ? withSession(std::move(page), randomHex(16)) : page;
+}
+
+}  // namespace quillon::standins
