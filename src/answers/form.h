@@ -1,6 +1,7 @@
 #pragma once
 // A form as a page shows it: its controls with their labels and choices. And who fills it in.
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/json.h"
@@ -50,8 +51,19 @@ struct Control {
     field("value", self.Value);
     field("options", self.Options);
   }
+  // A box to tick on its own: a consent, or a yes.
+  bool LoneCheckbox() const { return Kind == "checkbox" && Options.size() == 1; }
   bool operator==(const Control&) const = default;
 };
+
+// How results and questions to the service name a control of this kind: "file", "radio", "select", "checkbox",
+// "textarea" or "text".
+std::string_view FieldTypeOf(std::string_view kind);
+
+// Every label as it stands, in the order of the options: what Choose and its siblings take.
+std::vector<std::string> Labels(const std::vector<Option>& options);
+// For people and for records: the trimmed labels of the first 200 options, no empty ones, each once.
+std::vector<std::string> OptionLabels(const std::vector<Option>& options);
 
 // Who applies, with what, and for which job.
 struct Applicant {

@@ -1,0 +1,80 @@
+#include "answers/amounts.h"
+
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+
+std::string AmountText(std::string_view text) {
+  static const Pattern amount(R"(\d[\d.,\s]*)");
+  const auto match = amount.find(text);
+  if (!match) return "";
+  const std::string_view found = text::trimRightOf(text::trim((*match)[0]), ".,");
+  static const Pattern thousands(R"(^\d{1,3}([.,\s]\d{3})+$)");
+  const bool grouped = thousands.matches(found);
+  std::string plain;
+  for (const char c : found)
+    if ((c >= '0' && c <= '9') || (!grouped && (c == '.' || c == ','))) plain += c;
+  return plain;
+}
+
+std::string_view CurrencyIn(std::string_view text) {
+  static const WordIndex codes({"USD", "EUR", "GBP", "BRL", "CAD", "AUD", "CHF", "JPY", "INR", "MXN",
+                                "ARS", "CLP", "COP", "PEN", "UYU", "PLN", "SEK", "NOK", "DKK", "ISK",
+                                "CZK", "HUF", "RON", "BGN", "ZAR", "NZD", "SGD", "HKD", "ILS", "AED",
+                                "CNY", "KRW", "TWD", "IDR", "MYR", "THB", "VND", "UAH"});
+  const std::string upper = text::upper(text);
+  for (const std::string_view word :
+       text::splitWhere(upper, [](char32_t c) { return !text::isLetter(c) && !text::isDigit(c) && c != U'_'; }))
+    if (const int code = codes.find(word); code >= 0) return codes.words()[size_t(code)];
+  static constexpr std::pair<std::string_view, std::string_view> signs[]{
+      {"R$", "BRL"}, {"€", "EUR"}, {"£", "GBP"}, {"US$", "USD"}};
+  for (const auto& [sign, code] : signs)
+    if (text::contains(text, sign)) return code;
+  return {};
+}
+
+std::optional<Salary> ParseSalary(std::string_view text) {
+  const auto number = text::number(text::replaceAll(AmountText(text), ",", "."));
+  if (!number || !(*number > 0)) return std::nullopt;
+  static const Pattern thousand(R"((?i)\d\s*k\b)");
+  const double amount = *number * (thousand.matches(text) ? 1000 : 1);
+  if (!(amount < 9e15)) return std::nullopt;
+  return Salary{int64_t(amount), CurrencyIn(text)};
+}
+
+bool NumericOnly(std::string_view label) {
+  static const Phrases phrases{"numeric",         "numerical",   "numbers only",     "only numbers", "number only",
+                               "only the number", "no currency", "without currency", "numerico",     "apenas numeros",
+                               "somente numeros", "sem moeda",   "solo numeros",     "sin moneda"};
+  return phrases.in(Normalize(label));
+}
+
+NameParts SplitName(std::string_view name) {
+  const auto words = text::fields(name);
+  if (words.empty()) return {};
+  return {std::string(words[0]), text::join(std::vector(words.begin() + 1, words.end()), " ")};
+}
+
+namespace {
+
+std::vector<std::string> partsOf(std::string_view location) {
+  std::string text(location);
+  for (const std::string_view dash : {" - ", " – ", " — "}) text = text::replaceAll(text, dash, ",");
+  std::vector<std::string> parts;
+  for (const std::string_view part : text::split(text, ",")) parts.emplace_back(text::trim(part));
+  return parts;
+}
+
+}  // namespace
+
+std::string CityOf(std::string_view location) { return partsOf(location).front(); }
+
+std::string CountryPartOf(std::string_view location) {
+  const auto parts = partsOf(location);
+  return parts.size() > 1 ? parts.back() : std::string();
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,171 @@
+#include "answers/common.h"
+
+#include <algorithm>
+
+#include "answers/amounts.h"
+#include "answers/candidate_internal.h"
+#include "answers/levels_internal.h"
+#include "answers/scopes_internal.h"
+#include "base/text.h"
+#include "i18n/i18n.h"
+#include "profile/answer_keys.h"
+#include "profile/qualifications.h"
+
+namespace quillon::answers {
+
+std::string_view languageLevelOf(std::string_view text) {
+  const std::set<int> ranks = profile::LanguageRanks(text);
+  return ranks.empty() ? std::string_view() : languageLevels.at(size_t(*ranks.rbegin() - 1));
+}
+
+std::string languageTitle(std::string_view language) {
+  std::string title(language);
+  if (!title.empty()) title[0] = char(title[0] & ~0x20);
+  return title;
+}
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+void addOnce(Texts& list, std::string text) {
+  if (!text.empty() && std::ranges::find(list, text) == list.end()) list.push_back(std::move(text));
+}
+
+// The list in the order in which it is shown.
+class List {
+ public:
+  List(const profile::Profile& profile, const Time& now)
+      : profile_(profile), candidate_(Prepare(profile, now)), countries_(countries()) {}
+
+  CommonQuestions all() {
+    const profile::Preferences& wishes = profile_.Preferences;
+    bound("current_location",
+          i18n::T("City you live in (city, state, country)", "Cidade onde você mora (cidade, estado, país)"), "text",
+          "location", profile_.Basics.Location);
+    saved("home_country", "Country you live in", "text");
+    for (const std::string& country : countries_) permission(country);
+    saved("over_18", "18 or older?", "yesno", yesNo);
+    bound("desired_salary", "Salary expectation", "amount", "salary",
+          wishes.SalaryMin > 0 ? std::to_string(wishes.SalaryMin) : "")
+        .Currency = salaryCurrency_;
+    for (const std::string& currency : otherCurrencies()) salary(currency);
+    saved("current_salary", "Current salary", "text");
+    bound("notice_period", "Notice period / earliest start", "text", "noticePeriod", wishes.NoticePeriod);
+    saved("willing_to_relocate", "Willing to relocate?", "yesno", yesNo);
+    saved("willing_to_travel", "Willing to travel?", "choice", {"No", "Up to 25%", "Up to 50%", "Yes"});
+    saved("ok_remote", "Remote work OK?", "yesno", yesNo);
+    saved("ok_hybrid", "Hybrid work OK?", "yesno", yesNo);
+    saved("ok_onsite", "On-site work OK?", "yesno", yesNo);
+    for (const std::string& language : languages()) level(language);
+    saved("education_level", "Highest education", "choice",
+          {"High school", "Associate degree", "Bachelor's degree", "Postgraduate specialization", "Master's degree",
+           "Doctorate (PhD)"});
+    saved("drivers_license", "Driver's license?", "yesno", yesNo);
+    saved("referral_source", "How did you hear about the job?", "choice",
+          {"Company website", "LinkedIn", "Job board", "Referral", "Other"});
+    saved("related_to_employee", "Related to someone at the company?", "yesno", yesNo);
+    saved("recruitment_data_consent", "Tick recruitment data-consent boxes?", "yesno", yesNo);
+    out_.Left = std::ranges::count(out_.Questions, "", &CommonQuestion::Value);
+    return std::move(out_);
+  }
+
+ private:
+  CommonQuestion& add(std::string key, std::string question, std::string_view input, Texts options = {}) {
+    return out_.Questions.emplace_back(CommonQuestion{.Key = std::move(key),
+                                                      .Question = std::move(question),
+                                                      .Input = std::string(input),
+                                                      .Options = std::move(options)});
+  }
+  // Answered by a part of the profile.
+  CommonQuestion& bound(std::string key, std::string question, std::string_view input, std::string_view part,
+                        std::string_view value) {
+    CommonQuestion& added = add(std::move(key), std::move(question), input);
+    added.Bind = part;
+    added.Value = text::trim(value);
+    return added;
+  }
+  // Answered by the candidate, or by what the profile implies.
+  void saved(std::string key, std::string question, std::string_view input, Texts options = {}) {
+    CommonQuestion& added = add(std::move(key), std::move(question), input, std::move(options));
+    const std::string_view implied = candidate_->suggested(added.Key);
+    suggest(added, implied.empty() ? candidate_->byDefault(added.Key) : implied);
+  }
+  void suggest(CommonQuestion& question, std::string_view suggested) {
+    question.Suggested = suggested;
+    const std::string* const answer = candidate_->under(question.Key);
+    question.Value = answer ? *answer : question.Suggested;
+  }
+
+  void permission(const std::string& country) {
+    std::string name = countryTitle(country);
+    if (name.empty()) name = text::upper(country);
+    const auto ask = [&](std::string_view key, std::string question) {
+      suggest(add(profile::ScopedKey(key, country), std::move(question), "yesno", yesNo),
+              country == candidate_->homeCountry ? candidate_->byDefault(key) : std::string_view());
+    };
+    ask("work_authorization", fmt::format("Authorized to work in {}?", name));
+    ask("needs_sponsorship", fmt::format("Need visa sponsorship in {}?", name));
+  }
+  void salary(const std::string& currency) {
+    CommonQuestion& added = add(profile::ScopedKey("desired_salary", currency), "Salary expectation", "amount");
+    added.Currency = currency;
+    if (const std::string* const answer = candidate_->under(added.Key)) added.Value = AmountText(*answer);
+  }
+  void level(const std::string& language) {
+    const std::string title = languageTitle(language);
+    CommonQuestion& added = add(profile::ScopedKey("language_level", language), title + " level", "choice",
+                                {languageLevels.begin(), languageLevels.end()});
+    added.Bind = "language";
+    added.Language = title;
+    if (const profile::Language* const known = profile_.FindLanguage(language)) {
+      added.Language = known->Name;
+      const std::string_view option = languageLevelOf(known->Level);
+      added.Value = option.empty() ? text::trim(known->Level) : option;
+    }
+  }
+
+  // The scopes in which an answer is saved under one of these keys.
+  Texts savedScopes(std::initializer_list<std::string_view> keys) const {
+    Texts scopes;
+    for (const profile::Answer& answer : profile_.Answers)
+      if (const auto [base, scope] = profile::SplitScopedKey(answer.Key);
+          std::ranges::find(keys, base) != keys.end() && !text::trim(answer.Text).empty())
+        scopes.emplace_back(scope);
+    return scopes;
+  }
+  Texts countries() const {
+    Texts list;
+    addOnce(list, candidate_->homeCountry);
+    for (std::string& country : TargetCountries(profile_)) addOnce(list, std::move(country));
+    for (std::string& country : savedScopes({"work_authorization", "needs_sponsorship"}))
+      addOnce(list, std::move(country));
+    return list;
+  }
+  Texts otherCurrencies() const {
+    Texts list{salaryCurrency_};
+    for (const std::string& country : countries_) addOnce(list, std::string(CountryCurrency(country)));
+    for (const std::string& currency : savedScopes({"desired_salary"})) addOnce(list, text::upper(currency));
+    list.erase(list.begin());
+    return list;
+  }
+  Texts languages() const {
+    Texts list{"english"};
+    for (const profile::Language& language : profile_.Languages)
+      addOnce(list, std::string(profile::LanguageOf(language.Name)));
+    return list;
+  }
+
+  const Texts yesNo{"Yes", "No"};
+  const profile::Profile& profile_;
+  const std::shared_ptr<const Candidate> candidate_;
+  const std::string salaryCurrency_ = text::upper(text::trim(profile_.Preferences.SalaryCurrency));
+  const Texts countries_;
+  CommonQuestions out_;
+};
+
+}  // namespace
+
+CommonQuestions Common(const profile::Profile& profile, const Time& now) { return List(profile, now).all(); }
+
+}  // namespace quillon::answers

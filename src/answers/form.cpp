@@ -1,0 +1,32 @@
+#include "answers/form.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+
+namespace quillon::answers {
+
+std::string_view FieldTypeOf(std::string_view kind) {
+  if (kind == "buttons") return "radio";
+  if (kind == "combobox") return "select";
+  for (const std::string_view same : {"file", "radio", "select", "checkbox", "textarea"})
+    if (kind == same) return same;
+  return "text";
+}
+
+std::vector<std::string> Labels(const std::vector<Option>& options) {
+  std::vector<std::string> labels;
+  for (const Option& option : options) labels.push_back(option.Label);
+  return labels;
+}
+
+std::vector<std::string> OptionLabels(const std::vector<Option>& options) {
+  std::vector<std::string> labels;
+  for (size_t i = 0; i < std::min<size_t>(options.size(), 200); ++i)
+    if (const std::string_view label = text::trim(options[i].Label);
+        !label.empty() && std::ranges::find(labels, label) == labels.end())
+      labels.emplace_back(label);
+  return labels;
+}
+
+}  // namespace quillon::answers

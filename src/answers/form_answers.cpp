@@ -1,0 +1,66 @@
+#include "answers/form_answers.h"
+
+#include "answers/intents.h"
+#include "answers/options.h"
+#include "answers/wording.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+
+FormAnswers::FormAnswers(const Applicant& applicant, const std::vector<store::FieldResult>& reviewed)
+    : known_(applicant), replays_(true) {
+  for (const store::FieldResult& field : reviewed) {
+    const Key key{field.FieldType, field.Label};
+    if (field.NeedsReview || !field.Err.empty())
+      flagged_.insert(key);
+    else if (field.Source == "llm" && !text::trim(field.Value).empty())
+      reviewed_[key].push_back({field.Value, field.Source});
+  }
+}
+
+Value FormAnswers::Want(std::string_view intent, std::string_view label, const Control& control) {
+  if (replayed_ && intent != IntentIgnore) {
+    loose_ = false;
+    return replayed_;
+  }
+  Value value = known_.Want(intent, label, control);
+  loose_ = value.Loose;
+  return value;
+}
+
+bool FormAnswers::Keeps(std::string_view intent, std::string_view label, const Control& control) const {
+  if (control.Kind == "file" || intent == IntentIgnore || text::trim(control.Value).empty()) return false;
+  const Value better = known_.Want(intent, label, control);
+  return !better || better.Source == "default";
+}
+
+void FormAnswers::Begin(const store::FieldResult& field) {
+  current_ = {field.FieldType, field.Label};
+  replayed_ = {};
+  loose_ = false;
+  const auto queue = reviewed_.find(current_);
+  if (field.FieldType == "file" || queue == reviewed_.end() || queue->second.empty()) return;
+  replayed_ = std::move(queue->second.front());
+  queue->second.pop_front();
+}
+
+void FormAnswers::Finish(store::FieldResult& field) {
+  const bool empty = field.Value.empty();
+  if (loose_ && !empty && field.Source == "answer_bank" && field.Required &&
+      !OpenQuestion(field.Label, field.FieldType))
+    field.NeedsReview = true;
+  const bool sure = field.Source == "profile" || field.Source == "answer_bank" || field.Source == "default";
+  if (flagged_.contains(current_) && (empty || !sure)) field.NeedsReview = true;
+  replayed_ = {};
+  loose_ = false;
+}
+
+bool Unmatched(std::string_view value, const Control& control, const store::FieldResult& field) {
+  if (!field.Err.empty()) return true;
+  if (value.empty()) return false;
+  if (control.Required) return true;
+  const Polarity polarity = PolarityOf(Normalize(value));
+  return control.Kind != "checkbox" && polarity != Polarity::No && polarity != Polarity::Declines;
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,107 @@
+#include "answers/inbox.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "answers/test_candidate.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+store::FieldResult open(std::string type, std::string label, std::vector<std::string> options = {}) {
+  return {
+      .Label = std::move(label), .FieldType = std::move(type), .Required = true, .Options = List(std::move(options))};
+}
+InboxRun run(std::string id, std::vector<store::FieldResult> fields, std::string location = "Berlin, Germany") {
+  return {{.ID = std::move(id), .Company = "Acme", .Location = std::move(location)}, std::move(fields)};
+}
+// "Label (jobs)" of each question.
+std::vector<std::string> summary(const std::vector<InboxQuestion>& questions) {
+  std::vector<std::string> lines;
+  for (const InboxQuestion& question : questions)
+    lines.push_back(fmt::format("{} ({})", question.Label, text::join(question.JobIDs, " ")));
+  return lines;
+}
+
+TEST(Inbox, AsksOnlyWhatIsOpen) {
+  store::FieldResult optional = open("text", "Hobby"), blank = open("text", "Shoe size"),
+                     review = open("text", "Height");
+  optional.Required = false;
+  blank.Value = "  ";
+  review.Value = "180 cm";
+  review.Required = false;
+  review.NeedsReview = true;
+  EXPECT_THAT(summary(Inbox({run("1", {optional, blank, review, open("file", "Diploma"), open("text", "* *"),
+                                       open("textarea", "Cover letter"), open("text", "Email")})},
+                            candidate())),
+              ElementsAre("Shoe size (1)", "Height (1)"));
+  EXPECT_THAT(Inbox({}, candidate()), IsEmpty());
+}
+
+TEST(Inbox, AsksTheSameQuestionOnce) {
+  store::FieldResult popular = open("text", "Favourite colour?");
+  popular.Required = false;
+  popular.NeedsReview = true;
+  const auto questions = Inbox(
+      {
+          run("1", {popular, open("textarea", "Why do you like bicycles?"), open("text", "Salary (numbers only)")}),
+          run("2",
+              {popular, open("select", "Salary (numbers only)", {"50-60", "60-70"}), open("text", "Years of C++")}),
+          run("3", {open("textarea", "Why do you like a bicycle?"), open("text", "Years of C#")}),
+          run("4", {popular, open("text", "Salary (numbers only)")}, "Austin, United States"),
+      },
+      candidate());
+  EXPECT_THAT(summary(questions),
+              ElementsAre("Why do you like bicycles? (1 3)", "Salary (numbers only) (1 2)", "Years of C++ (2)",
+                          "Years of C# (3)", "Salary (numbers only) (4)", "Favourite colour? (1 2 4)"));
+  EXPECT_TRUE(questions[0].Draft);
+  EXPECT_EQ(questions[0].Forms.size(), 2u);
+  EXPECT_EQ(questions[1].FieldType, "select");  // once somebody offers options, they are shown
+  EXPECT_THAT(questions[1].Options, ElementsAre("50-60", "60-70"));
+  EXPECT_EQ(questions[1].Key, "desired_salary:eur");
+  EXPECT_EQ(questions[4].Key, "desired_salary:usd");
+  EXPECT_FALSE(questions[2].Draft);
+}
+
+TEST(Inbox, TheSameWordsWithOtherOptionsAreAnotherQuestion) {
+  const char* const label = "Which one do you like?";
+  const auto questions =
+      Inbox({run("1", {open("radio", label, {"Cats", "Dogs"})}), run("2", {open("radio", label, {"Tea", "Coffee"})}),
+             run("3", {open("radio", label, {"Dogs", "Cats", "Birds"})}), run("4", {open("text", label)})},
+            candidate());
+  EXPECT_THAT(summary(questions),
+              ElementsAre("Which one do you like? (1 3)", "Which one do you like? (2)", "Which one do you like? (4)"));
+  EXPECT_NE(questions[0].ID, questions[1].ID);
+  EXPECT_EQ(questions[1].ID, questions[0].ID + "-2");
+}
+
+TEST(Inbox, TellsWhatTheProfileAnswersNow) {
+  const profile::Profile profile = candidate({{"q_1", "Tools", "Figma, Sketch"},
+                                              {"recruitment_data_consent", "Consent", "Yes"},
+                                              {"drivers_license", "Licence", "No"}});
+  const char* const consent = "I agree to the processing of my personal data";
+  store::FieldResult optional = open("checkbox", "Driver's license", {"I have a driver's license"});
+  optional.Required = false;
+  std::vector<store::FieldResult> fields{
+      open("text", "Email"),
+      open("checkbox", "Tools", {"Sketch", "Figma", "Paint"}),
+      open("checkbox", consent, {consent}),
+      open("radio", "Driver's license", {"Yes", "No"}),
+      open("checkbox", "Driver's license", {"I have a driver's license"}),
+      optional,
+      open("radio", "Driver's license", {"Class A", "Class B"}),
+      open("file", "Resume"),
+      open("text", "Shoe size"),
+  };
+  EXPECT_THAT(AnswersNow(fields, profile, {}),
+              ElementsAre(FieldAnswer{true, "nora@example.com"}, FieldAnswer{true, "Figma, Sketch"},
+                          FieldAnswer{true, "Yes"}, FieldAnswer{true, "No"}, FieldAnswer{}, FieldAnswer{true, ""},
+                          FieldAnswer{}, FieldAnswer{}, FieldAnswer{}));
+}
+
+}  // namespace
+}  // namespace quillon::answers

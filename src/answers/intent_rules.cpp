@@ -1,0 +1,246 @@
+#include "answers/intent_rules_internal.h"
+#include "answers/intents.h"
+#include "profile/qualifications.h"
+
+// Phrases are written as Normalize leaves texts: lower case, no accents, no punctuation. They may stand anywhere in a
+// text, as whole words; "=x" is the whole text, "a+b" wants both.
+namespace quillon::answers {
+
+const char* const consentWords =
+    "consent, consents, consenting, agree, agreed, accept, acknowledge, have read, concordo, autorizo, aceito, "
+    "consinto, consentimento, estou ciente, li e, acepto, consiento, consentimiento, de acuerdo, he leido";
+
+const char* const attestationPhrases =
+    "certify, certifico, certifica, declaro, attest, attests, declare+true, declare+correct, declare+accurate, "
+    "declare+complete, declare+truthful, true and correct, true and complete, true accurate, accurate and complete, "
+    "true complete, complete and accurate, correct and complete, true and accurate, verdadeiras, verdadeiro, "
+    "verdadeira, veridicas, verdaderas, verdadera, verdadero, verdaderos, confirm+true, confirm+correct, "
+    "confirm+accurate, confirm+truthful, confirmo+corretas, confirmo+correta, confirmo+corretos, confirmo+correto, "
+    "confirmo+exatas, confirmo+exata, confirmo+correctas, confirmo+correcta, confirmo+correctos, confirmo+correcto, "
+    "confirmo+exactas, confirmo+exacta, false statement, false statements, false information, misrepresentation, "
+    "misrepresentations, falsification, declaracao falsa, declaracoes falsas, informacao falsa, informacoes falsas, "
+    "declaracion falsa, declaraciones falsas, informacion falsa";
+
+namespace {
+
+const char* const privacyWords =
+    "privacy policy, privacy notice, privacy statement, data protection, personal data, personal information, "
+    "data processing, processing of my, processing my, process my, store my, storing my, gdpr, lgpd, recruitment, "
+    "recruiting, selection process, politica de privacidade, aviso de privacidade, dados pessoais, meus dados, "
+    "tratamento de dados, tratamento dos meus dados, protecao de dados, recrutamento, processo seletivo, "
+    "processo de selecao, politica de privacidad, aviso de privacidad, datos personales, mis datos, "
+    "tratamiento de datos, tratamiento de mis datos, proteccion de datos, reclutamiento, proceso de seleccion";
+
+// What else people are asked to agree to. It is never taken for the consent to be considered for the job.
+const char* const otherConsents =
+    "marketing, newsletter, newsletters, promotional, promotions, promocoes, promociones, offers, ofertas, news, "
+    "novidades, noticias, advertising, publicidade, publicidad, commercial, comerciais, comerciales, cookies, "
+    "background check, background checks, background screening, antecedentes, criminal, credit check, drug, certify, "
+    "certifico, certifica, declaro, attest, true and correct, true and complete, accurate, verdadeiras, verdadeiro, "
+    "veridicas, verdaderas, verdadera, talent pool, talent community, talent network, banco de talentos, "
+    "future opportunities, future openings, future positions, other positions, other roles, other opportunities, "
+    "futuras oportunidades, outras vagas, otras vacantes, futuras vacantes, sms, text message, text messages, "
+    "whatsapp, terms of service, terms of use, terms and conditions, termos de uso, termos e condicoes, "
+    "terminos y condiciones, notetaker, notetakers, recording, recorded, transcribe, ai, artificial intelligence, "
+    "automated, "
+    "inteligencia artificial, automatizada, automatizadas, automatizado";
+
+// Who is asked for his experience with e-mail marketing doesn't type his address, nor the one of his blog when asked
+// how he would grow another's.
+const char* const aboutSkills =
+    ", experience, experiences, experiencia, experiencias, describe, descreva, describa, marketing, development, "
+    "desenvolvimento, desarrollo, management, gestao, how would you, tell us about, would you improve, project you, "
+    "projects you, proud, conte sobre, projeto que, como voce melhoraria";
+
+}  // namespace
+
+const std::vector<IntentRule>& intentRules() {
+  static const std::vector<IntentRule> rules{
+      {IntentRecruitmentDataConsent, kind::choices, consentWords, privacyWords,
+       std::string(otherConsents) + ", " + attestationPhrases},
+      {IntentIgnore, kind::file,
+       "autofill, auto fill, autocomplete, preenchimento automatico, aproveitar um curriculo, "
+       "importe o seu curriculo, importe seu curriculo"},
+      {IntentCoverLetterFile, kind::file, "cover letter, covering letter, motivation letter, motivational letter"},
+      {IntentResume, kind::file, "resume, cv, curriculum vitae, curriculo, curriculum, hoja de vida"},
+      {IntentCoverLetterText, kind::textarea,
+       "cover letter, covering letter, motivation letter, additional information"},
+      {IntentAuthorizedWithoutSponsorship, kind::anyButFile,
+       "without+sponsorship, without+sponsor, without+visa, sem+patrocinio, sin+patrocinio"},
+      {IntentSponsorship, kind::anyButFile,
+       "sponsorship, sponsor, visa+require, visa+requires, visa+need, patrocinio, precisa de visto, "
+       "necessita de visto, precisara de visto, necesita visa, necesitas visa, necesitara visa, requiere visa, "
+       "requieres visa"},
+      {IntentWorkAuthorization, kind::anyButFile,
+       "authorized to work, authorised to work, authorization to work, authorisation to work, work authorization, "
+       "work authorisation, right to work, eligible to work, eligibility to work, legally authorized, "
+       "legally authorised, legally eligible, work permit, autorizacao de trabalho, autorizacao para trabalhar, "
+       "autorizado a trabalhar, autorizada a trabalhar, permissao de trabalho, permissao para trabalhar, "
+       "direito de trabalhar, autorizado para trabajar, autorizada para trabajar, permiso de trabajo, "
+       "permiso para trabajar, derecho a trabajar, autorizacion para trabajar, autorizacion de trabajo"},
+      {IntentCPF, kind::typed, "cpf, cadastro de pessoa fisica, cadastro de pessoas fisicas"},
+      {IntentDateOfBirth, kind::typed,
+       "date of birth, birth date, birthdate, =dob, data de nascimento, data nascimento, fecha de nacimiento", "",
+       "city, place, country, cidade, local, pais, estado, ciudad, lugar"},
+      {IntentOver18, kind::anyButFile,
+       "18 years, 18 or older, 18 or over, over 18, older than 18, at least 18, age of 18, legal age, maior de 18, "
+       "maior de idade, 18 anos, mayor de 18, mayor de edad",
+       "", aboutSkills},
+      {IntentLinkedIn, kind::anyButFile, "linkedin, linked in", "", aboutSkills},
+      {IntentGitHub, kind::anyButFile, "github, git hub", "", aboutSkills},
+      {IntentPortfolio, kind::anyButFile,
+       "portfolio, website, personal site, personal url, homepage, home page, blog, =url, personal link", "",
+       std::string("company website, our website") + aboutSkills},
+      {IntentRelatedToEmployee, kind::anyButFile,
+       "related to+employee, related to+employees, relative+work, relatives+work, relative+employed, "
+       "relatives+employed, family member+work, family members+work, family+employed, familiar+trabalha, "
+       "familiares+trabalham, parente+trabalha, parentes+trabalham, parentesco, familiar+trabaja, "
+       "familiares+trabajan, pariente+trabaja, parientes+trabajan, relationship+current employee"},
+      {IntentPreviouslyWorkedHere, kind::anyButFile,
+       "previously worked, previously been employed, previously employed, worked for+before, worked at+before, "
+       "worked here, ever worked, ever been employed, former employee, formerly employed, been employed by, "
+       "ja trabalhou, trabalhou anteriormente, trabalhou+antes, ex funcionario, ex colaborador, ha trabajado, "
+       "trabajado anteriormente, trabajado+antes, ex empleado",
+       "", "related, relative, family, referred, familiar, parente, pariente"},
+      {IntentReferralSource, kind::anyButFile,
+       "how did you hear, how you heard, heard about, hear about, how did you find, where did you find, "
+       "where did you hear, referral source, source of application, how did you learn, ficou sabendo, voce soube, voce "
+       "conheceu, voce nos conheceu, voce encontrou, voce descobriu, "
+       "como soube, onde soube, como conheceu, como nos conheceu, como chegou ate, como se entero, "
+       "como te enteraste, donde te enteraste, donde se entero, como nos encontraste, como nos conociste, "
+       "onde encontrou, encontrou essa vaga, encontrou esta vaga, onde viu, donde encontraste"},
+      {IntentCurrentSalary, kind::anyButFile,
+       "current+salary, current+compensation, current base, last salary, most recent salary, present salary, "
+       "current ctc, salario+atual, salario+actual, ultimo salario, remuneracao atual, remuneracion actual",
+       "",
+       "expectation, expectations, expected, desired, pretensao, pretension, pretendido, pretendida, expectativa, "
+       "aspiracion, esperado"},
+      {IntentSalary, kind::anyButFile,
+       "salary, compensation expectation, compensation expectations, expected compensation, desired compensation, "
+       "compensation requirements, pay expectations, expected pay, desired pay, rate expectations, "
+       "pretensao salarial, expectativa salarial, expectativa de salario, salario desejado, salario pretendido, "
+       "remuneracao pretendida, pretension salarial, aspiracion salarial, salario esperado, "
+       "expectativa de remuneracao"},
+      {IntentNoticePeriod, kind::anyButFile,
+       "notice period, start date, earliest+start, when+can+start, available+start, availability+start, "
+       "date+available, when+can+join, how soon+start, aviso previo, periodo de aviso, data de inicio, "
+       "quando+pode+comecar, quando+poderia+comecar, disponibilidade para comecar, disponibilidade para inicio, "
+       "disponibilidade de inicio, fecha de inicio, cuando+puedes+empezar, cuando+podrias+empezar, "
+       "cuando+podria+empezar, disponibilidad para empezar, fecha de incorporacion, disponibilidad de incorporacion, "
+       "preaviso"},
+      {IntentRelocation, kind::anyButFile,
+       "relocate, relocation, relocating, realocacao, relocacao, mudar de cidade, mudar de pais, se mudar, "
+       "mudanca de cidade, reubicacion, reubicarse, reubicarte, trasladarse, trasladarte, mudarse, mudarte, "
+       "cambiar de residencia",
+       "", "assistance, package, support, reimbursement, ajuda, auxilio, ayuda"},
+      {IntentTravel, kind::anyButFile,
+       "willing to travel, able to travel, available to travel, availability to travel, travel+percent, travel+time, "
+       "travel+required, travel+comfortable, open+travel, travel for work, travel requirements, business travel, "
+       "disponibilidade para viajar, disponibilidade+viagens, disponibilidad para viajar, disponibilidad+viajar, "
+       "viajar",
+       "",
+       std::string("expenses, reimburse, reimbursement, reimbursed, passport, passaporte, pasaporte") + aboutSkills},
+      {IntentHybridOK, kind::anyButFile, "hybrid, hibrido, hibrida", "",
+       std::string("which office, preferred office, where") + aboutSkills},
+      {IntentOnsiteOK, kind::anyButFile,
+       "on site, onsite, in office, in the office, from the office, from our office, in person, commute, presencial, "
+       "presencialmente, office+days, office+week, office+times",
+       "",
+       std::string("which office, preferred office, where, interview, interviews, entrevista, entrevistas") +
+           aboutSkills},
+      {IntentRemoteOK, kind::anyButFile,
+       "work remotely, working remotely, remote work, remote working, remote position, remote role, fully remote, "
+       "remote basis, trabalho remoto, trabalhar remotamente, trabalhar de forma remota, trabajo remoto, "
+       "trabajar en remoto, trabajar remotamente, trabajar de forma remota, home office",
+       "",
+       std::string(
+           "set up, setup, where, which country, from which, location, city, onde, donde, de onde, desde donde") +
+           aboutSkills},
+      {IntentLanguageLevel, kind::anyButFile, text::join(profile::LanguageNames(), ", "),
+       "level, nivel, proficiency, proficient, fluency, fluent, fluente, fluido, fluidez, confianca, confidence, "
+       "how well, dominio, grau, conhecimento, conocimiento",
+       "programming, programacao, programacion"},
+      {IntentEducationLevel, kind::anyButFile,
+       "highest level of education, level of education, education level, highest education, highest degree, "
+       "highest qualification, degree level, level of study, escolaridade, grau de instrucao, nivel de instrucao, "
+       "formacao academica, nivel educativo, nivel de estudios, nivel academico, maximo nivel de estudios, "
+       "formacion academica"},
+      {IntentDriversLicense, kind::anyButFile,
+       "drivers license, driver license, driving licence, driving license, drivers licence, carteira de motorista, "
+       "cnh, habilitacao, licencia de conducir, carnet de conducir, licencia de manejo",
+       "", "category, class, cdl, commercial, categoria, clase"},
+      {IntentYearsExperience, kind::anyButFile,
+       "years of experience, years experience, years of professional experience, years of relevant experience, "
+       "years of work experience, how many years, yoe, anos de experiencia, quantos anos, cuantos anos, "
+       "tempo de experiencia"},
+      {IntentYearsExperience, kind::radio | kind::select | kind::combobox | kind::buttons,
+       "=role related experience, =related experience, =relevant experience, =total experience, "
+       "=experiencia relevante, =experiencia total"},
+      {IntentVeteran, kind::anyButFile, "veteran, military service, armed forces, veterano, veterana"},
+      {IntentDisability, kind::anyButFile,
+       "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada"},
+      {IntentPronouns, kind::anyButFile, "pronoun, pronouns, pronome, pronomes, pronombre, pronombres"},
+      {IntentGender, kind::anyButFile, "gender, =sex, sex, genero, sexo", "",
+       "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"},
+      {IntentRace, kind::anyButFile,
+       "race, ethnicity, ethnic, racial, hispanic, latino, latinx, latina, raca, cor raca, cor ou raca, etnia, raza, "
+       "etnico, etnica",
+       "", aboutSkills},
+      {IntentPersonalData, kind::typed,
+       "=rg, qual seu rg, numero do rg, identity card, id card number, national id, carteira de identidade, "
+       "documento de identidade, numero do documento, passport number, numero do passaporte, =pis, pis pasep, ctps, "
+       "titulo de eleitor, nome social, nome da mae, nome do pai, mothers name, fathers name, =cep, cep+codigo, "
+       "codigo postal, zip code, =zip, postal code, postcode, =address, street address, home address, "
+       "residential address, mailing address, address line, =endereco, endereco residencial, endereco completo, "
+       "seu endereco, logradouro, =rua, =bairro, =complemento, =numero, =num, numero da residencia, =direccion, "
+       "estado civil, marital status, orientacao sexual, sexual orientation, orientacion sexual",
+       "", "email, e mail, nome completo"},
+      {IntentFirstName, kind::anyButFile,
+       "first name, given name, forename, preferred name, preferred first name, =first, primeiro nome, "
+       "=nome proprio, =nombre, =primer nombre",
+       "", "pronounce, pronunciation, last"},
+      {IntentLastName, kind::anyButFile,
+       "last name, surname, family name, =last, sobrenome, ultimo nome, apellido, apellidos"},
+      {IntentFullName, kind::anyButFile,
+       "=name, full name, legal name, your name, candidate name, applicant name, =signature, =nome, nome completo, "
+       "seu nome, nombre completo, tu nombre",
+       "",
+       "pronounce, pronunciation, spell, company, school, university, manager, reference, referrer, emergency, "
+       "employer, recruiter, hiring, referred, referrers, managers, empresa, escola, faculdade, universidade, "
+       "gestor, lider, indicou, indicacao, emergencia, recrutador"},
+      {IntentEmail, kind::typed, "email, e mail, email address", "",
+       std::string("referrer, referrers, reference, manager, managers, recruiter, referred, emergency, emergencia, "
+                   "indicou, indicado, indicada, indicacao, gestor, lider, corporativo") +
+           aboutSkills},
+      {IntentPhone, kind::typed,
+       "phone, mobile, telephone, cell, contact number, telefone, celular, numero de celular, telemovel, telefono, "
+       "movil",
+       "",
+       std::string("referrer, referrers, reference, manager, managers, recruiter, referred, extension, ramal, country "
+                   "code, emergency, indicou, "
+                   "indicado, indicada, indicacao, gestor, emergencia") +
+           aboutSkills},
+      {IntentCurrentCompany, kind::anyButFile,
+       "current company, current employer, most recent employer, most recent company, =company, =employer, "
+       "=organization, =organisation, =current organization, empresa atual, =empresa, empresa actual"},
+      {IntentCurrentTitle, kind::anyButFile,
+       "current title, current job title, current role, current position, most recent title, =title, =job title, "
+       "=position, cargo atual, =cargo, cargo actual"},
+      {IntentCountry, kind::anyButFile,
+       "=country, country of residence, current country, which country, =country region, country+live, "
+       "country+reside, =pais, pais de residencia, pais onde mora",
+       "",
+       "citizen, citizenship, nationality, passport, born, birth, nacionalidade, cidadao, cidada, cidadania, "
+       "passaporte, nascimento, nasceu, nacionalidad, ciudadano, pasaporte, nacimiento"},
+      {IntentCity, kind::anyButFile,
+       "=city, current city, city of residence, =town, city+live, =cidade, cidade onde mora, cidade de residencia, "
+       "cidade atual, =ciudad"},
+      {IntentLocation, kind::anyButFile,
+       "location, located, where do you live, where are you based, based in, working from, where+reside, "
+       "city+reside, cidade+reside, ciudad+reside, city+state, city+country, cidade+estado, cidade+pais, ciudad+pais",
+       "", "preferred, prefer, which office, willing, applying, apply, birth, nascimento, nacimiento"},
+  };
+  return rules;
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,138 @@
+#include "answers/intents.h"
+
+#include <gtest/gtest.h>
+
+#include "answers/intent_rules_internal.h"
+
+namespace quillon::answers {
+namespace {
+
+struct Case {
+  std::string_view kind, label, intent;
+};
+
+void expectAll(std::initializer_list<Case> cases) {
+  for (const auto& [kind, label, intent] : cases) EXPECT_EQ(Classify(kind, {label}), intent) << kind << ": " << label;
+}
+
+TEST(Intents, QuestionsThatAreEasilyConfused) {
+  expectAll({
+      // permission to work
+      {"radio", "Are you legally authorized to work in Brazil without visa sponsorship?",
+       IntentAuthorizedWithoutSponsorship},
+      {"radio", "Will you now or in the future require visa sponsorship?", IntentSponsorship},
+      {"radio", "Are you legally authorised to work in the United Kingdom?", IntentWorkAuthorization},
+      {"select", "Você precisa de patrocínio de visto?", IntentSponsorship},
+      {"select", "Possui autorização para trabalhar em Portugal?", IntentWorkAuthorization},
+      // pay
+      {"text", "Expected current salary", IntentSalary},
+      {"text", "What is your current salary?", IntentCurrentSalary},
+      {"text", "Qual a sua pretensão salarial? (CLT)", IntentSalary},
+      {"text", "Salário atual", IntentCurrentSalary},
+      // names
+      {"text", "Name*", IntentFullName},
+      {"text", "Company name", ""},
+      {"text", "Name of your manager", ""},
+      {"text", "First name", IntentFirstName},
+      {"text", "Sobrenome", IntentLastName},
+      {"text", "Nome completo", IntentFullName},
+      {"text", "Nome da mãe", IntentPersonalData},
+      // an intent of one kind of control only
+      {"checkbox", "Date of birth", ""},
+      {"text", "City of birth / date of birth", ""},
+      {"file", "Autofill with your resume", IntentIgnore},
+      {"file", "Resume/CV", IntentResume},
+      {"file", "Cover letter", IntentCoverLetterFile},
+      {"textarea", "Cover letter", IntentCoverLetterText},
+      {"text", "Cover letter", ""},
+      // a word for a fact, in a question about something else
+      {"textarea", "Describe your experience with email marketing", ""},
+      {"text", "Years of mobile development", ""},
+      {"textarea", "How would you debug a race condition? Describe it.", ""},
+      {"radio", "Do you have experience working remotely?", ""},
+      {"radio", "Are you open to working remotely?", IntentRemoteOK},
+      {"textarea", "Which LinkedIn features would you improve?", ""},
+      {"textarea", "How would you grow our blog?", ""},
+      {"radio", "Do you need relocation assistance?", ""},
+      {"radio", "Would you relocate?", IntentRelocation},
+      {"radio", "Do you have at least 18 years of experience in sales?", IntentYearsExperience},
+      {"radio", "Possui CNH categoria D?", ""},
+      // somebody or something else's
+      {"text", "Manager's phone", ""},
+      {"text", "Emergency contact phone", ""},
+      {"text", "Foi indicado por alguém? Informe o nome e e-mail", ""},
+      {"text", "Which location are you applying for?", ""},
+      {"text", "Which country are you a citizen of?", ""},
+      {"text", "Which country do you live in?", IntentCountry},
+      {"select", "Como você ficou sabendo da vaga?", IntentReferralSource},
+      {"text", "Telefone celular", IntentPhone},
+      {"text", "How did you hear about us?", IntentReferralSource},
+      {"select", "Nível de inglês", IntentLanguageLevel},
+      {"select", "English language programming level", ""},
+  });
+}
+
+TEST(Intents, OnlyTheConsentToBeConsideredIsOne) {
+  expectAll({
+      {"checkbox", "I agree to the processing of my personal data for recruitment purposes",
+       IntentRecruitmentDataConsent},
+      {"checkbox", "Li e concordo com a política de privacidade", IntentRecruitmentDataConsent},
+      {"text", "I agree to the processing of my personal data", ""},
+      {"checkbox", "I agree to receive marketing news", ""},
+      {"checkbox", "I agree to the privacy policy and to receive your newsletter", ""},
+      {"checkbox", "I agree that you keep my personal data for future opportunities", ""},
+      {"checkbox", "I agree to the privacy policy and certify that my answers are true and correct", ""},
+      {"checkbox", "Concordo com o tratamento dos meus dados para o banco de talentos", ""},
+      {"checkbox", "I accept a background check and the processing of my data", ""},
+      {"radio", "Do you consent to the use of AI in the recruiting process?", ""},
+  });
+}
+
+TEST(Intents, TheMostTellingTextWins) {
+  EXPECT_EQ(Classify("text", {"Where can we reach you?", "name@company.com", "email", "email"}), IntentEmail);
+  EXPECT_EQ(Classify("text", {"City", "Your email"}), IntentCity);
+  EXPECT_EQ(Classify("text", {"***", "", "Phone"}), IntentPhone);
+  EXPECT_EQ(Classify("text", {}), "");
+  EXPECT_EQ(AutocompleteLabel("section-a home tel"), "phone");
+  EXPECT_EQ(AutocompleteLabel("off"), "");
+}
+
+TEST(Intents, DeclarationsAndConsentsAreNoticed) {
+  for (const char* const text : {"I certify that my answers are true and correct", "I accept the terms of service",
+                                 "Declaro que as informações são verdadeiras", "Concordo em receber novidades"}) {
+    EXPECT_TRUE(IsAttestation("checkbox", text)) << text;
+    EXPECT_TRUE(IsAttestation("combobox", text)) << text;
+    EXPECT_FALSE(IsAttestation("text", text)) << text;
+  }
+  EXPECT_FALSE(IsAttestation("radio", "Do you own a bicycle? Yes No"));
+}
+
+TEST(Intents, OpenQuestionsWantSentences) {
+  EXPECT_TRUE(OpenQuestion("Por que você quer trabalhar conosco?", "text"));
+  EXPECT_TRUE(OpenQuestion("Anything", "textarea"));
+  EXPECT_FALSE(OpenQuestion("Why this salary?", "textarea"));
+  EXPECT_FALSE(OpenQuestion("Team size", "text"));
+  EXPECT_FALSE(OpenQuestion("Why?", "radio"));
+}
+
+TEST(Intents, KeysOfAnswers) {
+  EXPECT_EQ(KeyOf(IntentFirstName, "First name"), "");
+  EXPECT_EQ(KeyOf(IntentNoticePeriod, "When?"), "notice_period");
+  EXPECT_EQ(KeyOf(IntentPersonalData, "Nome da mãe"), KeyOf("", "nome da mae"));
+  EXPECT_EQ(KeyOf(IntentPersonalData, " "), "");
+  EXPECT_EQ(KeyOf(IntentResume, "Resume"), "");
+}
+
+// Rules that can't be reached, or name an intent that nothing else knows.
+TEST(Intents, EveryRuleNamesAKnownIntent) {
+  EXPECT_EQ(intentRules().size(), 46u);
+  for (const IntentRule& rule : intentRules()) {
+    EXPECT_TRUE(KnownIntent(rule.intent)) << rule.intent;
+    EXPECT_FALSE(rule.any.empty()) << rule.intent;
+  }
+  EXPECT_FALSE(KnownIntent("question"));
+  EXPECT_FALSE(KnownIntent(""));
+}
+
+}  // namespace
+}  // namespace quillon::answers

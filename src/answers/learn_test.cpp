@@ -1,0 +1,174 @@
+#include "answers/learn.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "answers/common.h"
+#include "answers/resolver.h"
+#include "answers/test_candidate.h"
+#include "i18n/i18n.h"
+
+namespace quillon::answers {
+namespace {
+
+// Where a single answer goes, and under which key it is saved: "answer_key desired_salary:eur".
+std::string learn(profile::Profile& profile, const LearnedAnswer& answer) {
+  const size_t before = profile.Answers.size();
+  Lesson lesson = Learn(profile, {answer});
+  profile = std::move(lesson.Profile);
+  std::string where(lesson.Outcomes.at(0));
+  if (profile.Answers.size() > before && !profile.Answers.back().Key.starts_with("q_"))
+    where += fmt::format(" {}={}", profile.Answers.back().Key, profile.Answers.back().Text);
+  return where;
+}
+
+TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
+  profile::Profile profile = candidate();
+  const std::pair<LearnedAnswer, const char*> cases[]{
+      {{"***", "text", "", "x"}, "not_learned"},
+      {{"Resume", "file", "", "cv.pdf"}, "not_learned"},
+      {{"Email", "text", "", "new@example.com"}, "question"},
+      {{"Are you open to remote work?", "radio", "", "Yes"}, "answer_key ok_remote=Yes"},
+      {{"Would remote work suit you?", "radio", "remote_ok", "No"}, "question"},
+      {{"Can you work on-site in Mumbai?", "radio", "", "Yes"}, "question"},
+      {{"Are you willing to relocate to Mumbai?", "radio", "", "Yes"}, "question"},
+      {{"Are you willing to relocate?", "radio", "", "No"}, "answer_key willing_to_relocate=No"},
+      {{"Salary expectation", "text", "", "60k", false, "", "EUR"}, "answer_key desired_salary:eur=60000 EUR"},
+      {{"Salary expectation", "select", "", "60k - 80k", false, "", "EUR"}, "question"},
+      {{"Salary expectation", "text", "", "R$ 9.500"}, "profile"},
+      {{"Do you need visa sponsorship?", "radio", "", "Yes", false, "DE"}, "answer_key needs_sponsorship:de=Yes"},
+      {{"Are you authorized to work?", "radio", "", "No"}, "not_learned"},
+      {{"Are you authorized to work?", "radio", "", "No", false, "", "", "", "lever:a:1"},
+       "answer_key work_authorization_job:lever_a_1=No"},
+      {{"Have you worked here before?", "radio", "", "Yes", false, "", "", "Acme Group Ltd"},
+       "answer_key previously_worked_here:acme=Yes"},
+      {{"I consent to the processing of my personal data", "checkbox", "", "Yes"}, "question"},
+      {{"I consent to the processing of my personal data", "checkbox", "", "Yes", true},
+       "answer_key recruitment_data_consent=Yes"},
+      {{"Spanish level", "select", "", "Fluent / native"}, "profile"},
+  };
+  for (const auto& [answer, expected] : cases) EXPECT_EQ(learn(profile, answer), expected) << answer.Label;
+  EXPECT_EQ(profile.Basics.Email, "nora@example.com");
+  EXPECT_EQ(profile.Preferences.SalaryMin, 9500);
+  EXPECT_EQ(profile.Languages.back(), (profile::Language{"Spanish", "Fluent"}));
+}
+
+TEST(Learning, FillsWhatTheProfileLacks) {
+  const Lesson lesson = Learn(profile::New(), {{"E-mail", "text", "", " nora@example.com "},
+                                               {"City", "select", "", "Recife"},
+                                               {"GitHub", "text", "", "https://github.com/nora"},
+                                               {"GitHub", "text", "", "https://github.com/other"},
+                                               {"Expected salary", "text", "", "120k USD"},
+                                               {"Expected salary", "text", "", "5.000,00 BRL"}});
+  EXPECT_THAT(lesson.Outcomes,
+              testing::ElementsAre("profile", "question", "profile", "question", "profile", "question"));
+  EXPECT_EQ(lesson.Profile.Basics.Email, "nora@example.com");
+  EXPECT_EQ(lesson.Profile.Basics.Location, "");
+  EXPECT_EQ(lesson.Profile.Basics.Links, (List<profile::Link>{{"GitHub", "https://github.com/nora"}}));
+  EXPECT_EQ(lesson.Profile.Preferences.SalaryMin, 120000);
+  EXPECT_EQ(lesson.Profile.Preferences.SalaryCurrency, "USD");
+}
+
+// Whatever is learned from a form must answer the same form the next time: else the user is asked for ever.
+TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
+  struct Asked {
+    std::string type, label, value;
+    std::vector<std::string> options;
+  };
+  const std::vector<std::string> yesNo{"Yes", "No"};
+  const Asked questions[]{
+      {"radio", "Are you legally authorized to work in the US?", "No", yesNo},
+      {"radio", "Can you work in the US without sponsorship?", "No", yesNo},
+      {"radio", "Do you need sponsorship?", "Yes", yesNo},
+      {"checkbox",
+       "I do not require visa sponsorship in Canada",
+       "Yes",
+       {"I do not require visa sponsorship in Canada"}},
+      {"radio", "Have you worked here before?", "Yes", yesNo},
+      {"radio", "Have you previously worked in a start-up?", "Yes", yesNo},
+      {"radio", "Do you have relatives who work here?", "Yes", yesNo},
+      {"select", "Salary expectation", "80-100k", {"60-80k", "80-100k"}},
+      {"text", "Salary expectation in GBP", "70000 GBP", {}},
+      {"radio", "Are you fluent in English?", "No", yesNo},
+      {"radio", "Are you willing to relocate to Mumbai?", "Yes", yesNo},
+      {"radio", "Can you travel 75% of the time?", "No", yesNo},
+      {"select", "Notice period", "More than 1 month", {"< 1 month", "More than 1 month"}},
+      {"radio", "Can you start in < 1 month?", "No", yesNo},
+      {"radio", "Can you start in > 1 month?", "Yes", yesNo},
+      {"text", "Years of C++", "7", {}},
+      {"text", "Years of C#", "2", {}},
+      {"text", "Years of C", "4", {}},
+      {"select", "Gender", "Woman", {"Man", "Woman"}},
+      {"text", "Nome da mãe", "Ana", {}},
+      {"checkbox", "I agree to receive news", "I agree to receive news", {"I agree to receive news"}},
+  };
+  const jobs::Job job = jobIn("Austin, United States");
+  std::vector<LearnedAnswer> answers;
+  for (const Asked& asked : questions) {
+    const Resolver resolver(Prepare(candidate()), job);
+    const store::FieldResult field = resolver.Describe(control(asked.type, asked.label, asked.options));
+    answers.push_back({.Label = field.Label,
+                       .FieldType = field.FieldType,
+                       .Intent = field.Intent,
+                       .Value = asked.value,
+                       .Country = field.Country,
+                       .Currency = field.Currency,
+                       .Company = field.Company,
+                       .JobID = job.ID});
+  }
+  const Lesson lesson = Learn(candidate(), answers);
+  const Resolver taught(Prepare(lesson.Profile), job);
+  for (const Asked& asked : questions) {
+    const Control again = control(asked.type, asked.label, asked.options);
+    const store::FieldResult field = taught.Describe(again);
+    EXPECT_EQ(taught.Want(field.Intent, field.Label, again).Text, asked.value) << asked.label;
+  }
+}
+
+TEST(CommonQuestions, OfAnEmptyProfile) {
+  const CommonQuestions common = Common(profile::New());
+  EXPECT_EQ(common.Questions.size(), 17u);
+  EXPECT_EQ(common.Left, 14);
+  for (const CommonQuestion& question : common.Questions) EXPECT_FALSE(question.Key.empty());
+}
+
+TEST(CommonQuestions, CoverCountriesCurrenciesAndLanguages) {
+  profile::Profile profile = candidate({{"needs_sponsorship:ca", "", "Yes"},
+                                        {"desired_salary:cad", "", "90,000 CAD"},
+                                        {"work_authorization:zz", "", "No"}});
+  profile.Languages = {{"Espanhol", "C1 - Advanced"}};
+  std::vector<std::string> lines;
+  i18n::Set("pt-BR");
+  const CommonQuestions common = Common(profile);
+  i18n::Set("en");
+  for (const CommonQuestion& question : common.Questions)
+    lines.push_back(fmt::format("{}: {} [{}]", question.Key, question.Question, question.Value));
+  EXPECT_THAT(
+      lines,
+      testing::ElementsAre(
+          "current_location: Cidade onde você mora (cidade, estado, país) [São Paulo - SP, Brazil]",
+          "home_country: Country you live in [Brazil]",
+          "work_authorization:br: Authorized to work in Brazil? [Yes, Brazilian citizen]",
+          "needs_sponsorship:br: Need visa sponsorship in Brazil? [No]",
+          "work_authorization:pt: Authorized to work in Portugal? []",
+          "needs_sponsorship:pt: Need visa sponsorship in Portugal? []",
+          "work_authorization:de: Authorized to work in Germany? []",
+          "needs_sponsorship:de: Need visa sponsorship in Germany? []",
+          "work_authorization:ca: Authorized to work in Canada? []",
+          "needs_sponsorship:ca: Need visa sponsorship in Canada? [Yes]",
+          "work_authorization:zz: Authorized to work in ZZ? [No]",
+          "needs_sponsorship:zz: Need visa sponsorship in ZZ? []", "over_18: 18 or older? []",
+          "desired_salary: Salary expectation [8000]", "desired_salary:eur: Salary expectation []",
+          "desired_salary:cad: Salary expectation [90000]", "current_salary: Current salary [Prefer not to disclose]",
+          "notice_period: Notice period / earliest start [30 days]", "willing_to_relocate: Willing to relocate? []",
+          "willing_to_travel: Willing to travel? []", "ok_remote: Remote work OK? []",
+          "ok_hybrid: Hybrid work OK? [Yes]", "ok_onsite: On-site work OK? []",
+          "language_level:english: English level []", "language_level:spanish: Spanish level [Advanced]",
+          "education_level: Highest education []", "drivers_license: Driver's license? []",
+          "referral_source: How did you hear about the job? [Company website]",
+          "related_to_employee: Related to someone at the company? [No]",
+          "recruitment_data_consent: Tick recruitment data-consent boxes? []"));
+}
+
+}  // namespace
+}  // namespace quillon::answers

@@ -1,0 +1,406 @@
+#include "answers/options.h"
+
+#include <algorithm>
+#include <limits>
+#include <numeric>
+
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/wording.h"
+#include "answers/wording_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "profile/qualifications.h"
+
+namespace quillon::answers {
+namespace {
+
+bool isYesWord(std::string_view word) {
+  static const WordIndex words({"yes", "y", "true", "yeah", "yep", "sure", "sim", "si"});
+  return words.find(word) >= 0;
+}
+bool isNoWord(std::string_view word) {
+  static const WordIndex words({"no", "n", "false", "none", "nope", "nao", "nenhum", "ninguno"});
+  return words.find(word) >= 0;
+}
+
+}  // namespace
+
+Polarity PolarityOf(std::string_view normal) {
+  if (normal.empty()) return Polarity::None;
+  constexpr uint32_t declines = 1, no = 2;
+  static const Phrases phrases{
+      {declines, {"decline",       "prefer not",         "rather not",
+                  "not wish",      "dont wish",          "do not wish",
+                  "choose not",    "not to disclose",    "not disclose",
+                  "not to answer", "not want to answer", "dont want to answer",
+                  "not to say",    "wish to not",        "not to self identify",
+                  "not specified", "prefiro nao",        "nao desejo",
+                  "nao quero",     "prefiero no",        "no deseo",
+                  "no quiero"}},
+      {no,
+       {"not", "dont", "no", "never", "cannot", "cant", "wont", "doesnt", "havent", "arent", "am not", "do not",
+        "nao"}},
+  };
+  const uint32_t found = phrases.in(normal);
+  if (found & declines) return Polarity::Declines;
+  const std::string_view first = normal.substr(0, normal.find(' '));
+  if (isYesWord(first)) return Polarity::Yes;
+  if (isNoWord(first) || (found & no)) return Polarity::No;
+  for (const std::string_view start :
+       {"i am", "i have", "i do", "i will", "i can", "i identify", "i consent", "i agree", "i would"})
+    if (normal.starts_with(start) && (normal.size() == start.size() || normal[start.size()] == ' '))
+      return Polarity::Yes;
+  return Polarity::None;
+}
+
+double similarity(std::string_view a, std::string_view b) {
+  if (a.empty() || b.empty()) return 0;
+  if (a == b) return 1;
+  const Words x = wordsOf(a), y = wordsOf(b);
+  const double shared = 2.0 * double(sharedWords(x, y)) / double(x.size() + y.size());
+  return HasPhrase(a, b) || HasPhrase(b, a) ? std::max(shared, 0.8) : shared;
+}
+
+// ---- numbers ------------------------------------------------------------------------------------------------------
+
+namespace {
+
+bool hasDigit(std::string_view text) { return text.find_first_of("0123456789") != text.npos; }
+
+std::vector<std::string_view> numbersIn(std::string_view text) {
+  static const Pattern number(R"(\d+(?:\.\d+)?)");
+  std::vector<std::string_view> numbers;
+  if (hasDigit(text))
+    for (const Match& match : number.findAll(text)) numbers.push_back(match[0]);
+  return numbers;
+}
+
+double valueOf(std::string_view number) { return text::number(number).value_or(0); }
+
+// The number that a pattern finds, in whichever of its groups.
+std::optional<double> numberAfter(const Pattern& pattern, std::string_view text) {
+  const auto match = pattern.find(text);
+  if (!match) return std::nullopt;
+  for (size_t group = 1; group < match->groups.size(); ++group)
+    if (match->has(group)) return valueOf((*match)[group]);
+  return std::nullopt;
+}
+
+constexpr double justBeside = 0.000000001;
+
+// Days, weeks, months or years; 0 for none.
+uint32_t unitOf(std::string_view normal) {
+  static const Phrases units{{1, {"day", "days", "dia", "dias"}},
+                             {2, {"week", "weeks", "semana", "semanas"}},
+                             {4, {"month", "months", "mes", "meses"}},
+                             {8, {"year", "years", "yr", "yrs", "ano", "anos"}}};
+  return units.in(normal);
+}
+
+}  // namespace
+
+std::optional<Range> rangeOf(std::string_view original) {
+  if (!hasDigit(original)) return std::nullopt;
+  const std::string text = text::lower(original);
+  static const Pattern span(R"((\d+(?:\.\d+)?)\s*(?:-|–|—|to|a|até)\s*(\d+(?:\.\d+)?))");
+  if (const auto match = span.find(text)) return Range{valueOf((*match)[1]), valueOf((*match)[2])};
+
+  static const Pattern atLeast(
+      R"((\d+(?:\.\d+)?)\s*\+|(?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
+  static const Pattern moreThan(R"((?:more than|over|above|greater than|mais de|acima de|más de|>)\s*(\d+(?:\.\d+)?))");
+  static const Pattern lessThan(R"((?:less than|under|below|fewer than|menos de|abaixo de|<)\s*(\d+(?:\.\d+)?))");
+  constexpr double endless = std::numeric_limits<double>::infinity();
+  Range range{-endless, endless};
+  if (const auto number = numberAfter(atLeast, text))
+    range.low = *number;
+  else if (const auto above = numberAfter(moreThan, text))
+    range.low = *above + justBeside;
+  if (const auto number = numberAfter(lessThan, text)) range.high = *number - justBeside;
+  if (range != Range{-endless, endless}) return range;
+
+  const auto numbers = numbersIn(text);
+  if (numbers.size() != 1) return std::nullopt;
+  return Range{valueOf(numbers[0]), valueOf(numbers[0])};
+}
+
+// ---- one option ---------------------------------------------------------------------------------------------------
+
+namespace {
+
+// An answer as options are compared with it.
+class Wanted {
+ public:
+  Wanted(std::string_view value, std::string_view normal)
+      : normal_(normal), numbers_(numbersIn(value)), range_(rangeOf(value)), unit_(unitOf(normal)) {}
+
+  bool isNumber() const { return numbers_.size() == 1 && range_ && range_->low == range_->high; }
+  // Whether the option's numbers rule it out, however alike the words are: "2" is not "<2", "30 days" not "30 months".
+  bool excludes(std::string_view option, std::string_view normalOption) const {
+    if (numbers_.empty() || !hasDigit(option)) return false;
+    if (const uint32_t unit = unitOf(normalOption); unit_ && unit && !(unit_ & unit)) return true;
+    if (numbers_.size() != 1 || !range_) return false;
+    const auto other = rangeOf(option);
+    return other && (other->low > range_->high || other->high < range_->low);
+  }
+  bool within(std::string_view option, std::string_view normalOption) const {
+    return !excludes(option, normalOption) && rangeOf(option);
+  }
+  // Both name numbers, and none is the same.
+  bool numbersDiffer(std::string_view normalOption) const {
+    const auto own = numbersIn(normal_), others = numbersIn(normalOption);
+    return !own.empty() && !others.empty() && std::ranges::find_first_of(own, others) == own.end();
+  }
+
+ private:
+  std::string_view normal_;
+  std::vector<std::string_view> numbers_;
+  std::optional<Range> range_;
+  uint32_t unit_;
+};
+
+// Each text says something that the other doesn't: "United States" and "United Kingdom".
+bool wordsDiffer(std::string_view a, std::string_view b) {
+  const Words x = questionWords(a), y = questionWords(b);
+  const size_t shared = sharedWords(x, y);
+  return shared < x.size() && shared < y.size();
+}
+
+struct Scored {
+  int index = -1;
+  double score = 0;
+  bool tied = false;
+};
+// Keeps the better one. Two different texts that are as good as each other leave the choice open.
+void consider(Scored& best, int index, double score, const std::vector<std::string>& labels) {
+  if (best.index < 0 || score > best.score)
+    best = {index, score, false};
+  else if (score == best.score && labels[size_t(best.index)] != labels[size_t(index)])
+    best.tied = true;
+}
+
+// The option that is written like the answer, letter case aside.
+int chooseLabel(std::string_view value, const OptionTexts& options) {
+  value = text::trim(value);
+  for (size_t i = 0; i < options.size() && !value.empty(); ++i)
+    if (text::equalFold(text::trim(options[i]), value)) return int(i);
+  return -1;
+}
+
+// Wordings that mean the same on every form.
+int chooseSynonym(std::string_view normal, const std::vector<std::string>& labels) {
+  static constexpr std::string_view companyWebsite[]{"company website",
+                                                     "company site",
+                                                     "corporate website",
+                                                     "career site",
+                                                     "careers site",
+                                                     "careers page",
+                                                     "site da empresa",
+                                                     "pagina da empresa",
+                                                     "pagina web da empresa",
+                                                     "sitio web de la empresa",
+                                                     "pagina web de la empresa"};
+  if (std::ranges::find(companyWebsite, normal) == std::end(companyWebsite)) return -1;
+  for (const std::string_view synonym : companyWebsite)
+    if (const auto found = std::ranges::find(labels, synonym); found != labels.end())
+      return int(found - labels.begin());
+  return -1;
+}
+
+}  // namespace
+
+int ChooseOption(std::string_view value, const OptionTexts& options) {
+  if (const int i = chooseLabel(value, options); i >= 0) return i;
+  const std::string normal = Normalize(value);
+  if (normal.empty()) return -1;
+  std::vector<std::string> labels;
+  for (const std::string& option : options) labels.push_back(Normalize(option));
+
+  const Wanted wanted(value, normal);
+  for (size_t i = 0; i < labels.size(); ++i)
+    if (labels[i] == normal && !wanted.excludes(options[i], labels[i])) return int(i);
+  if (const int i = chooseSynonym(normal, labels); i >= 0) return i;
+  if (wanted.isNumber())
+    for (size_t i = 0; i < labels.size(); ++i)
+      if (wanted.within(options[i], labels[i])) return int(i);
+
+  if (const Polarity polarity = PolarityOf(normal); polarity != Polarity::None) {
+    Scored best;
+    for (size_t i = 0; i < labels.size(); ++i) {
+      if (PolarityOf(labels[i]) != polarity) continue;
+      double score = similarity(normal, labels[i]);
+      // Ways to decline all say the same: the shortest will do. Two ways to say yes don't.
+      if (polarity == Polarity::Declines) score -= double(labels[i].size()) / 10000;
+      consider(best, int(i), score, labels);
+    }
+    if (best.index >= 0) return best.tied && polarity != Polarity::Declines ? -1 : best.index;
+  }
+
+  Scored best;
+  for (size_t i = 0; i < labels.size(); ++i) {
+    if (wanted.numbersDiffer(labels[i]) || wanted.excludes(options[i], labels[i])) continue;
+    if (const double score = similarity(normal, labels[i]); score >= 0.5 && !wordsDiffer(normal, labels[i]))
+      consider(best, int(i), score, labels);
+  }
+  return best.tied ? -1 : best.index;
+}
+
+int choosePolarity(Polarity polarity, const OptionTexts& options) {
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (PolarityOf(Normalize(options[i])) != polarity) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+// ---- by intent ----------------------------------------------------------------------------------------------------
+
+namespace {
+
+std::optional<int> percentageIn(std::string_view text) {
+  static const Pattern percentage(R"((\d{1,3})\s*%)");
+  const auto match = percentage.find(text);
+  if (!match) return std::nullopt;
+  return int(*text::integer((*match)[1]));
+}
+
+// The option with this rank, else the highest below it, else -1.
+int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const OptionTexts& options) {
+  int below = -1, highest = 0;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const std::set<int> ranks = ranksOf(options[i]);
+    if (ranks.contains(wanted)) return int(i);
+    for (const int rank : ranks)
+      if (rank < wanted && rank > highest) {
+        highest = rank;
+        below = int(i);
+      }
+  }
+  return below;
+}
+
+int chooseLanguageLevel(std::string_view value, const OptionTexts& options) {
+  const std::set<int> ranks = profile::LanguageRanks(value);
+  if (ranks.empty()) return ChooseOption(value, options);
+  const int wanted = *ranks.rbegin();
+  if (const int i = chooseRank(wanted, profile::LanguageRanks, options); i >= 0) return i;
+  // "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
+  return wanted == 2 ? -1 : choosePolarity(wanted > 2 ? Polarity::Yes : Polarity::No, options);
+}
+
+int chooseEducation(std::string_view value, const OptionTexts& options) {
+  const std::set<int> ranks = profile::EducationRanks(value);
+  if (ranks.empty()) return ChooseOption(value, options);
+  return chooseRank(*ranks.rbegin(), profile::EducationRanks, options);
+}
+
+int chooseTravel(std::string_view value, const OptionTexts& options) {
+  if (const int i = ChooseOption(value, options); i >= 0) return i;
+  const auto percentage = percentageIn(value);
+  return percentage ? choosePolarity(*percentage > 0 ? Polarity::Yes : Polarity::No, options) : -1;
+}
+
+// A country by whatever name: "Brasil" is "Brazil".
+int chooseCountry(std::string_view value, const OptionTexts& options) {
+  if (const int i = chooseLabel(value, options); i >= 0) return i;
+  const std::string country = judge::CountryOf(value), normal = Normalize(value);
+  Scored best;
+  if (!country.empty())
+    for (size_t i = 0; i < options.size(); ++i)
+      if (judge::CountryOf(options[i]) == country) {
+        const Words words = questionWords(Normalize(options[i]));
+        consider(best, int(i), 1 / double(1 + words.size()), options);
+      }
+  return best.index >= 0 && !best.tied ? best.index : ChooseOption(value, options);
+}
+
+}  // namespace
+
+std::optional<std::string> travelFits(std::string_view answer, std::string_view question) {
+  const auto can = percentageIn(answer), must = percentageIn(question);
+  if (!can || !must) return std::nullopt;
+  return *can < *must ? "No" : "Yes";
+}
+
+int Choose(std::string_view intent, std::string_view value, const OptionTexts& options) {
+  if (intent == IntentLanguageLevel) return chooseLanguageLevel(value, options);
+  if (intent == IntentEducationLevel) return chooseEducation(value, options);
+  if (intent == IntentTravel) return chooseTravel(value, options);
+  if (intent == IntentCountry) return chooseCountry(value, options);
+  return ChooseOption(value, options);
+}
+
+// ---- several options ----------------------------------------------------------------------------------------------
+
+std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options) {
+  // Whole labels come first, the longest before the others: a label may hold a comma itself.
+  std::vector<int> order(options.size());
+  std::iota(order.begin(), order.end(), 0);
+  const auto label = [&](int i) { return text::trim(options[size_t(i)]); };
+  std::erase_if(order, [&](int i) { return label(i).empty(); });
+  std::ranges::stable_sort(order, std::ranges::greater(), [&](int i) { return label(i).size(); });
+  const auto named = [&](std::string_view rest) {
+    for (const int i : order) {
+      const std::string_view name = label(i);
+      if (rest.size() < name.size() || !text::equalFold(rest.substr(0, name.size()), name)) continue;
+      const std::string_view after = text::trimLeftOf(rest.substr(name.size()), " \t\r");
+      if (after.empty() || std::string_view(",;\n").find(after[0]) != std::string_view::npos) return i;
+    }
+    return -1;
+  };
+  std::vector<int> chosen;
+  for (std::string_view rest = value; !(rest = text::trimLeftOf(rest, " \t\r\n,;")).empty();) {
+    int i = named(rest);
+    if (i >= 0) {
+      rest.remove_prefix(label(i).size());
+    } else {
+      const std::string_view part = rest.substr(0, rest.find_first_of(",;\n"));
+      i = ChooseOption(part, options);
+      rest.remove_prefix(part.size());
+    }
+    if (i >= 0 && std::ranges::find(chosen, i) == chosen.end()) chosen.push_back(i);
+  }
+  return chosen;
+}
+
+// ---- a control ----------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Whether a lone box gets its tick; nothing when the answer doesn't tell.
+std::optional<bool> ticks(std::string_view value, const std::string& label) {
+  const std::string normal = Normalize(value), statement = Normalize(label);
+  const Polarity polarity = PolarityOf(normal);
+  if (polarity == Polarity::Yes || (!normal.empty() && normal == statement)) return true;
+  // A no leaves "I am a citizen" blank, and ticks a box that is the answer itself: "No, I don't".
+  if (polarity == Polarity::No)
+    return !denies(statement) && isNoWord(std::string_view(statement).substr(0, statement.find(' ')));
+  if (ChooseOption(value, {label}) == 0) return true;
+  if (polarity == Polarity::Declines) return false;
+  return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string_view value, const Control& control) {
+  if (control.LoneCheckbox()) {
+    const auto ticked = ticks(value, control.Options[0].Label);
+    if (!ticked) return std::nullopt;
+    return *ticked ? std::vector<int>{0} : std::vector<int>{};
+  }
+  const OptionTexts options = Labels(control.Options);
+  if (control.Multiple) {
+    std::vector<int> chosen = ChooseMany(value, options);
+    if (chosen.empty()) return std::nullopt;
+    return chosen;
+  }
+  const int chosen = Choose(intent, value, options);
+  if (chosen < 0) return std::nullopt;
+  return std::vector<int>{chosen};
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,30 @@
+#pragma once
+// The option that fits an answer. The candidate's answers are free text, the options are the employer's words: where
+// none fits for sure, there is no choice (-1), never a guess. Options are given by their labels, in the page's order.
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "answers/form.h"
+
+namespace quillon::answers {
+
+enum class Polarity { None, Yes, No, Declines };
+// How a normalised text reads. "prefer not to say" declines; "none of the above" is a no.
+Polarity PolarityOf(std::string_view normal);
+
+using OptionTexts = std::vector<std::string>;
+
+int ChooseOption(std::string_view value, const OptionTexts& options);
+// The same, for an answer whose intent is known: levels of languages and education are compared by rank, travel by
+// percentage.
+int Choose(std::string_view intent, std::string_view value, const OptionTexts& options);
+// Every option that the answer names ("Design, Sales; Marketing"), in its order.
+std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options);
+
+// What to pick in a control for an answer: nothing when the answer fits none of its options. An empty list is a success
+// too: a lone checkbox whose answer is no stays unticked.
+std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string_view value, const Control& control);
+
+}  // namespace quillon::answers

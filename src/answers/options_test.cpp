@@ -1,0 +1,168 @@
+#include "answers/options.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/wording.h"
+
+namespace quillon::answers {
+namespace {
+
+using testing::ElementsAre;
+
+struct Case {
+  std::string value;
+  OptionTexts options;
+  int chosen;
+};
+void expectAll(std::string_view intent, const std::vector<Case>& cases) {
+  for (const auto& [value, options, chosen] : cases)
+    EXPECT_EQ(Choose(intent, value, options), chosen) << value << " → " << testing::PrintToString(options);
+}
+
+TEST(Options, TheWrongOneIsNeverChosen) {
+  expectAll("", {
+                    // only a sign between them
+                    {"10", {"<10", "10", ">10"}, 1},
+                    {"10", {"<10", "10-20"}, 1},
+                    {"10", {"<10", ">10"}, -1},
+                    {"2", {"2+", "<2"}, 0},
+                    {"5+", {"<5", "5+"}, 1},
+                    {"5+ years", {"Less than 5 years", "3 years"}, -1},
+                    {"C++", {"C", "C#", "C++"}, 2},
+                    {"C", {"C++", "C#"}, -1},
+                    {"1 month", {"< 1 month", "> 1 month"}, -1},
+                    // the same number of something else
+                    {"30 days", {"Less than 1 month", "1-3 months", "More than 3 months"}, -1},
+                    {"30 dias", {"15 dias", "30 dias", "60 dias"}, 1},
+                    {"3 years", {"5 years", "More"}, -1},
+                    // a word in common is no agreement
+                    {"United States", {"United Kingdom", "Canada"}, -1},
+                    {"Rio Grande do Sul", {"Rio Grande do Norte", "Bahia"}, -1},
+                    {"New York", {"New Jersey"}, -1},
+                    // several could be meant
+                    {"Yes", {"Yes, I am a citizen", "Yes, on a visa", "No"}, -1},
+                    {"Não", {"Não tenho", "Não sei", "Sim"}, -1},
+                    {"Latino", {"White (not Hispanic or Latino)", "Asian (not Hispanic or Latino)"}, -1},
+                    {"LinkedIn", {"LinkedIn post", "LinkedIn recruiter"}, -1},
+                    {"Maybe", {"Yes", "No"}, -1},
+                    {"", {"", "Yes"}, -1},
+                    {"Yes", {}, -1},
+                });
+}
+
+TEST(Options, TheRightOneInOtherWords) {
+  expectAll("", {
+                    {"yes", {"Yes", "No"}, 0},
+                    {"Yes, I am authorized", {"Yes", "No"}, 0},
+                    {"I am not", {"I am", "I am not"}, 1},
+                    {"No", {"I am a protected veteran", "I am not a protected veteran", "I don't wish to answer"}, 1},
+                    {"Prefer not to say", {"Man", "Woman", "I don't wish to answer", "Decline to self-identify"}, 3},
+                    {"Prefiro não informar", {"Homem", "Mulher", "Prefiro não dizer"}, 2},
+                    {"Yes", {"Sim", "Não"}, 0},
+                    {"Company website", {"LinkedIn", "Careers page", "Referral"}, 1},
+                    {"Company website", {"Indicação", "Site da empresa"}, 1},
+                    {"Asian", {"White", "Asian (not Hispanic or Latino)"}, 1},
+                    {"30 days", {"Immediately", "30 days' notice", "60 days' notice"}, 1},
+                });
+}
+
+TEST(Options, NumbersFindTheirRange) {
+  const OptionTexts english{"0-2 years", "3-5 years", "6-10 years", "More than 10 years"};
+  const OptionTexts portuguese{"Menos de 1 ano", "1 a 3 anos", "4 a 9 anos", "Mais de 9 anos"};
+  const OptionTexts bounded{"Less than 1 year", "More than 1 year but less than 3 years", "Over 3 years"};
+  expectAll("", {
+                    {"7", english, 2},
+                    {"10", english, 2},
+                    {"12", english, 3},
+                    {"12 years", english, 3},
+                    {"1", portuguese, 1},
+                    {"1 ano", portuguese, 1},
+                    {"5", portuguese, 2},
+                    {"9", portuguese, 2},
+                    {"15", portuguese, 3},
+                    {"5", bounded, 2},
+                    {"2", bounded, 1},
+                });
+  EXPECT_EQ(rangeOf("no number"), std::nullopt);
+  EXPECT_EQ(rangeOf("from 1, 2 or 3"), std::nullopt);
+  EXPECT_EQ(rangeOf("3 – 5"), (Range{3, 5}));
+}
+
+TEST(Options, LevelsAreComparedByRank) {
+  expectAll(IntentLanguageLevel, {
+                                     {"Fluent", {"Basic", "Intermediate", "Advanced"}, 2},
+                                     {"Fluent", {"Yes", "No"}, 0},
+                                     {"Intermediate", {"Yes", "No"}, -1},
+                                     {"Basic", {"Yes", "No"}, 1},
+                                     {"Advanced", {"Básico", "Intermediário", "Avançado", "Fluente"}, 2},
+                                     {"Intermediate", {"Advanced", "Fluent"}, -1},
+                                 });
+  expectAll(IntentEducationLevel,
+            {
+                {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
+                {"Master's degree", {"High school", "Bachelor"}, 1},
+                {"Doctorate (PhD)", {"Yes", "No"}, -1},
+                {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
+            });
+  expectAll(IntentTravel, {
+                              {"Up to 25% travel", {"Yes", "No"}, 0},
+                              {"0%", {"Yes", "No"}, 1},
+                              {"Yes", {"Yes", "No"}, 0},
+                          });
+  EXPECT_EQ(travelFits("Up to 50%", "25% travel?"), "Yes");
+  EXPECT_EQ(travelFits("Up to 10%", "25% travel?"), "No");
+  EXPECT_EQ(travelFits("Yes", "25% travel?"), std::nullopt);
+}
+
+TEST(Options, CountriesHaveSeveralNames) {
+  expectAll(IntentCountry, {
+                               {"Brasil", {"Argentina", "Brazil", "Chile"}, 1},
+                               {"United States", {"United Kingdom", "United States of America"}, 1},
+                               {"USA", {"United Kingdom", "United States"}, 1},
+                               {"Portugal", {"Brazil", "Spain"}, -1},
+                           });
+}
+
+TEST(Options, SeveralAtOnce) {
+  const OptionTexts departments{"Sales", "Design", "Marketing", "Finance"};
+  EXPECT_THAT(ChooseMany("Design, Sales; Marketing", departments), ElementsAre(1, 0, 2));
+  EXPECT_THAT(ChooseMany("Design, design, Cooking", departments), ElementsAre(1));
+  EXPECT_THAT(ChooseMany("Yes, I have, Yes", {"Yes", "Yes, I have"}), ElementsAre(1, 0));
+  EXPECT_THAT(ChooseMany(" ;, ", departments), ElementsAre());
+}
+
+TEST(Options, ALoneBoxIsTickedOnlyForWhatItSays) {
+  const auto pick = [](std::string value, std::string label) {
+    const Control box{.Kind = "checkbox", .Options = {{.Label = std::move(label)}}};
+    const auto picked = PickOptions("", value, box);
+    return !picked ? "unknown" : picked->empty() ? "blank" : "ticked";
+  };
+  EXPECT_STREQ(pick("Yes", "I agree"), "ticked");
+  EXPECT_STREQ(pick("No", "I agree"), "blank");
+  EXPECT_STREQ(pick("No", "I do not need a visa"), "blank");
+  EXPECT_STREQ(pick("No", "Não preciso de visto"), "blank");
+  EXPECT_STREQ(pick("No", "No, I don't have one"), "ticked");
+  EXPECT_STREQ(pick("Prefer not to say", "I prefer not to answer"), "ticked");
+  EXPECT_STREQ(pick("Prefer not to say", "I am a veteran"), "blank");
+  EXPECT_STREQ(pick("Maybe later", "I agree"), "unknown");
+}
+
+TEST(Options, HowATextReads) {
+  const std::pair<const char*, Polarity> cases[]{
+      {"nao", Polarity::No},
+      {"prefiro nao informar", Polarity::Declines},
+      {"i have", Polarity::Yes},
+      {"i haven", Polarity::None},
+      {"maybe", Polarity::None},
+      {"none of the above", Polarity::No},
+      {"i am not a veteran", Polarity::No},
+      {"", Polarity::None},
+  };
+  for (const auto& [text, expected] : cases) EXPECT_EQ(PolarityOf(text), expected) << text;
+}
+
+}  // namespace
+}  // namespace quillon::answers

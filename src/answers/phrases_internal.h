@@ -1,0 +1,38 @@
+#pragma once
+// Many lists of phrases at once.
+#include <bitset>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+
+// Phrases as HasPhrase takes them, apart by ", ".
+using PhraseList = std::string;
+
+// Tells in one walk over a text which of its lists have a phrase in it.
+class PhraseLists {
+ public:
+  using Found = std::bitset<160>;  // by the position of the list
+  explicit PhraseLists(const std::vector<PhraseList>& lists);
+  Found in(std::string_view normal) const;
+
+ private:
+  struct Sum {  // "a+b+c", kept with "a"
+    std::string rest;
+    size_t list;
+  };
+  struct Use {
+    Found lists;
+    std::vector<Sum> sums;
+  };
+  PhraseIndex index_;
+  std::vector<Use> uses_;                                                      // of each phrase in the index
+  std::unordered_map<std::string, Found, text::Hash, std::equal_to<>> whole_;  // "=x"
+};
+
+}  // namespace quillon::answers

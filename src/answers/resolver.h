@@ -1,0 +1,74 @@
+#pragma once
+// What the program knows of a candidate's answers: those he saved, his profile, and the defaults. Nobody is asked.
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "answers/form.h"
+#include "answers/scopes.h"
+#include "store/application_records.h"
+
+namespace quillon::answers {
+
+// An answer and who gave it: "answer_bank" (saved by the candidate), "profile", "default", or "llm" for a reviewed one
+// that is used again. Without an answer both are empty.
+struct Value {
+  std::string Text, Source;
+  bool Loose = false;  // saved for a question that is only worded alike
+  explicit operator bool() const { return !Text.empty(); }
+  bool operator==(const Value&) const = default;
+};
+
+// A profile prepared for looking up answers. Costs some work once; the resolvers of many jobs share it.
+class Candidate;
+std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const Time& now = Time::now());
+
+// Answers the questions of one job's form. Never changes; any thread may ask.
+class Resolver {
+ public:
+  explicit Resolver(const Applicant& applicant);
+  Resolver(std::shared_ptr<const Candidate> candidate, jobs::Job job, std::string coverLetterText = "");
+
+  const profile::Profile& Profile() const;
+  const jobs::Job& Job() const { return job_; }
+
+  // The answer to a question of this intent, by the intent's own rule.
+  Value ValueOf(std::string_view intent, std::string_view label) const;
+
+  // What goes into a control without asking anybody: the answer saved for this very question, else that of its intent,
+  // else one saved for a question worded alike. A salary in another currency than the question's is left out where only
+  // a number fits. The label is the one that Describe gives.
+  Value Want(std::string_view intent, std::string_view label, const Control& control) const;
+
+  // The record of a control that is still to be filled: label, type, intent, answer key and scope, options. `mapped` is
+  // the intent that the service named for it: it counts where the texts tell none.
+  store::FieldResult Describe(const Control& control, std::string_view mapped = {}) const;
+
+  // What of the job the answers to this intent depend on, for example its currency. Empty where it doesn't matter.
+  std::string_view JobPart(std::string_view intent) const;
+  // Under which key the answer to a question of this job is kept.
+  Scope ScopeOf(std::string_view intent, std::string_view label) const;
+
+ private:
+  Value saved(std::string_view key) const;
+  Value underScope(std::string_view key, std::string_view scope) const;
+  Value general(std::string_view intent) const;
+  std::string ofProfile(std::string_view intent) const;
+  Value workMode(std::string_view intent, std::string_view label) const;
+  Value byCountry(std::string_view intent, std::string_view label) const;
+  Value withoutSponsorship(std::string_view label) const;
+  Value forJob(std::string_view intent) const;
+  Value language(std::string_view label) const;
+  Value workedHere(std::string_view label) const;
+  struct Salary;
+  Salary salary(std::string_view label) const;
+  std::string countryFor(std::string_view label) const;
+  std::string currencyFor(std::string_view label) const;
+  std::string wordingScope(std::string_view intent, std::string_view label) const;
+
+  std::shared_ptr<const Candidate> candidate_;
+  jobs::Job job_;
+  std::string coverLetterText_, country_, currency_;  // the job's country and currency
+};
+
+}  // namespace quillon::answers

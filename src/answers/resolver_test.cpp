@@ -1,0 +1,239 @@
+#include "answers/resolver.h"
+
+#include <gtest/gtest.h>
+
+#include "answers/form_answers.h"
+#include "answers/intents.h"
+#include "answers/test_candidate.h"
+#include "profile/answer_keys.h"
+
+namespace quillon::answers {
+namespace {
+
+using Answers = std::vector<profile::Answer>;
+
+// What goes into a control of this kind and label, and who says so: "Yes (answer_bank)".
+std::string want(const Answers& saved, const jobs::Job& job, const Control& asked) {
+  const Resolver resolver(Prepare(candidate(saved)), job);
+  const store::FieldResult field = resolver.Describe(asked);
+  const Value value = resolver.Want(field.Intent, field.Label, asked);
+  return value ? fmt::format("{} ({}{})", value.Text, value.Source, value.Loose ? ", loose" : "") : "";
+}
+std::string want(const Answers& saved, const jobs::Job& job, std::string_view label) {
+  return want(saved, job, control("text", std::string(label)));
+}
+
+profile::Answer answered(std::string question, std::string text) {
+  return {.Key = profile::QuestionKey(question), .Question = question, .Text = std::move(text)};
+}
+
+TEST(Resolver, TheProfileAnswersWhatItHolds) {
+  const std::pair<const char*, const char*> cases[]{
+      {"First name", "Nora (profile)"},
+      {"Last name", "Vale Prado (profile)"},
+      {"Cidade", "São Paulo (profile)"},
+      {"Country", "Brazil (profile)"},
+      {"Current company", "Globex Ltda (profile)"},
+      {"Notice period", "30 days (profile)"},
+      {"English level", "C1 - Advanced (profile)"},
+      {"Nível de espanhol", ""},
+      {"Are you fluent in English and Spanish?", ""},
+      {"How did you hear about us?", "Company website (default)"},
+      {"Gender", "Prefer not to say (default)"},
+      {"Are you open to hybrid work?", "Yes (profile)"},
+      {"Are you open to remote work?", ""},
+  };
+  for (const auto& [label, expected] : cases) EXPECT_EQ(want({}, jobIn("São Paulo"), label), expected) << label;
+}
+
+TEST(Resolver, PermissionToWorkHoldsForItsCountryOnly) {
+  const jobs::Job brazil = jobIn("São Paulo, Brazil"), germany = jobIn("Berlin, Germany"), nowhere = jobIn("Remote");
+  const char* const authorized = "Are you legally authorized to work in the country of this job?";
+  EXPECT_EQ(want({}, brazil, authorized), "Yes, Brazilian citizen (profile)");
+  EXPECT_EQ(want({}, germany, authorized), "");
+  EXPECT_EQ(want({}, brazil, "Are you authorized to work in Germany?"), "");
+  EXPECT_EQ(want({}, germany, "Are you authorized to work in your country of residence?"),
+            "Yes, Brazilian citizen (profile)");
+  const Answers saved{{"work_authorization:de", authorized, "Yes"}, {"needs_sponsorship:de", "Sponsorship?", "No"}};
+  EXPECT_EQ(want(saved, germany, authorized), "Yes (answer_bank)");
+  EXPECT_EQ(want(saved, jobIn("Paris, France"), authorized), "");  // the same words, another country
+  EXPECT_EQ(want(saved, germany, "Can you work in Germany without sponsorship?"), "Yes (answer_bank)");
+  EXPECT_EQ(want({{"needs_sponsorship:de", "", "Yes"}}, germany, "Can you work without visa sponsorship?"),
+            "No (answer_bank)");
+
+  const Answers forJob{{"needs_sponsorship_job:greenhouse_acme_4012", "Sponsorship?", "No"}};
+  EXPECT_EQ(want(forJob, nowhere, "Do you need sponsorship?"), "No (answer_bank)");
+  jobs::Job other = nowhere;
+  other.ID = "greenhouse:acme:9";
+  EXPECT_EQ(want(forJob, other, "Do you need sponsorship?"), "");
+}
+
+TEST(Resolver, StatementsThatDenyAreAnsweredAsTheyStand) {
+  const jobs::Job brazil = jobIn("São Paulo, Brazil");
+  const char* const statement = "I do not require visa sponsorship";
+  EXPECT_EQ(want({}, brazil, "Do you require visa sponsorship?"), "No (profile)");
+  EXPECT_EQ(want({}, brazil, control("radio", statement, {"Yes", "No"})), "Yes (profile)");
+  EXPECT_EQ(want({}, brazil, control("checkbox", "Visa", {statement})), "Yes (profile)");
+  EXPECT_EQ(want({{"needs_sponsorship:br", "", "Yes"}}, brazil, control("checkbox", "Visa", {statement})),
+            "No (answer_bank)");
+  const Answers consents{{"recruitment_data_consent", "Tick the box", "Yes"}};
+  EXPECT_EQ(want(consents, brazil, control("checkbox", "", {"I consent to the processing of my personal data"})),
+            "Yes (answer_bank)");
+  EXPECT_EQ(want(consents, brazil, control("checkbox", "", {"I do not consent to the processing of my personal data"})),
+            "No (answer_bank)");
+}
+
+TEST(Resolver, AmountsAreInTheCurrencyOfTheQuestion) {
+  jobs::Job euros = jobIn("Lisbon, Portugal");
+  const char* const expectation = "What is your salary expectation?";
+  EXPECT_EQ(want({}, jobIn("Recife, Brazil"), expectation), "8000 BRL (profile)");
+  EXPECT_EQ(want({}, euros, expectation), "8000 BRL (profile)");  // a text says in which currency
+  Control number = control("text", expectation);
+  number.Type = "number";
+  EXPECT_EQ(want({}, euros, number), "");
+  EXPECT_EQ(want({}, euros, "Salary expectation (numbers only)"), "");
+  const Answers saved{{"desired_salary:eur", expectation, "90000"}};
+  EXPECT_EQ(want(saved, euros, number), "90000 EUR (answer_bank)");
+  EXPECT_EQ(want(saved, euros, "Salary expectation in USD (numbers only)"), "");
+  EXPECT_EQ(want(saved, jobIn("Recife, Brazil"), expectation), "8000 BRL (profile)");
+  euros.Pay = jobs::Compensation{.Currency = "usd"};
+  EXPECT_EQ(want(saved, euros, number), "");
+}
+
+TEST(Resolver, YearsWithOneToolAreNotAllYears) {
+  const jobs::Job job = jobIn("Berlin");
+  EXPECT_NE(want({}, job, "How many years of professional experience do you have?"), "");
+  EXPECT_NE(want({}, job, "Quantos anos de experiência você tem na área?"), "");
+  EXPECT_EQ(want({}, job, "How many years of experience do you have with COBOL?"), "");
+  EXPECT_EQ(want({}, job, "Quantos anos de experiência com Java?"), "");
+  EXPECT_EQ(want({}, job, "How many years have you lived in Berlin?"), "");
+  EXPECT_EQ(want({}, job, "Quantos anos você tem?"), "");
+  const Answers saved{answered("Years of C++ experience", "7")};
+  EXPECT_EQ(want(saved, job, "Experience in C++ (years)"), "7 (answer_bank, loose)");
+  EXPECT_EQ(want(saved, job, "Years of C# experience"), "");
+  EXPECT_EQ(want(saved, job, "Years of C experience"), "");
+}
+
+TEST(Resolver, EmployersAreNotMixedUp) {
+  const char* const before = "Have you worked here before?";
+  const Answers saved{{"previously_worked_here:acme", before, "Yes"}};
+  EXPECT_EQ(want(saved, jobIn("Berlin", "ACME"), before), "Yes (answer_bank)");
+  EXPECT_EQ(want(saved, jobIn("Berlin", "Umbrella"), before), "No (profile)");
+  EXPECT_EQ(want({}, jobIn("Berlin", "Globex"), before), "");  // he works there
+  EXPECT_EQ(want({}, jobIn("Recife", "Banco Azul S.A."), "Já trabalhou no Banco Azul?"), "No (profile)");
+  EXPECT_EQ(want({}, jobIn("Berlin"), "Have you previously worked in a start-up?"), "");
+}
+
+TEST(Resolver, AYesToTheOfficeHoldsForPlacesWhereHeWouldWork) {
+  const Answers saved{{"ok_onsite", "On-site?", "Yes"}};
+  const jobs::Job job = jobIn("Berlin");
+  EXPECT_EQ(want(saved, job, "Can you work on-site in Lisbon?"), "Yes (answer_bank)");
+  EXPECT_EQ(want(saved, job, "Can you work on-site in Mumbai?"), "");
+  EXPECT_EQ(want({}, job, "Can you work from the office 3 days a week?"), "Yes (profile)");
+  const Answers travel{{"willing_to_travel", "Travel?", "Up to 25%"}};
+  EXPECT_EQ(want(travel, job, "Are you willing to travel 50% of the time?"), "No (answer_bank)");
+  EXPECT_EQ(want(travel, job, "Are you willing to travel?"), "Up to 25% (answer_bank)");
+}
+
+TEST(Resolver, SavedQuestionsAreFoundByTheirWording) {
+  const jobs::Job job = jobIn("Berlin");
+  const Answers saved{answered("Do you own a bicycle?", "Yes"), answered("A bicycle do you own", "yes"),
+                      answered("Favourite colour", "Blue"), answered("What is your favorite colour?", "Red")};
+  EXPECT_EQ(want(saved, job, "DO YOU OWN A BICYCLE"), "Yes (answer_bank)");
+  EXPECT_EQ(want(saved, job, "Do you currently own any bicycle?"), "Yes (answer_bank, loose)");
+  EXPECT_EQ(want(saved, job, "Your favorite colour"), "");  // two answers
+  EXPECT_EQ(want(saved, job, control("checkbox", "Own bicycle", {"Own bicycle"})), "");
+  EXPECT_EQ(want({{"email", "Email", "old@example.com"}}, job, "Email"), "nora@example.com (profile)");
+}
+
+TEST(Resolver, DescribesAControl) {
+  const Resolver resolver(Prepare(candidate()), jobIn("Lisbon, Portugal"));
+  Control asked = control("combobox", "", {"a"});
+  asked.Placeholder = "Salary expectation *";
+  asked.Required = true;
+  store::FieldResult field = resolver.Describe(asked);
+  EXPECT_EQ(field.Label, "Salary expectation");
+  EXPECT_EQ(field.FieldType, "select");
+  EXPECT_EQ(field.Key, "desired_salary:eur");
+  EXPECT_EQ(field.Currency, "EUR");
+  EXPECT_TRUE(field.Required);
+  EXPECT_TRUE(field.Options.empty());
+
+  // The service may name what the words don't tell, but not what the candidate agrees to.
+  asked = control("checkbox", "Stay in touch", {"Stay in touch"});
+  EXPECT_EQ(resolver.Describe(asked, IntentPronouns).Intent, IntentPronouns);
+  EXPECT_EQ(resolver.Describe(asked, IntentRecruitmentDataConsent).Intent, "");
+  EXPECT_EQ(resolver.Describe(asked, "question").Intent, "");
+}
+
+// ---- a form being filled ------------------------------------------------------------------------------------------
+
+store::FieldResult reviewed(std::string label, std::string value, std::string source = "llm") {
+  return {.Label = std::move(label), .FieldType = "text", .Value = std::move(value), .Source = std::move(source)};
+}
+
+TEST(FormAnswers, ReviewedAnswersComeBackInTheirOrder) {
+  store::FieldResult doubtful = reviewed("Hobby", "Chess");
+  doubtful.NeedsReview = true;
+  FormAnswers answers({.Profile = candidate()}, {reviewed("Why?", "First"), reviewed("Why?", "Second"),
+                                                 reviewed("Email", "other@example.com", "profile"), doubtful});
+  const auto fill = [&](std::string label) {
+    const Control asked = control("text", std::move(label));
+    store::FieldResult field = answers.Describe(asked);
+    answers.Begin(field);
+    const Value value = answers.Want(field.Intent, field.Label, asked);
+    field.Value = value.Text;
+    field.Source = value.Source;
+    answers.Finish(field);
+    return fmt::format("{}{}", field.Value, field.NeedsReview ? " (review)" : "");
+  };
+  EXPECT_EQ(fill("Why? *"), "First");
+  EXPECT_EQ(fill("Email"), "nora@example.com");
+  EXPECT_EQ(fill("Why?"), "Second");
+  EXPECT_EQ(fill("Why?"), "");
+  EXPECT_EQ(fill("Hobby"), " (review)");
+}
+
+TEST(FormAnswers, AnAnswerToAnotherQuestionIsLookedAt) {
+  const Answers saved{answered("Do you own a bicycle?", "Yes")};
+  FormAnswers answers({.Profile = candidate(saved)});
+  for (const bool required : {true, false}) {
+    Control asked = control("text", "Own bicycle");
+    asked.Required = required;
+    store::FieldResult field = answers.Describe(asked);
+    answers.Begin(field);
+    const Value value = answers.Want(field.Intent, field.Label, asked);
+    field.Value = value.Text;
+    field.Source = value.Source;
+    answers.Finish(field);
+    EXPECT_EQ(field.Value, "Yes");
+    EXPECT_EQ(field.NeedsReview, required);
+  }
+}
+
+TEST(FormAnswers, ThePagesValueStaysWhenNothingBetterIsKnown) {
+  FormAnswers answers({.Profile = candidate()});
+  const auto keeps = [&](std::string label, std::string shown) {
+    Control asked = control("text", std::move(label));
+    asked.Value = std::move(shown);
+    const store::FieldResult field = answers.Describe(asked);
+    return answers.Keeps(field.Intent, field.Label, asked);
+  };
+  EXPECT_TRUE(keeps("Gender", "Woman"));  // the profile has a default only
+  EXPECT_FALSE(keeps("Email", "old@example.com"));
+  EXPECT_FALSE(keeps("Hobby", "  "));
+  EXPECT_TRUE(keeps("Hobby", "Chess"));
+}
+
+TEST(FormAnswers, ABlankChoiceIsLookedAtUnlessItSaysTheSame) {
+  Control asked = control("radio", "Pets?", {"Cats", "Dogs"});
+  EXPECT_TRUE(Unmatched("Fish", asked, {}));
+  EXPECT_FALSE(Unmatched("No", asked, {}));
+  EXPECT_FALSE(Unmatched("", asked, {}));
+  EXPECT_TRUE(Unmatched("", asked, {.Err = "it did not toggle"}));
+  asked.Required = true;
+  EXPECT_TRUE(Unmatched("No", asked, {}));
+}
+
+}  // namespace
+}  // namespace quillon::answers

@@ -1,0 +1,47 @@
+#pragma once
+// What an answer holds for: read from the question's label, the job and the profile.
+#include <string>
+#include <string_view>
+
+#include "answers/scopes.h"
+
+namespace quillon::answers {
+
+// What of a job and a profile decides about scopes. All may be empty.
+struct Setting {
+  std::string_view homeCountry, salaryCurrency;  // of the profile
+  std::string_view jobID, company, jobCountry, jobCurrency;
+};
+Scope scopeOf(std::string_view intent, std::string_view label, const Setting& setting);
+
+// The key of an answer that is saved for this very wording. The scope is a currency, company or country where the same
+// words may want another answer elsewhere, else empty.
+std::string wordingKeyFor(std::string_view label, std::string_view scope);
+
+// Whether the permission to work is at stake: its answers hold for a country, or for one job.
+bool aboutPermission(std::string_view intent);
+
+// The country that a label speaks of; "where you live" is the home country.
+std::string labelCountry(std::string_view label, std::string_view homeCountry);
+std::string countryTitle(std::string_view country);  // "United States"
+
+// The one language that a question is about: a yes to English is none to "English and Spanish".
+std::string_view onlyLanguage(std::string_view label);
+
+// An amount that names its currency.
+std::string withCurrency(std::string_view amount, std::string_view currency);
+
+std::string companyCore(std::string_view name);  // normalised, without legal forms
+bool sameCompany(std::string_view a, std::string_view b);
+// Whether a question speaks of the employer. With `staff`, words such as "employee" tell it too.
+bool aboutCompany(std::string_view label, std::string_view company, bool staff);
+
+// The key of an answer that was given for one job.
+std::string jobScopedKey(std::string_view intent, std::string_view jobID);
+
+// The kind of control that a stored field's type stands for.
+std::string_view kindOfField(std::string_view fieldType);
+// The stored intent when it is one, else what the label tells.
+std::string intentOf(std::string_view intent, std::string_view fieldType, std::string_view label);
+
+}  // namespace quillon::answers

@@ -1,0 +1,25 @@
+#pragma once
+// When two questions ask the same in other words.
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quillon::answers {
+
+// The distinct words of a normalised text, sorted.
+using Words = std::vector<std::string>;
+Words wordsOf(std::string_view normal);
+size_t sharedWords(const Words& a, const Words& b);
+
+// The words that carry a question's meaning, without fillers, in one spelling and in the singular.
+Words questionWords(std::string_view normal);
+
+// Equal for questions with the same wording: the same words that carry meaning, or without any, the same text. Empty
+// for an empty text.
+std::string wordingKey(std::string_view normal);
+inline bool hasWords(std::string_view wordingKey) { return wordingKey.starts_with('+'); }  // that carry meaning
+
+// Whether a statement denies: "I do not require sponsorship". A yes to it is a no to what it is about.
+bool denies(std::string_view normal);
+
+}  // namespace quillon::answers

@@ -1,0 +1,76 @@
+#include "answers/wording.h"
+
+#include <gtest/gtest.h>
+
+#include "answers/wording_internal.h"
+
+namespace quillon::answers {
+namespace {
+
+TEST(Wording, IsComparedWithoutWhatDoesNotMatter) {
+  const std::pair<const char*, const char*> cases[]{
+      {"E-mail (opcional)", "e mail"},
+      {"  Número do RG * ", "numero do rg"},
+      {"What’s your `name`?", "whats your name"},
+      {"Required", ""},
+      {"✱ ?!", ""},
+      {"PRETENSÃO SALARIAL", "pretensao salarial"},
+      {"C++17, C# and C", "cplusplus 17 csharp and c"},
+      {"Phone #", "phone"},
+      {"Phone#", "phone"},
+      {"Notice period < 1 month", "notice period less than 1 month"},
+      {"≥5 anos", "at least 5 anos"},
+      {"<b>Home</b> > Jobs", "b home b jobs"},
+  };
+  for (const auto& [text, expected] : cases) EXPECT_EQ(Normalize(text), expected) << text;
+}
+
+TEST(Wording, PhrasesAreWholeWords) {
+  EXPECT_FALSE(HasPhrase("i have 180 years of experience", "18 years"));
+  EXPECT_FALSE(HasPhrase("i have 18 yearsand", "18 years"));
+  EXPECT_TRUE(HasPhrase("118 years or 18 years", "18 years"));
+  EXPECT_TRUE(HasPhrase("name", "=name"));
+  EXPECT_FALSE(HasPhrase("company name", "=name"));
+  EXPECT_TRUE(HasPhrase("will you require a visa", "visa+require"));
+  EXPECT_FALSE(HasPhrase("will you require it", "visa+require"));
+}
+
+TEST(Wording, QuestionsThatSayTheSame) {
+  const auto same = [](const char* a, const char* b) { return wordingKey(Normalize(a)) == wordingKey(Normalize(b)); };
+  EXPECT_TRUE(same("Years of experience", "Experience (yrs)"));
+  EXPECT_TRUE(same("Are you authorised to work?", "Are you legally authorized to work"));
+  EXPECT_TRUE(same("Do you have it?", "do you have it"));
+  EXPECT_FALSE(same("Do you have it?", "Do you have this?"));
+  // Only a sign tells these apart.
+  const char* const signs[]{"Do you know C?",
+                            "Do you know C++?",
+                            "Do you know C#?",
+                            "Can you start in < 1 month?",
+                            "Can you start in > 1 month?",
+                            "Can you start in 1 month?"};
+  for (const char* const a : signs)
+    for (const char* const b : signs) EXPECT_EQ(same(a, b), a == b) << a << " / " << b;
+}
+
+TEST(Wording, ForPeopleAndFields) {
+  EXPECT_EQ(CleanLabel("  First\n name *✱"), "First name");
+  EXPECT_EQ(Humanize("job_application[firstName]"), "job application first Name ");
+  EXPECT_EQ(Truncate("hello world foo", 13), "hello world");
+  EXPECT_EQ(Truncate("hello world foo", 7), "hello w");
+  EXPECT_EQ(Truncate("ação", 4), "ação");
+  EXPECT_EQ(Truncate("ação", 0), "ação");
+}
+
+TEST(Wording, TheSameNumberInOtherDress) {
+  EXPECT_TRUE(SameNumber("phone", "+55 (11) 99999-0000", "(11) 99999-0000"));
+  EXPECT_FALSE(SameNumber("phone", "", "(11) 99999-0000"));
+  EXPECT_TRUE(SameNumber("salary", "5000", "R$ 5.000,00"));
+  EXPECT_FALSE(SameNumber("salary", "5000", "50,00"));
+  EXPECT_FALSE(SameNumber("salary", "5,000.00", "5000"));
+  EXPECT_FALSE(SameNumber("salary", "", ""));
+  EXPECT_TRUE(SameNumber("cpf", "111.222.333-44", "11122233344"));
+  EXPECT_FALSE(SameNumber("cpf", "1122233344", "11122233344"));
+}
+
+}  // namespace
+}  // namespace quillon::answers
