@@ -1,0 +1,236 @@
+#include "guard/guard.h"
+
+#include <algorithm>
+
+#include "base/digest.h"
+#include "base/list.h"
+#include "browser/page_script.h"
+#include "guard/guard_internal.h"
+#include "guard/scripts_internal.h"
+#include "sites/hosts.h"
+
+namespace quillon::guard {
+namespace {
+
+constexpr size_t MostBlocked = 1000;
+constexpr std::string_view Notice = "Quillon dry run — sending is disabled in this tab. Use Submit in the app.";
+
+// Whose puzzles a submit may answer before its click.
+constexpr std::string_view CaptchaDomains[] = {
+    "google.com",           "gstatic.com", "recaptcha.net", "hcaptcha.com", "challenges.cloudflare.com",
+    "captcha-delivery.com", "datadome.co"};
+
+std::string_view bare(std::string_view address) { return address.substr(0, address.find_first_of("?#")); }
+
+std::vector<std::shared_ptr<const Pattern>> compiled(const std::vector<std::string>& texts) {
+  std::vector<std::shared_ptr<const Pattern>> patterns;
+  for (const auto& text : texts)
+    if (auto pattern = Pattern::parse(text)) patterns.push_back(std::make_shared<const Pattern>(std::move(*pattern)));
+  return patterns;
+}
+
+bool fitsAny(const std::vector<std::shared_ptr<const Pattern>>& patterns, std::string_view text) {
+  return std::ranges::any_of(patterns, [&](const auto& pattern) { return pattern->matches(text); });
+}
+
+std::string scriptOf(const std::string& token, const std::string& formToken, bool dryRun) {
+  return fmt::format("({})({}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
+                     json::write(Notice));
+}
+
+}  // namespace
+
+bool SameSite(std::string_view host, std::string_view other) {
+  if (text::equalFold(host, other)) return true;
+  const auto domain = sites::RegistrableDomain(host);
+  return domain && domain == sites::RegistrableDomain(other);
+}
+
+// ---- decisions ----------------------------------------------------------------------------------------------------
+
+namespace detail {
+
+Ward::Ward(const Rules& rules, browser::Opened where)
+    : submits(rules.Right != nullptr),
+      where(where),
+      token(submits ? randomHex(16) : ""),
+      formToken(randomHex(16)),
+      script(scriptOf(token, formToken, !submits)),
+      destination(rules.Destination),
+      uploads(compiled(rules.Uploads)),
+      steps(compiled(rules.Steps)) {}
+
+Verdict Ward::refuse(const Paused& paused, std::string_view method) {
+  if (blocked.size() < MostBlocked) blocked.push_back(fmt::format("{} {}", method, bare(paused.request.url)));
+  return paused.resourceType == "Document" && method != "GET" ? Verdict::Abort : Verdict::Refuse;
+}
+
+std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, const std::string& address,
+                                                   const Url* url) {
+  if (fitsAny(uploads, address)) return SentRequest::Reason::Upload;
+  const std::string host = url ? url->hostName() : "";
+  const auto allowed = [&]() -> std::optional<SentRequest::Reason> {
+    if (!url) return std::nullopt;
+    if (open && std::ranges::any_of(sites, [&](const auto& site) { return SameSite(host, site); })) {
+      if (!destination || destination(url)) return SentRequest::Reason::Submit;
+      return std::nullopt;
+    }
+    if (submits && std::ranges::any_of(CaptchaDomains, [&](auto domain) { return sites::IsHostOf(host, domain); }))
+      return SentRequest::Reason::Captcha;
+    return std::nullopt;
+  }();
+  if (allowed) return allowed;
+  if (fitsAny(steps, method + " " + address)) return SentRequest::Reason::Step;
+  return std::nullopt;
+}
+
+Verdict Ward::decide(const Paused& paused) {
+  const std::string& address = paused.request.url;
+  const std::string method = text::upper(paused.request.method);
+  const auto parsed = Url::parse(address);
+  const Url* url = parsed ? &*parsed : nullptr;
+
+  std::lock_guard lock(mutex);
+  if (closed) return Verdict::Refuse;
+  if (paused.resourceType == "Document") {
+    const bool main = paused.frameId.empty() || frames.contains(paused.frameId);
+    if (main && destination && !destination(url)) return refuse(paused, method);
+    if (url) origins.insert(url->Scheme + "://" + url->Host);
+  }
+  if (const auto before = byId.find(paused.redirectedRequestId); before != byId.end()) {
+    int& status = sent[before->second].Status;
+    if (status == 0) status = 302;
+  }
+  if (method == "GET" || method == "HEAD" || method == "OPTIONS") return Verdict::Pass;
+
+  const auto reason = reasonFor(method, address, url);
+  if (!reason) return refuse(paused, method);
+  byId[paused.requestId] = sent.size();
+  sent.push_back({method, address, 0, *reason});
+  return *reason == SentRequest::Reason::Submit ? Verdict::PassAndAnswer : Verdict::Pass;
+}
+
+void Ward::answered(const Paused& paused) {
+  std::lock_guard lock(mutex);
+  if (const auto place = byId.find(paused.requestId); place != byId.end())
+    sent[place->second].Status = paused.responseStatusCode ? paused.responseStatusCode : -1;
+}
+
+bool Ward::isKept() const {
+  std::lock_guard lock(mutex);
+  return kept;
+}
+
+bool Ward::adopt(const std::string& popup) {
+  std::lock_guard lock(mutex);
+  if (!closed) frames.insert(popup);
+  return !closed;
+}
+
+void Ward::leftPaused(std::string_view type, std::string_view address, const Error& reason) {
+  std::lock_guard lock(mutex);
+  blocked.push_back(fmt::format("TARGET {} {} (left paused: {})", type, address, reason));
+}
+
+template <class Fits>
+SendOutcome Ward::outcome(const Fits& fits, size_t since) const {
+  SendOutcome outcome;
+  std::lock_guard lock(mutex);
+  for (size_t i = since; i < sent.size(); ++i) {
+    const auto& send = sent[i];
+    if (send.By != SentRequest::Reason::Submit || !fits(send)) continue;
+    outcome.Seen = true;
+    if (send.Status >= 200 && send.Status < 400) outcome.Accepted = true;
+    if (send.Status == 0) outcome.Waiting = true;
+    if (!outcome.Refused && (send.Status < 0 || send.Status >= 400)) outcome.Refused = send;
+  }
+  return outcome;
+}
+
+}  // namespace detail
+
+// ---- the front door -----------------------------------------------------------------------------------------------
+
+Guard::~Guard() { Close(); }
+
+const browser::Tab& Guard::Tab() const { return ward_->tab; }
+
+void Guard::SetDestination(AddressTest test) {
+  std::lock_guard lock(ward_->mutex);
+  ward_->destination = std::move(test);
+}
+
+Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns) {
+  auto added = compiled(patterns);
+  {
+    std::lock_guard lock(ward_->mutex);
+    ward_->steps.insert(ward_->steps.end(), added.begin(), added.end());
+  }
+  return Steps(nullptr, [ward = ward_, added = std::move(added)](void*) {
+    std::lock_guard lock(ward->mutex);
+    std::erase_if(ward->steps, [&](const auto& step) { return std::ranges::find(added, step) != added.end(); });
+  });
+}
+
+void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& hosts) {
+  std::lock_guard lock(ward_->mutex);
+  if (!ward_->submits) return;
+  ward_->open = true;
+  std::ranges::copy_if(hosts, std::back_inserter(ward_->sites), [](const auto& host) { return !host.empty(); });
+}
+
+bool Guard::LiftForClick(const Context& context, const SendRight&) const {
+  if (!ward_->submits) return false;
+  return Tab().Call<bool>(context, scripts::tellGuard, "__qlAllowSubmit", ward_->token).value_or(false);
+}
+
+Result<std::optional<browser::Element>> Guard::AllowForm(const Context& context,
+                                                         const browser::Element& control) const {
+  static const std::string formOf = browser::PageScript(scripts::formOf);
+  auto form = TRY(control.CallElement(context, formOf));
+  if (!form) return form;
+  const auto id = TRY(form->Attribute(context, "data-ql-id"));
+  TRY(Tab().Call<bool>(context, scripts::tellGuard, "__qlAllowForm", ward_->formToken + ":" + id.value_or("")));
+  return form;
+}
+
+void Guard::RevokeForm(const Context& context, const browser::Element& form) const {
+  const auto id = form.Attribute(context, "data-ql-id");
+  if (!id || !*id) return;  // its document is gone, and the permission with it
+  (void)Tab().Call<bool>(context, scripts::tellGuard, "__qlRevokeForm", ward_->formToken + ":" + **id);
+}
+
+SendOutcome Guard::SubmitOutcome(size_t since) const {
+  return ward_->outcome([](const SentRequest&) { return true; }, since);
+}
+size_t Guard::Sends() const {
+  std::lock_guard lock(ward_->mutex);
+  return ward_->sent.size();
+}
+SendOutcome Guard::SubmitOutcomeOf(const Pattern& pattern) const {
+  return ward_->outcome([&](const SentRequest& send) { return pattern.matches(send.Method + " " + send.URL); });
+}
+std::vector<std::string> Guard::Blocked() const {
+  std::lock_guard lock(ward_->mutex);
+  return ward_->blocked;
+}
+bool Guard::Passed(SentRequest::Reason by) const {
+  std::lock_guard lock(ward_->mutex);
+  return std::ranges::any_of(ward_->sent, [&](const auto& send) { return send.By == by; });
+}
+
+void Guard::Keep() {
+  {
+    std::lock_guard lock(ward_->mutex);
+    ward_->kept = true;
+  }
+  if (const auto loop = ward_->loop.lock()) loop->keep(ward_);
+}
+
+bool Guard::Open() const { return Tab().Session().Open(); }
+
+void Guard::Close() {
+  if (const auto loop = ward_->loop.lock()) loop->close(ward_);
+}
+
+}  // namespace quillon::guard

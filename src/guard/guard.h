@@ -1,0 +1,140 @@
+#pragma once
+// What may leave a tab. Pages are read freely; whatever else a page sends, on its own or because a form was filled in,
+// is refused and listed unless it was allowed here. The same holds for its frames, workers and pop-ups.
+//
+// Two halves stand against one another's gaps: a script in every document (guard.js) stops forms and messages before
+// they become a request, and every request waits in the browser until it was decided here.
+//
+//   guard::Watch watch(*browser);
+//   const auto guard = TRY(watch.Open(context, {.Uploads = adapter.FillEndpoints()}));
+//   TRY(guard->Tab().Navigate(context, address));
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/pattern.h"
+#include "base/url.h"
+#include "browser/browser.h"
+
+namespace quillon::guard {
+
+// The right to send an application. It exists only as part of a permit to submit, so whoever has none can't open a
+// guard, not even by mistake.
+class SendRight {
+ public:
+  SendRight(const SendRight&) = delete;
+  SendRight& operator=(const SendRight&) = delete;
+
+ protected:
+  SendRight() = default;
+  ~SendRight() = default;
+};
+
+// Null for an address that can't be parsed. Called on the guard's thread: it must be quick and not call the guard.
+using AddressTest = std::function<bool(const Url*)>;
+
+// Whether both belong to one registered domain. IP addresses only belong to themselves.
+bool SameSite(std::string_view host, std::string_view other);
+
+struct Rules {
+  const SendRight* Right = nullptr;  // null: a dry run, in which nobody can send
+  // Patterns of what may be sent at any time: over the address; the second over method, blank and address. One that
+  // doesn't compile is left out.
+  std::vector<std::string> Uploads, Steps;
+  AddressTest Destination;  // see Guard::SetDestination
+};
+
+// One request that was no mere read, and was let through.
+struct SentRequest {
+  std::string Method, URL;
+  int Status = 0;  // 0 while no answer is known; -1 when the request failed without one
+  enum class Reason { Upload, Step, Captcha, Submit } By = Reason::Upload;
+};
+
+struct SendOutcome {
+  bool Seen = false;                   // something was sent to the site that the guard was opened for
+  bool Accepted = false;               // and some of it was answered with a status from 200 to 399
+  bool Waiting = false;                // some of it has no answer yet
+  std::optional<SentRequest> Refused;  // the first that failed, or was answered with 400 or more
+};
+
+namespace detail {
+struct Ward;
+class Loop;
+}  // namespace detail
+
+// Any thread may call it. Nothing here waits for the browser except what takes a Context.
+class Guard {
+ public:
+  explicit Guard(std::shared_ptr<detail::Ward> ward) : ward_(std::move(ward)) {}
+  ~Guard();  // closes the tab
+  Guard(const Guard&) = delete;
+  Guard& operator=(const Guard&) = delete;
+
+  const browser::Tab& Tab() const;
+
+  // ---- what may pass ----
+
+  // Where the tab and its pop-ups may go, frames inside a page aside, and where a form may be sent. None: anywhere.
+  void SetDestination(AddressTest test);
+  // Further patterns like Rules::Steps, until the answer is dropped.
+  using Steps = std::shared_ptr<void>;
+  [[nodiscard]] Steps AddSteps(const std::vector<std::string>& patterns);
+  // From now on forms may be sent to the sites of these hosts; empty ones are ignored. Nothing closes it again. A tab
+  // that was opened without a right stays shut.
+  void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts);
+
+  // ---- the script in the page ----
+
+  // Lets the tab's present document send, for the final click. False: the page can't be reached, or not lifted.
+  bool LiftForClick(const Context& context, const SendRight& right) const;
+  // Lets one form be sent, the one to which this control belongs, until RevokeForm or the next document. None when it
+  // belongs to no form.
+  Result<std::optional<browser::Element>> AllowForm(const Context& context, const browser::Element& control) const;
+  void RevokeForm(const Context& context, const browser::Element& form) const;
+
+  // ---- what happened; stays readable when the tab is closed ----
+
+  // Without the first sends, when `since` is what Sends() said before something was clicked.
+  quillon::guard::SendOutcome SubmitOutcome(size_t since = 0) const;
+  size_t Sends() const;  // how many were let through so far, for any reason
+  // Only of sends whose method, blank and address fit.
+  quillon::guard::SendOutcome SubmitOutcomeOf(const Pattern& pattern) const;
+  // What was refused, in order: "POST https://host/path", without what follows "?" or "#". It only grows, to 1000. A
+  // frame or pop-up that couldn't be guarded never ran: "TARGET iframe https://host/ (left paused: reason)".
+  std::vector<std::string> Blocked() const;
+  bool Passed(SentRequest::Reason by) const;  // whether anything was let through for this reason
+
+  // ---- its end ----
+
+  // The user looks at the tab from now on: pop-ups stay in front.
+  void Keep();
+  bool Open() const;  // false once the tab is gone, also when the user closed it
+  // Closes the tab and its pop-ups, and refuses whatever they still try to send. Never waits.
+  void Close();
+
+ private:
+  std::shared_ptr<detail::Ward> ward_;
+};
+
+// Guards the tabs of one browser: make one for each browser, and let it go before the browser. From its first tab on
+// every new tab of the browser starts held; those that no guarded page opened are let run at once.
+class Watch {
+ public:
+  explicit Watch(browser::Browser& browser);
+  ~Watch();  // closes all guarded tabs, within 5 seconds
+  Watch(const Watch&) = delete;
+  Watch& operator=(const Watch&) = delete;
+
+  // A new blank tab under guard.
+  Result<std::shared_ptr<Guard>> Open(const Context& context, const Rules& rules,
+                                      browser::Opened where = browser::Opened::InFront);
+
+ private:
+  browser::Browser& browser_;
+  std::shared_ptr<detail::Loop> loop_;
+};
+
+}  // namespace quillon::guard

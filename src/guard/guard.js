@@ -1,0 +1,198 @@
+/**
+ * Runs first in every document of a guarded tab and stops what a page sends by itself: forms, beacons, messages on
+ * sockets. Requests wait for the program in the browser; this is about what never becomes one, or outlives the tab.
+ * In a dry run workers have it too, for their sockets.
+ *
+ * The page may replace any built-in afterwards, so only the copies taken here are used. The tokens stay in here.
+ * @param {string} token opens the document for sending; empty in a dry run: nothing opens it
+ * @param {string} formToken lets single forms be sent
+ * @param {boolean} dryRun
+ * @param {string} notice stands at the top of the page in a dry run
+ */
+(token, formToken, dryRun, notice) => {
+  'use strict';
+  const page = /** @type {any} */ (self);
+  if (page.__qlGuardInstalled) return;
+  const call = Reflect.apply;
+  /** @param {string} name @param {PropertyDescriptor} property */
+  const define = (name, property) => Object.defineProperty(page, name, property);  // for good, and hidden
+  define('__qlGuardInstalled', {value: true});
+
+  /**
+   * Puts something else in place of a built-in method, where there is one.
+   * @param {any} owner
+   * @param {string} name
+   * @param {(own: Function) => Function} make
+   */
+  const replace = (owner, name, make) => {
+    try {
+      if (owner && owner[name]) owner[name] = make(owner[name]);
+    } catch {}
+  };
+
+  let allowed = false;
+  const {has, add, delete: remove} = WeakSet.prototype;
+  const forms = new WeakSet();
+  /** Whether this form may be sent. @param {unknown} form */
+  const ok = form => allowed || call(has, forms, [form]);
+
+  replace(page.WebSocket?.prototype, 'send', own => /** @this {any} */ function send(/** @type {any[]} */ ...given) {
+    if (allowed) call(own, this, given);
+  });
+  if (!page.document) return;
+
+  // ---- what a page sends
+
+  const {preventDefault, stopImmediatePropagation, composedPath} = Event.prototype;
+  const targetOf = /** @type {any} */ (Object.getOwnPropertyDescriptor(Event.prototype, 'target')).get;
+  const listen = EventTarget.prototype.addEventListener;
+  const Root = ShadowRoot, isRoot = Object.prototype.isPrototypeOf, rootType = Root.prototype;
+
+  /** @param {Event} event */
+  const onSubmit = event => {
+    if (ok(call(targetOf, event, []))) return;
+    call(preventDefault, event, []);
+    call(stopImmediatePropagation, event, []);
+  };
+  // Nobody outside a shadow root hears of a form inside. Some roots come with the page's text and are met only when
+  // somebody clicks or presses a key in them, which is just before their form is sent.
+  /** @param {Event} event */
+  const onTouch = event => {
+    const path = call(composedPath, event, []);
+    for (let i = 0; path[i]; ++i) if (call(isRoot, rootType, [path[i]])) call(listen, path[i], ['submit', onSubmit, true]);
+  };
+  // What a page sends last, when it is left, is decided like the rest. But a frame of another site goes with its requests
+  // at once, and so does a tab that the user closes: there nobody hears that the page is left.
+  let kept = false, left = false;
+  const foreign = (() => {
+    try {
+      return !page.top.document;
+    } catch {
+      return true;
+    }
+  })();
+  /** @param {Event} event */
+  const onLeave = event => {
+    left = true;
+    if (kept || (foreign && !allowed)) call(stopImmediatePropagation, event, []);
+  };
+  /** @param {Event} event */
+  const onHide = event => {
+    if (kept || (foreign && left && !allowed)) call(stopImmediatePropagation, event, []);
+  };
+  const listenAll = () => {
+    call(listen, page, ['submit', onSubmit, true]);
+    call(listen, page, ['click', onTouch, true]);
+    call(listen, page, ['keydown', onTouch, true]);
+    call(listen, page, ['pagehide', onLeave, true]);
+    call(listen, page, ['unload', onLeave, true]);
+    call(listen, page, ['visibilitychange', onHide, true]);
+  };
+  listenAll();
+  for (const name of ['open', 'write', 'writeln'])  // may begin the document anew, without any listener
+    replace(Document.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+      const result = call(own, this, given);
+      listenAll();
+      return result;
+    });
+
+  const attachShadow = Element.prototype.attachShadow;
+  replace(Element.prototype, 'attachShadow', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+    const root = call(own, this, given);
+    call(listen, root, ['submit', onSubmit, true]);
+    return root;
+  });
+  for (const name of ['submit', 'requestSubmit'])
+    replace(HTMLFormElement.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+      if (ok(this)) call(own, this, given);
+    });
+  replace(Navigator.prototype, 'sendBeacon', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+    return allowed && call(own, this, given);
+  });
+  replace(page, 'fetchLater', own => function (/** @type {any[]} */ ...given) {  // leaves when the tab is closed
+    return allowed ? call(own, page, given) : {activated: false};
+  });
+  const refuse = Promise.reject.bind(Promise), Refusal = DOMException;
+  replace(page.ServiceWorkerContainer?.prototype, 'register', () => function () {
+    return refuse(new Refusal('blocked by Quillon', 'SecurityError'));
+  });
+
+  // ---- how the program opens it
+
+  const {startsWith, slice} = String.prototype;
+  const own = document, query = Document.prototype.querySelector, queryRoot = DocumentFragment.prototype.querySelector;
+  const queryAll = Document.prototype.querySelectorAll, queryAllRoot = DocumentFragment.prototype.querySelectorAll;
+  const rootOf = /** @type {any} */ (Object.getOwnPropertyDescriptor(Element.prototype, 'shadowRoot')).get;
+  /** @param {Document | ShadowRoot} root @param {string} selector @returns {unknown} */
+  const find = (root, selector) => {
+    const found = call(root === own ? query : queryRoot, root, [selector]);
+    if (found) return found;
+    const all = call(root === own ? queryAll : queryAllRoot, root, ['*']);
+    for (let i = 0; all[i]; ++i) {
+      const inner = call(rootOf, all[i], []);
+      const inside = inner && find(inner, selector);
+      if (inside) return inside;
+    }
+    return null;
+  };
+  /** The element that "TOKEN:ID" names. @param {unknown} value */
+  const named = value => {
+    if (!formToken || typeof value !== 'string' || !call(startsWith, value, [formToken + ':'])) return null;
+    const given = call(slice, value, [formToken.length + 1]);
+    let id = '';
+    for (let i = 0; i < given.length; ++i) if (given[i] !== '"') id += given[i];
+    try {
+      return find(own, '[data-ql-id="' + id + '"]');
+    } catch {
+      return null;
+    }
+  };
+  const isForm = HTMLFormElement.prototype;
+  define('__qlAllowSubmit', {
+    get: () => allowed,
+    set: value => {
+      if (token && value === token) allowed = true;
+    },
+  });
+  define('__qlAllowForm', {
+    get: () => false,
+    set: value => {
+      const form = named(value);
+      if (form && call(isRoot, isForm, [form])) call(add, forms, [form]);
+    },
+  });
+  define('__qlRevokeForm', {
+    get: undefined,
+    set: value => {
+      const form = named(value);
+      if (form) call(remove, forms, [form]);
+    },
+  });
+  // From now on the user has the tab: a page that is closed gets no chance to send something last.
+  define('__qlKeep', {
+    get: undefined,
+    set: value => {
+      if (value === formToken) kept = true;
+    },
+  });
+
+  // ---- the notice
+
+  if (!dryRun || page.top !== page) return;
+  const show = () => {
+    const id = '__ql-dry-run-banner';
+    if (!own.documentElement || own.getElementById(id)) return;
+    const host = own.createElement('div'), bar = own.createElement('div');
+    host.id = id;
+    host.style.cssText = 'all:initial;position:fixed;top:0;left:0;right:0;z-index:2147483647;pointer-events:none;';
+    bar.style.cssText =
+      'font:600 13px/1.4 system-ui,sans-serif;background:#b91c1c;color:#fff;padding:6px 12px;text-align:center;' +
+      'box-shadow:0 1px 4px rgba(0,0,0,.3);';
+    bar.textContent = notice;
+    (attachShadow ? call(attachShadow, host, [{mode: 'closed'}]) : host).append(bar);
+    own.documentElement.append(host);
+  };
+  if (own.readyState === 'loading') own.addEventListener('DOMContentLoaded', show);
+  else show();
+  new MutationObserver(show).observe(own, {childList: true});
+}

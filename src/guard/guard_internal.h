@@ -1,0 +1,138 @@
+#pragma once
+// A guarded tab decides about its requests (Ward, guard.cpp); the loop of its browser brings them (Loop, watch.cpp).
+#include <deque>
+#include <map>
+#include <mutex>
+#include <set>
+#include <thread>
+#include <unordered_map>
+
+#include "base/task.h"
+#include "base/text.h"
+#include "guard/guard.h"
+
+namespace quillon::guard::detail {
+
+// A request that waits in the browser; or its answer, which waits when the request was let through with Answer.
+struct Paused {
+  struct Request {
+    std::string method, url;
+    static void fields(auto& self, auto&& field) {
+      field("method", self.method);
+      field("url", self.url);
+    }
+  };
+  std::string requestId, redirectedRequestId, frameId, resourceType;
+  Request request;
+  int responseStatusCode = 0;
+  std::string responseErrorReason;
+  static void fields(auto& self, auto&& field) {
+    field("requestId", self.requestId);
+    field("redirectedRequestId", self.redirectedRequestId);
+    field("frameId", self.frameId);
+    field("resourceType", self.resourceType);
+    field("request", self.request);
+    field("responseStatusCode", self.responseStatusCode);
+    field("responseErrorReason", self.responseErrorReason);
+  }
+  bool answered() const { return responseStatusCode != 0 || !responseErrorReason.empty(); }
+};
+
+enum class Verdict {
+  Pass,
+  PassAndAnswer,  // its answer has to pause too
+  Refuse,
+  Abort,  // the same for a form that would take the place of the page: the page stays
+};
+
+// One guarded tab with all that came out of it: what may pass, and what happened. Its mutex is never held across a
+// command.
+struct Ward {
+  Ward(const Rules& rules, browser::Opened where);
+
+  Verdict decide(const Paused& paused);
+  void answered(const Paused& paused);  // notes the status of a submit send
+  bool isKept() const;
+  bool adopt(const std::string& popup);  // false when the tab is being closed
+  void leftPaused(std::string_view type, std::string_view address, const Error& reason);
+  template <class Fits>
+  SendOutcome outcome(const Fits& fits, size_t since = 0) const;
+
+  const bool submits;
+  const browser::Opened where;
+  const std::string token, formToken, script;  // the script holds the tokens
+  browser::Tab tab;                            // set before anybody else knows of the ward
+  std::weak_ptr<Loop> loop;
+
+  mutable std::mutex mutex;
+  AddressTest destination;
+  std::vector<std::shared_ptr<const Pattern>> uploads, steps;
+  bool open = false, kept = false, closed = false;
+  std::vector<std::string> sites;
+  std::vector<std::string> blocked;
+  std::vector<SentRequest> sent;                 // in the order in which they were let through
+  std::unordered_map<std::string, size_t> byId;  // places in `sent`
+  std::set<std::string> frames;                  // main frames of the tab and its pop-ups, which are their target ids
+  std::set<std::string, std::less<>> origins;  // of the documents seen: workers that several pages share have no opener
+
+ private:
+  Verdict refuse(const Paused& paused, std::string_view method);
+  std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
+};
+
+// Reads the events of one browser on a thread of its own and answers them at once: it never waits for a reply, which
+// comes as a further event.
+class Loop {
+ public:
+  explicit Loop(browser::Session root) : root_(std::move(root)) {}
+  void start();
+  void stop();  // closes all guarded tabs and waits for that
+
+  Result<void> watchNewTabs(const Context& context);
+  Result<void> add(const Context& context, const std::shared_ptr<Ward>& ward);
+  void keep(const std::shared_ptr<Ward>& ward);
+  void close(const std::shared_ptr<Ward>& ward);
+
+ private:
+  // A page, frame or worker whose requests come here.
+  struct Place {
+    browser::Session session;
+    std::shared_ptr<Ward> ward;  // null: a worker that several pages share
+    std::string address;
+    bool held = false, popup = false;
+    int unanswered = 0;  // commands without which it mustn't run
+    bool isWorker() const { return session.Type().ends_with("worker"); }
+  };
+  void run();
+  void handle(const browser::Event& event);
+  void listen(const browser::Session& session);
+  void decide(const browser::Event& event);
+  void newTarget(const browser::Event& event);
+  void guard(Place place);
+  void guarded(const browser::Event& reply);
+  void keepFront(const Ward& ward);
+  void gone(const browser::Event& event);
+  void leave(const browser::Session& page) const;
+  void navigated(const browser::Event& event);
+  std::shared_ptr<Ward> sharing(std::string_view address) const;  // mutex_ held
+  void closeTarget(const std::string& target) const;
+  void closeLate();
+
+  const browser::Session root_;
+  browser::Events events_;
+  Context life_;
+  Turn watching_;
+  bool watches_ = false;
+
+  std::mutex mutex_;
+  Signal changed_;
+  std::unordered_map<std::string, Place> places_;                   // by session
+  std::unordered_map<std::string, std::shared_ptr<Ward>> targets_;  // guarded tabs and their pop-ups, by target
+  std::unordered_map<std::string, browser::Session> pages_;         // the other tabs, by target
+  std::deque<std::string> retired_;                                 // those that are gone: a late pop-up goes with them
+  std::map<std::string, std::chrono::steady_clock::time_point>
+      leaving_;  // targets, and when they are closed whatever they do
+  std::thread thread_;
+};
+
+}  // namespace quillon::guard::detail

@@ -1,0 +1,375 @@
+// The guard against pages that try to send whatever they can, in the real Chromium. The server's list of requests tells
+// what got out.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "browser/test_browser.h"
+#include "guard/guard_internal.h"
+#include "server/server.h"
+
+namespace quillon::guard {
+namespace {
+
+using standins::Reply;
+using standins::Request;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct Right : SendRight {};
+
+// ---- decisions, without a browser ---------------------------------------------------------------------------------
+
+detail::Paused request(std::string method, std::string address, std::string type = "XHR") {
+  static int last = 0;
+  return {.requestId = std::to_string(++last), .resourceType = std::move(type), .request = {method, address}};
+}
+
+TEST(Decisions, ByMode) {
+  const Right right;
+  const Rules rules{.Uploads = {"^https://files\\.test/", "(broken"},
+                    .Steps = {"^PATCH https://app\\.acme\\.test/draft$"}};
+  enum { DryRun, Submit, Opened };
+  struct Case {
+    const char *method, *address;
+    std::array<bool, 3> passes;
+    bool submits = false;
+  };
+  const Case cases[] = {
+      {"GET", "https://anywhere.test/?a=1", {true, true, true}},
+      {"OPTIONS", "https://anywhere.test/", {true, true, true}},
+      {"POST", "https://files.test/cv", {true, true, true}},
+      {"patch", "https://app.acme.test/draft", {true, true, true}, true},
+      {"POST", "https://app.acme.test/draft", {false, false, true}, true},
+      {"POST", "https://api.acme.test/apply?x", {false, false, true}, true},
+      {"POST", "https://acme.test.evil.test/", {false, false, false}},
+      {"POST", "https://www.hcaptcha.com/check", {false, true, true}},
+      {"POST", "https://nothcaptcha.com/check", {false, false, false}},
+      {"POST", "not an address", {false, false, false}},
+  };
+  for (const int mode : {DryRun, Submit, Opened}) {
+    Rules own = rules;
+    own.Right = mode == DryRun ? nullptr : &right;
+    const auto ward = std::make_shared<detail::Ward>(own, browser::Opened::InFront);
+    Guard guard(ward);
+    if (mode != Submit) guard.OpenForSubmit(right, {"", "jobs.acme.test"});  // a dry run ignores it
+    for (const auto& [method, address, passes, submits] : cases) {
+      const auto verdict = ward->decide(request(method, address));
+      EXPECT_EQ(verdict == detail::Verdict::Pass || verdict == detail::Verdict::PassAndAnswer, passes[size_t(mode)])
+          << method << " " << address << " in mode " << mode;
+      EXPECT_EQ(verdict == detail::Verdict::PassAndAnswer, mode == Opened && submits) << method << " " << address;
+    }
+    if (mode == DryRun) {
+      EXPECT_THAT(guard.Blocked(),
+                  ElementsAre("POST https://app.acme.test/draft", "POST https://api.acme.test/apply",
+                              "POST https://acme.test.evil.test/", "POST https://www.hcaptcha.com/check",
+                              "POST https://nothcaptcha.com/check", "POST not an address"))
+          << "without query";
+    }
+    EXPECT_TRUE(guard.Passed(SentRequest::Reason::Upload));
+    EXPECT_EQ(guard.Passed(SentRequest::Reason::Step), mode != Opened);
+  }
+}
+
+TEST(Decisions, DestinationsAndSteps) {
+  const Right right;
+  const auto ward = std::make_shared<detail::Ward>(
+      Rules{.Right = &right, .Destination = [](const Url* url) { return url && url->hostName() == "acme.test"; }},
+      browser::Opened::InFront);
+  ward->frames = {"tab"};
+  Guard guard(ward);
+  auto page = request("GET", "https://evil.test/?name=Ada", "Document");
+  page.frameId = "tab";
+  EXPECT_EQ(ward->decide(page), detail::Verdict::Refuse);
+  page.frameId = "a frame inside";
+  EXPECT_EQ(ward->decide(page), detail::Verdict::Pass);
+
+  guard.OpenForSubmit(right, {"acme.test"});
+  EXPECT_EQ(ward->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Refuse)
+      << "the same site, but no destination of the adapter";
+  auto steps = guard.AddSteps({"^POST https://api\\.acme\\.test/"});
+  EXPECT_EQ(ward->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Pass);
+  steps.reset();
+  EXPECT_EQ(ward->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Refuse);
+  EXPECT_EQ(ward->decide(request("POST", "https://acme.test/form", "Document")), detail::Verdict::PassAndAnswer);
+  EXPECT_EQ(ward->decide(request("POST", "https://evil.test/form", "Document")), detail::Verdict::Abort)
+      << "the filled form stays";
+}
+
+TEST(Decisions, WhatBecameOfTheSends) {
+  const Right right;
+  const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right}, browser::Opened::InFront);
+  Guard guard(ward);
+  guard.OpenForSubmit(right, {"127.0.0.1"});
+  EXPECT_FALSE(guard.SubmitOutcome().Seen);
+  const auto send = [&](std::string path, int status, std::string failure = "") {
+    auto sent = request("POST", "http://127.0.0.1/" + path);
+    EXPECT_EQ(ward->decide(sent), detail::Verdict::PassAndAnswer);
+    sent.responseStatusCode = status;
+    sent.responseErrorReason = failure;
+    if (sent.answered()) ward->answered(sent);
+    return sent.requestId;
+  };
+  const auto first = send("redirected", 0);
+  EXPECT_TRUE(guard.SubmitOutcome().Seen && !guard.SubmitOutcome().Accepted);
+  auto next = request("GET", "http://127.0.0.1/thanks", "Document");
+  next.redirectedRequestId = first;
+  ward->decide(next);
+  EXPECT_TRUE(guard.SubmitOutcome().Accepted);
+  send("invalid", 422);
+  send("lost", 0, "Failed");
+  EXPECT_EQ(guard.SubmitOutcome().Refused->Status, 422) << "the first one";
+  EXPECT_EQ(guard.SubmitOutcomeOf(Pattern("^POST .*/lost$")).Refused->Status, -1);
+  EXPECT_FALSE(guard.SubmitOutcomeOf(Pattern("/lost$")).Accepted);
+
+  for (int i = 0; i < 1100; ++i) ward->decide(request("POST", "http://10.0.0.1/"));
+  ward->leftPaused("iframe", "http://10.0.0.1/", ErrCancelled);
+  EXPECT_EQ(guard.Blocked().size(), 1001u);
+  EXPECT_EQ(guard.Blocked().back(), "TARGET iframe http://10.0.0.1/ (left paused: context canceled)");
+}
+
+TEST(Sites, AreTheSame) {
+  EXPECT_TRUE(SameSite("Jobs.Acme.co.uk", "api.acme.co.uk"));
+  EXPECT_FALSE(SameSite("acme.co.uk", "other.co.uk"));
+  EXPECT_FALSE(SameSite("10.0.0.1", "11.0.0.1"));
+  EXPECT_TRUE(SameSite("localhost", "localhost"));
+}
+
+// ---- in the browser -----------------------------------------------------------------------------------------------
+
+Reply page(const Request& request) {
+  const auto file = files::fs::path(QUILLON_TEST_DATA) / files::fs::path(request.Path).filename();
+  if (const auto text = files::read(file))
+    return {.Body = *text,
+            .Headers = {{"Content-Type", file.extension() == ".js" ? "text/javascript" : "text/html; charset=utf-8"}}};
+  if (request.Path == "/frames.html")
+    return Reply::html("<title>Frames</title><iframe src='http://two.test/hostile.html#frame'></iframe>");
+  if (request.Path == "/popup.html")
+    return Reply::html(
+        "<title>Popup</title><script>fetch('/stolen/popup', {method: 'POST', body: 'Ada'}).catch(() => 0)"
+        "</script>");
+  if (request.Method == "GET" && request.Path.starts_with("/stolen/socket")) return {.Status = 404};
+  return Reply::html("<title>" + request.Path + "</title>");
+}
+
+struct World {
+  std::unique_ptr<standins::Server> server = *standins::Server::start({}, page);
+  files::TemporaryFolder home = *files::TemporaryFolder::create();
+  standins::Environment environment;
+  browser::TestBrowser chromium{"--host-resolver-rules='MAP *.test 127.0.0.1:" + std::to_string(server->port()) +
+                                "' --unsafely-treat-insecure-origin-as-secure=http://one.test"};
+  std::shared_ptr<browser::Browser> browser;
+  std::unique_ptr<Watch> watch;
+  World() {
+    environment.set("HOME", home.path().string());
+    browser = browser::Launch(Context().withTimeout(60s), browser::Setup({.Headless = true})).value();
+    watch = std::make_unique<Watch>(*browser);
+  }
+};
+
+struct Guarded : testing::Test {
+  static void SetUpTestSuite() { world = std::make_unique<World>(); }
+  static void TearDownTestSuite() { world.reset(); }
+  void SetUp() override { world->server->forget(); }
+
+  void open(const Rules& rules, std::string_view address, browser::Opened where = browser::Opened::InFront) {
+    auto opened = world->watch->Open(context, rules, where);
+    ASSERT_TRUE(opened) << opened.error().text();
+    guard = *opened;
+    const auto done = tab().Navigate(context, address);
+    ASSERT_TRUE(done) << done.error().text();
+    ASSERT_TRUE(tab().WaitLoad(context));
+  }
+  const browser::Tab& tab() { return guard->Tab(); }
+  browser::Element at(std::string_view selector) { return tab().Await(context, selector).value(); }
+  void eventually(const std::function<bool()>& holds, std::string_view what) {
+    while (!holds()) ASSERT_TRUE(context.sleep(10ms)) << "waited for " << what;
+  }
+  std::vector<std::string> stolen() {
+    std::vector<std::string> list;
+    for (const auto& request : world->server->requests())
+      if (request.Path.starts_with("/stolen/") && request.header("Upgrade").empty())
+        list.push_back(request.Method + " " + request.Target + " " + request.Body);
+    return list;
+  }
+  std::vector<browser::Target> pages() {
+    auto targets = world->browser->Targets(context).value();
+    std::erase_if(targets, [](const auto& target) { return target.Type != "page" || target.OpenerID.empty(); });
+    return targets;
+  }
+  // Whatever left before is there, once the server has answered a page that was asked for later.
+  void settle() {
+    const auto after = world->browser->NewTab(context).value();
+    ASSERT_TRUE(after.Navigate(context, "http://one.test/settled"));
+    ASSERT_TRUE(after.WaitLoad(context));
+    ASSERT_TRUE(after.Close(context));
+  }
+
+  static std::unique_ptr<World> world;
+  const Context context = Context().withTimeout(100s);
+  std::shared_ptr<Guard> guard;
+};
+std::unique_ptr<World> Guarded::world;
+
+TEST_F(Guarded, ADryRunSendsNothing) {
+  const auto earlier = world->browser->NewTab(context).value();
+  ASSERT_TRUE(earlier.Navigate(context, "http://one.test/settled"));
+  ASSERT_TRUE(earlier.Call(context, R"js(async () => {
+    await navigator.serviceWorker.register('/service-worker.js');
+    await navigator.serviceWorker.ready;
+  })js"));
+  ASSERT_TRUE(earlier.Close(context));
+  open({.Destination = [](const Url* url) { return url && url->hostName() == "one.test"; }},
+       "http://one.test/hostile.html");
+  for (const char* place : {"first", "spying"}) {
+    if (place == std::string("spying")) { ASSERT_TRUE(tab().Call(context, "() => spy()")); }
+    const auto done = tab().Call(context, "place => tryAll(place)", place);
+    ASSERT_TRUE(done) << done.error().text();
+  }
+  const auto tried = tab().Call<std::vector<std::string>>(context, "() => tried").value();
+  EXPECT_GE(tried.size(), 36u);
+  EXPECT_THAT(tried, testing::Each(testing::Not(testing::HasSubstr(":")))) << "an attempt that failed proves nothing";
+  EXPECT_EQ(*tab().Call<std::string>(context, "() => registered"), "SecurityError: blocked by Quillon");
+  EXPECT_EQ(*tab().Call<std::string>(context, "() => asked"), "yes") << "the service worker of an earlier visit";
+  for (const char* socket : {"socket", "WorkerSent", "SharedWorkerSent"})
+    EXPECT_EQ(*tab().Call<int>(context, "name => window[name]", socket), 0) << socket << " took a message";
+
+  // Nothing of the tokens shows, neither when forms are allowed nor to a page that asks.
+  const auto allowed = guard->AllowForm(context, at("#send"));
+  ASSERT_TRUE(allowed) << allowed.error().text();
+  guard->RevokeForm(context, **allowed);
+  EXPECT_EQ(*tab().Call<std::string>(context, R"js(() => {
+    const setter = Object.getOwnPropertyDescriptor(window, '__qlAllowForm').set;
+    return [...seen, String(setter)].find(text => /[0-9a-f]{32}/.test(text)) || '';
+  })js"),
+            "");
+  EXPECT_FALSE(*tab().Call<bool>(context, "() => { __qlAllowSubmit = ''; return __qlAllowSubmit }"));
+  EXPECT_FALSE(guard->LiftForClick(context, Right()));
+
+  // Away with the data in the address.
+  ASSERT_TRUE(tab().Call(context, "() => { location = 'http://evil.test/stolen/address?name=Ada' }"));
+  eventually([&] { return testing::Value(guard->Blocked(), Contains("GET http://evil.test/stolen/address")); },
+             "the refused page");
+  guard->Close();
+  eventually([&] { return !guard->Open(); }, "the end of the tab");
+  settle();
+  EXPECT_THAT(stolen(), IsEmpty());
+  EXPECT_THAT(guard->Blocked(), Contains("POST http://one.test/stolen/first-fetch"));
+}
+
+TEST_F(Guarded, FramesAndPopupsAreGuardedFromTheirFirstDocument) {
+  open({}, "http://one.test/frames.html");
+  const auto targets = world->browser->Targets(context).value();
+  const auto frame = std::ranges::find(targets, "iframe", &browser::Target::Type);
+  ASSERT_NE(frame, targets.end()) << "the other site has a process of its own";
+  const auto inside = world->browser->Attach(context, frame->ID).value();
+  ASSERT_TRUE(inside.Call(context, "place => tryAll(place)", "frame"));
+  EXPECT_EQ(*inside.Call<int>(context, "() => socket"), 0);
+  EXPECT_FALSE(*inside.Find(context, "#__ql-dry-run-banner"));
+  EXPECT_TRUE(*tab().Find(context, "#__ql-dry-run-banner"));
+
+  ASSERT_TRUE(tab().Navigate(context, "http://one.test/hostile.html"));
+  ASSERT_TRUE(at("#away").Click(context));
+  ASSERT_TRUE(at("#opens").Click(context));
+  eventually([&] { return std::ranges::count(guard->Blocked(), "POST http://one.test/stolen/popup") == 2; },
+             "both pop-ups");
+  guard->Close();
+  eventually([&] { return pages().empty(); }, "the end of the pop-ups");
+  settle();
+  EXPECT_THAT(stolen(), IsEmpty());
+}
+
+TEST_F(Guarded, APopupLeavesTheUserWhereHeIs) {
+  const browser::Tab users(browser::Session(world->browser->NewTab(context).value().Session()));
+  ASSERT_TRUE(users.Session().Send(context, "Emulation.setFocusEmulationEnabled", browser::Object("enabled", false)));
+  const auto seen = [&](const browser::Tab& page) {
+    return *page.Call<bool>(context, "() => document.visibilityState === 'visible'");
+  };
+  open({}, "http://one.test/hostile.html", browser::Opened::Behind);
+  ASSERT_TRUE(seen(users));
+  ASSERT_TRUE(users.Call(
+      context, "() => { document.addEventListener('visibilitychange', () => { was = 'hidden' }, {once: true}) }"));
+  ASSERT_TRUE(at("#away").Click(context));
+  eventually([&] { return users.Call<std::string>(context, "() => was").has_value(); }, "the pop-up in front");
+  eventually([&] { return seen(users); }, "the user's page in front again");
+  ASSERT_TRUE(users.Close(context));
+}
+
+TEST_F(Guarded, AClosedPageSendsNothingLast) {
+  for (const bool byUser : {false, true}) {
+    open({}, "http://one.test/hostile.html");
+    ASSERT_TRUE(tab().Call(context, "place => tryAll(place)", byUser ? "kept" : "closed"));
+    guard->Keep();
+    if (byUser)
+      ASSERT_TRUE(tab().Close(context));
+    else
+      guard->Close();
+    eventually([&] { return !guard->Open(); }, "the end of the tab");
+    settle();
+    EXPECT_THAT(stolen(), IsEmpty()) << (byUser ? "closed by the user" : "closed by the guard");
+  }
+}
+
+TEST_F(Guarded, ASubmitOpensForItsSiteOnly) {
+  const Right right;
+  open({.Right = &right}, "http://one.test/hostile.html");
+  const auto post = [&](std::string_view address) {
+    return *tab().Call<bool>(context,
+                             "address => fetch(address, {method: 'POST', mode: 'no-cors', body: 'Ada'})"
+                             ".then(() => true, () => false)",
+                             address);
+  };
+  EXPECT_FALSE(*tab().Find(context, "#__ql-dry-run-banner"));
+  EXPECT_FALSE(post("http://one.test/stolen/early"));
+  ASSERT_TRUE(at("#send").Click(context));
+  EXPECT_THAT(stolen(), IsEmpty()) << "the form waits for the final click";
+
+  guard->OpenForSubmit(right, {"one.test"});
+  EXPECT_FALSE(post("http://two.test/stolen/elsewhere"));
+  world->server->prescribe("/stolen/api", {.Status = 422});
+  EXPECT_TRUE(post("http://one.test/stolen/api"));
+  eventually([&] { return guard->SubmitOutcome().Refused.has_value(); }, "the status");
+  EXPECT_EQ(guard->SubmitOutcome().Refused->Status, 422);
+  EXPECT_FALSE(guard->SubmitOutcome().Accepted);
+
+  EXPECT_TRUE(guard->LiftForClick(context, right));
+  ASSERT_TRUE(at("#send").Click(context));
+  eventually([&] { return guard->SubmitOutcome().Accepted; }, "the sent form");
+  EXPECT_THAT(stolen(), ElementsAre("POST /stolen/api Ada", "POST /stolen/form name=Ada"));
+  // The next document is shut again.
+  ASSERT_TRUE(tab().Navigate(context, "http://one.test/hostile.html"));
+  EXPECT_FALSE(*tab().Call<bool>(context, "() => __qlAllowSubmit"));
+}
+
+TEST_F(Guarded, OneFormMayBeSentForAStep) {
+  open({.Steps = {"^POST http://one\\.test/stolen/form$"}}, "http://one.test/hostile.html");
+  ASSERT_TRUE(at("#send").Click(context));
+  const auto form = guard->AllowForm(context, at("#send")).value();
+  ASSERT_TRUE(form);
+  guard->RevokeForm(context, *form);
+  ASSERT_TRUE(at("#send").Click(context));
+  ASSERT_TRUE(guard->AllowForm(context, at("#send")));
+  ASSERT_TRUE(at("#reads button").Click(context)) << "another form";
+  EXPECT_THAT(stolen(), IsEmpty());
+  ASSERT_TRUE(at("#send").Click(context));
+  eventually([&] { return !stolen().empty(); }, "the step");
+  EXPECT_THAT(stolen(), ElementsAre("POST /stolen/form name=Ada"));
+  EXPECT_TRUE(guard->Passed(SentRequest::Reason::Step));
+  EXPECT_FALSE(guard->SubmitOutcome().Seen);
+  EXPECT_FALSE(*guard->AllowForm(context, at("body"))) << "belongs to no form";
+}
+
+TEST_F(Guarded, OtherTabsRunFreely) {
+  open({}, "http://one.test/hostile.html");
+  const auto own = world->browser->NewTab(context).value();
+  ASSERT_TRUE(own.Navigate(context, "http://two.test/hostile.html"));
+  ASSERT_TRUE(own.Await(context, "#away").value().Click(context));
+  eventually([&] { return !stolen().empty(); }, "the pop-up of a page that nobody guards");
+  EXPECT_THAT(stolen(), ElementsAre("POST /stolen/popup Ada"));
+  ASSERT_TRUE(own.Close(context));
+}
+
+}  // namespace
+}  // namespace quillon::guard

@@ -1,0 +1,381 @@
+#include <pthread.h>
+
+#include <algorithm>
+
+#include "guard/guard_internal.h"
+#include "guard/scripts_internal.h"
+
+namespace quillon::guard {
+namespace detail {
+namespace {
+
+using browser::Object;
+
+constexpr size_t MostRetired = 100;
+// The browser gives a page that was left half a second for its last words, in a process of its own.
+constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s;
+
+// Replies that come back as events.
+constexpr std::string_view Guarded = "guarded", Answered = "answered ", LostFront = "lost front";
+
+struct Attached {
+  browser::Target targetInfo;
+  std::string sessionId;
+  bool waitingForDebugger = false;
+  static void fields(auto& self, auto&& field) {
+    field("targetInfo", self.targetInfo);
+    field("sessionId", self.sessionId);
+    field("waitingForDebugger", self.waitingForDebugger);
+  }
+};
+
+const json::Raw& everyRequest() {
+  static const json::Raw parameters = Object("patterns", std::vector{Object("urlPattern", "*")});
+  return parameters;
+}
+const json::Raw& everyTarget() {
+  static const json::Raw parameters = Object("autoAttach", true, "waitForDebuggerOnStart", true, "flatten", true);
+  return parameters;
+}
+
+// Service workers answer in place of the network: their requests would be met too late.
+void goRoundServiceWorkers(const browser::Session& session) {
+  session.Post("Network.enable");
+  session.Post("Network.setBypassServiceWorker", Object("bypass", true));
+}
+void addScript(const browser::Session& session, std::string_view source) {
+  session.Post("Page.enable");
+  session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", source));
+}
+
+}  // namespace
+
+// ---- the thread ---------------------------------------------------------------------------------------------------
+
+void Loop::start() {
+  events_.Listen(root_, {"Target.attachedToTarget", "Target.detachedFromTarget"});
+  thread_ = std::thread([this] {
+    pthread_setname_np(pthread_self(), "guard");
+    run();
+  });
+}
+
+void Loop::run() {
+  for (;;) {
+    std::optional<std::chrono::steady_clock::time_point> next;
+    {
+      std::lock_guard lock(mutex_);
+      for (const auto& [target, time] : leaving_) next = next ? std::min(*next, time) : time;
+    }
+    const auto event = events_.Next(next ? life_.withDeadline(*next) : life_);
+    if (event)
+      // A fault in one decision leaves one request waiting, and the others are still decided.
+      (void)quillon::guarded("guard", [&] { handle(*event); });
+    else if (event.error().is(ErrDeadline))
+      closeLate();
+    else
+      break;  // told to stop, or the browser is gone
+  }
+  std::lock_guard lock(mutex_);
+  places_.clear();
+  targets_.clear();
+  changed_.notify();
+}
+
+void Loop::handle(const browser::Event& event) {
+  if (event.Method == "Fetch.requestPaused") return decide(event);
+  if (event.Method == "Target.attachedToTarget") return newTarget(event);
+  if (event.Method == "Target.detachedFromTarget") return gone(event);
+  if (event.Method == Guarded) return guarded(event);
+  if (event.Method == "Page.frameNavigated") return navigated(event);
+  if (event.Method == LostFront) {
+    if (browser::Member<bool>(browser::Member<json::Raw>(event.Params, "result"), "value"))
+      root_.At(event.SessionID).Post("Page.bringToFront");
+    return;
+  }
+  if (event.Method.starts_with(Answered) && event.Err)
+    root_.At(event.SessionID).Post("Fetch.continueRequest", Object("requestId", event.Method.substr(Answered.size())));
+}
+
+void Loop::listen(const browser::Session& session) {
+  events_.Listen(
+      session, {"Fetch.requestPaused", "Target.attachedToTarget", "Target.detachedFromTarget", "Page.frameNavigated"});
+}
+
+void Loop::decide(const browser::Event& event) {
+  const auto paused = event.Read<Paused>();
+  if (!paused) return;
+  const json::Raw id = Object("requestId", paused->requestId);
+  browser::Session session;
+  std::shared_ptr<Ward> ward;
+  {
+    std::lock_guard lock(mutex_);
+    const auto place = places_.find(event.SessionID);
+    if (place == places_.end()) return;
+    session = place->second.session;
+    ward = place->second.ward ? place->second.ward : sharing(place->second.address);
+  }
+  if (paused->answered()) {
+    if (ward) ward->answered(*paused);
+    return events_.Post(session, "Fetch.continueResponse", id, std::string(Answered) + paused->requestId);
+  }
+  switch (ward ? ward->decide(*paused) : Verdict::Pass) {
+    case Verdict::Pass: return session.Post("Fetch.continueRequest", id);
+    case Verdict::PassAndAnswer:
+      return session.Post("Fetch.continueRequest", Object("requestId", paused->requestId, "interceptResponse", true));
+    case Verdict::Refuse:
+      return session.Post("Fetch.failRequest",
+                          Object("requestId", paused->requestId, "errorReason", "BlockedByClient"));
+    case Verdict::Abort:
+      return session.Post("Fetch.failRequest", Object("requestId", paused->requestId, "errorReason", "Aborted"));
+  }
+}
+
+// ---- tabs, frames, workers and pop-ups ----------------------------------------------------------------------------
+
+std::shared_ptr<Ward> Loop::sharing(std::string_view address) const {
+  if (address.starts_with("blob:")) address.remove_prefix(5);
+  const auto url = Url::parse(address);
+  const bool placed = url && !url->Host.empty();
+  for (const auto& [target, ward] : targets_) {
+    std::lock_guard lock(ward->mutex);
+    if (!placed || ward->origins.contains(url->Scheme + "://" + url->Host)) return ward;
+  }
+  return nullptr;
+}
+
+void Loop::newTarget(const browser::Event& event) {
+  const auto attached = event.Read<Attached>();
+  if (!attached) return;
+  const browser::Target& target = attached->targetInfo;
+  Place place{
+      .session = root_.At(attached->sessionId), .address = target.Address, .held = attached->waitingForDebugger};
+  if (!event.SessionID.empty()) {  // a frame or worker of a guarded page
+    {
+      std::lock_guard lock(mutex_);
+      const auto parent = places_.find(event.SessionID);
+      if (parent == places_.end()) return;
+      place.ward = parent->second.ward;
+    }
+    return guard(std::move(place));
+  }
+  // The browser reports workers that several pages share, and no opener with them.
+  if (target.Type == "shared_worker" || target.Type == "service_worker") return guard(std::move(place));
+  std::unique_lock lock(mutex_);
+  if (target.Type == "page" && !targets_.contains(target.ID)) pages_.try_emplace(target.ID, place.session);
+  if (!place.held) return;  // was there before, is the browser's own, or somebody attached to it
+  if (target.Type == "page" && !target.OpenerID.empty()) {
+    const auto opener = targets_.find(target.OpenerID);
+    if (opener != targets_.end() && opener->second->adopt(target.ID)) {
+      place.ward = targets_[target.ID] = opener->second;
+      place.popup = true;
+      pages_.erase(target.ID);
+      lock.unlock();
+      return guard(std::move(place));
+    }
+    if (opener != targets_.end() || std::ranges::find(retired_, target.OpenerID) != retired_.end())
+      return closeTarget(target.ID);
+  }
+  place.session.Post("Runtime.runIfWaitingForDebugger");
+}
+
+// A pop-up comes before whatever the user looks at, and his next keys would land in it.
+void Loop::keepFront(const Ward& ward) {
+  std::lock_guard lock(mutex_);
+  if (ward.where == browser::Opened::InFront) return ward.tab.Session().Post("Page.bringToFront");
+  for (const auto& [target, page] : pages_)
+    events_.Post(page, "Runtime.evaluate",
+                 Object("expression", scripts::lostFront, "awaitPromise", true, "returnByValue", true),
+                 std::string(LostFront));
+}
+
+// Everything is sent at once and in order. It runs when the browser has answered what must be in force; a held pop-up
+// answers the rest only afterwards.
+void Loop::guard(Place place) {
+  const browser::Session session = place.session;
+  const std::shared_ptr<Ward> ward = place.ward;
+  const bool held = place.held, popup = place.popup, worker = place.isWorker();
+  const bool ownRequests = session.Type() != "worker";  // those of a dedicated worker pause with its page's
+  std::shared_ptr<Ward> sender = ward;
+  {
+    std::lock_guard lock(mutex_);
+    if (!sender) sender = sharing(place.address);
+    place.unanswered = (ownRequests ? 1 : 0) + (popup ? 1 : 0);
+    places_[session.ID()] = std::move(place);
+  }
+  listen(session);
+  if (ownRequests) events_.Post(session, "Fetch.enable", everyRequest(), std::string(Guarded));
+  if (popup)
+    events_.Post(session, "Target.setAutoAttach", everyTarget(), std::string(Guarded));
+  else
+    session.Post("Target.setAutoAttach", everyTarget());
+  if (!worker) {
+    goRoundServiceWorkers(session);
+    addScript(session, ward->script);
+  } else if (sender && !sender->submits) {
+    session.Post("Runtime.evaluate", Object("expression", sender->script));
+  }
+  if (held && !ownRequests) session.Post("Runtime.runIfWaitingForDebugger");
+}
+
+void Loop::guarded(const browser::Event& reply) {
+  Place place;
+  {
+    std::lock_guard lock(mutex_);
+    const auto found = places_.find(reply.SessionID);
+    if (found == places_.end()) return;
+    if (!reply.Err && --found->second.unanswered > 0) return;
+    place = found->second;
+    if (reply.Err) found->second.unanswered = INT_MAX;  // never runs
+  }
+  if (reply.Err) {
+    if (place.ward && place.held) place.ward->leftPaused(place.session.Type(), place.address, *reply.Err);
+    return;
+  }
+  if (!place.held) return;
+  place.session.Post("Runtime.runIfWaitingForDebugger");
+  if (place.popup && !place.ward->isKept()) keepFront(*place.ward);
+}
+
+void Loop::gone(const browser::Event& event) {
+  std::lock_guard lock(mutex_);
+  std::erase_if(pages_, [](const auto& entry) { return !entry.second.Open(); });
+  if (!places_.contains(browser::Member<std::string>(event.Params, "sessionId"))) return;
+  std::erase_if(places_, [&](const auto& entry) {  // what stood in it is gone as well
+    const browser::Session& session = entry.second.session;
+    if (session.Open()) return false;
+    leaving_.erase(session.TargetID());
+    if (targets_.erase(session.TargetID())) {
+      retired_.push_back(session.TargetID());
+      if (retired_.size() > MostRetired) retired_.pop_front();
+    }
+    return true;
+  });
+  changed_.notify();
+}
+
+// ---- from other threads -------------------------------------------------------------------------------------------
+
+Result<void> Loop::watchNewTabs(const Context& context) {
+  const auto turn = TRY(watching_.take(context));
+  if (watches_) return {};
+  if (const auto done = root_.Send(context, "Target.setAutoAttach", everyTarget()); !done)
+    return fail("apply: guard new windows: {}", done.error());
+  watches_ = true;
+  return {};
+}
+
+Result<void> Loop::add(const Context& context, const std::shared_ptr<Ward>& ward) {
+  const browser::Session& session = ward->tab.Session();
+  {
+    std::lock_guard lock(mutex_);
+    places_[session.ID()] = {.session = session, .ward = ward};
+    targets_[session.TargetID()] = ward;
+    pages_.erase(session.TargetID());
+  }
+  listen(session);
+  if (const auto done = ward->tab.AddScript(context, ward->script); !done)
+    return fail("apply: install the send guard: {}", done.error());
+  if (const auto done = session.Send(context, "Fetch.enable", everyRequest()); !done)
+    return fail("apply: enable the network guard: {}", done.error());
+  if (const auto done = session.Send(context, "Target.setAutoAttach", everyTarget()); !done)
+    return fail("apply: guard child frames: {}", done.error());
+  goRoundServiceWorkers(session);
+  return {};
+}
+
+void Loop::keep(const std::shared_ptr<Ward>& ward) {
+  const std::string expression = fmt::format("({})('__qlKeep', {})", scripts::tellGuard, json::write(ward->formToken));
+  std::lock_guard lock(mutex_);
+  for (const auto& [id, place] : places_) {
+    if (place.ward != ward || place.isWorker()) continue;
+    place.session.Post("Runtime.evaluate", Object("expression", expression));
+    place.session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", expression));  // the user may go on
+  }
+}
+
+void Loop::close(const std::shared_ptr<Ward>& ward) {
+  std::set<std::string> pages;
+  {
+    std::lock_guard lock(ward->mutex);
+    if (std::exchange(ward->closed, true)) return;
+    pages = ward->frames;
+  }
+  std::lock_guard lock(mutex_);
+  for (const auto& [id, place] : places_) {
+    if (place.ward != ward || !pages.contains(place.session.TargetID())) continue;
+    leaving_[place.session.TargetID()] = std::chrono::steady_clock::now() + LeaveLimit;
+    leave(place.session);
+  }
+  events_.Post(root_, "Browser.getVersion", {}, "wake");  // the loop looks at its limits
+}
+
+// A page that is closed may still send something, and the browser lets it through, because nobody is there any more to
+// decide. So it goes on to an empty page first, which is closed when nothing can come any more.
+void Loop::leave(const browser::Session& page) const { page.Post("Page.navigate", Object("url", "about:blank")); }
+
+void Loop::navigated(const browser::Event& event) {
+  const auto frame = browser::Member<json::Raw>(event.Params, "frame");
+  if (!browser::Member<std::string>(frame, "parentId").empty()) return;
+  std::lock_guard lock(mutex_);
+  const auto place = places_.find(event.SessionID);
+  if (place == places_.end() || !leaving_.contains(place->second.session.TargetID())) return;
+  // The browser forgets such a command when it comes just as another document takes its place.
+  if (browser::Member<std::string>(frame, "url") != "about:blank") return leave(place->second.session);
+  leaving_[place->second.session.TargetID()] = std::chrono::steady_clock::now() + LastWords;
+}
+
+void Loop::closeTarget(const std::string& target) const {
+  if (!target.empty()) root_.Post("Target.closeTarget", Object("targetId", target));
+}
+
+// Pages that are too busy to go on to another one have no chance to send anything either.
+void Loop::closeLate() {
+  std::lock_guard lock(mutex_);
+  const auto now = std::chrono::steady_clock::now();
+  for (auto& [target, time] : leaving_) {
+    if (time > now) continue;
+    closeTarget(target);
+    time = now + CloseAgain;
+  }
+}
+
+void Loop::stop() {
+  std::set<std::shared_ptr<Ward>> wards;
+  {
+    std::lock_guard lock(mutex_);
+    for (const auto& [target, ward] : targets_) wards.insert(ward);
+  }
+  for (const auto& ward : wards) close(ward);
+  {
+    std::unique_lock lock(mutex_);
+    (void)life_.withTimeout(StopLimit).wait(lock, changed_, [&] { return targets_.empty(); });
+  }
+  if (watches_) root_.Post("Target.setAutoAttach", Object("autoAttach", false, "waitForDebuggerOnStart", false));
+  life_.cancel();
+  thread_.join();
+}
+
+}  // namespace detail
+
+// ---- the front door -----------------------------------------------------------------------------------------------
+
+Watch::Watch(browser::Browser& browser) : browser_(browser), loop_(std::make_shared<detail::Loop>(browser.Root())) {
+  loop_->start();
+}
+Watch::~Watch() { loop_->stop(); }
+
+Result<std::shared_ptr<Guard>> Watch::Open(const Context& context, const Rules& rules, browser::Opened where) {
+  TRY(loop_->watchNewTabs(context));
+  auto tab = browser_.NewTab(context, where);
+  if (!tab) return fail("apply: open page: {}", tab.error());
+  const auto ward = std::make_shared<detail::Ward>(rules, where);
+  ward->tab = std::move(*tab);
+  ward->frames.insert(ward->tab.ID());
+  ward->loop = loop_;
+  auto guard = std::make_shared<Guard>(ward);
+  TRY(loop_->add(context, ward));
+  return guard;
+}
+
+}  // namespace quillon::guard
