@@ -3,6 +3,7 @@
 // guard, who applies, and what the caller offers to the run.
 //
 // A dry run has no Permit, and without one nothing can be sent: the function that clicks the final button asks for it.
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -15,12 +16,9 @@
 #include "answers/form.h"
 #include "base/context.h"
 #include "browser/tab.h"
+#include "guard/guard.h"
 #include "store/application_records.h"
 #include "tasks/forms.h"
-
-namespace quillon::guard {
-class Guard;
-}
 
 namespace quillon::forms {
 
@@ -39,6 +37,7 @@ struct Question {
   std::vector<std::string> Options;  // empty for free text
   bool Required = false;
   int64_t MaxLength = 0;  // 0: no limit
+  bool operator==(const Question&) const = default;
 };
 struct Answer {
   std::string Text;
@@ -78,6 +77,8 @@ struct Breakage {
   std::string Tried;     // what was looked for
   std::string Fallback;  // what was used instead, or "none"
   std::string Outline;   // the form's controls and buttons
+  std::string Message() const;
+  std::string Context() const;  // under which it is filed
 };
 
 // What the service reads in the page after the click.
@@ -99,7 +100,7 @@ struct Offers {
 
 // The right to send one application, once: what the user reviewed, and who is asked before the click. Only the runtime
 // makes one, from the stored dry run.
-class Permit {
+class Permit : public guard::SendRight {
  public:
   struct Contents {
     std::vector<store::FieldResult> Reviewed;  // the fields of the dry run
@@ -112,8 +113,6 @@ class Permit {
   };
   const Contents& operator*() const { return contents_; }
   const Contents* operator->() const { return &contents_; }
-  Permit(const Permit&) = delete;
-  Permit& operator=(const Permit&) = delete;
 
  private:
   friend struct PermitOffice;  // defined by the runtime, and by tests
@@ -136,6 +135,7 @@ struct Run {
   std::string AdapterName;  // "greenhouse", …, "generic"
   adapters::Identity Adapter;
   int Step = 1;                                            // of the form, set by whoever walks it
+  bool Watched = true;                                     // the user asked for it: its tab may come to the front
   bool AccountSetup = false;                               // only the site's account is wanted
   std::function<bool(std::string_view address)> MayTouch;  // the pages that may be filled in; absent: all
   std::set<std::string> Reported;                          // breakages that were reported already
@@ -149,14 +149,27 @@ struct Run {
 
 // What came of it. `Err` stands beside the rest, because a run that failed has filled fields all the same.
 struct Outcome {
-  std::string URL;
+  // Written by the adapter.
+  std::string URL;                                   // empty: the one that was opened
   std::vector<store::FieldResult> Fields, Unfilled;  // Unfilled: required fields left blank
   bool Clicked = false;                              // the final button was clicked
   bool Submitted = false;                            // and the site confirmed that it received the application
   std::string Confirmation;                          // its words
   std::string AdapterVariant;                        // when the adapter chose it while filling
-  std::string Screenshot;                            // PNG
+  std::string Screenshot;                            // PNG; empty: the page as it is in the end
   std::optional<Error> Err;
+
+  // Written by the engine.
+  adapters::Identity Adapter;  // that did the work, its variant included
+  std::string AdapterOrigin;   // of its site description
+  bool AdapterAutoSubmit = false;
+  std::vector<std::string> Blocked;            // what the page tried to send, see guard::Guard
+  std::vector<store::SideEffect> SideEffects;  // what was let through beside reads: upload, draft_save
+  quillon::Duration Duration{};
+
+  bool NeedsReview() const {
+    return !Unfilled.empty() || std::ranges::any_of(Fields, [](const auto& field) { return field.NeedsReview; });
+  }
 };
 
 }  // namespace quillon::forms

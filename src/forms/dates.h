@@ -1,0 +1,26 @@
+#pragma once
+// Dates as people write them, and as fields want them.
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "base/time.h"
+
+namespace quillon::forms {
+
+struct Date {
+  int Year = 0, Month = 0, Day = 0;  // a month or day of 0 wasn't said
+  // As the browser's own field of this type ("date", "month", "datetime-local") takes it; empty when it isn't precise
+  // enough.
+  std::string ForInput(std::string_view type) const;
+  // In the form that a text field asks for: "DD/MM/YYYY", "mm-dd-yyyy", "dd.mm.aaaa"; empty for any other text.
+  std::string Written(std::string_view shape) const;
+  bool operator==(const Date&) const = default;
+};
+bool IsDateInput(std::string_view type);
+
+// "today", 2021-03-15, 2021-03, 2021, 3/15/2021, 3/2021, "March 2021", "Mar 15, 2021", "15 March 2021"; English names
+// in any letter case. 03/04/2021 is in March, or in April where the day stands first; what can only be read one way is.
+std::optional<Date> ReadDate(std::string_view text, const Time& now, bool dayFirst = false);
+
+}  // namespace quillon::forms

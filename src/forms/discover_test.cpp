@@ -1,0 +1,133 @@
+#include "forms/test_forms.h"
+
+namespace quillon::forms {
+namespace {
+
+using testing::ElementsAre;
+
+// The controls of a page, each in a line: kind, question, "*" when it must be answered, options, what it shows.
+struct Discovers : FormTest {
+  std::vector<std::string> read(std::string_view page, const FormSpec& spec = {}) {
+    open(page);
+    Filler filler(run, spec);
+    controls = filler.Discover().value();
+    std::vector<std::string> lines;
+    for (const Control& control : controls) {
+      std::string line = control.Kind + ": " + control.Label + (control.Required ? " *" : "");
+      for (size_t i = 0; i < control.Options.size(); ++i)
+        line += (i ? ", " : " [") + control.Options[i].Label + (control.Options[i].Checked ? "!" : "");
+      if (!control.Options.empty()) line += "]";
+      lines.push_back(line);
+    }
+    return lines;
+  }
+  std::vector<Control> controls;
+};
+
+TEST_F(Discovers, OnlyWhatAPersonWouldFillIn) {
+  EXPECT_THAT(
+      read(
+          R"(<form><input type=hidden name=a><input type=password><input type=submit><input type=image><input type=reset>
+      <input disabled><input readonly><fieldset disabled><input></fieldset><input style="display:none">
+      <div aria-hidden=true><input></div><div data-ql-skip><input><input type=radio></div>
+      <div class=PhoneInput><input class=search><input type=tel aria-label=Phone></div>
+      <div style="position:absolute;left:-9999px"><label>Leave this blank<input name=website></label></div>
+      <input readonly role=combobox aria-label=Team>
+      <label>Place<select><option value="">Select one</option><option>Select…</option><option>Berlin</option>
+        <option disabled>Rome</option><option selected>Bern  City</option></select></label></form><input aria-label=Outside>)",
+          {.Root = "form"}),
+      ElementsAre("text: Phone", "combobox: Team", "select: Place [Berlin, Bern City!]"));
+  EXPECT_EQ(controls[2].Value, "Bern City");
+}
+
+TEST_F(Discovers, TheQuestionThatAPersonReads) {
+  const std::pair<std::string_view, std::string_view> cases[] = {
+      {"<span id=a>Your</span> <span id=b>name</span><input aria-labelledby='a b'>", "text: Your name"},
+      {"<label for=a>Name <b>*</b></label><input id=a>", "text: Name * *"},
+      {"<label class=_required_x for=a>Name</label><input id=a>", "text: Name *"},
+      {"<label><div class=field-label>Name</div><small>As in your passport</small><input></label>", "text: Name"},
+      {"<div>City</div><div><div><input></div></div>", "text: City"},
+      {"<fieldset><legend>Salary</legend><input></fieldset>", "text: Salary"},
+      {"<div role=group aria-label=Salary><input></div>", "text: Salary"},
+      {"<p>First</p><input aria-label=x><input>", "text: "},  // what stands before another field is not its question
+      {"<div><h3>Portfolio</h3><div><label for=a>Attach</label><input type=file id=a></div></div>", "file: Portfolio"},
+      {"<div>Résumé</div><div><button>Attach</button><label for=a>Upload file</label><input type=file id=a></div>",
+       "file: Résumé"},
+      {"<h3>Résumé</h3><input aria-label=Name><div><label for=a>Attach</label><input type=file id=a></div>",
+       "file: Attach"},
+      {"<label><span class=label>Cover letter</span><button>Browse</button><input type=file></label>",
+       "file: Cover letter"},
+      {"<div id=q>Level</div><div role=combobox aria-labelledby=q>Senior</div>", "combobox: Level"},
+      {"<label for=c>Team</label><div><div role=combobox id=c aria-label=Team>x</div><input aria-hidden=true "
+       "required></div>",
+       "combobox: Team *"},
+  };
+  for (const auto& [html, wanted] : cases)
+    EXPECT_EQ(read(std::string("<form>") + std::string(html)).back(), wanted) << html;
+}
+
+TEST_F(Discovers, ChoicesThatBelongTogether) {
+  EXPECT_THAT(read(R"(<h2>Questions</h2>
+      <div><p>Are you 18?</p><label><input type=radio name=a required>Yes</label> <label><input type=radio name=a>No</label></div>
+      <div><p>Languages</p><div><p>Select all that apply</p><label><input type=checkbox>Rust</label><label><input type=checkbox checked>C++</label></div></div>
+      <div><label><input type=checkbox>I agree to the terms *</label><label><input type=checkbox>Send me the newsletter</label></div>
+      <div>Shifts <input type=radio name=b value=1> Day<br><input type=radio name=b value=2> Night</div>)"),
+              ElementsAre("radio: Are you 18? * [Yes, No]", "checkbox: Languages [Rust, C++!]",
+                          "checkbox: I agree to the terms * [I agree to the terms]",
+                          "checkbox: Send me the newsletter [Send me the newsletter]", "radio:  [Day, Night]"));
+  std::set<std::string> ids;
+  for (const Control& control : controls) ids.insert(control.ID);
+  EXPECT_EQ(ids.size(), controls.size()) << "each has an id of its own, also where they share a box";
+
+  EXPECT_THAT(read(R"(<form><label>Year <span class=required>*</span><input></label><div role=group aria-label=Remote>
+      <input type=radio name=a aria-label=Yes></div></form><form><div role=group aria-label=Travel><input type=radio name=a aria-label=No></div></form>)"),
+              ElementsAre("text: Year * *", "radio: Remote [Yes]", "radio: Travel [No]"))
+      << "a name holds in its form only";
+
+  // A tiny box is ticked through its label.
+  read("<style>input{opacity:0;position:absolute}</style><input type=checkbox id=a><label for=a>Yes</label>");
+  EXPECT_NE(controls[0].Options[0].Click, controls[0].Options[0].ID);
+}
+
+TEST_F(Discovers, ButtonsToChooseFrom) {
+  EXPECT_THAT(
+      read(
+          R"(<label>Can you travel? *</label><div class=_yesno_1><button>Yes</button><button class=_active_2>No</button>
+                      <input type=checkbox name=x></div><label>Name<input></label>)",
+          {.ChoiceButtons = "[class*=_yesno_]"}),
+      ElementsAre("buttons: Can you travel? * * [Yes, No!]", "text: Name"));
+  EXPECT_EQ(controls[0].Value, "No");
+  EXPECT_THAT(read("<label>Name<input></label>", {.ChoiceButtons = "]["}), ElementsAre("text: Name"));
+}
+
+TEST_F(Discovers, WhatStandsInShadowRootsAndFrames) {
+  open("shadow.html");
+  Filler filler(run, {.Root = "x-form"});
+  const auto found = filler.Discover().value();
+  std::vector<std::string> labels;
+  for (const Control& control : found) labels.push_back(control.Kind + " " + control.Label);
+  EXPECT_THAT(labels, ElementsAre("text First name *", "radio Do you have a driver's license?", "combobox Office",
+                                  "text Postal code", "text Last"));
+}
+
+TEST_F(Discovers, TheSameElementUnderTheSameId) {
+  open("<form><div class=row><label>Company<input></label></div></form>");
+  Filler filler(run, {});
+  const auto first = filler.Discover().value();
+  EXPECT_EQ(filler.Discover().value(), first);
+  // A row added by cloning brings the ids along.
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => document.forms[0].append(document.querySelector('.row').cloneNode(true))"));
+  const auto both = filler.Discover().value();
+  ASSERT_EQ(both.size(), 2u);
+  EXPECT_EQ(both[0].ID, first[0].ID);
+  EXPECT_NE(both[1].ID, first[0].ID);
+}
+
+TEST_F(Discovers, AFormWithFieldsNamedLikeItsOwnProperties) {
+  EXPECT_THAT(read("<form><label>Children<input name=children></label><input name=parentNode aria-label=Parent>"
+                   "<input name=id aria-label=ID><input name=labels aria-label=Labels></form>"),
+              ElementsAre("text: Children", "text: Parent", "text: ID", "text: Labels"));
+}
+
+}  // namespace
+}  // namespace quillon::forms

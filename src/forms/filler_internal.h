@@ -1,0 +1,82 @@
+#pragma once
+// What a filler remembers of its form.
+#include <map>
+#include <set>
+
+#include "browser/page_script.h"
+#include "forms/filler.h"
+#include "forms/scripts_internal.h"
+
+namespace quillon::forms {
+
+// An answer that was put into a field. When the page loses it, the same one is used again.
+struct Tried {
+  answers::Value Value;
+  bool Unsure = false;
+  bool BySite = false;  // what the site draws itself may show its value anywhere
+};
+
+struct FillerState {
+  explicit FillerState(const forms::Run& run);
+  FieldResult describe(const Filler& filler, const Control& control) const;
+
+  answers::FormAnswers Answers;
+  std::shared_ptr<forms::Answerer> Answerer;  // null: nobody is asked
+  struct Answered {
+    forms::Question Question;
+    forms::Answer Answer;
+  };
+  std::map<std::string, Answered> Prefetched;  // by control
+
+  // Of the whole form.
+  std::map<std::string, size_t, std::less<>> FieldOf;  // elements to places in Fields
+  std::map<size_t, std::string> MadeFor;               // places in Fields to controls
+  std::map<size_t, Tried> Tries;                       // places in Fields to answers
+
+  // Of one step.
+  std::set<std::string> Done;  // controls
+  std::set<std::string> Lost;  // those whose value the page had lost once already
+  size_t StepStart = 0;        // in Fields
+  bool LastNameApart = false;  // a field of its own asks for it
+
+  // Of the control at hand.
+  bool Again = false;  // it had this answer before
+  Tried Now;
+};
+
+bool sameText(std::string_view shown, std::string_view wanted);
+// What is typed at one go: single characters, or whole words in long texts.
+std::vector<std::string> typingChunks(std::string_view text);
+
+constexpr Duration SuggestionsShow = 4s, ChoiceShows = 1s;
+
+bool isPlace(std::string_view intent);
+std::string noOption(std::string_view answer);  // how a field says that the service's answer fits nothing
+std::string notStuck(std::string_view shown);   // and that the page shows something else
+
+// The suggestion that means this place, or -1: never one in another country.
+int choosePlace(std::string_view place, const std::vector<Option>& options);
+// Asks the service for all answers that these controls will want, if it takes many questions at once.
+void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);
+
+// ---- one control of each kind ----
+
+FieldResult fillText(Filler& filler, const Control& control, FieldResult field);
+FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field);
+FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field);
+
+// ---- phone numbers ----
+
+// Sets the country in front of a phone field, if it has one, and answers what is left to type: the national part, or
+// the whole number when there is nothing to set.
+std::string pickPhoneCountry(const Filler& filler, const browser::Element& element, const std::string& number);
+
+struct PhoneParts {
+  std::string country, national;  // no country: none fits, or the number names none
+  bool operator==(const PhoneParts&) const = default;
+};
+using DialCodes = std::map<std::string, std::string>;  // of countries in small letters
+PhoneParts splitPhone(std::string_view number, const DialCodes& dial, const std::vector<std::string>& preferred);
+std::string nationalPart(std::string_view number, size_t digits);  // what follows so many digits
+
+}  // namespace quillon::forms

@@ -1,0 +1,337 @@
+#include <thread>
+
+#include "adapters/outcomes.h"
+#include "base/manual_clock.h"
+#include "base/text.h"
+#include "forms/breakage.h"
+#include "forms/test_forms.h"
+#include "tasks/refusal.h"
+
+namespace quillon::forms {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct Fills : FormTest {};
+
+TEST_F(Fills, AWholeApplication) {
+  run.Clock = &Clock::system();
+  run.Pace = {1ms, 2ms, 1ms, 2ms};
+  run.Applicant.CoverLetterPath = world->File("letter.pdf");
+  run.Applicant.Profile.Answers = {{.Key = "cpf", .Question = "CPF", .Text = "12345678909"},
+                                   {.Key = "recruitment_data_consent", .Text = "Yes"},
+                                   {.Key = "over_18", .Text = "Yes"},
+                                   {.Key = "date_of_birth", .Text = "1990-02-01"}};
+  run.Applicant.Profile.Answers.push_back({.Key = "q_1", .Question = "School", .Text = "Universidade de São Paulo"});
+  answerer->Answers = {{"Which frameworks have you used?", "React, Vue"},
+                       {"Which of these languages do you use at work?", "C++; Rust"},
+                       {"Can you work from our Berlin office on Mondays?", "No"},
+                       {"Earliest date you could start", "March 1, 2027"},
+                       {"Why do you want to work here?", "Because of the compilers."}};
+  open("application.html");
+  Filler filler(run, {.Root = "#application-form",
+                      .ChoiceButtons = "[class*='_yesno_']",
+                      .Autocomplete = {{".location-input", ".dropdown-location"}}});
+  const auto done = filler.FillStep();
+  ASSERT_TRUE(done) << done.error().text();
+
+  const std::map<std::string, std::string> wanted = {
+      {"first_name", "Ana"},
+      {"last_name", "Maria Souza"},
+      {"email", "ana@example.com"},
+      {"phone", "11 98765-4321"},
+      {"location", "São Paulo, State of São Paulo, Brazil"},
+      {"selectedLocation", "São Paulo, State of São Paulo, Brazil"},
+      {"cpf", "123.456.789-09"},
+      {"born", "01/02/1990"},
+      {"visa", "No"},
+      {"school", "Universidade de São Paulo"},
+      {"source", "Company website"},
+      {"frameworks", "React + Vue"},
+      {"languages", "1 + 2"},
+      {"adult", "y"},
+      {"berlin", "No"},
+      {"start", "2027-03-01"},
+      {"why", "Because of the compilers."},
+      {"privacy", "on"},
+  };
+  EXPECT_EQ(held(), wanted);
+  EXPECT_THAT(*run.Tab.Call<std::vector<std::string>>(run.Life, "() => uploads"),
+              ElementsAre("resume.pdf", "letter.pdf"));
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.querySelector('.iti__flag').className"),
+            "iti__flag iti__br");
+  for (const FieldResult& field : filler.Fields) EXPECT_EQ(field.Err, "") << field.Label;
+  EXPECT_THAT(filler.Unfilled(), IsEmpty());
+}
+
+// ---- pages that don't hold still ----
+
+TEST_F(Fills, AFieldThatIsDrawnAnewWhileOneTypes) {
+  run.Pace = {1ms, 1ms, 0s, 0s};
+  open(
+      R"(<form><div id=box><label>First name<input name=first></label></div><label>Last name<input name=last></label></form><script>
+    box.oninput = event => {
+      if (event.target.value.length !== 2 || window.drawn) return;
+      window.drawn = true;
+      box.innerHTML = '<label>First name<input name=first></label>';
+    };</script>)");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held()["first"], "Ana");
+  EXPECT_EQ(held()["last"], "Maria Souza");
+  ASSERT_EQ(outcome.Fields.size(), 2u) << "one record for each question";
+  EXPECT_EQ(outcome.Fields[0].Value, "Ana");
+  EXPECT_EQ(outcome.Fields[0].Err, "");
+}
+
+TEST_F(Fills, WhatThePageLostOnce) {
+  open(R"(<form><label>First name<input name=first></label><label>Email<input name=email></label>
+    <label>Last name<input name=last></label></form><script>
+    const [first, email, last] = document.forms[0];
+    email.onchange = () => { first.value = ''; email.onchange = null; };
+    last.onchange = () => setTimeout(() => { last.value = ''; });</script>)");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held()["first"], "Ana");
+  const FieldResult& last = fieldOf(outcome.Fields, "Last name");
+  EXPECT_EQ(last.Source, "skipped") << "a page that keeps nothing is no success";
+  EXPECT_EQ(last.Err, "value did not stick (page shows \"\")");
+  EXPECT_TRUE(last.NeedsReview);
+}
+
+TEST_F(Fills, QuestionsThatAppearWithAnAnswer) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "State", .Text = "Bahia"},
+                                   {.Key = "q_2", .Question = "City of birth", .Text = "Salvador"}};
+  open(
+      R"(<form><label>State<select name=state></select></label><label>First name<input name=first></label><p id=more></p></form><script>
+    const [state, first] = document.forms[0];
+    first.onchange = () => state.innerHTML = '<option value="">Select<option value=1>Acre<option value=2>Bahia';
+    state.onchange = () => more.innerHTML = '<label>City of birth<input name=city></label>';</script>)");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"state", "2"}, {"first", "Ana"}, {"city", "Salvador"}}));
+  EXPECT_EQ(outcome.Fields.size(), 3u);
+}
+
+TEST_F(Fills, OnlyTheFieldItselfWhenTheUserLooksAround) {
+  run.Pace = {5ms, 6ms, 0s, 0s};
+  open(R"(<form><label>First name<input name=first></label><label>Nickname<input name=nick></label></form><script>
+    const [first, nick] = document.forms[0];
+    first.oninput = () => { if (first.value === 'An') nick.focus(); };</script>)");
+  (void)FillForm(run, {});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"nick", ""}}));
+}
+
+TEST_F(Fills, ShadowRootsAndFrames) {
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "No"},
+                                   {.Key = "q_1", .Question = "Office", .Text = "Lisbon"},
+                                   {.Key = "q_2", .Question = "Postal code", .Text = "01310-100"}};
+  open("shadow.html");
+  const Outcome outcome = FillForm(run, {.Root = "x-form"});
+  const auto shown = run.Tab.Call<std::vector<std::string>>(run.Life, R"js(() => {
+    const inside = name => document.querySelector(name).shadowRoot;
+    return [inside('x-text').querySelector('input').value, inside('x-radios').querySelector(':checked')?.value || '',
+            inside('x-office').querySelector('[role=combobox]').textContent,
+            document.querySelector('iframe').contentDocument.querySelector('input').value];
+  })js");
+  EXPECT_THAT(*shown, ElementsAre("Ana", "2", "Lisbon", "01310-100"));
+  for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
+}
+
+TEST_F(Fills, AFormInAFrameOfAnotherSite) {
+  const browser::Tab page = run.Tab;
+  browser::Events events(page.Session(), {"Target.attachedToTarget"});
+  page.Session().Post("Target.setAutoAttach",
+                      browser::Object("autoAttach", true, "waitForDebuggerOnStart", false, "flatten", true));
+  open(
+      "<p style='height:300px'>Jobs</p><iframe src='http://other.test/application.html' width=700 "
+      "height=500></iframe>");
+  const auto attached = events.Next(run.Life.withTimeout(20s));
+  ASSERT_TRUE(attached) << attached.error().text();
+  run.Tab = browser::Tab::Adopt(page.Session().At(browser::Member<std::string>(attached->Params, "sessionId")));
+  ASSERT_TRUE(run.Tab.WaitLoad(run.Life));
+  run.Applicant.Profile.Answers = {{.Key = "over_18", .Text = "Yes"}};
+  (void)FillForm(run, {.Root = "form"});
+  const auto all = held();
+  run.Tab = page;
+  EXPECT_EQ(all.at("first_name"), "Ana");
+  EXPECT_EQ(all.at("adult"), "y");
+  EXPECT_EQ(all.at("visa"), "No");
+}
+
+TEST_F(Fills, APhoneWhoseCountryIsSearchedFor) {
+  run.Clock = &Clock::system();
+  run.Applicant.Profile.Basics.Phone = "5511987654321";
+  open("phone.html");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"country", "BR"}, {"phone", "11987654321"}}));
+  EXPECT_EQ(outcome.Fields.size(), 1u);
+}
+
+// ---- what can't be filled ----
+
+TEST_F(Fills, NothingOnAPageThatTheRunMayNotTouch) {
+  open("<form><label>First name<input name=first></label></form>");
+  run.MayTouch = [](std::string_view address) { return !text::contains(address, "employer.test"); };
+  const Outcome outcome = FillForm(run, {});
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrRecipeNotAuthorized));
+  EXPECT_EQ(held()["first"], "");
+}
+
+TEST_F(Fills, NothingWhereThereIsNothing) {
+  open("<p>Thank you</p>");
+  const Time start = hasty.now();
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_FALSE(outcome.Err);
+  EXPECT_THAT(outcome.Fields, IsEmpty());
+  EXPECT_GE(hasty.now() - start, 8s) << "a slow page gets its time";
+}
+
+TEST_F(Fills, AndSaysWhatWentWrong) {
+  answerer->Answers = {{"Shoe size", "Green"}, {"Years of Rust", "5 years"}};
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Team name", .Text = "Compilers"}};
+  run.Applicant.ResumePath = "/nowhere/resume.pdf";
+  open(R"(<form><label>Team name<input name=team oninput="this.value = 'x'"></label>
+    <label>Resume *<input type=file name=resume></label><label>Cover letter<input type=file></label>
+    <label>Shoe size *<select name=size><option value=1>41<option value=2>42</select></label>
+    <label>Hobby<input name=hobby></label><label>Years of Rust<input type=number name=years></label></form>)");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Team name").Err, "value did not stick (page shows \"x\")");
+  EXPECT_THAT(fieldOf(outcome.Fields, "Resume").Err, testing::HasSubstr("/nowhere/resume.pdf"));
+  EXPECT_FALSE(fieldOf(outcome.Fields, "Cover letter").NeedsReview) << "nobody asked for it";
+  EXPECT_EQ(fieldOf(outcome.Fields, "Shoe size").Err, "answer \"Green\" matches no option");
+  EXPECT_EQ(fieldOf(outcome.Fields, "Hobby").Err, "answerer: no idea");
+  EXPECT_EQ(held()["years"], "5");
+  std::vector<std::string> unfilled;
+  for (const FieldResult& field : outcome.Unfilled) unfilled.push_back(field.Label);
+  EXPECT_THAT(unfilled, ElementsAre("Resume", "Shoe size"));
+}
+
+TEST_F(Fills, AResumeThatTheSiteRefuses) {
+  open(R"(<form><label>Resume *<input type=file name=resume onchange="no.hidden = false"></label>
+    <p id=no hidden>We were unable to attach your resume. <b>Please try again.</b></p></form>)");
+  Filler filler(run, {.Root = "form"});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(filler.Fields[0].Value, "resume.pdf");
+  EXPECT_TRUE(filler.ResumeRejected());
+  EXPECT_EQ(filler.Unfilled().size(), 1u);
+  EXPECT_EQ(filler.Fields[0].Err, "site rejected resume attachment");
+}
+
+TEST_F(Fills, UntilTheRunEnds) {
+  run.Clock = &Clock::system();
+  run.Pace = {20ms, 30ms, 0s, 0s};
+  run.Applicant.CoverLetterText = std::string(5000, 'x');
+  const Context all = run.Life;
+  Duration best = 1h;  // of a few tries: other programs may hold up any single one
+  for (int tries = 0; tries < 10 && best > 100ms; ++tries) {
+    open(
+        "<form><label>Cover letter<textarea name=letter></textarea></label><label>Email<input "
+        "name=email></label></form>");
+    run.Life = all.child();
+    Filler filler(run, {});
+    Result<void> done;
+    std::thread filling([&] { done = filler.FillStep(); });
+    const auto typed = "() => document.querySelector('textarea').value.length";
+    EXPECT_TRUE(becomes([&] { return run.Tab.Call<int>(all, typed).value_or(0) > 0; }));
+    const auto start = std::chrono::steady_clock::now();
+    run.Life.cancel();
+    filling.join();
+    best = std::min<Duration>(best, std::chrono::steady_clock::now() - start);
+    ASSERT_FALSE(done);
+    EXPECT_TRUE(done.error().is(ErrCancelled));
+    EXPECT_EQ(filler.Fields.size(), 1u);
+    run.Life = all;
+  }
+  EXPECT_LE(best, 100ms);
+}
+
+// ---- where answers come from ----
+
+TEST_F(Fills, WhatThePageAlreadyShows) {
+  open(
+      R"(<form><label>Current title<input name=title value=Engineer></label><label>Email<input name=email value=old@example.com></label></form>)");
+  const Outcome outcome = FillForm(run, {.KeepFilled = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"title", "Engineer"}, {"email", "ana@example.com"}}));
+  EXPECT_EQ(outcome.Fields[0].Source, "site");
+}
+
+constexpr std::string_view Questions =
+    R"(<form><label>Favourite editor?<input name=a></label><label>Favourite editor?<input name=b></label>
+  <label>Favourite shell?<select name=c><option value=1>bash<option value=2>fish</select></label></form>)";
+
+TEST_F(Fills, ASubmitWithWhatWasReviewed) {
+  open(Questions);
+  const Permit permit = PermitOffice::Issue(
+      {.Reviewed = {{.Label = "Favourite editor?", .FieldType = "text", .Value = "vi", .Source = "llm"},
+                    {.Label = "Favourite editor?", .FieldType = "text", .Value = "ed", .Source = "llm"},
+                    {.Label = "Favourite shell?",
+                     .FieldType = "select",
+                     .Value = "fish",
+                     .Source = "llm",
+                     .NeedsReview = true}}});
+  run.Permit = &permit;
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held()["a"], "vi");
+  EXPECT_EQ(held()["b"], "ed");
+  EXPECT_THAT(answerer->Asked, IsEmpty()) << "nothing that the user hasn't seen";
+  EXPECT_TRUE(fieldOf(outcome.Fields, "Favourite shell?").NeedsReview);
+}
+
+TEST_F(Fills, AllQuestionsOfAStepWithOneRequest) {
+  answerer->batches = true;
+  answerer->Answers = {{"Favourite editor?", "vi"}, {"Favourite shell?", "fish"}};
+  const auto refusal = [](int status) { return Error::of(tasks::Error{.Status = status}); };
+  const struct {
+    std::vector<Error> failures;
+    size_t batches, single;
+    bool busy;
+  } cases[] = {
+      {{}, 1, 0, false},
+      {{refusal(503)}, 2, 0, false},
+      {{refusal(429), refusal(429)}, 2, 0, true},
+      {{refusal(502), refusal(502)}, 2, 3, false},
+      {{refusal(500)}, 1, 3, false},
+  };
+  for (const auto& [failures, batches, single, busy] : cases) {
+    SCOPED_TRACE(failures.empty() ? "no failure" : failures[0].text());
+    open(Questions);
+    answerer->BatchFailures = failures;
+    answerer->Asked.clear();
+    answerer->Batched.clear();
+    const Outcome outcome = FillForm(run, {});
+    EXPECT_EQ(answerer->Batched.size(), batches);
+    EXPECT_EQ(answerer->Asked.size(), single);
+    EXPECT_EQ(AnswersBusy(outcome.Fields), busy);
+    EXPECT_EQ(held()["b"], busy ? "" : "vi");
+    EXPECT_EQ(held()["c"], busy ? "1" : "2");
+  }
+}
+
+TEST_F(Fills, FieldsThatOnlyTheServiceUnderstands) {
+  std::vector<tasks::MapFormRequest> requests;
+  std::vector<Breakage> broken;
+  run.Maps = std::make_shared<FormMaps>();
+  run.AdapterName = "acme";
+  run.Offers.Broken = [&](const Breakage& breakage) { broken.push_back(breakage); };
+  run.Offers.MapForm = [&](const Context&, const tasks::MapFormRequest& request) -> Result<tasks::MapFormResponse> {
+    requests.push_back(request);
+    return tasks::MapFormResponse{.Fields = {{"f0", "email"}, {"f1", "nonsense"}, {"f9", "phone"}}};
+  };
+  constexpr std::string_view page =
+      "<form><p>How we reach you</p><input name=contactField placeholder=Box><label>Zorp<input name=z></label></form>";
+  open(page);
+  (void)FillForm(run, {});
+  EXPECT_EQ(held()["contactField"], "ana@example.com");
+  open(page);
+  (void)FillForm(run, {});
+  EXPECT_EQ(held()["contactField"], "ana@example.com");
+  ASSERT_EQ(requests.size(), 1u) << "the same form is asked for once";
+  EXPECT_EQ(requests[0].Fields[0].Name, "contact Field");
+  EXPECT_EQ(requests[0].Fields[0].Near, "How we reach you");
+  ASSERT_EQ(broken.size(), 1u);
+  EXPECT_THAT(broken[0].Outline, testing::EndsWith("mapped: email \"How we reach you\""));
+  EXPECT_THAT(broken[0].Outline, testing::Not(testing::HasSubstr("ana@")));
+}
+
+}  // namespace
+}  // namespace quillon::forms

@@ -1,0 +1,6 @@
+(
+  /** @this {HTMLElement} */
+  function () {
+    return /** @type {any} */ (this.getRootNode()).activeElement === this;
+  }
+)

@@ -1,0 +1,82 @@
+// Phone fields with a country in front: no table of dial codes stands here, the page's own list has them.
+#include "answers/scopes.h"
+#include "answers/wording.h"
+#include "base/text.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+struct Picker {
+  bool picker = false;
+  std::string selected;
+  DialCodes dial;
+  static void fields(auto& self, auto&& field) {
+    field("picker", self.picker);
+    field("selected", self.selected);
+    field("dial", self.dial);
+  }
+};
+struct Searched {
+  bool handled = false;
+  std::string value;
+  static void fields(auto& self, auto&& field) {
+    field("handled", self.handled);
+    field("value", self.value);
+  }
+};
+
+}  // namespace
+
+std::string nationalPart(std::string_view number, size_t digits) {
+  if (digits == 0) return std::string(number);
+  for (size_t at = 0, seen = 0; at < number.size(); ++at)
+    if (number[at] >= '0' && number[at] <= '9' && ++seen == digits)
+      return std::string(text::trimLeftOf(number.substr(at + 1), " -.)"));
+  return std::string(number);
+}
+
+PhoneParts splitPhone(std::string_view number, const DialCodes& dial, const std::vector<std::string>& preferred) {
+  std::string whole(text::trim(number));
+  if (whole.starts_with("00")) whole.replace(0, 2, "+");
+  if (!whole.starts_with("+")) return {"", std::string(number)};
+  const std::string digits = answers::DigitsOf(whole);
+  const auto rank = [&](const std::string& country) {
+    return std::ranges::find(preferred, country) - preferred.begin();
+  };
+  const DialCodes::value_type* best = nullptr;
+  for (const auto& entry : dial) {  // in the order of the countries, which settles what is left
+    const auto& [country, code] = entry;
+    if (code.empty() || country.empty() || !digits.starts_with(code)) continue;
+    if (!best || code.size() > best->second.size() ||
+        (code.size() == best->second.size() && rank(country) < rank(best->first)))
+      best = &entry;
+  }
+  if (!best) return {"", std::string(number)};
+  return {best->first, nationalPart(whole, best->second.size())};
+}
+
+std::string pickPhoneCountry(const Filler& filler, const browser::Element& element, const std::string& number) {
+  const Run& run = filler.Run;
+  const std::string home = answers::HomeCountry(filler.Known().Profile());
+  if (const auto searched = element.Call<Searched>(run.Life, scripts::searchPhoneCountry, number, home);
+      searched && searched->handled)
+    return searched->value;
+
+  const auto picker = element.Call<Picker>(run.Life, scripts::phoneCountry);
+  if (!picker || !picker->picker || picker->dial.empty()) return number;
+  PhoneParts parts = splitPhone(number, picker->dial, {home, picker->selected});
+  if (parts.country.empty()) {
+    if (text::trim(number).starts_with("+") || !picker->dial.contains(home)) return number;
+    parts = {home, number};
+  }
+  if (parts.country == picker->selected) return parts.national;
+  if (!element.Call<bool>(run.Life, scripts::pickPhoneCountry, parts.country).value_or(false)) return number;
+  for (const Time end = run.Clock->now() + 1s;;) {
+    const auto now = element.Call<Picker>(run.Life, scripts::phoneCountry);
+    if (now && now->selected == parts.country) return parts.national;
+    if (run.Clock->now() >= end || !run.Sleep(50ms)) return number;
+  }
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,131 @@
+// What the service is asked: one question when a field needs it, or all of a step at once.
+#include "answers/intents.h"
+#include "answers/options.h"
+#include "base/text.h"
+#include "forms/filler_internal.h"
+#include "tasks/refusal.h"
+
+namespace quillon::forms {
+namespace {
+
+constexpr size_t MostOptions = 200;
+constexpr Duration WhileBusy = 15s;
+
+const Error ErrBusy{"the AI is busy right now: run the dry run again in a few minutes"};
+
+// Takes over for the rest of a form when the service stays busy.
+class BusyAnswerer final : public Answerer {
+  Result<forms::Answer> Answer(const Context&, const Question&) override { return fail(ErrBusy); }
+};
+
+enum class Failure { Busy, BadGateway, Other };
+Failure failureOf(const Error& error) {
+  const auto* refusal = error.as<tasks::Error>();
+  if (!refusal) return Failure::Other;
+  if (refusal->Status == 429 || refusal->Status == 503) return Failure::Busy;
+  return refusal->Status == 502 ? Failure::BadGateway : Failure::Other;
+}
+
+Question questionFor(const FieldResult& field, std::vector<std::string> options, const Control& control) {
+  Question question{field.Label, field.FieldType, std::move(options), control.Required, control.MaxLength};
+  if (question.Options.size() > MostOptions) {  // nobody reads that many
+    question.FieldType = "text";
+    question.Options.clear();
+  }
+  return question;
+}
+
+// What a control will have to ask once it is filled.
+std::optional<Question> questionOf(Filler& filler, FillerState& state, const Control& control) {
+  if (control.Kind == "file") return std::nullopt;
+  const auto before = state.FieldOf.find(control.ID);
+  if (before != state.FieldOf.end() && before->second >= state.StepStart) return std::nullopt;  // it has its answer
+  const FieldResult field = state.describe(filler, control);
+  if (!filler.MayAsk(field)) return std::nullopt;
+  if (filler.Spec.KeepFilled && state.Answers.Keeps(field.Intent, field.Label, control)) return std::nullopt;
+  const answers::Value known = filler.Want(field, control);
+
+  if (control.Kind == "text" || control.Kind == "textarea")
+    return known ? std::nullopt : std::optional(questionFor(field, {}, control));
+  if (control.Kind != "combobox") {
+    if (control.Options.empty() || (known && answers::PickOptions(field.Intent, known.Text, control)))
+      return std::nullopt;
+    return questionFor(field, answers::Labels(control.Options), control);
+  }
+  if (known) return std::nullopt;  // first the list itself shall say whether it fits
+  const auto element = filler.Element(control.ID);
+  if (!element) return std::nullopt;
+  const auto options = filler.OpenCombo(*element, control);
+  (void)filler.Run.Tab.Press(filler.Run.Life, browser::Escape);
+  if (options.empty()) return std::nullopt;
+  return questionFor(field, answers::Labels(options), control);
+}
+
+}  // namespace
+
+bool Filler::MayAsk(const FieldResult& field) const {
+  return state_->Answerer && field.Intent != answers::IntentIgnore && !answers::ValueSpecOf(field.Intent).NoLLM;
+}
+
+const answers::Resolver& Filler::Known() const { return state_->Answers.Known(); }
+
+answers::Value Filler::Want(const FieldResult& field, const Control& control) {
+  if (state_->Again) return state_->Now.Value;
+  return state_->Now.Value = state_->Answers.Want(field.Intent, field.Label, control);
+}
+
+std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control) {
+  if (!MayAsk(field)) return {};
+  const Question question = questionFor(field, options, control);
+  const auto keep = [&](const forms::Answer& answer) {
+    field.NeedsReview = field.NeedsReview || answer.NeedsReview;
+    state_->Now = {.Value = {.Text = std::string(text::trim(answer.Text)), .Source = "llm"},
+                   .Unsure = answer.NeedsReview};
+    return state_->Now.Value.Text;
+  };
+  if (auto found = state_->Prefetched.extract(control.ID)) {
+    const auto& [asked, answer] = found.mapped();
+    if (answer.Answered && asked == question) return keep(answer);
+  }
+  Run.Progress("answering", question.Label);
+  const auto answer = state_->Answerer->Answer(Run.Life, question);
+  if (answer) return keep(*answer);
+  field.Err = "answerer: " + answer.error().text();
+  field.NeedsReview = true;
+  return {};
+}
+
+void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls) {
+  const Run& run = filler.Run;
+  if (!state.Answerer || !state.Answerer->Batches()) return;
+  std::vector<std::string> ids;
+  std::vector<Question> questions;
+  for (const Control& control : controls) {
+    if (run.Life.ended()) return;
+    if (auto question = questionOf(filler, state, control)) {
+      ids.push_back(control.ID);
+      questions.push_back(std::move(*question));
+    }
+  }
+  if (questions.size() < 2) return;
+  run.Progress("answering", i18n::Sprintf("{} questions", "{} perguntas", questions.size()));
+
+  auto answers = state.Answerer->AnswerAll(run.Life, questions);
+  if (!answers && !run.Life.ended()) {
+    const Failure failure = failureOf(answers.error());
+    if (failure == Failure::Busy && !run.Sleep(WhileBusy)) return;
+    if (failure != Failure::Other) answers = state.Answerer->AnswerAll(run.Life, questions);
+    if (failure == Failure::Busy && !answers && failureOf(answers.error()) == Failure::Busy)
+      state.Answerer = std::make_shared<BusyAnswerer>();
+  }
+  if (!answers || answers->size() != questions.size()) return;  // then they are asked one by one
+  for (size_t i = 0; i < ids.size(); ++i)
+    state.Prefetched[ids[i]] = {std::move(questions[i]), std::move(answers->at(i))};
+}
+
+bool AnswersBusy(const std::vector<FieldResult>& fields) {
+  return std::ranges::any_of(fields,
+                             [](const FieldResult& field) { return text::contains(field.Err, ErrBusy.text()); });
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,20 @@
+// Selects exactly these options of a select, as a person would, who then leaves the field. Answers whether they exist.
+(
+  /**
+   * @this {HTMLSelectElement}
+   * @param {string[]} labels
+   */
+  function (labels) {
+    const options = [...this.options];
+    const wanted = labels.map(label => options.find(option => clean(option.textContent) === label));
+    if (wanted.some(option => !option)) return false;
+    this.focus();
+    // By the option, not by its value: two countries can have the same dial code.
+    if (this.multiple) for (const option of options) option.selected = wanted.includes(option);
+    else if (wanted[0]) this.selectedIndex = wanted[0].index;
+    this.dispatchEvent(new Event('input', {bubbles: true}));
+    this.dispatchEvent(new Event('change', {bubbles: true}));
+    this.blur();
+    return true;
+  }
+)

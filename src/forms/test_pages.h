@@ -1,0 +1,86 @@
+#pragma once
+// Small pages in the real browser, for tests and measurements: a server for them, a candidate's service, and a clock.
+#include <map>
+
+#include "browser/test_browser.h"
+#include "forms/filler.h"
+#include "server/server.h"
+
+namespace quillon::forms {
+
+struct PermitOffice {
+  static Permit Issue(Permit::Contents contents) { return Permit(std::move(contents)); }
+};
+
+// Time that passes twenty times as fast for whoever waits, so that long limits end soon.
+class HastyClock final : public Clock {
+ public:
+  Time now() const override { return Clock::now() + skipped_; }
+  Result<void> sleep(const Context& context, Duration duration) const override {
+    skipped_ += duration - duration / 20;
+    return Clock::sleep(context, duration / 20);
+  }
+
+ private:
+  mutable Duration skipped_{};
+};
+
+// Answers by the question's label, and remembers what it was asked.
+class TestAnswerer final : public Answerer {
+ public:
+  std::map<std::string, std::string> Answers;
+  std::vector<Question> Asked;
+  std::vector<size_t> Batched;       // sizes of the batches
+  std::vector<Error> BatchFailures;  // of the next batches
+  bool batches = false;
+
+  Result<forms::Answer> Answer(const Context&, const Question& question) override {
+    Asked.push_back(question);
+    const auto found = Answers.find(question.Label);
+    if (found == Answers.end()) return fail("no idea");
+    return forms::Answer{.Text = found->second, .Answered = true};
+  }
+  bool Batches() const override { return batches; }
+  Result<std::vector<forms::Answer>> AnswerAll(const Context&, const std::vector<Question>& questions) override {
+    Batched.push_back(questions.size());
+    if (!BatchFailures.empty()) {
+      const Error error = BatchFailures.front();
+      BatchFailures.erase(BatchFailures.begin());
+      return fail(error);
+    }
+    std::vector<forms::Answer> answers;
+    for (const Question& question : questions) {
+      const auto found = Answers.find(question.Label);
+      answers.push_back({.Text = found == Answers.end() ? "" : found->second, .Answered = found != Answers.end()});
+    }
+    return answers;
+  }
+};
+
+struct World {
+  std::unique_ptr<standins::Server> Server = *standins::Server::start({}, [](const standins::Request& request) {
+    const auto file = files::fs::path(QUILLON_TEST_DATA) / request.Path.substr(1);
+    auto text = files::read(file);
+    if (!text) return standins::Reply{.Status = 404};
+    const bool script = file.extension() == ".js";
+    return standins::Reply{.Body = std::move(*text),
+                           .Headers = {{"Content-Type", script ? "text/javascript" : "text/html; charset=utf-8"}}};
+  });
+  files::TemporaryFolder Home = *files::TemporaryFolder::create();
+  standins::Environment Environment;
+  browser::TestBrowser Chromium{"--host-resolver-rules='MAP *.test 127.0.0.1:" + std::to_string(Server->port()) + "'"};
+  std::shared_ptr<browser::Browser> Browser;
+  World() {
+    Environment.set("HOME", Home.path().string());
+    auto started = browser::Launch(Context().withTimeout(60s), browser::Setup({.Headless = true}));
+    if (started) Browser = *started;
+  }
+  // A file to attach.
+  std::string File(const std::string& name) const {
+    const auto path = Home.path() / name;
+    (void)files::writeAtomic(path, "%PDF-1.7");
+    return path.string();
+  }
+};
+
+}  // namespace quillon::forms

@@ -1,0 +1,71 @@
+#include "base/text.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+
+bool sameText(std::string_view shown, std::string_view wanted) {
+  const auto plain = [](std::string_view text) {
+    const std::string lines = text::replaceAll(text, "\r\n", "\n");
+    return std::string(text::trim(lines));
+  };
+  return plain(shown) == plain(wanted);
+}
+
+std::vector<std::string> typingChunks(std::string_view text) {
+  constexpr size_t Short = 160, Words = 12;
+  const std::u32string runes = text::runes(text);
+  const size_t least = runes.size() <= Short ? 1 : Words;
+  std::vector<std::string> chunks;
+  size_t start = 0;
+  for (size_t at = 1; at < runes.size(); ++at)
+    if (at - start >= least && (least == 1 || text::isSpace(runes[at]))) {
+      chunks.push_back(text::fromRunes(std::u32string_view(runes).substr(start, at - start)));
+      start = at;
+    }
+  if (!runes.empty()) chunks.push_back(text::fromRunes(std::u32string_view(runes).substr(start)));
+  return chunks;
+}
+
+Result<void> Filler::Insert(std::string_view text) {
+  if (Run.Pace.KeyMax <= 0s) return Run.Tab.InsertText(Run.Life, text);
+  static const std::string focused = browser::PageScript(scripts::focusedElement);
+  const auto element = TRY(Run.Tab.CallElement(Run.Life, focused));
+  bool first = true;
+  for (const std::string& chunk : typingChunks(text)) {
+    if (element && !std::exchange(first, false)) {
+      const auto has = TRY(element->Call<bool>(Run.Life, scripts::hasFocus));
+      if (!has) TRY(element->Focus(Run.Life));
+    }
+    TRY(Run.Tab.InsertText(Run.Life, chunk));
+    TRY(Pause(Run, Run.Pace.KeyMin, Run.Pace.KeyMax));
+  }
+  return {};
+}
+
+void Filler::ClearText(const browser::Element& element) {
+  if (element.SelectText(Run.Life)) (void)Run.Tab.Press(Run.Life, browser::Backspace);
+}
+
+Result<void> Filler::TypeInto(const browser::Element& element, std::string_view text, const Control& control,
+                              const Typing& how) {
+  static const std::string begin = browser::PageScript(scripts::beginTyping);
+  static const std::string finish = browser::PageScript(scripts::finishTyping);
+  const Same same = how.Equal ? how.Equal : sameText;
+  auto before = TRY(element.Call<std::optional<std::string>>(Run.Life, begin, control.ID, control.Kind));
+  if (!before) {
+    TRY(element.Focus(Run.Life));
+    before = Read(control);
+  }
+  if (*before == text) return {};
+  if (!before->empty()) ClearText(element);
+  TRY(Insert(text));
+  if (same(TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave)), text)) return {};
+  if (same(Read(control), text)) return {};  // some pages tidy up a moment later
+
+  TRY(element.Call(Run.Life, scripts::setValue, text));
+  const std::string shown = Read(control);
+  if (same(shown, text)) return {};
+  return fail(Error(notStuck(shown)));
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,167 @@
+// What needs no page.
+#include <gtest/gtest.h>
+
+#include "base/text.h"
+#include "forms/breakage.h"
+#include "forms/dates.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+TEST(Typing, GoesByCharactersAndThenByWords) {
+  EXPECT_EQ(typingChunks("Olá!"), (std::vector<std::string>{"O", "l", "á", "!"}));
+  EXPECT_TRUE(typingChunks("").empty());
+  std::string words;
+  for (int i = 0; i < 40; ++i) words += "abç ";
+  EXPECT_EQ(typingChunks(words).size(), 160u);
+  words += "!";
+  const auto chunks = typingChunks(words);
+  EXPECT_EQ(text::join(chunks, ""), words);
+  EXPECT_EQ(chunks[0], "abç abç abç abç");
+  EXPECT_EQ(chunks[1], " abç abç abç");
+}
+
+TEST(Phones, AreSplitByTheCodesOfThePage) {
+  const DialCodes dial = {{"br", "55"}, {"ca", "1"}, {"us", "1"}, {"kz", "7"}, {"ru", "7"}, {"bb", "1246"}, {"xx", ""}};
+  const struct {
+    std::string_view number;
+    std::vector<std::string> preferred;
+    PhoneParts parts;
+  } cases[] = {
+      {"+55 (11) 98765-4321", {}, {"br", "(11) 98765-4321"}},
+      {"+55-11 98765", {}, {"br", "11 98765"}},
+      {"0055 11 98765", {}, {"br", "11 98765"}},
+      {"+1 212 555", {"", "us"}, {"us", "212 555"}},
+      {"+1 212 555", {"br", ""}, {"ca", "212 555"}},
+      {"+1246 555", {"us"}, {"bb", "555"}},
+      {"+49 30 123", {}, {"", "+49 30 123"}},
+      {"11 98765-4321", {"br"}, {"", "11 98765-4321"}},
+  };
+  for (const auto& [number, preferred, parts] : cases) {
+    const auto split = splitPhone(number, dial, preferred);
+    EXPECT_EQ(split.country + "|" + split.national, parts.country + "|" + parts.national) << number;
+  }
+  EXPECT_EQ(nationalPart("(55) 11", 2), "11");
+  EXPECT_EQ(nationalPart("55", 3), "55");
+}
+
+TEST(Places, AreNeverTakenInAnotherCountry) {
+  const struct {
+    std::string_view place;
+    std::vector<std::string> offered;
+    int pick;
+  } cases[] = {
+      {"London, United Kingdom", {"London, ON, Canada", "London, England, UK"}, 1},
+      {"Birmingham, United Kingdom", {"Birmingham, AL, United States"}, -1},
+      {"São Paulo, Brazil", {"Sao Paulo, State of Sao Paulo, Brazil"}, 0},
+      {"Lisbon", {"Porto", "Lisbon"}, 1},
+      {"Lisbon, Portugal", {"Porto, Portugal"}, -1},
+  };
+  for (const auto& [place, offered, pick] : cases) {
+    std::vector<Option> options;
+    for (const std::string& label : offered) options.push_back({.Label = label});
+    EXPECT_EQ(choosePlace(place, options), pick) << place;
+  }
+}
+
+TEST(Dates, AreReadAsPeopleWriteThem) {
+  const Time now = Time::fromLocal(2026, 12, 25, 12);
+  const struct {
+    std::string_view text;
+    std::optional<Date> date;
+  } cases[] = {
+      {"2021-03-15", Date{2021, 3, 15}},    {" 2021-03 ", Date{2021, 3, 0}}, {"2021", Date{2021, 0, 0}},
+      {"03/15/2021", Date{2021, 3, 15}},    {"3/4/2021", Date{2021, 3, 4}},  {"15/3/2021", Date{2021, 3, 15}},
+      {"3/2021", Date{2021, 3, 0}},         {"mar 2021", Date{2021, 3, 0}},  {"March 15, 2021", Date{2021, 3, 15}},
+      {"15 March 2021", Date{2021, 3, 15}}, {"Today", Date{2026, 12, 25}},   {"2021-02-30", std::nullopt},
+      {"30 February 2021", std::nullopt},   {"13/13/2021", std::nullopt},    {"Immediately", std::nullopt},
+      {"2021-00-01", std::nullopt},         {"Marchy 2021", std::nullopt},   {"", std::nullopt},
+  };
+  for (const auto& [text, date] : cases) EXPECT_EQ(ReadDate(text, now), date) << text;
+  EXPECT_EQ(ReadDate("3/4/2021", now, true), (Date{2021, 4, 3}));
+  EXPECT_EQ(ReadDate("3/14/2021", now, true), (Date{2021, 3, 14}));
+  EXPECT_EQ((Date{2021, 3, 4}).Written("DD/MM/YYYY"), "04/03/2021");
+  EXPECT_EQ((Date{2021, 3, 4}).Written("mm-dd-yyyy"), "03-04-2021");
+  EXPECT_EQ((Date{2021, 3, 4}).Written("aaaa.mm.dd"), "2021.03.04");
+  EXPECT_EQ((Date{2021, 3, 4}).Written("Pick date..."), "");
+  EXPECT_EQ((Date{2021, 3, 0}).Written("DD/MM/YYYY"), "");
+  EXPECT_EQ((Date{2021, 3, 4}).ForInput("date"), "2021-03-04");
+  EXPECT_EQ((Date{2021, 3, 0}).ForInput("date"), "");
+  EXPECT_EQ((Date{2021, 3, 0}).ForInput("month"), "2021-03");
+}
+
+TEST(Breakages, AreToldOnceAndWithoutValues) {
+  forms::Run run;
+  std::vector<Breakage> told;
+  run.Offers.Broken = [&](const Breakage& breakage) { told.push_back(breakage); };
+  run.AdapterName = "lever";
+  Report(run,
+         {.Host = "jobs.lever.co", .What = "form root", .Fallback = "none", .Outline = std::string(8191, 'x') + "é"});
+  Report(run, {.Host = "elsewhere", .Step = 2, .What = "form root", .Fallback = "none"});
+  Report(run, {.Adapter = "own", .What = "form root", .Fallback = "AI mapping"});
+  run.Applicant.Profile.Basics = {.Name = "Ana Souza", .Email = "ana@example.com"};
+  run.Applicant.ResumePath = "/home/ana/cv.pdf";
+  Report(run,
+         {.What = "next", .Tried = "clicking Hi, Ana", .Outline = "button \"ana@example.com\"\nbutton \"cv.pdf ×\""});
+  ASSERT_EQ(told.size(), 3u);
+  EXPECT_EQ(told[2].Tried + told[2].Outline, "clicking Hi, …button \"…\"\nbutton \"… ×\"");
+  EXPECT_EQ(told[0].Adapter, "lever");
+  EXPECT_EQ(told[0].Outline.size(), 8191u) << "no character is cut in half";
+  EXPECT_EQ(told[1].Adapter, "own");
+  EXPECT_EQ(told[0].Message(), "lever: form root: its rules failed; fallback: none");
+  EXPECT_EQ(told[0].Context(), "apply/lever jobs.lever.co step 0");
+
+  const std::vector<Control> fields = {
+      {.Kind = "text", .Label = " Name* ", .Required = true, .Value = "Ana"},
+      {.Kind = "select", .Placeholder = "Your \"level\"", .Options = {{.Label = "Senior"}, {.Label = "Junior"}}}};
+  EXPECT_EQ(FormOutline(fields, {{.Text = "Next", .Type = "button", .InForm = true}, {.Text = "Home"}}),
+            "field text \"Name\" *\nfield select \"Your \\\"level\\\"\" [2 options]\nbutton button \"Next\" in-form\n"
+            "button  \"Home\"\n");
+}
+
+TEST(Maps, AreKeptInAFile) {
+  const auto folder = *files::TemporaryFolder::create();
+  const auto file = folder.path() / "inner" / "form-maps.json";
+  const Time start = Time::fromUnix(1'700'000'000);
+  {
+    FormMaps maps(file);
+    EXPECT_FALSE(maps.Find("a"));
+    maps.Put("a", {.Fields = {"salary", ""}, .Controls = {"next"}, .At = start});
+  }
+  FormMaps again(file);
+  ASSERT_TRUE(again.Find("a"));
+  EXPECT_EQ(again.Find("a")->Fields, (List<std::string>{"salary", ""}));
+  EXPECT_EQ(json::write(*again.Find("a")), json::write(FormMaps::Entry{{"salary", ""}, {"next"}, start}));
+
+  FormMaps full;
+  for (size_t i = 0; i < FormMaps::Most; ++i) full.Put(std::to_string(i), {.At = start + i * 1s});
+  full.Put("5", {.At = start + 1h});
+  EXPECT_TRUE(full.Find("0")) << "the same key again pushes nobody out";
+  full.Put("new", {.At = start + 1h});
+  EXPECT_FALSE(full.Find("0"));
+  EXPECT_TRUE(full.Find("1"));
+
+  ASSERT_TRUE(files::writeAtomic(file, "{broken"));
+  EXPECT_FALSE(FormMaps(file).Find("a"));
+}
+
+TEST(Maps, AreWantedForFieldsThatNobodyKnows) {
+  const struct {
+    std::string_view intent;
+    Control control;
+    bool unclear;
+  } cases[] = {
+      {"email", {.Kind = "text", .Label = "Mail"}, false},
+      {"", {.Kind = "file", .Label = "Is this one?"}, true},
+      {"", {.Kind = "text", .Label = "Three small words"}, true},
+      {"", {.Kind = "text", .Label = "Why?"}, false},
+      {"", {.Kind = "text", .Label = "¿Por qué"}, false},
+      {"", {.Kind = "text", .Label = " ", .Placeholder = "Code"}, true},
+      {"", {.Kind = "text", .Label = "Tell us about your biggest project"}, false},
+  };
+  for (const auto& [intent, control, unclear] : cases) EXPECT_EQ(Unclear(intent, control), unclear) << control.Label;
+}
+
+}  // namespace
+}  // namespace quillon::forms
