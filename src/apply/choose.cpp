@@ -1,0 +1,76 @@
+#include "apply/choose.h"
+
+#include <algorithm>
+
+#include "adapters/outcomes.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "sites/hosts.h"
+#include "sites/postings.h"
+
+namespace quillon::apply {
+namespace {
+
+Result<Url> addressOf(const jobs::Job& job) {
+  const std::string& given = job.ApplyURL.empty() ? job.URL : job.ApplyURL;
+  const auto parsed = Url::parse(text::trim(given));
+  const bool web = parsed && (parsed->Scheme == "https" || parsed->Scheme == "http") && !parsed->hostName().empty();
+  if (!web || parsed->HasUser) return fail("apply: bad apply url {}", text::quoted(given));
+  const std::string written = parsed->text(), posting = sites::InhirePostingURL(written, job.Title);
+  return posting == written ? parsed : Url::parse(posting);
+}
+
+// An application to a vacancy of the Sólides portal is filled where it begins, and nowhere else.
+Result<void> allowed(const jobs::Job& job, const Url& address) {
+  static const Pattern vacancy(R"(^/vaga/(\d{1,12})/?$)");
+  const std::string host = address.hostName();
+  if (sites::IsIndeedHost(host)) return fail(adapters::ErrIndeed);
+  if (sites::IsAggregatorHost(host)) return fail(adapters::ErrJobBoard);
+  if (sites::IsRHGestorHost(host) || (sites::IsSolidesPortal(host) && !vacancy.matches(address.Path)))
+    return fail(adapters::ErrSolidesElsewhere);
+  if (job.Source == "recrutei" || sites::IsRecruteiHost(host)) return fail(adapters::ErrRecrutei);
+  return {};
+}
+
+}  // namespace
+
+Result<Choice> PickAdapter(const Adapters& adapters, const jobs::Job& job) {
+  Url address = TRY(addressOf(job));
+  TRY(allowed(job, address));
+  const auto first = [&](const auto& fits) {
+    return std::ranges::find_if(
+        adapters, [&](const auto& adapter) { return fits(*adapter) && adapter->AuthorizesDestination(address); });
+  };
+  auto found = adapters.end();
+  if (!job.Source.empty()) found = first([&](const Adapter& adapter) { return adapter.Source() == job.Source; });
+  if (found == adapters.end()) found = first([&](const Adapter& adapter) { return adapter.Match(address); });
+  if (found == adapters.end()) return fail(adapters::ErrNoAdapter);
+  return Choice{*found, std::move(address)};
+}
+
+bool CanAutoFill(const Adapters& adapters, const jobs::Job& job) {
+  const auto choice = PickAdapter(adapters, job);
+  return choice && !choice->Adapter->Source().empty();
+}
+bool CanTryFill(const Adapters& adapters, const jobs::Job& job) { return bool(PickAdapter(adapters, job)); }
+bool AutoReady(const Adapters& adapters, const jobs::Job& job) {
+  const auto choice = PickAdapter(adapters, job);
+  return choice && !choice->Adapter->Source().empty() && !choice->Adapter->Beta();
+}
+
+std::string ReviewedMismatch(const adapters::Identity& reviewed, const AdapterInfo& selected) {
+  std::string differences;
+  const auto compare = [&](std::string_view name, std::string_view before, std::string_view now) {
+    if (before.empty() || before == now) return;
+    differences += fmt::format("{}{} {} (selected {})", differences.empty() ? "reviewed " : ", ", name,
+                               text::quoted(before), text::quoted(now));
+  };
+  compare("id", reviewed.AdapterID, selected.AdapterID);
+  compare("version", reviewed.AdapterVersion, selected.AdapterVersion);
+  compare("digest", reviewed.AdapterDigest, selected.AdapterDigest);
+  if (!selected.VariantDeferred) compare("variant", reviewed.AdapterVariant, selected.AdapterVariant);
+  compare("policy", reviewed.AdapterPolicy, selected.AdapterPolicy);
+  return differences;
+}
+
+}  // namespace quillon::apply

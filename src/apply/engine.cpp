@@ -1,0 +1,149 @@
+#include "apply/engine.h"
+
+#include "adapters/outcomes.h"
+#include "apply/choose.h"
+#include "forms/form_maps.h"
+
+namespace quillon::apply {
+namespace {
+
+constexpr Duration LoadLimit = 30s, ScreenshotLimit = 10s;
+
+// An adapter that needs more time gets it, unless there is no limit at all.
+Duration limitOf(Duration timeout, const Adapter& adapter) {
+  return timeout > 0s ? std::max(timeout, adapter.MinTimeout()) : 0s;
+}
+
+guard::Rules rulesOf(const Adapter& adapter, const std::optional<Reach>& reach, const forms::Permit* permit,
+                     bool resumeParsing) {
+  guard::Rules rules{.Right = permit, .Uploads = adapter.FillEndpoints(), .Steps = adapter.StepEndpoints()};
+  if (resumeParsing)
+    for (auto& pattern : adapter.UploadEndpoints()) rules.Uploads.push_back(std::move(pattern));
+  if (reach) rules.Destination = reach->Navigate;
+  return rules;
+}
+
+void setAdapter(forms::Outcome& outcome, const AdapterInfo& info) {
+  outcome.Adapter = info;
+  if (info.AdapterVariant.empty()) outcome.Adapter.AdapterVariant = outcome.AdapterVariant;
+  outcome.AdapterOrigin = info.Origin;
+  outcome.AdapterAutoSubmit = info.AutoSubmit;
+}
+
+}  // namespace
+
+Engine::Engine(browser::Browser& browser, EngineOptions options)
+    : options_([&] {
+        if (!options.FormMaps) options.FormMaps = std::make_shared<forms::FormMaps>();
+        return std::move(options);
+      }()),
+      watch_(browser) {}
+
+forms::Outcome Engine::Apply(const Context& context, Application application, const Adapters& adapters) {
+  const auto start = std::chrono::steady_clock::now();
+  forms::Outcome outcome = fill(context, std::move(application), adapters);
+  outcome.Duration = std::chrono::steady_clock::now() - start;
+  return outcome;
+}
+
+forms::Outcome Engine::fill(const Context& context, Application application, const Adapters& adapters) {
+  forms::Outcome outcome;
+  const auto failed = [&](const Error& error) {
+    outcome.Err = error;
+    return std::move(outcome);
+  };
+  const auto choice = PickAdapter(adapters, application.Applicant.Job);
+  if (!choice) return failed(choice.error());
+  const auto snapshot = choice->Adapter->Snapshot();
+  const Adapter& adapter = snapshot ? *snapshot : *choice->Adapter;
+  const AdapterInfo info = adapter.Info();
+  setAdapter(outcome, info);
+  const forms::Permit* permit = application.Permit;
+  if (permit)
+    if (const auto difference = ReviewedMismatch((*permit)->ReviewedAdapter, info); !difference.empty())
+      return failed(Error(adapters::ErrReviewedAdapterMismatch.text() + ": " + difference,
+                          {adapters::ErrReviewedAdapterMismatch}));
+  const std::string address = outcome.URL = choice->Address.text();
+
+  const Duration limit = limitOf(options_.Timeout, adapter);
+  const auto reach = adapter.Reach(choice->Address);
+  forms::Run run;
+  run.Life = limit > 0s ? context.withTimeout(limit) : context.child();
+  run.Permit = permit;
+  run.Applicant = std::move(application.Applicant);
+  run.Offers = std::move(application.Offers);
+  run.Pace = options_.Pace;
+  run.Maps = options_.FormMaps;
+  run.AdapterName = adapter.Source().empty() ? "generic" : adapter.Source();
+  run.Adapter = info;
+  run.Watched = application.Watched;
+  run.AccountSetup = application.AccountSetup;
+  if (reach && reach->Fill)
+    run.MayTouch = [fits = reach->Fill](std::string_view page) {
+      const auto url = Url::parse(page);
+      return fits(url ? &*url : nullptr);
+    };
+
+  CloseKept();
+  run.Progress("opening", address);
+  const auto guarded = watch_.Open(run.Life, rulesOf(adapter, reach, permit, options_.AllowResumeParsing),
+                                   run.Watched ? browser::Opened::InFront : browser::Opened::Behind);
+  if (!guarded) return failed(guarded.error());
+  run.Guard = *guarded;
+  run.Tab = run.Guard->Tab();
+  if (const auto opened = run.Tab.Navigate(run.Life, address); !opened)
+    return failed(errorf("apply: open {}: {}", address, opened.error()));
+  (void)run.Tab.WaitLoad(run.Life.withTimeout(LoadLimit));  // one picture that never arrives is no reason to give up
+
+  outcome = adapter.Fill(run);
+  if (outcome.URL.empty()) outcome.URL = address;
+  setAdapter(outcome, info);
+  if (outcome.Screenshot.empty())
+    outcome.Screenshot = run.Tab.Screenshot(run.Life.withTimeout(ScreenshotLimit)).value_or("");
+  outcome.Blocked = run.Guard->Blocked();
+  if (run.Guard->Passed(guard::SentRequest::Reason::Upload)) outcome.SideEffects.emplace_back(store::EffectUpload);
+  if (run.Guard->Passed(guard::SentRequest::Reason::Step)) outcome.SideEffects.emplace_back(store::EffectDraftSave);
+  if (options_.KeepDryRunOpen && !run.Life.ended()) keep(run, outcome);
+  return outcome;
+}
+
+// Any other tab is closed as soon as its run lets go of the guard.
+void Engine::keep(const forms::Run& run, const forms::Outcome& outcome) {
+  const bool filled = !run.Submits() && !run.AccountSetup && !outcome.Err;
+  const bool signIn = outcome.Err && outcome.Err->is(adapters::ErrGupySignIn);
+  if (!filled && !signIn) return;
+  std::lock_guard lock(mutex_);
+  auto& place = filled ? kept_ : login_;
+  if (signIn && place && place->Open()) return;  // the user has that page already
+  run.Guard->Keep();
+  place = run.Guard;
+}
+
+Result<void> Engine::SetUpAccount(const Context& context, Application application, const Adapters& adapters) {
+  const auto choice = TRY(PickAdapter(adapters, application.Applicant.Job));
+  if (choice.Adapter->Source() != "workday") return {};
+  application.Permit = nullptr;
+  application.Offers.Answerer = nullptr;
+  application.AccountSetup = true;
+  const auto outcome = Apply(context, std::move(application), adapters);
+  if (outcome.Err) return fail(*outcome.Err);
+  return {};
+}
+
+std::optional<browser::Tab> Engine::Kept() const {
+  std::lock_guard lock(mutex_);
+  if (!kept_ || !kept_->Open()) return std::nullopt;
+  return kept_->Tab();
+}
+
+void Engine::CloseKept() {
+  std::lock_guard lock(mutex_);
+  kept_.reset();
+}
+
+void Engine::CloseLoginWall() {
+  std::lock_guard lock(mutex_);
+  login_.reset();
+}
+
+}  // namespace quillon::apply

@@ -1,0 +1,56 @@
+#pragma once
+// One application from its address to the filled form, and with a permit to the sent one.
+//
+//   apply::Engine engine(*browser, {.KeepDryRunOpen = true});
+//   const forms::Outcome outcome = engine.Apply(context, {.Applicant = …, .Offers = …}, adapters);
+#include <mutex>
+
+#include "apply/adapter.h"
+
+namespace quillon::apply {
+
+// What is applied for is Applicant.Job.
+struct Application {
+  answers::Applicant Applicant;
+  forms::Offers Offers;
+  const forms::Permit* Permit = nullptr;  // null: a dry run, which fills the form and can't send it
+  bool Watched = false;       // the user asked for it: the tab opens in front. Otherwise nothing comes forward
+  bool AccountSetup = false;  // see Engine::SetUpAccount
+};
+
+struct EngineOptions {
+  forms::Pace Pace;
+  Duration Timeout = 300s;  // of a run; 0: none. An adapter may ask for more
+  bool KeepDryRunOpen = false;
+  bool AllowResumeParsing = false;  // sites may read the résumé as soon as it is attached
+  std::shared_ptr<forms::FormMaps> FormMaps;
+};
+
+// Lives as long as its browser, at most. One run at a time; the rest may be called from any thread.
+class Engine {
+ public:
+  explicit Engine(browser::Browser& browser, EngineOptions options = {});  // closes its tabs at its end
+
+  // Ends soon after the context has ended. Whatever happened, the outcome tells what was filled in.
+  forms::Outcome Apply(const Context& context, Application application, const Adapters& adapters);
+  // Makes the account that the site wants before it shows its form, or signs in to it. At once when the site wants
+  // none.
+  Result<void> SetUpAccount(const Context& context, Application application, const Adapters& adapters);
+
+  // The filled form of the last dry run, left open for the user until the next run begins.
+  std::optional<browser::Tab> Kept() const;
+  void CloseKept();
+  // The page of a site that the user has to sign in to first. It stays open during later runs.
+  void CloseLoginWall();
+
+ private:
+  forms::Outcome fill(const Context& context, Application application, const Adapters& adapters);
+  void keep(const forms::Run& run, const forms::Outcome& outcome);
+
+  const EngineOptions options_;
+  guard::Watch watch_;
+  mutable std::mutex mutex_;
+  std::shared_ptr<guard::Guard> kept_, login_;
+};
+
+}  // namespace quillon::apply

@@ -1,0 +1,35 @@
+#pragma once
+// Finds the application form of a page that nobody has described, and what opens it.
+#include "apply/page.h"
+
+namespace quillon::apply {
+
+struct FoundForm {
+  std::string Root;          // a selector; empty when there is none
+  int Fields = 0;            // that can be filled in
+  bool File = false;         // one of them takes a file
+  bool Application = false;  // it looks like an application form
+  std::string Wall;          // "login", "account" or empty
+  std::string Heading;       // of the page
+  static void fields(auto& self, auto&& field) {
+    field("root", self.Root);
+    field("fields", self.Fields);
+    field("file", self.File);
+    field("application", self.Application);
+    field("wall", self.Wall);
+    field("heading", self.Heading);
+  }
+};
+// One look, within 5 seconds; nothing when the page didn't answer.
+std::optional<FoundForm> FindForm(const forms::Run& run);
+
+// Looks until the form shows. What offers to apply is clicked on the way, three times at most, and once the service is
+// asked which button it is. The error is a wall, a site that is never automated, or ErrFormNotFound itself.
+struct Finding {
+  std::string Root;
+  std::string How = "generic finder";  // or "AI mapping"
+  std::optional<Error> Err;
+};
+Finding FindGeneric(forms::Run& run, Duration limit);
+
+}  // namespace quillon::apply

@@ -1,0 +1,45 @@
+#pragma once
+// What a page shows instead of the application form, beside it and after it. A page that can't be asked shows nothing:
+// that is never an error by itself. All waits go by the run's clock.
+#include <string>
+#include <string_view>
+
+#include "adapters/outcomes.h"
+#include "forms/form_maps.h"
+
+namespace quillon::apply {
+
+// The element with this id of ours; none when the page has it no more.
+std::optional<browser::Element> ElementOf(const forms::Run& run, std::string_view id);
+// Whether an element that fits the selector shows, with text of its own unless `any` is set.
+bool VisibleText(const forms::Run& run, std::string_view selector, bool any = false);
+// Until one shows, with or without text; false when the time is over or the run has ended.
+bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limit);
+// Until the page is complete. One picture that never arrives costs the limit, never the run.
+void WaitLoad(const forms::Run& run, Duration limit = 30s);
+
+// What stands where the form should be: ErrLoginWall, ErrCaptchaWall, or ErrFormNotFound itself, which names none.
+Error WallOf(const forms::Run& run);
+bool ShowsCaptchaFrame(const forms::Run& run);      // any frame of a captcha service
+bool ShowsCaptchaChallenge(const forms::Run& run);  // one that waits for the user's click
+// Whether the page says that the posting is closed or gone.
+bool ClosedPosting(const forms::Run& run);
+// The refusal of a site that is never automated, for the tab's host or any other.
+Result<void> OffLimits(const forms::Run& run);
+Result<void> OffLimitsHost(std::string_view host);
+
+// While this is on, clicks reach what lies under a cookie banner; nobody chooses for the user. The form is a selector.
+void PassBanners(const forms::Run& run, std::string_view form, bool on);
+
+// A dry run ends with every control disabled that could send: those that fit the selectors or whose text fits the
+// pattern (the page's syntax, any letter case), and all submit buttons.
+void DisableSending(const forms::Run& run, const std::vector<std::string>& selectors, std::string_view pattern);
+
+// The texts of buttons, as patterns in the page's syntax, for any letter case.
+extern const std::string_view SubmitText, NextText, ReviewText;
+extern const std::string_view AvoidText;  // signing in, and other sites' buttons
+extern const std::string_view ThankYou;   // what a confirmation says
+// Patterns as alternatives of one; empty ones are left out.
+std::string AnyOf(const std::vector<std::string_view>& patterns);
+
+}  // namespace quillon::apply

@@ -1,0 +1,428 @@
+// Small pages, each with one thing that decides whether an application is found, walked through, sent or believed.
+#include "apply/find_form.h"
+#include "apply/page_internal.h"
+#include "apply/run_form.h"
+#include "base/manual_clock.h"
+#include "forms/test_forms.h"
+
+namespace quillon::apply {
+namespace {
+
+using standins::Reply;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Field;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct Pages : forms::FormTest {
+  static void SetUpTestSuite() {
+    FormTest::SetUpTestSuite();
+    if (world->Browser) watch = std::make_unique<guard::Watch>(*world->Browser);
+  }
+  static void TearDownTestSuite() {
+    watch.reset();
+    FormTest::TearDownTestSuite();
+  }
+  void SetUp() override {
+    FormTest::SetUp();
+    world->Server->forget();
+    run.Offers.Broken = [this](const forms::Breakage& breakage) {
+      broken.push_back(breakage.What + ": " + breakage.Fallback);
+    };
+  }
+  void TearDown() override {
+    run.Guard.reset();
+    FormTest::TearDown();
+  }
+  // A guarded tab, which may send when there is a permit.
+  void guard(const forms::Permit* permit = nullptr) {
+    run.Guard = watch->Open(run.Life, {.Right = permit}).value();
+    run.Tab = run.Guard->Tab();
+    run.Permit = permit;
+  }
+  static inline std::unique_ptr<guard::Watch> watch;
+  std::vector<std::string> broken;
+};
+
+// ---- what a page shows --------------------------------------------------------------------------------------------
+
+TEST_F(Pages, TheApplicationFormIsFound) {
+  struct Case {
+    const char *page, *id;  // of the form; null: no application
+    const char* wall = "";
+  };
+  const std::string fields = "<input name=a><input name=b type=email><input name=c>";
+  const std::string pages[] = {
+      "<header><input name=q><form><input type=password></form></header><div id=x>" + fields +
+          "<button>Send</button></div>",
+      "<form id=news><input type=email><button>Subscribe</button></form><form id=x>" + fields +
+          "<input type=file><button>Apply</button></form>",
+      "<form id=x class=job>" + fields + "<h2>Apply for this job</h2></form>",
+      "<div><form id=x>" + fields + "<input type=file><button>Submit</button></form></div>",
+      "<iframe id=x srcdoc='<form>" + fields + "<button>Apply</button></form>'></iframe>",
+      "<form><input type=email><button>Subscribe</button></form>",
+      "<form role=search>" + fields + "<button>Apply</button></form><div class=CookieBox><input type=checkbox></div>",
+      "<form><input name=user><input type=password><button>Go</button></form>",
+      "<form><input name=user><input type=password><input type=password></form>",
+      "<form>Register here<input name=user><input type=password></form>"};
+  const Case cases[] = {{pages[0].c_str(), "x"},
+                        {pages[1].c_str(), "x"},
+                        {pages[2].c_str(), "x"},
+                        {pages[3].c_str(), "x"},
+                        {pages[4].c_str(), ""},
+                        {pages[5].c_str(), nullptr},
+                        {pages[6].c_str(), nullptr},
+                        {pages[7].c_str(), nullptr, "login"},
+                        {pages[8].c_str(), nullptr, "account"},
+                        {pages[9].c_str(), nullptr, "account"}};
+  for (const auto& [page, id, wall] : cases) {
+    SCOPED_TRACE(page);
+    open(page);
+    ASSERT_TRUE(becomes([&] { return *run.Tab.Call<bool>(run.Life, "() => document.readyState === 'complete'"); }));
+    const auto form = FindForm(run);
+    ASSERT_TRUE(form);
+    EXPECT_EQ(form->Application, id != nullptr);
+    EXPECT_EQ(form->Wall, wall);
+    if (!id || !*id) continue;
+    const auto root = *run.Tab.Find(run.Life, form->Root);
+    ASSERT_TRUE(root);
+    EXPECT_EQ(*root->Attribute(run.Life, "id"), id);
+  }
+}
+
+TEST_F(Pages, ACaptchaThatAsksNobodyIsNoWall) {
+  open("<a href=#>Apply</a><iframe title=reCAPTCHA src='/recaptcha/api2/anchor?size=invisible'></iframe>");
+  EXPECT_EQ(WallOf(run).text(), adapters::ErrFormNotFound.text());
+  open("<iframe title=reCAPTCHA src='/recaptcha/api2/anchor?size=normal'></iframe>");
+  EXPECT_EQ(WallOf(run).text(), adapters::ErrCaptchaWall.text());
+  open("<input type=password><iframe src='/hcaptcha/'></iframe>");
+  EXPECT_EQ(WallOf(run).text(), adapters::ErrLoginWall.text());
+}
+
+TEST_F(Pages, OnlyWhatOffersToApplyIsClicked) {
+  open(R"(<main><a href=http://www.indeed.com/x onclick="log += 'indeed'; return false">Apply</a>
+    <button onclick="log += 'linkedin'">Apply with LinkedIn</button>
+    <a target=_blank href=# onclick="log += 'link '">Apply now</a>
+    <button onclick="log += 'button '">I'm interested</button>
+    <button onclick="log += 'third '">Apply here</button></main>
+    <button onclick="log += 'fourth '">Apply online</button><script>log = ''</script>)");
+  const auto found = FindGeneric(run, 15s);
+  EXPECT_EQ(found.Err->text(), adapters::ErrFormNotFound.text());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => log"), "button third link ");
+}
+
+TEST_F(Pages, TheServiceIsAskedOnceWhatOpensTheForm) {
+  int asked = 0;
+  run.Maps = std::make_shared<forms::FormMaps>();
+  run.Offers.MapForm = [&](const Context&, const tasks::MapFormRequest& request) -> Result<tasks::MapFormResponse> {
+    ++asked;
+    EXPECT_EQ(request.Heading, "Baker");
+    return tasks::MapFormResponse{.Controls = {{"c0", "other"}, {"c1", "apply"}}};
+  };
+  open(R"(<h1>Baker</h1><button>Share</button>
+    <button onclick="document.body.innerHTML = '<form id=x><input type=file></form>'">Bake with us</button>)");
+  const auto found = FindGeneric(run, 15s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(found.How, "AI mapping");
+  EXPECT_EQ(asked, 1);
+}
+
+TEST_F(Pages, ADescribedFormIsOpenedByClicksOfWhichEachIsMadeOnce) {
+  open(
+      R"(<button onclick="++clicks">Apply</button><button id=second onclick="document.forms[0].hidden = false">Apply</button>
+    <form id=form hidden><input></form><script>clicks = 0</script>)");
+  EXPECT_EQ(ReachForm(run, {"#none", "#form"}, {{"button", "^Apply$"}, {"#second", ""}}, 15s).value_or(""), "#form");
+  EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => clicks"), 1);
+  run.MayTouch = [](std::string_view) { return false; };
+  EXPECT_TRUE(ReachForm(run, {"#none"}, {{"button", ""}}, 15s).error().is(adapters::ErrRecipeNotAuthorized));
+  EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => clicks"), 1) << "the page isn't the site's own";
+}
+
+// ---- steps --------------------------------------------------------------------------------------------------------
+
+// A form whose steps replace one another; `next` is what its button does.
+std::string steps(std::string_view next, std::string_view beside = "") {
+  return fmt::format(R"(<h1>Apply</h1><form id=form onsubmit="return false"><div id=step><h2>One</h2>
+      <label>Full name* <input name=name required></label><input name=b hidden></div>
+      <button type=button id=next>Next</button></form>{}
+    <script>
+      const to = (title, field, button) => {{
+        step.innerHTML = `<h2>${{title}}</h2><label>${{field}}* <input name="${{field}}" required></label>`;
+        if (button) next.textContent = button;
+      }};
+      next.onclick = () => {{ {} }};
+    </script>)",
+                     beside, next);
+}
+
+struct Steps : Pages {
+  Result<Walk> walk(std::vector<std::string> roots = {"#form"}) {
+    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#form"});
+    submit.Root = "#form";
+    return WalkSteps(*filler, WizardSpec(), roots, submit);
+  }
+  std::unique_ptr<forms::Filler> filler;
+  SubmitSpec submit;
+};
+
+TEST_F(Steps, AreWalkedToTheOneThatSends) {
+  open(steps("if (next.textContent === 'Next') to('Two', 'Email', 'Submit application'); else document.title = 'sent'",
+             "<button onclick=\"document.title = 'turned'\">Next</button>"));
+  const auto done = walk();
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(done->Step, 2);
+  EXPECT_EQ(submit.FallbackHow, "generic finder");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "")
+      << "neither sent nor turned: the last Next belongs to something else";
+  EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "Ana Maria Souza"),
+                                          Field(&store::FieldResult::Value, "ana@example.com")));
+}
+
+TEST_F(Steps, SayWhatTheyObjectTo) {
+  open(steps(R"(step.querySelector('input').insertAdjacentHTML('afterend', '<p class=error>Surname missing</p>');
+    step.querySelector('input').setAttribute('aria-invalid', 'true'))"));
+  const auto done = walk();
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_FALSE(done->Final);
+  ASSERT_EQ(filler->Fields.size(), 1u);
+  EXPECT_EQ(filler->Fields[0].Err, "the form says: Surname missing");
+  EXPECT_TRUE(filler->Fields[0].NeedsReview && filler->Fields[0].Required);
+
+  MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
+  EXPECT_EQ(filler->Fields.back().Label + filler->Fields.back().Err, "Step 3the form says: Try again; later");
+}
+
+TEST_F(Steps, ThatDontGoOnEndADescribedFormOnly) {
+  open(steps(""));
+  EXPECT_EQ(walk().error().text(), "apply: step 1 did not go on after clicking \"Next\"");
+  EXPECT_THAT(broken, ElementsAre("step change: none"));
+  open(steps(""));
+  const auto done = walk({});
+  EXPECT_TRUE(done && done->Final) << "the word may stand on the button that sends";
+  EXPECT_FALSE(submit.Fallback.empty());
+}
+
+TEST_F(Steps, MaySaveOnlyWhatTheGuardLetsPass) {
+  guard();
+  open(steps("fetch('/save', {method: 'POST'}).then(() => to('Two', 'Email'), () => 0)"));
+  const auto done = walk();
+  ASSERT_FALSE(done);
+  EXPECT_TRUE(done.error().is(adapters::ErrStepBlocked));
+  EXPECT_THAT(done.error().text(), HasSubstr("(step 1: POST http://employer.test/save)"));
+
+  // A site that counts clicks goes on all the same.
+  open(steps("fetch('/count', {method: 'POST'}).catch(() => 0); setTimeout(() => to('Two', 'Email', 'Submit'), 30)"));
+  const auto counted = walk();
+  ASSERT_TRUE(counted) << counted.error().text();
+  EXPECT_TRUE(counted->Final);
+  EXPECT_EQ(world->Server->count("/count"), 0);
+}
+
+TEST_F(Steps, NeverTakeTheFinalButtonForTheNextOne) {
+  open("<div id=send><button id=a>Go</button></div><button id=b>SEND</button><button id=c>On</button>");
+  const auto refused = [&](std::string_view selector) {
+    const auto button = *run.Tab.Find(run.Life, selector);
+    const auto done = RefuseFinalAsNext(run, *button, {"#send"}, {"", "^send$"});
+    return done ? "" : done.error().text();
+  };
+  EXPECT_EQ(refused("#a"), "apply: final submission control cannot be used as a step action");
+  EXPECT_EQ(refused("#b"), "apply: final submission text cannot be used as a step action");
+  EXPECT_EQ(refused("#c"), "");
+}
+
+// ---- the final click ----------------------------------------------------------------------------------------------
+
+struct Sending : Pages {
+  // Fills and sends the form of a page whose button does this.
+  forms::Outcome send(std::string_view click, SubmitSpec submit, std::string_view beside = "") {
+    if (!run.Permit) guard(&permit);
+    open(fmt::format(
+        R"(<h1>Apply</h1>{}<form id=form onsubmit="return false"><label>Full name* <input name=name required></label>
+      <button id=send type=button onclick="{}">Submit</button></form>
+      <script>
+        clicks = 0;
+        const post = path => fetch(path, {{method: 'POST', body: 'x'}});
+        const say = text => document.body.innerHTML = text;
+      </script>)",
+        beside, click));
+    submit.Buttons = {"#send"};
+    return RunForm(run, {.Roots = {"#form"}, .Submit = std::move(submit)});
+  }
+  forms::Permit permit = forms::PermitOffice::Issue({});
+};
+
+TEST_F(Sending, NeedsNewProof) {
+  const std::string thanks = "Thank you for applying";
+  struct Case {
+    const char* what;
+    std::string click, beside;
+    SubmitSpec submit;
+    std::string says;  // the confirmation, or the end of the error
+    bool submitted = false;
+  };
+  const SubmitSpec words{.SuccessText = "(?i)thank you for applying"},
+      confined{.SuccessText = words.SuccessText, .NeedsNative = true};
+  const Case cases[] = {
+      {"words", "say('Done.<br>We say: Thank you for applying!')", "", words, "We say: Thank you for applying!", true},
+      {"words that stood there before", "this.disabled = true", thanks, words, "no confirmation detected"},
+      {"the same words once more", "this.after('Thank you for applying, Ana')", thanks, words,
+       "Thank you for applying, Ana", true},
+      {"an element that showed before",
+       "ok.textContent = 'Received'",
+       "<p id=ok>Wait",
+       {.Success = {"#ok"}},
+       "no confirmation detected"},
+      {"a new element", "ok.textContent = 'Received'", "<p id=ok></p>", {.Success = {"#ok"}}, "Received", true},
+      {"words without a send, confined", "say('Thank you for applying')", "", confined, "no confirmation detected"},
+      {"words after a send, confined", "post('/ok').then(() => say('Thank you for applying'))", "", confined,
+       "Thank you for applying", true},
+      {"a new address",
+       "history.pushState(0, '', '/thanks'); say('Got it')",
+       "",
+       {.SuccessURL = {"/thanks"}},
+       "Got it",
+       true},
+      {"a new address over the old page",
+       "history.pushState(0, '', '/thanks')",
+       "",
+       {.SuccessURL = {"/thanks"}},
+       "no confirmation detected"},
+      {"the form's end after a send", "post('/ok').then(() => say('Got it'))", "", {}, "Got it", true},
+      {"the form's end without a send", "say('Got it')", "", {}, "no confirmation detected"},
+      {"the form's end while the send hangs",
+       "post('/hang'); post('/ok').then(() => say('Sending'))",
+       "",
+       {},
+       "no confirmation detected"},
+      {"general words while a count hangs",
+       "post('/hang'); post('/ok').then(() => say('Thank you for applying'))",
+       "",
+       {},
+       "Thank you for applying",
+       true},
+      {"another form in its place",
+       "post('/ok').then(() => say('<h1>Step 2</h1><input name=more>'))",
+       "",
+       {},
+       "no confirmation detected"},
+      {"a refused send",
+       "post('/no').then(() => say('Got it'))",
+       "",
+       {},
+       "the server rejected the submission (HTTP 422 from http://employer.test/no)"},
+      {"a lost send", "post('/lost')", "", {}, "the submission request failed (POST http://employer.test/lost)"},
+      {"the site's own words against it",
+       "this.after(Object.assign(document.createElement('p'), {className: 'err', textContent: 'Name is taken'}))",
+       "",
+       {.Errors = ".err"},
+       "apply: form rejected the submission: Name is taken"},
+  };
+  for (const auto& [what, click, beside, submit, says, submitted] : cases) {
+    SCOPED_TRACE(what);
+    world->Server->forget();
+    world->Server->prescribe("/ok", {.Status = 200});
+    world->Server->prescribe("/no", {.Status = 422});
+    world->Server->prescribe("/hang", {.Hang = true});
+    world->Server->prescribe("/lost", {.Drop = true}, 5);
+    run.Permit = nullptr;
+    const auto outcome = send(click, submit, beside);
+    EXPECT_TRUE(outcome.Clicked);
+    EXPECT_EQ(outcome.Submitted, submitted) << (outcome.Err ? outcome.Err->text() : outcome.Confirmation);
+    EXPECT_THAT(outcome.Err ? outcome.Err->text() : outcome.Confirmation, testing::EndsWith(says));
+  }
+}
+
+TEST_F(Sending, StopsBeforeTheClick) {
+  const auto paused =
+      forms::PermitOffice::Issue({.Gate = [](const adapters::Identity&) -> Result<void> { return fail("paused"); }});
+  const std::string blank =
+                        "<script>addEventListener('DOMContentLoaded', () => form.insertAdjacentHTML('afterbegin', "
+                        "'<label>Shoe size* <input required></label>'))</script>",
+                    dead = "<script>addEventListener('DOMContentLoaded', () => send.disabled = true)</script>";
+  const std::tuple<const forms::Permit*, std::string, std::string> cases[] = {
+      {&paused, "", "apply: not submitting: paused"},
+      {&permit, blank, "apply: required fields are unfilled, not submitting"},
+      {&permit, dead, "apply: not submitting: the site keeps its submit button disabled"}};
+  for (const auto& [allowed, beside, error] : cases) {
+    guard(allowed);
+    const auto outcome = send("++clicks", {}, beside);
+    ASSERT_TRUE(outcome.Err) << error;
+    EXPECT_EQ(outcome.Err->text(), error);
+    EXPECT_FALSE(outcome.Clicked);
+    EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => clicks"), 0);
+  }
+
+  forms::Outcome unsure;
+  unsure.Fields = {{.Label = "Salary", .Value = "1", .NeedsReview = true},
+                   {.FieldType = "text", .Required = true, .NeedsReview = true},
+                   {.Label = "Blank", .NeedsReview = true}};
+  EXPECT_THAT(ReviewLabels(unsure), ElementsAre("Salary", "(unlabelled text)"));
+}
+
+// A minute for each second that somebody waits.
+struct LeapingClock final : Clock {
+  mutable Duration skipped{};
+  Time now() const override { return Clock::now() + skipped; }
+  Result<void> sleep(const Context& context, Duration duration) const override {
+    skipped += duration * 60;
+    return context.sleep(5ms);
+  }
+};
+
+TEST_F(Sending, ACodeThatNobodyEntersEndsTheWait) {
+  const LeapingClock leaping;
+  std::vector<std::string> phases;
+  run.Offers.Progress = [&](std::string_view phase, std::string_view) { phases.emplace_back(phase); };
+  guard(&permit);
+  run.Life = Context().withTimeout(60s);
+  run.Clock = &leaping;
+  const auto outcome = send("say('Enter the code that we sent you <input name=otp>')", {.Timeout = 1h});
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrNoConfirmation));
+  EXPECT_THAT(outcome.Err->text(), testing::EndsWith("it wasn't entered in time"));
+  EXPECT_EQ(std::ranges::count(phases, "code"), 1);
+  EXPECT_GT(*run.Life.deadline() - std::chrono::steady_clock::now(), 10min);
+}
+
+TEST_F(Sending, ASecondOpinionReadsThePageToo) {
+  std::string before;
+  const auto doubted = forms::PermitOffice::Issue(
+      {.Confirm = [&](const Context&, std::string_view, std::string_view summary, bool) -> Result<forms::Verdict> {
+        before = summary;
+        return forms::Verdict{"needs_more_input", 0.8};
+      }});
+  guard(&doubted);
+  const auto outcome = send("say('Thank you for applying')", {.SuccessText = "Thank you"});
+  EXPECT_FALSE(outcome.Submitted);
+  EXPECT_THAT(outcome.Err->text(), testing::EndsWith("an AI check reads it as asking for more input (80%)"));
+  EXPECT_EQ(before, "heading: Apply; an application form, filled in, before its submit button was clicked");
+}
+
+TEST_F(Sending, ASecondOpinionCanOnlyTakeBack) {
+  struct Case {
+    bool found;
+    const char* verdict;
+    double confidence;
+    bool confirmed;
+    const char* note;
+  };
+  const Case cases[] = {
+      {true, "error", 0.91, false, "the page looks like a confirmation, but an AI check reads it as an error (91%)"},
+      {true, "unclear", 0.5, true, ""},
+      {true, "", 0, true, ""},
+      {false, "confirmed", 0.875, false,
+       "an AI check reads the page as a confirmation (88%), but the app could not confirm it"},
+      {false, "error", 0.125, false, "an AI check reads the page as an error (12%)"},
+      {false, "unclear", 0.5, false, ""},
+  };
+  for (const auto& [found, verdict, confidence, confirmed, note] : cases) {
+    const auto judgement = Combine(found, {verdict, confidence});
+    EXPECT_EQ(judgement.Confirmed, confirmed) << verdict;
+    EXPECT_EQ(judgement.Note, note);
+  }
+}
+
+}  // namespace
+}  // namespace quillon::apply

@@ -1,0 +1,119 @@
+#include "apply/run_form.h"
+
+#include "apply/find_form.h"
+#include "apply/page_internal.h"
+#include "base/text.h"
+#include "forms/breakage.h"
+#include "i18n/i18n.h"
+
+namespace quillon::apply {
+
+namespace {
+
+constexpr Duration formLimit = 15s;
+constexpr std::string_view byLooks = "form structure and apply texts";
+
+// The form's root, found by the site's description or by its looks.
+Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
+  if (!plan.Roots.empty()) {
+    auto root = ReachForm(run, plan.Roots, plan.Openers, formLimit);
+    if (root || !root.error().is(adapters::ErrFormNotFound)) return root;
+  }
+  const std::string roots = text::join(plan.Roots, ", ");
+  const auto report = [&](std::string what, std::string tried, std::string fallback, std::string_view root) {
+    forms::Report(run, {.Host = forms::PageHost(run),
+                        .What = std::move(what),
+                        .Tried = std::move(tried),
+                        .Fallback = std::move(fallback),
+                        .Outline = forms::OutlineOf(run, root)});
+  };
+  auto found = FindGeneric(run, formLimit);
+  if (!found.Err) {
+    if (!roots.empty())
+      report("form root", roots, found.How, found.Root);
+    else if (found.How == "AI mapping")
+      report("form root", std::string(byLooks), found.How, found.Root);
+    return std::move(found.Root);
+  }
+  if (!isPlain(*found.Err)) return fail(*found.Err);
+  if (forms::PageHost(run).empty()) return fail(adapters::ErrPageNotLoaded);
+  if (ClosedPosting(run)) return fail(adapters::ErrPostingClosed);
+  report("application form", roots.empty() ? std::string(byLooks) : fmt::format("{}; {}", roots, byLooks), "none", "");
+  return fail(*found.Err);
+}
+
+// What remains when the form is filled: to send it, or to see that nobody does.
+Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
+  ReportFilled(run, outcome);
+  if (run.Permit) {
+    if (walk.Final) {
+      run.Progress("submitting", "");
+      return SubmitForm(run, *run.Permit, outcome, submit);
+    }
+    if (!outcome.Unfilled.empty()) return fail(adapters::ErrRequiredFieldsUnfilled);
+    return i18n::Errorf("{}: the form's last step was not reached",
+                        "{}: a última etapa do formulário não foi alcançada", adapters::ErrRequiredFieldsUnfilled);
+  }
+  const bool expected = submit.Generic && submit.FallbackHow != "AI mapping" && !submit.Fallback.empty();
+  if (walk.Final && !expected && !SubmitButton(run, submit))
+    forms::Report(run, {.Host = forms::PageHost(run),
+                        .Step = walk.Step,
+                        .What = "submit button",
+                        .Tried = SubmitTried(submit),
+                        .Fallback = text::trim(submit.FallbackHow).empty() ? "none" : submit.FallbackHow,
+                        .Outline = forms::OutlineOf(run, submit.Root)});
+  DisableSending(run, submit.Buttons, AnyOf({submit.ButtonText, SubmitText}));
+  return {};
+}
+
+Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& outcome) {
+  plan.Form.Root = plan.Submit.Root = TRY(locate(run, plan));
+  run.Progress("filling", "");
+  forms::Filler filler(run, std::move(plan.Form));
+  const auto walk = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit);
+  outcome.Fields = filler.Fields;
+  outcome.Unfilled = filler.Unfilled();
+  if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);
+  if (!walk) return fail(walk.error());
+  if (plan.Submit.Generic && ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
+  return conclude(run, plan.Submit, *walk, outcome);
+}
+
+}  // namespace
+
+forms::Outcome RunForm(forms::Run& run, FormPlan plan) {
+  forms::Outcome outcome;
+  if (auto done = fillAndConclude(run, plan, outcome); !done) outcome.Err = done.error();
+  return outcome;
+}
+
+void ReportFilled(const forms::Run& run, const forms::Outcome& outcome) {
+  run.Progress("reviewing", i18n::Sprintf("{} fields filled, {} required left empty",
+                                          "{} campos preenchidos, {} obrigatórios vazios",
+                                          outcome.Fields.size() - outcome.Unfilled.size(), outcome.Unfilled.size()));
+}
+
+Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::string>& roots,
+                              const std::vector<Opener>& openers, Duration limit) {
+  const Time until = run.Clock->now() + limit;
+  std::vector<bool> clicked(openers.size());
+  for (;;) {
+    for (const auto& root : roots)
+      if (VisibleText(run, root, true)) return root;
+    for (size_t i = 0; i < openers.size(); ++i) {
+      if (clicked[i]) continue;
+      const Context look = run.Life.withTimeout(pageLimit);
+      const auto found = openers[i].Text.empty() ? run.Tab.Find(look, openers[i].CSS)
+                                                 : run.Tab.FindText(look, openers[i].CSS, openers[i].Text);
+      if (!found || !*found || !(*found)->Visible(look).value_or(false)) continue;
+      TRY(forms::CheckDestination(run));
+      clicked[i] = true;
+      if (forms::Click(run.Life, **found)) WaitLoad(run);
+      break;
+    }
+    if (run.Clock->now() >= until) return fail(adapters::ErrFormNotFound);
+    TRY(run.Sleep(200ms));
+  }
+}
+
+}  // namespace quillon::apply

@@ -1,0 +1,56 @@
+/**
+ * What a step says against its answers, for each field that it names, and in general.
+ * @param {string} rootSelector
+ * @param {string} messageSelector
+ */
+(rootSelector, messageSelector) => {
+  const root = first(rootSelector) || document.body;
+  const selector =
+    messageSelector ||
+    '[role=alert], .error, .errors, .error-message, .field-error, .invalid-feedback, [class*="error" i], [class*="invalid" i]';
+  /** @param {Element | Document} scope */
+  const messagesIn = scope =>
+    deepAll(scope, selector).filter(element => {
+      if (/^(input|select|textarea)$/.test(element.localName) || !shown(element)) return false;
+      const text = textOf(element);
+      return text !== '' && text.length <= 200;
+    });
+  const used = new Set();
+
+  /** @param {HTMLInputElement} field @param {boolean} refused */
+  const messageOf = (field, refused) => {
+    const names = [field.getAttribute('aria-errormessage'), field.getAttribute('aria-describedby')].join(' ');
+    for (const name of names.split(/\s+/).filter(Boolean)) {
+      const described = named(field, name);
+      if (!described || !shown(described) || !textOf(described)) continue;
+      used.add(described);
+      return textOf(described);
+    }
+    for (let at = up(field), climbed = 0; at && climbed < 3; at = up(at), ++climbed) {
+      const near = messagesIn(at).find(message => !used.has(message));
+      if (!near) continue;
+      used.add(near);
+      return textOf(near);
+    }
+    return refused ? field.validationMessage || 'invalid' : '';
+  };
+
+  /** @type {{id: string, label: string, message: string}[]} */
+  const fields = [];
+  for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
+    const field = /** @type {HTMLInputElement} */ (element);
+    if (field.type === 'hidden' || !(shown(field) || shown(up(field)))) continue;
+    const refused = Boolean(field.willValidate) && !field.validity.valid;
+    if (!refused && field.getAttribute('aria-invalid') !== 'true') continue;
+    const message = messageOf(field, refused);
+    if (!message) continue;
+    const label =
+      textOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
+    fields.push({id: idOf(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
+  }
+  const general = messagesIn(document)
+    .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))
+    .slice(0, 5)
+    .map(textOf);
+  return {fields, general};
+}

@@ -1,0 +1,336 @@
+#include "apply/steps.h"
+
+#include "answers/wording.h"
+#include "apply/find_form.h"
+#include "apply/page_internal.h"
+#include "base/text.h"
+#include "forms/breakage.h"
+#include "i18n/i18n.h"
+
+namespace quillon::apply {
+
+void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
+  const std::string says = i18n::T("the form says: ", "o formulário diz: ");
+  const auto add = [&](std::string label, std::string_view message) {
+    filler.Fields.push_back({.Label = std::move(label),
+                             .FieldType = "text",
+                             .Source = "skipped",
+                             .Required = true,
+                             .NeedsReview = true,
+                             .Err = says + std::string(message)});
+  };
+  for (const auto& [id, shown, message] : errors.Fields) {
+    if (store::FieldResult* field = filler.FieldOf(id)) {
+      field->Required = field->NeedsReview = true;
+      field->Err = says + message;
+      continue;
+    }
+    std::string label = answers::CleanLabel(shown);
+    if (text::trim(label).empty()) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
+    add(std::move(label), message);
+  }
+  if (errors.Fields.empty() && !errors.General.empty())
+    add(i18n::Sprintf("Step {}", "Etapa {}", step), text::join(errors.General, "; "));
+}
+
+namespace {
+
+struct FinalTest {
+  std::string text;
+  bool final = false;
+  static void fields(auto& self, auto&& field) {
+    field("text", self.text);
+    field("final", self.final);
+  }
+};
+
+}  // namespace
+
+Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& control,
+                               const std::vector<std::string>& finalSelectors,
+                               const std::vector<std::string>& finalTexts) {
+  static const std::string script = browser::PageScript(scripts::isFinal);
+  const auto seen = control.Call<FinalTest>(run.Life.withTimeout(pageLimit), script, finalSelectors);
+  if (!seen) return fail("apply: cannot classify native step control: {}", seen.error());
+  if (seen->final) return fail("apply: final submission control cannot be used as a step action");
+  for (const auto& text : finalTexts)
+    if (!text.empty() && TRY(Pattern::parse("(?i)" + text)).matches(seen->text))
+      return fail("apply: final submission text cannot be used as a step action");
+  return {};
+}
+
+namespace {
+
+constexpr int usualSteps = 12;
+constexpr Duration usualStepLimit = 10s, laterSettle = 3s, look = 300ms;
+constexpr Duration sure = 1s;  // what a page says while it goes on is no objection yet
+
+// What the page offers at the end of a step, by element id.
+struct StepControls {
+  std::string Next, Kind, NextText, Submit;
+  static void fields(auto& self, auto&& field) {
+    field("next", self.Next);
+    field("kind", self.Kind);
+    field("nextText", self.NextText);
+    field("submit", self.Submit);
+  }
+};
+
+// What came of a click on the control that leads on.
+struct Change {
+  enum class Kind { unchanged, moved, invalid, blocked } kind = Kind::unchanged;
+  StepErrors errors;
+  std::vector<std::string> blocked;
+};
+
+class Walker {
+ public:
+  Walker(forms::Filler& filler, const std::optional<WizardSpec>& wizard, const std::vector<std::string>& roots,
+         SubmitSpec& submit)
+      : filler(filler), run(filler.Run), wizard(wizard), roots(roots), submit(submit) {}
+
+  Result<Walk> walk() {
+    filler.NeedControls = [this] { return missingControls(); };
+    auto done = steps();
+    filler.NeedControls = nullptr;
+    PassBanners(run, "", false);
+    if (!done) return fail(done.error());
+    return result;
+  }
+
+ private:
+  // Ends where the form ends, where the user must look first, or where nothing leads on.
+  Result<void> steps() {
+    const int most = !wizard ? 1 : wizard->MaxSteps > 0 ? wizard->MaxSteps : usualSteps;
+    for (;; ++result.Step) {
+      run.Step = result.Step;
+      const size_t before = filler.Fields.size();
+      if (result.Step > 1) filler.SettleFor = laterSettle;
+      PassBanners(run, filler.Spec.Root, true);
+      TRY(filler.FillStep());
+      if (filler.ResumeRejected()) return {};
+
+      auto controls = find();
+      if (!wizard || result.Step >= most) return finish(controls);
+      bool byService = false;
+      if (controls.Next.empty())
+        for (const auto& [id, role] : filler.Map.Roles)
+          if (role == "next" || role == "review") {
+            report("next-step button", "Wizard.Next, next and review texts", "AI mapping");
+            controls.Next = id;
+            controls.Kind = role;
+            byService = true;
+            break;
+          }
+      if (controls.Next.empty()) {
+        TRY(finish(controls));
+        if (!result.Final) report("next-step button", "Wizard.Next, next, review and submit texts", "none");
+        return {};
+      }
+      for (size_t i = before; i < filler.Fields.size(); ++i)
+        if (filler.Fields[i].Required && text::trim(filler.Fields[i].Value).empty()) return {};
+
+      if (!TRY(leave(controls, byService))) return {};
+      submit.Root = filler.Spec.Root = newRoot();
+    }
+  }
+
+  // Goes on to the next step; false when the walk ends here.
+  Result<bool> leave(const StepControls& controls, bool byService) {
+    const std::string label(text::trim(controls.NextText).empty() ? controls.Kind : controls.NextText);
+    run.Progress("filling", i18n::Sprintf("step {}: {}", "etapa {}: {}", result.Step + 1, label));
+    std::string clicked = controls.Next;
+    Change change = TRY(advance(clicked));
+    if (filler.ResumeRejected()) return false;
+    if (change.kind == Change::Kind::unchanged)
+      if (const std::string other = recovery(clicked); !other.empty()) {
+        report("step change", "clicking " + label, "AI mapping");
+        change = TRY(advance(clicked = other));
+        byService = true;
+      }
+
+    // On a form that nobody has described, "next" may be the word of the button that sends.
+    const bool mayBeFinal = roots.empty() && !byService;
+    switch (change.kind) {
+      case Change::Kind::moved: return true;
+      case Change::Kind::invalid: MarkInvalid(filler, change.errors, result.Step); return false;
+      case Change::Kind::blocked: {
+        if (mayBeFinal) break;
+        const std::string sends = text::join(change.blocked, ", ");
+        report("step change", "the step change sends " + sends, "none");
+        return fail("{} (step {}: {})", adapters::ErrStepBlocked, result.Step, sends);
+      }
+      case Change::Kind::unchanged:
+        if (mayBeFinal && controls.Kind == "next") break;
+        report("step change", "clicking " + label, "none");
+        return i18n::Errorf("apply: step {} did not go on after clicking {}",
+                            "apply: a etapa {} não avançou depois de clicar em {}", result.Step, text::quoted(label));
+    }
+    end(clicked, "generic finder");
+    return false;
+  }
+
+  void end(std::string control, std::string_view how) {
+    result.Final = true;
+    submit.Fallback = std::move(control);
+    submit.FallbackHow = how;
+  }
+  Result<void> finish(const StepControls& controls) {
+    if (!controls.Submit.empty()) {
+      end(controls.Submit, "generic finder");
+      return {};
+    }
+    for (const auto& [id, role] : filler.Map.Roles)
+      if (role == "submit") {
+        end(id, "AI mapping");
+        return {};
+      }
+    result.Final = !wizard;  // a form of one page: whoever sends it looks for the button again
+    return {};
+  }
+
+  StepControls find() {
+    static const std::string script = browser::PageScript(scripts::findControls);
+    std::vector<std::string> next;
+    std::string_view nextText, reviewText;
+    if (wizard) {
+      next = wizard->Next;
+      nextText = wizard->NextText.empty() ? NextText : std::string_view(wizard->NextText);
+      reviewText = wizard->ReviewText.empty() ? ReviewText : std::string_view(wizard->ReviewText);
+    }
+    return ask<StepControls>(run, script, filler.Spec.Root, next, nextText, reviewText, submit.Buttons,
+                             AnyOf({submit.ButtonText, SubmitText}))
+        .value_or(StepControls());
+  }
+  std::vector<forms::PageControl> missingControls() {
+    const auto controls = find();
+    if (!controls.Next.empty() || !controls.Submit.empty()) return {};
+    return forms::PageControls(run, filler.Spec.Root);
+  }
+
+  // ---- leaving a step ----
+
+  std::string signature() {
+    static const std::string script = browser::PageScript(scripts::pageSignature);
+    return ask<std::string>(run, script).value_or("");
+  }
+  StepErrors errors() {
+    static const std::string script = browser::PageScript(scripts::stepErrors);
+    return ask<StepErrors>(run, script, filler.Spec.Root, submit.Errors).value_or(StepErrors());
+  }
+  // What the page tried to send to its own site since the click.
+  std::vector<std::string> blockedSince(size_t before, std::string_view host) {
+    std::vector<std::string> sends;
+    if (!run.Guard) return sends;
+    const auto blocked = run.Guard->Blocked();
+    for (size_t i = before; i < blocked.size(); ++i) {
+      const auto address = Url::parse(text::cut(blocked[i], " ").after);
+      if (address && guard::SameSite(address->hostName(), host)) sends.push_back(blocked[i]);
+    }
+    return sends;
+  }
+
+  Result<Change> advance(const std::string& control) {
+    const std::string before = signature(), host = forms::PageHost(run);
+    const size_t blockedBefore = run.Guard ? run.Guard->Blocked().size() : 0;
+    if (!filler.Click(control)) return Change{};
+    const Time until = run.Clock->now() + (wizard && wizard->StepTimeout > 0s ? wizard->StepTimeout : usualStepLimit);
+    std::string last = before;
+    std::optional<Time> objectedSince, blockedFrom;
+    for (;;) {
+      TRY(run.Sleep(look));
+      const std::string now = signature();
+      if (!now.empty() && now != before) {  // wait until it stands still, however long that takes
+        if (now == last) {
+          WaitLoad(run);
+          return Change{.kind = Change::Kind::moved};
+        }
+        last = now;
+        continue;
+      }
+      const Time time = run.Clock->now();
+      // Pages also count clicks, which is refused and changes nothing.
+      if (auto blocked = blockedSince(blockedBefore, host); !blocked.empty()) {
+        if (!blockedFrom) blockedFrom = time;
+        if (time - *blockedFrom > sure) return Change{.kind = Change::Kind::blocked, .blocked = std::move(blocked)};
+      }
+      auto said = errors();
+      if (!said.Any())
+        objectedSince.reset();
+      else if (!objectedSince)
+        objectedSince = time;
+      if (objectedSince && (time - *objectedSince > sure || time >= until))
+        return Change{.kind = Change::Kind::invalid, .errors = std::move(said)};
+      if (time >= until) return Change{};
+    }
+  }
+
+  std::string newRoot() {
+    for (const auto& root : roots)
+      if (VisibleText(run, root, true)) return root;
+    const auto form = FindForm(run);
+    return form ? form->Root : "";
+  }
+
+  // ---- when a click changed nothing ----
+
+  bool mayRecover() {
+    return !run.Life.ended() && forms::CheckDestination(run) && OffLimits(run) && !ShowsCaptchaChallenge(run) &&
+           isPlain(WallOf(run)) && !errors().Any();
+  }
+  // A plain button of this form that neither sends nor signs in anywhere.
+  bool leadsOn(const forms::PageControl& control) {
+    if (control.Disabled || !control.InForm || control.Tag != "button" || control.Type != "button") return false;
+    const auto element = filler.Element(control.ID);
+    return element && RefuseFinalAsNext(run, *element, submit.Buttons,
+                                        {submit.ButtonText, std::string(SubmitText), std::string(AvoidText)});
+  }
+  // The one other control that the service takes for the way on; empty when there is any doubt.
+  std::string recovery(const std::string& failed) {
+    if (!run.Offers.MapForm || !mayRecover()) return "";
+    const std::string before = signature();
+    if (before.empty()) return "";
+    std::vector<forms::PageControl> candidates;
+    for (auto& control : forms::PageControls(run, filler.Spec.Root))
+      if (control.ID != failed && leadsOn(control)) candidates.push_back(std::move(control));
+    if (candidates.empty()) return "";
+    const auto fields = filler.Discover();
+    if (!fields) return "";
+
+    std::string chosen;
+    for (const auto& [id, role] : forms::MapStep(run, "", *fields, {}, candidates).Roles)
+      if (role == "next" || role == "review") {
+        if (!chosen.empty()) return "";
+        chosen = id;
+      }
+    if (chosen.empty() || signature() != before || !mayRecover()) return "";
+    for (const auto& control : forms::PageControls(run, filler.Spec.Root))
+      if (control.ID == chosen && leadsOn(control)) return chosen;
+    return "";
+  }
+
+  void report(std::string what, std::string tried, std::string fallback) {
+    forms::Report(run, {.Host = forms::PageHost(run),
+                        .Step = result.Step,
+                        .What = std::move(what),
+                        .Tried = std::move(tried),
+                        .Fallback = std::move(fallback),
+                        .Outline = forms::OutlineOf(run, filler.Spec.Root)});
+  }
+
+  forms::Filler& filler;
+  forms::Run& run;
+  const std::optional<WizardSpec>& wizard;
+  const std::vector<std::string>& roots;
+  SubmitSpec& submit;
+  Walk result;
+};
+
+}  // namespace
+
+Result<Walk> WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard,
+                       const std::vector<std::string>& roots, SubmitSpec& submit) {
+  return Walker(filler, wizard, roots, submit).walk();
+}
+
+}  // namespace quillon::apply
