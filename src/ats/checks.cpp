@@ -1,12 +1,11 @@
 // Whether saved postings are still open, with as few requests as possible: a board's listing answers for all its
 // postings, and only what it doesn't show is asked for alone, where that is cheap.
-#include <span>
-
 #include "ats/readers_internal.h"
 #include "base/pattern.h"
 #include "base/task.h"
 #include "base/text.h"
 #include "base/url.h"
+#include "jobs/sources.h"
 #include "sites/hosts.h"
 #include "sites/postings.h"
 #include "sites/services.h"
@@ -24,18 +23,11 @@ struct BoardListing {
 
 namespace {
 
-constexpr std::string_view listingBoards[] = {"greenhouse", "lever",      "ashby",  "workable",
-                                              "recruitee",  "teamtailor", "inhire", "recrutei"};
-constexpr std::string_view pagedBoards[] = {"gupy", "solides", "quickin"};
-constexpr std::string_view detailBoards[] = {"workday", "smartrecruiters"};
-constexpr std::string_view remoteBoards[] = {"jobicy", "remoteok", "himalayas", "weworkremotely"};
-
-bool isOneOf(std::string_view source, std::span<const std::string_view> names) {
-  return std::find(names.begin(), names.end(), source) != names.end();
+jobs::Checked howChecked(std::string_view source) {
+  const auto* known = jobs::FindSource(source);
+  return known ? known->How : jobs::Checked::no;
 }
-bool isCheckable(std::string_view source) {
-  return isOneOf(source, listingBoards) || isOneOf(source, pagedBoards) || isOneOf(source, detailBoards);
-}
+bool isCheckable(std::string_view source) { return howChecked(source) != jobs::Checked::no; }
 // Ashby's answer also holds the postings that exist but aren't listed.
 bool tellsUnlisted(std::string_view source) { return source == "ashby"; }
 
@@ -79,7 +71,8 @@ std::expected<Target, std::string> targetOf(const jobs::Job& saved) {
     return Target{saved.ID, job, native, normID(job.ExternalID), linkKeys(job)};
   };
   if (isCheckable(saved.Source) && !text::trim(saved.BoardSlug).empty()) return target(saved, !saved.FromLink);
-  if (isOneOf(saved.Source, remoteBoards)) return std::unexpected(saved.Source + " has no way to check one posting");
+  if (const auto* known = jobs::FindSource(saved.Source); known && known->OpenOnly && !isCheckable(saved.Source))
+    return std::unexpected(saved.Source + " has no way to check one posting");
   for (const auto* link : {&saved.ApplyURL, &saved.URL}) {
     const auto posting = sites::ResolveURL(*link);
     if (!posting || !isCheckable(posting->Source) || posting->Slug.empty()) continue;
@@ -149,7 +142,8 @@ class Check {
       const Context board = limit > Duration::zero() ? context_.withTimeout(limit) : context_.child();
       // A fault costs the verdicts of its own board only.
       (void)guarded("posting check", [&] {
-        isOneOf(group.board.Source, detailBoards) ? checkEach(board, group) : checkListing(board, group);
+        howChecked(group.board.Source) == jobs::Checked::oneByOne ? checkEach(board, group)
+                                                                  : checkListing(board, group);
       });
     });
   }
@@ -282,7 +276,8 @@ class Check {
       for (const auto& link : linkKeys(job)) ++read->links[link];
     }
     // An empty answer may also mean that something is wrong with the board.
-    read->whole = ended.value_or(isOneOf(board.Source, listingBoards)) && !(jobs.empty() && read->unlisted.empty());
+    read->whole = ended.value_or(howChecked(board.Source) == jobs::Checked::byListing) &&
+                  !(jobs.empty() && read->unlisted.empty());
     return read;
   }
 

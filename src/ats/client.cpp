@@ -4,6 +4,7 @@
 #include "base/task.h"
 #include "base/text.h"
 #include "base/url.h"
+#include "jobs/sources.h"
 #include "judge/work_mode.h"
 #include "sites/slugs.h"
 
@@ -38,6 +39,8 @@ constexpr Source sources[] = {{"greenhouse", fetchGreenhouse},
                               {"jobicy", listJobicy},
                               {"remoteok", listRemoteOK},
                               {"weworkremotely", listWeWorkRemotely}};
+
+static_assert(std::size(sources) == std::size(jobs::Sources), "each source has a reader");
 
 const Source* sourceOf(std::string_view name) {
   const auto found =

@@ -1,6 +1,7 @@
 #include "judge/screening.h"
 
 #include "base/text.h"
+#include "jobs/sources.h"
 #include "judge/eligibility.h"
 #include "judge/eligibility_internal.h"
 #include "judge/languages_internal.h"
@@ -15,14 +16,10 @@
 namespace quillon::judge {
 namespace {
 
-// Sources whose listings show only open postings: their dates make no job stale.
+// Such a listing shows only open postings: their dates make no job stale.
 bool listsOpenOnly(std::string_view source) {
-  // clang-format off
-  static const Phrases sources{
-      "greenhouse", "lever", "ashby", "workable", "workday", "smartrecruiters", "recruitee", "gupy", "solides",
-      "manual", "himalayas", "jobicy", "remoteok", "weworkremotely", "inhire", "quickin", "recrutei", "teamtailor"};
-  // clang-format on
-  return sources.of(source);
+  const auto* known = jobs::FindSource(source);
+  return known ? known->OpenOnly : source == "manual";
 }
 
 bool isStale(const jobs::Job& job, const Time& now) {

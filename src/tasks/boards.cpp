@@ -4,6 +4,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "jobs/sources.h"
 #include "judge/countries.h"
 #include "sites/hosts.h"
 #include "sites/postings.h"
@@ -13,13 +14,9 @@
 namespace quillon::tasks {
 namespace {
 
-// The sources whose boards belong to one company each.
-constexpr std::string_view learnableSources[] = {"greenhouse",      "lever",     "ashby",     "workable", "workday",
-                                                 "smartrecruiters", "recruitee", "gupy",      "solides",  "inhire",
-                                                 "quickin",         "recrutei",  "teamtailor"};
-
 bool learnable(std::string_view source) {
-  return std::find(std::begin(learnableSources), std::end(learnableSources), source) != std::end(learnableSources);
+  const auto* known = jobs::FindSource(source);
+  return known && known->OfOneCompany;
 }
 
 // Trimmed, in small letters, at most `most` of those that pass the test, each once.
