@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { openApp } from './browser'
+import { goTo, openApp } from './browser'
 
 it('keeps what is typed about an application until it is saved', async () => {
   const page = await openApp({ with: 'fail=SetApplicationStatus' })
-  await page.getByTitle('Applications', { exact: true }).click()
+  await goTo(page, 'Applications')
   await page.getByRole('button', { name: 'Update Paperplane' }).click()
   const editor = page.getByRole('form', { name: 'Update Paperplane' })
   const save = editor.getByRole('button', { name: 'Save' })
@@ -13,10 +13,13 @@ it('keeps what is typed about an application until it is saved', async () => {
 
   // Neither Escape nor another screen nor another filter nor a failure loses it.
   await page.keyboard.press('Escape')
-  await page.getByRole('row', { name: /Paperplane/ }).getByText('Unsaved changes').waitFor()
+  await page
+    .getByRole('row', { name: /Paperplane/ })
+    .getByText('Unsaved changes')
+    .waitFor()
   await page.getByRole('button', { name: 'Update Paperplane' }).click()
-  await page.getByTitle('Jobs', { exact: true }).click()
-  await page.getByTitle('Applications', { exact: true }).click()
+  await goTo(page, 'Jobs')
+  await goTo(page, 'Applications')
   const filters = page.getByRole('group', { name: 'Show applications' })
   await filters.getByText('Offer').click()
   await save.click()
@@ -33,7 +36,7 @@ it('keeps what is typed about an application until it is saved', async () => {
 
 it('adds an interview round, which moves the application on', async () => {
   const page = await openApp()
-  await page.getByTitle('Applications', { exact: true }).click()
+  await goTo(page, 'Applications')
   await page.getByRole('button', { name: 'Update Cinder Robotics' }).click()
   await page.getByRole('button', { name: 'Add a round' }).click()
   const form = page.getByRole('form', { name: 'Add a round' })
@@ -46,7 +49,11 @@ it('adds an interview round, which moves the application on', async () => {
   // A time without a day is today.
   await page.getByRole('button', { name: 'Edit round 1' }).click()
   const edit = page.getByRole('form', { name: 'Edit the round' })
-  await edit.getByLabel('Time').fill('16:30')
+  const time = edit.getByLabel('Time')
+  await time.fill('soon')
+  await edit.getByRole('button', { name: 'Save round' }).click()
+  await edit.getByText('Type a time, such as 2:30 PM.').waitFor()
+  await time.fill('0430PM')
   await edit.getByRole('button', { name: 'Save round' }).click()
   await page.getByText(/4:30.PM · Ida, team lead/).waitFor()
 })

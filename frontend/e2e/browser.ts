@@ -55,6 +55,14 @@ export async function openApp(visit: Visit = {}): Promise<Page> {
   return page
 }
 
+/** Opens a screen by its entry in the side bar. */
+export const goTo = (page: Page, screen: string): Promise<void> =>
+  page
+    .getByRole('navigation')
+    .getByRole('button', { name: new RegExp(`^${screen}`) })
+    .first()
+    .click()
+
 export const hasFocus = (element: Locator): Promise<boolean> =>
   element.evaluate((node) => node === document.activeElement)
 

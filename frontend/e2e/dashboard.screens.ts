@@ -1,13 +1,13 @@
 import { expect, it } from 'vitest'
-import { openApp } from './browser'
+import { goTo, openApp } from './browser'
 
 it('searches and explains the result once', async () => {
   const page = await openApp({ with: 'pace=0.2' })
   const find = page.getByRole('button', { name: 'Find jobs now' })
   await find.click()
   // It goes on while another screen shows.
-  await page.getByTitle('Settings', { exact: true }).click()
-  await page.getByTitle('Dashboard', { exact: true }).click()
+  await goTo(page, 'Settings')
+  await goTo(page, 'Dashboard')
   const help = page.getByRole('dialog', { name: 'What do these numbers mean?' })
   await help.waitFor()
   const found = page.getByText(/^Found 10 new jobs, 2 queued for review/)
@@ -31,7 +31,7 @@ it('says why a search stopped, starts it again with live progress, and cancels i
   await page.getByRole('button', { name: 'Run again' }).click()
   await page
     .getByRole('status')
-    .filter({ hasText: /Checking boards · \d+\/19 boards/ })
+    .filter({ hasText: /Checking boards\s*\d+\/19 boards/ })
     .waitFor()
   await page.getByRole('button', { name: 'Cancel the run' }).click()
   await page.getByText('You stopped the search.').waitFor()

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { hasFocus, openApp } from './browser'
+import { goTo, hasFocus, openApp } from './browser'
 
 async function openJobs(options: string): Promise<Page> {
   const page = await openApp({ with: options })
-  await page.getByTitle('Jobs', { exact: true }).click()
+  await goTo(page, 'Jobs')
   await page.getByRole('group', { name: 'List' }).waitFor()
   return page
 }

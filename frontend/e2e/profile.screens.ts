@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { hasFocus, openApp } from './browser'
+import { goTo, hasFocus, openApp } from './browser'
 
 it('reads an amount as the language writes it', async () => {
   const page = await openApp({ language: 'pt-BR' })
-  await page.getByTitle('Perfil', { exact: true }).click()
+  await goTo(page, 'Perfil')
   const salary = page.getByLabel('Salário mínimo por ano')
   await salary.fill('120.000,40')
   await salary.blur()
@@ -16,7 +16,7 @@ it('reads an amount as the language writes it', async () => {
 
 it('shows whatever the keyboard reaches, clear of the tabs', async () => {
   const page = await openApp({ width: 900, height: 640 })
-  await page.getByTitle('Profile', { exact: true }).click()
+  await goTo(page, 'Profile')
   await page.getByRole('tab', { name: 'Experience' }).click()
   await page.getByRole('button', { name: 'Add link' }).focus()
   const tabs = (await page.getByRole('tablist').boundingBox())!
@@ -30,7 +30,7 @@ it('shows whatever the keyboard reaches, clear of the tabs', async () => {
 
 it('lets a suggestion complete what was typed', async () => {
   const page = await openApp()
-  await page.getByTitle('Profile', { exact: true }).click()
+  await goTo(page, 'Profile')
   const roles = page.getByLabel('Target roles')
   await roles.fill('Engin')
   await page.getByRole('button', { name: 'Add role Engineering manager' }).click()
@@ -43,7 +43,7 @@ it('lets a suggestion complete what was typed', async () => {
 
 it('leaves a new row alone while it saves by itself', async () => {
   const page = await openApp({ with: 'slow=SaveProfile&hold' })
-  await page.getByTitle('Profile', { exact: true }).click()
+  await goTo(page, 'Profile')
   await page.getByRole('tab', { name: 'Experience' }).click()
   await page.getByRole('button', { name: 'Add a role' }).click()
   const role = page.getByRole('group', { name: 'New role' })
@@ -69,7 +69,7 @@ it('leaves a new row alone while it saves by itself', async () => {
 
 it('leads from a gap to its field, also in another tab', async () => {
   const page = await openApp({ with: 'pace=0.2' })
-  await page.getByTitle('Profile', { exact: true }).click()
+  await goTo(page, 'Profile')
   await page.getByRole('button', { name: 'Remove role Staff engineer' }).waitFor()
   for (const role of ['Senior backend engineer', 'Staff engineer', 'Platform engineer']) {
     await page.getByRole('button', { name: `Remove role ${role}` }).click()
@@ -86,4 +86,30 @@ it('leads from a gap to its field, also in another tab', async () => {
   await page.locator('summary', { hasText: 'Preferences' }).click()
   await page.getByRole('button', { name: 'Go to field: Preferences' }).click()
   await expect.poll(() => hasFocus(page.getByLabel('Target roles'))).toBe(true)
+})
+
+it('puts the cursor into what was added, and takes places as they are written', async () => {
+  const page = await openApp()
+  await goTo(page, 'Profile')
+  const places = page.getByLabel('Locations', { exact: true })
+  await places.fill('Recife, PE')
+  await places.press('Enter')
+  await page.getByRole('button', { name: 'Remove location Recife, PE' }).waitFor()
+
+  await page.getByRole('tab', { name: 'Experience' }).click()
+  await page.locator('#sec-experience-0 summary').click()
+  const role = page.locator('#sec-experience-0')
+  const count = await role.getByRole('textbox', { name: /^Achievement/ }).count()
+  await role.getByRole('button', { name: 'Add achievement' }).click()
+  const added = role.getByRole('textbox', { name: `Achievement ${count + 1}` })
+  await expect.poll(() => hasFocus(added)).toBe(true)
+})
+
+it('leads on from a gap whose field nobody knows', async () => {
+  const page = await openApp({ with: 'pace=0.2' })
+  await goTo(page, 'Profile')
+  await page.getByRole('tab', { name: 'Experience' }).click()
+  await page.getByRole('button', { name: 'Find gaps' }).click()
+  await page.getByRole('button', { name: 'Go to field: Links' }).click()
+  await expect.poll(() => page.evaluate(() => document.activeElement?.closest('section')?.id)).toBe('sec-links')
 })

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { hasFocus, openApp } from './browser'
+import { goTo, hasFocus, openApp } from './browser'
 
 async function openQueue(options: string, width?: number): Promise<Page> {
   const page = await openApp({ with: options, width })
-  await page.getByTitle('Review queue', { exact: true }).click()
+  await goTo(page, 'Review queue')
   await page.getByRole('region', { name: 'Queued applications' }).waitFor()
   return page
 }

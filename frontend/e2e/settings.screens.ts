@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { hasFocus, openApp } from './browser'
+import { goTo, hasFocus, openApp } from './browser'
 
 it('saves the search settings once every number is sound', async () => {
   const page = await openApp()
-  await page.getByTitle('Settings', { exact: true }).click()
+  await goTo(page, 'Settings')
   const save = page.getByRole('button', { name: 'Save settings' })
   const scoreUpTo = page.getByLabel('Score up to (0 = off)')
   await scoreUpTo.waitFor()
@@ -21,8 +21,8 @@ it('saves the search settings once every number is sound', async () => {
 
   // The draft survives leaving the screen, and Discard brings back what was saved.
   await scoreUpTo.fill('40')
-  await page.getByTitle('Jobs', { exact: true }).click()
-  await page.getByTitle('Settings', { exact: true }).click()
+  await goTo(page, 'Jobs')
+  await goTo(page, 'Settings')
   await expect.poll(() => scoreUpTo.inputValue()).toBe('40')
   await page.getByRole('button', { name: 'Discard' }).click()
   expect(await scoreUpTo.inputValue()).toBe('5')
@@ -30,7 +30,7 @@ it('saves the search settings once every number is sound', async () => {
 
 it('keeps one Google search from being made twice', async () => {
   const page = await openApp()
-  await page.getByTitle('Settings', { exact: true }).click()
+  await goTo(page, 'Settings')
   const add = page.getByRole('button', { name: 'Add a Google Jobs search' })
   const form = page.getByRole('form', { name: 'New search' })
   for (const [city, outcome] of [
@@ -56,7 +56,7 @@ it('keeps one Google search from being made twice', async () => {
 
 it('holds the focus in a dialog and gives it back', async () => {
   const page = await openApp()
-  await page.getByTitle('Settings', { exact: true }).click()
+  await goTo(page, 'Settings')
   await page.getByRole('tab', { name: 'App' }).click()
   const opener = page.getByRole('button', { name: 'See the introduction' })
   await opener.focus()
@@ -75,7 +75,7 @@ it('holds the focus in a dialog and gives it back', async () => {
 
 it('keeps what was typed when a report could not be sent', async () => {
   const page = await openApp({ with: 'fail=SendFeedback' })
-  await page.getByTitle('Settings', { exact: true }).click()
+  await goTo(page, 'Settings')
   await page.getByRole('tab', { name: 'Feedback' }).click()
   await page.getByLabel('Title').fill('Dark theme')
   await page.getByLabel('Description').fill('I like it')
@@ -85,4 +85,19 @@ it('keeps what was typed when a report could not be sent', async () => {
   await page.getByRole('button', { name: 'Send report' }).click()
   await page.getByText('Your report was received').waitFor()
   expect(await page.getByLabel('Description').inputValue()).toBe('')
+})
+
+it('keeps a search that is being edited when the program makes its own anew', async () => {
+  const page = await openApp()
+  await goTo(page, 'Settings')
+  await page.getByRole('button', { name: 'Edit search platform engineer' }).click()
+  const what = page.getByLabel('What to search for')
+  await what.fill('Platform lead')
+  const places = page.getByLabel('Locations')
+  await places.fill('Recife, PE')
+  await places.press('Enter')
+  await page.getByRole('button', { name: 'Remove location Recife, PE' }).waitFor()
+  await goTo(page, 'Jobs')
+  await goTo(page, 'Settings')
+  expect(await what.inputValue()).toBe('Platform lead')
 })

@@ -1,17 +1,24 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { open, openApp } from './browser'
+import { goTo, open, openApp } from './browser'
 
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.id || document.activeElement?.textContent)
 
 it('walks the navigation by keyboard, in both languages', async () => {
   for (const [language, names] of [
-    ['en', ['Jobs', 'Review queue', 'Applications', 'Profile', 'Settings', 'Dashboard']],
-    ['pt-BR', ['Vagas', 'Fila de revisão', 'Candidaturas', 'Perfil', 'Configurações', 'Painel']],
+    ['en', ['Jobs', 'Review queue', 'Applications', 'Experience bank', 'Profile', 'Settings', 'Dashboard']],
+    [
+      'pt-BR',
+      ['Vagas', 'Fila de revisão', 'Candidaturas', 'Banco de experiências', 'Perfil', 'Configurações', 'Painel'],
+    ],
   ] as const) {
     const page = await openApp({ language })
     for (const name of names) {
-      await page.getByRole('navigation').getByTitle(name, { exact: true }).focus()
+      await page
+        .getByRole('navigation')
+        .getByRole('button', { name: new RegExp(`^${name}`) })
+        .first()
+        .focus()
       await page.keyboard.press('Enter')
       await page.getByRole('heading', { level: 1 }).waitFor()
       await expect.poll(() => focused(page)).toBe('screen-title')
@@ -73,4 +80,11 @@ it('says what failed at the start and tries again', async () => {
   await page.getByRole('heading', { name: "Couldn't open your profile" }).waitFor()
   await page.getByRole('button', { name: 'Try again' }).click()
   await page.getByRole('heading', { name: "Couldn't open your profile" }).waitFor({ state: 'detached' })
+})
+
+it('shows the app also when the account file can’t be read', async () => {
+  const page = await openApp({ with: 'broken=GetAccount' })
+  await goTo(page, 'Settings')
+  await page.getByRole('tab', { name: 'Account' }).click()
+  await page.getByText("Couldn't read").waitFor()
 })

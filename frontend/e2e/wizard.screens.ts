@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { hasFocus, open } from './browser'
+import { goTo, hasFocus, open } from './browser'
 
 /** Goes on with the Tab key until the control has the focus, as somebody without a mouse does. */
 async function tabTo(page: Page, target: Locator): Promise<void> {
@@ -73,19 +73,36 @@ it('keeps everything when a step can’t be saved, and goes on from there', asyn
   expect(await page.getByLabel('Full name').inputValue()).toBe('Ana Ribeiro')
 })
 
-it('takes no more text into a step that is being saved', async () => {
+it('saves a step while it is filled in, and keeps what is typed on the way to the next one', async () => {
   const page = await open({ with: 'slow=SaveProfile&hold' })
   await page.getByRole('button', { name: 'Get started' }).click()
   await page.getByRole('button', { name: 'Fill in manually' }).click()
   const name = page.getByLabel('Full name')
   await name.fill('Ana')
-  await page.getByRole('button', { name: 'Next: Review' }).click()
   await page.getByText('Saving…').waitFor()
-  await name.focus()
-  expect(await hasFocus(name)).toBe(false)
-  await page.evaluate(() => releaseSlowCalls!())
+  await page.getByRole('button', { name: 'Next: Review' }).click()
+  await name.fill('Ana Ribeiro')
+  const release = setInterval(() => void page.evaluate(() => releaseSlowCalls!()).catch(() => undefined), 200)
   await page.getByRole('heading', { name: 'Review your profile' }).waitFor()
-  expect(await name.inputValue()).toBe('Ana')
+  expect(await name.inputValue()).toBe('Ana Ribeiro')
+  await page.getByText('✓ Saved').waitFor()
+  clearInterval(release)
+})
+
+it('lets a double click press only what its first click hit', async () => {
+  const page = await open({ with: 'slow=SkipSource' })
+  await page.getByRole('button', { name: 'Get started' }).dblclick()
+  await page.getByRole('heading', { name: 'Add your resume' }).waitFor()
+  expect(await page.getByRole('button', { name: 'Fill in manually' }).isEnabled()).toBe(true)
+  await page.getByRole('button', { name: 'Fill in manually' }).click()
+
+  // The suggestion beside it moves under the pointer.
+  const offers = page.getByRole('button', { name: /^Add role / })
+  await offers.first().waitFor()
+  const before = await offers.count()
+  await offers.first().dblclick()
+  expect(await page.getByRole('button', { name: /^Remove role / }).count()).toBe(1)
+  expect(await offers.count()).toBe(before - 1)
 })
 
 it('promises nothing about sending while the program can’t fill in forms', async () => {
@@ -101,7 +118,7 @@ it('promises nothing about sending while the program can’t fill in forms', asy
   await page.getByRole('button', { name: 'Go to dashboard' }).click()
   await page.getByText('Waiting for review').waitFor()
   expect(await page.getByText('Sent today').count()).toBe(0)
-  await page.getByTitle('Profile', { exact: true }).click()
+  await goTo(page, 'Profile')
   await page.getByRole('tab', { name: 'Answers' }).waitFor()
   expect(await page.getByRole('tab', { name: 'Automation' }).count()).toBe(0)
 })

@@ -15,7 +15,7 @@ struct IntegrationInfo {
   std::string Status = "bundled";  // or current, available, waiting, downloading, error, app_update_required, revoked,
                                    // not_downloaded
   std::string Notes, Error;
-  bool RequiresApproval = false;  // it wants to touch something else than the installed one
+  bool RequiresApproval = false;            // it wants to touch something else than the installed one
   std::vector<std::string> Hosts;           // that the available version asks for
   std::vector<std::string> InstalledHosts;  // and those of the installed one, as far as the catalog lists it
   bool AutomaticSubmission = false;

@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "base/json.h"
+#include "window/shapes.h"
 
 namespace quillon::window {
 
@@ -33,6 +34,8 @@ class Bindings {
   struct Method {
     size_t Arguments = 0;
     std::function<Result<std::string>(std::string_view arguments)> Call;  // a JSON list in, a JSON value out
+    std::vector<Shapes::Of> Takes;
+    Shapes::Of Gives = nullptr;
   };
   struct Enumeration {
     std::string Name;
@@ -64,13 +67,21 @@ class Bindings {
           return std::apply(
               [&](auto&... value) { return answer<Answer>([&]() -> Answer { return function(std::move(value)...); }); },
               values);
-        }};
+        },
+        {&Shapes::of<Arguments>...},
+        &Shapes::of<typename Unwrapped<Answer>::Type>};
+  }
+  // An event that the program sends, with what it carries; `Payload` is void for {}.
+  template <class Payload>
+  void Announce(std::string event) {
+    events_[std::move(event)] = &Shapes::of<Payload>;
   }
   void Enumerate(Enumeration enumeration) { enumerations_.push_back(std::move(enumeration)); }
 
   const Method* Find(std::string_view name) const;
   const std::map<std::string, Method, std::less<>>& Methods() const { return methods_; }
   const std::vector<Enumeration>& Enumerations() const { return enumerations_; }
+  const std::map<std::string, Shapes::Of, std::less<>>& Events() const { return events_; }
 
  private:
   template <class Values, size_t... Index>
@@ -114,6 +125,7 @@ class Bindings {
 
   std::map<std::string, Method, std::less<>> methods_;
   std::vector<Enumeration> enumerations_;
+  std::map<std::string, Shapes::Of, std::less<>> events_;
 };
 
 }  // namespace quillon::window

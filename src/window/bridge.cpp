@@ -21,7 +21,8 @@ constexpr std::string_view script = R"js(
   Object.defineProperty(window, 'quillon', { value: Object.freeze({ App: Object.freeze(App), enums: ENUMS, runtime }) });
   Object.defineProperty(window, '__quillon', { value: Object.freeze({
     settle(p, id, ok, v) { const w = p === page && waiting.get(id); if (!w) return; waiting.delete(id); ok ? w.resolve(v) : w.reject(v); },
-    emit(event, payload) { for (const h of [...(listeners.get(event) || [])]) try { h(payload); } catch (e) { setTimeout(() => { throw e; }); } } }) });
+    emit(event, payload) { for (const h of [...(listeners.get(event) || [])]) try { h(payload); } catch (e) { setTimeout(() => { throw e; }); } },
+    closing() { return Promise.allSettled([...(listeners.get('window:closing') || [])].map(async h => h())).then(() => 0); } }) });
 )js";
 
 struct Message {
@@ -95,7 +96,7 @@ Result<std::string> Bridge::run(std::string_view name, std::string_view argument
   const auto texts = TRY(json::read<std::vector<std::string>>(arguments));
   const std::string first = texts.empty() ? "" : texts[0];
   if (name == "runtime.openURL") {
-    openURL(first);
+    TRY(openURL(first));
     return "null";
   }
   if (name == "runtime.setClipboardText") return setClipboardText(first) ? "true" : "false";

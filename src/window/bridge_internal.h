@@ -26,7 +26,7 @@ class Bridge {
   void flush();                 // main thread: hands everything queued to the page
 
   // "runtime.openURL" and "runtime.setClipboardText".
-  std::function<void(std::string address)> openURL;
+  std::function<Result<void>(std::string address)> openURL;
   std::function<Result<void>(std::string text)> setClipboardText;
 
   bool waitForCalls(Duration limit) { return calls_.waitFor(limit); }

@@ -11,6 +11,8 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "base/url.h"
+#include "i18n/i18n.h"
+#include "window/appearance_internal.h"
 #include "window/bridge_internal.h"
 #include "window/instance_internal.h"
 #include "window/notifications_internal.h"
@@ -19,14 +21,21 @@ namespace quillon::window {
 namespace {
 
 constexpr std::string_view origin = "quillon://app/";
-constexpr const char* policy =
-    "default-src 'none'; script-src 'self'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; connect-src "
-    "'self'; "
-    "base-uri 'none'; form-action 'none'";
+// What the page may load, and reach besides its own files.
+std::string policyWith(const std::string& reaches) {
+  const auto url = Url::parse(reaches);
+  const bool isWeb = url && !url->Host.empty() && (url->Scheme == "https" || url->Scheme == "http");
+  return "default-src 'none'; script-src 'self'; style-src 'self' 'unsafe-inline'; img-src 'self' data:; base-uri "
+         "'none'; form-action 'none'; connect-src 'self'" +
+         (isWeb ? " " + url->Scheme + "://" + url->Host : "");
+}
+
+const Error ErrNotAWebAddress = i18n::E("that link isn't a web address", "esse link não é um endereço da web");
 
 bool isWebAddress(const std::string& address) {
   const auto url = Url::parse(address);
-  return url && (url->Scheme == "http" || url->Scheme == "https") && !url->Host.empty();
+  return url && (url->Scheme == "http" || url->Scheme == "https") && !url->Host.empty() &&
+         !url->HasUser;  // "https://bank.example@elsewhere.example" looks like another site
 }
 
 const char* mediaType(std::string_view path) {
@@ -62,7 +71,7 @@ class Main final : public Shell {
         bridge_(
             *options.Methods, options.FaultAnswer, [this](const std::string& script) { evaluate(script); },
             [this] { later([this] { bridge_.flush(); }); }) {
-    bridge_.openURL = [this](std::string address) { OpenURL(std::move(address)); };
+    bridge_.openURL = [this](std::string address) { return OpenURL(std::move(address)); };
     bridge_.setClipboardText = [this](std::string text) { return SetClipboardText(std::move(text)); };
   }
 
@@ -101,14 +110,14 @@ class Main final : public Shell {
   // ---- Shell ----
   void Emit(std::string event, std::string payload) override { bridge_.emit(event, payload); }
 
-  void OpenURL(std::string address) override {
-    if (!isWebAddress(address)) return;
-    later([address] {
+  Result<void> OpenURL(std::string address) override {
+    if (!isWebAddress(address)) return fail(ErrNotAWebAddress);
+    return onMain<Result<void>>([&]() -> Result<void> {
       GError* error = nullptr;
-      if (!gtk_show_uri_on_window(nullptr, address.c_str(), GDK_CURRENT_TIME, &error)) {
-        log::warning("opening the browser failed: {}", error ? error->message : "unknown error");
-        g_clear_error(&error);
-      }
+      if (gtk_show_uri_on_window(nullptr, address.c_str(), GDK_CURRENT_TIME, &error)) return {};
+      const Error cause(error ? error->message : "unknown error");
+      g_clear_error(&error);
+      return i18n::Errorf("no web browser could be opened: {}", "não foi possível abrir um navegador: {}", cause);
     });
   }
 
@@ -284,6 +293,7 @@ class Main final : public Shell {
                      this);
     load();  // takes the web view a while: its process starts while the window is drawn and the program comes to life
     gtk_widget_show_all(window_);
+    followAppearance();
   }
 
   // Copying and pasting stay; "reload" and "back" mean nothing here.
@@ -351,7 +361,7 @@ class Main final : public Shell {
     webkit_uri_scheme_response_set_content_type(response, mediaType(path));
     SoupMessageHeaders* headers = soup_message_headers_new(SOUP_MESSAGE_HEADERS_RESPONSE);
     soup_message_headers_append(headers, "Content-Type", mediaType(path));  // own headers replace the response's type
-    soup_message_headers_append(headers, "Content-Security-Policy", policy);
+    soup_message_headers_append(headers, "Content-Security-Policy", policy_.c_str());
     soup_message_headers_append(headers, "X-Content-Type-Options", "nosniff");
     webkit_uri_scheme_response_set_http_headers(response, headers);  // takes them
     webkit_uri_scheme_request_finish_with_response(request, response);
@@ -364,10 +374,11 @@ class Main final : public Shell {
     auto* navigation = WEBKIT_NAVIGATION_POLICY_DECISION(decision);
     const std::string address = webkit_uri_request_get_uri(
         webkit_navigation_action_get_request(webkit_navigation_policy_decision_get_navigation_action(navigation)));
-    if (type == WEBKIT_POLICY_DECISION_TYPE_NEW_WINDOW_ACTION)
-      OpenURL(address);
-    else if (address.starts_with(origin))
+    if (type == WEBKIT_POLICY_DECISION_TYPE_NEW_WINDOW_ACTION) {
+      if (const auto opened = OpenURL(address); !opened) log::warning("{}", opened.error());
+    } else if (address.starts_with(origin)) {
       return FALSE;
+    }
     webkit_policy_decision_ignore(decision);  // a file dropped on the window, a link in a job's text
     return TRUE;
   }
@@ -394,9 +405,28 @@ class Main final : public Shell {
   void close() {
     if (ending_ || !window_) return;
     ending_ = true;
-    if (options_.Closing) options_.Closing();
     chose(false);
     gtk_widget_hide(window_);
+    if (!started_) return end();  // there is no page yet
+    g_timeout_add(
+        guint(std::chrono::duration_cast<std::chrono::milliseconds>(options_.PagePatience).count()),
+        [](gpointer self) -> gboolean { return static_cast<Main*>(self)->end(), G_SOURCE_REMOVE; }, this);
+    webkit_web_view_call_async_javascript_function(
+        view_, "await __quillon.closing()", -1, nullptr, nullptr, nullptr, nullptr,
+        [](GObject* view, GAsyncResult* result, gpointer self) {
+          GError* error = nullptr;  // the page may have died, or not have come so far
+          if (JSCValue* value =
+                  webkit_web_view_call_async_javascript_function_finish(WEBKIT_WEB_VIEW(view), result, &error))
+            g_object_unref(value);
+          g_clear_error(&error);
+          static_cast<Main*>(self)->end();
+        },
+        this);
+  }
+
+  void end() {
+    if (std::exchange(pageLeft_, true)) return;
+    if (options_.Closing) options_.Closing();
     closing_ = std::thread([this] {
       // A hidden window that never ends would swallow every later launch.
       startHangs_ = startupEnd_.get_future().wait_for(options_.StartPatience) != std::future_status::ready;
@@ -418,6 +448,7 @@ class Main final : public Shell {
   }
 
   const Options options_;  // of its own: a start that hangs still uses them when run() has returned
+  const std::string policy_ = policyWith(options_.Reaches);
   const std::thread::id mainThread_ = std::this_thread::get_id();
   Notifications notifications_;
   Bridge bridge_;
@@ -426,7 +457,7 @@ class Main final : public Shell {
   WebKitWebView* view_ = nullptr;
   GtkFileChooserNative* dialog_ = nullptr;       // while the user chooses a file,
   std::promise<std::string>* chosen_ = nullptr;  // for whom he does
-  bool started_ = false, ending_ = false;
+  bool started_ = false, ending_ = false, pageLeft_ = false;
   std::vector<WebKitURISchemeRequest*> early_;  // of the page, before the program had started
   std::chrono::steady_clock::time_point lastDeath_{};
   std::promise<void> startupEnd_;

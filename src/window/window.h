@@ -24,7 +24,8 @@ class Shell {
   // Sends an event to the page. Never blocks; events and answers reach the page in the order in which they were made.
   // The payload is JSON.
   virtual void Emit(std::string event, std::string payload) = 0;
-  virtual void OpenURL(std::string address) = 0;  // in the user's browser; http and https only, others do nothing
+  // In the user's browser; http and https only. An error when there is none.
+  virtual Result<void> OpenURL(std::string address) = 0;
   virtual Result<void> SetClipboardText(std::string text) = 0;
   virtual Result<std::string> OpenFile(std::string title, FileFilter filter) = 0;  // empty when the user cancelled
   // A desktop notification; the same id replaces the earlier one. An error when no service shows them.
@@ -45,15 +46,18 @@ struct Options {
 
   // The page's files by their path without a leading "/", "index.html" for the page itself. Any thread.
   std::function<std::optional<std::string_view>(std::string_view path)> Files;
+  std::string Reaches;  // a web address to which the page may send; empty for none
   const Bindings* Methods = nullptr;
 
   // Both run on threads of their own. The page is loaded when Startup has returned; Shutdown waits for it.
   std::function<void(Shell&)> Startup;
   std::function<void()> Shutdown;
-  // Called as soon as the window closes, also while Startup still runs: whatever waits there shall give up. On the main
+  // Called when the window has closed, also while Startup still runs: whatever waits there shall give up. On the main
   // thread, so it must be quick.
   std::function<void()> Closing;
   Duration StartPatience = 50s;  // for a Startup that doesn't give up; then the process ends without Shutdown
+  // For what the page's listeners of "window:closing" do, such as saving what was typed. Closing comes after it.
+  Duration PagePatience = 2s;
   // After an exception of a bound call: what the page is told. The report was made by the fault hook ("binding").
   std::function<Error()> FaultAnswer;
 };

@@ -1,6 +1,8 @@
 // The real window under a display of its own, with a small page in place of the interface.
 #include "window/window.h"
 
+#include <gio/gio.h>
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/wait.h>
@@ -10,6 +12,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/manual_clock.h"
 #include "base/process.h"
 #include "base/task.h"
 #include "base/text.h"
@@ -47,6 +50,8 @@ struct Program {
   }
   void Break() { throw std::runtime_error("broken"); }
   void End() { shell->Quit(); }
+  void Ask(std::string file) { std::ofstream(folder / file) << "x"; }
+  files::fs::path folder;
 };
 
 TEST(Binding, ReadsArgumentsByTheirTypes) {
@@ -106,11 +111,14 @@ constexpr std::string_view pageScript = R"js((async () => {
   const seen = []; runtime.on('count', n => seen.push(n));
   const answer = await App.Count(); say('order', [answer, seen.length, seen.every((n, i) => n === i)]);
   say('inline', document.querySelector('script').textContent);
-  say('outside', await fetch('http://127.0.0.1:1/').then(() => 'sent', () => 'refused'));
+  const refused = []; addEventListener('securitypolicyviolation', e => refused.push(e.blockedURI));
+  for (const port of [47001, 47002]) await fetch(`http://127.0.0.1:${port}/usage`).catch(() => {});
   location.href = 'https://example.com/';  // refused: the page stays
   await new Promise(r => setTimeout(r, 300)); say('place', location.href);
+  say('refused', refused);
   say('clipboard', await runtime.setClipboardText('copied'));
   localStorage.setItem('kept', (localStorage.getItem('kept') || '') + 'x'); say('kept', localStorage.getItem('kept'));
+  runtime.on('window:closing', async () => { await App.Echo({}, 1); await App.Tell('saved'); });
   await App.Tell(told.join('\n')); App.End();
 })().catch(e => quillon.App.Tell('failed: ' + e).then(() => quillon.App.End()));)js";
 
@@ -125,7 +133,7 @@ class Running {
   ~Running() { kill(child_, SIGKILL); }
   std::string end() {
     int status = 0;
-    for (int i = 0; i < 600 && waitpid(child_, &status, WNOHANG) == 0; ++i) std::this_thread::sleep_for(50ms);
+    becomes([&] { return waitpid(child_, &status, WNOHANG) != 0; });
     return files::read(answer_).value_or("no answer");
   }
   void close() { kill(child_, SIGTERM); }
@@ -133,7 +141,9 @@ class Running {
  private:
   [[noreturn]] void run(const files::fs::path& folder, const Change& change) {
     Program program;
+    program.folder = folder;
     Bindings bindings;
+    bindings.Bind("Ask", program, &Program::Ask);
     bindings.Bind("Echo", program, &Program::Echo);
     bindings.Bind("Tell", program, &Program::Tell);
     bindings.Bind("Count", program, &Program::Count);
@@ -168,6 +178,7 @@ TEST(Window, CarriesCallsAnswersAndEvents) {
   const auto folder = *files::TemporaryFolder::create();
   const auto slow = [](Options& options, Program& program) {
     options.Language = "pt-BR";
+    options.Reaches = "http://127.0.0.1:47002/usage?key=1";
     options.Shutdown = [&] {
       std::this_thread::sleep_for(200ms);
       program.Tell("shut down");
@@ -181,10 +192,11 @@ secure=true
 language=pt-BR
 order=[50,50,true]
 inline=
-outside=refused
 place=quillon://app/
+refused=["http://127.0.0.1:47001/usage"]
 clipboard=true
 kept=x
+saved
 shut down
 ended 0)");
   EXPECT_TRUE(text::contains(Running(folder.path(), [](auto&, auto&) {}).end(), "kept=xx"))
@@ -200,7 +212,7 @@ TEST(Window, OpensOnce) {
     options.Files = nullptr;
     options.Startup = [=](Shell&) { std::ofstream(place) << "x"; };
   });
-  for (int i = 0; i < 400 && !files::exists(place); ++i) std::this_thread::sleep_for(25ms);
+  ASSERT_TRUE(becomes([&] { return files::exists(place); }));
   Running second(folder.path(), [&](Options& options, Program& program) {
     options.Id = id;
     options.Startup = [&](Shell&) { program.Tell("a second start"); };
@@ -208,6 +220,90 @@ TEST(Window, OpensOnce) {
   EXPECT_EQ(second.end(), fmt::format("\nended {}", int(Ended::otherInstance)));
   first.close();
   EXPECT_EQ(first.end(), fmt::format("shut down\nended {}", int(Ended::closed)));
+}
+
+// A desktop that keeps the choice of light or dark apart from GTK's theme: dark, until `light` exists.
+[[noreturn]] void standInForPortal(const files::fs::path& light) {
+  static constexpr const char* interface =
+      "<node><interface name='org.freedesktop.portal.Settings'><method name='Read'><arg type='s' direction='in'/>"
+      "<arg type='s' direction='in'/><arg type='v' direction='out'/></method></interface></node>";
+  static const std::string file = light;
+  GDBusConnection* bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
+  static const GDBusInterfaceVTable calls{[](GDBusConnection*, const char*, const char*, const char*, const char*,
+                                             GVariant*, GDBusMethodInvocation* invocation, gpointer) {
+                                            g_dbus_method_invocation_return_value(
+                                                invocation,
+                                                g_variant_new("(v)", g_variant_new_variant(g_variant_new_uint32(1))));
+                                          },
+                                          nullptr,
+                                          nullptr,
+                                          {}};
+  GDBusNodeInfo* node = g_dbus_node_info_new_for_xml(interface, nullptr);
+  g_dbus_connection_register_object(bus, "/org/freedesktop/portal/desktop", node->interfaces[0], &calls, nullptr,
+                                    nullptr, nullptr);
+  g_bus_own_name_on_connection(bus, "org.freedesktop.portal.Desktop", G_BUS_NAME_OWNER_FLAGS_REPLACE, nullptr, nullptr,
+                               nullptr, nullptr);
+  g_timeout_add(
+      20,
+      [](gpointer connection) -> gboolean {
+        const guint32 scheme = files::exists(file) ? 2 : 1;
+        g_dbus_connection_emit_signal(
+            G_DBUS_CONNECTION(connection), nullptr, "/org/freedesktop/portal/desktop",
+            "org.freedesktop.portal.Settings", "SettingChanged",
+            g_variant_new("(ssv)", "org.freedesktop.appearance", "color-scheme", g_variant_new_uint32(scheme)),
+            nullptr);
+        return G_SOURCE_CONTINUE;
+      },
+      bus);
+  g_main_loop_run(g_main_loop_new(nullptr, FALSE));
+  _exit(0);
+}
+
+TEST(Window, FollowsTheDesktopsLightAndDark) {
+  const auto folder = *files::TemporaryFolder::create();
+  const pid_t portal = fork();
+  if (portal == 0) standInForPortal(folder.path() / "light");
+  Running window(folder.path(), [](Options& options, Program&) {
+    options.Files = [](std::string_view path) -> std::optional<std::string_view> {
+      if (path == "index.html") return "<script src='/page.js'></script>";
+      return R"js((async () => {
+        const { App } = quillon, isDark = matchMedia('(prefers-color-scheme: dark)');
+        const becomes = dark => new Promise(done => {
+          const look = () => isDark.matches === dark && done();
+          isDark.addEventListener('change', look); look(); });
+        await becomes(true); await App.Tell('dark'); await App.Ask('light');
+        await becomes(false); await App.Tell('light'); App.End(); })())js";
+    };
+  });
+  EXPECT_EQ(window.end(), fmt::format("dark\nlight\nshut down\nended {}", int(Ended::closed)));
+  kill(portal, SIGKILL);
+  waitpid(portal, nullptr, 0);
+}
+
+TEST(Window, SaysWhenThereIsNoBrowser) {
+  const auto folder = *files::TemporaryFolder::create();
+  Running window(folder.path(), [](Options& options, Program&) {
+    for (const char* name : {"XDG_DATA_HOME", "XDG_DATA_DIRS", "XDG_CONFIG_HOME", "XDG_CONFIG_DIRS"})
+      setenv(name, "/nowhere", 1);
+    options.Files = [](std::string_view path) -> std::optional<std::string_view> {
+      if (path == "index.html") return "<script src='/page.js'></script>";
+      return R"js(quillon.runtime.openURL('https://a.example/').then(() => 'opened', said => said)
+        .then(quillon.App.Tell).then(quillon.App.End))js";
+    };
+  });
+  EXPECT_THAT(window.end(), testing::StartsWith("no web browser could be opened: "));
+}
+
+TEST(Window, EndsAlthoughThePageHangs) {
+  const auto folder = *files::TemporaryFolder::create();
+  Running hanging(folder.path(), [](Options& options, Program&) {
+    options.PagePatience = 100ms;
+    options.Files = [](std::string_view path) -> std::optional<std::string_view> {
+      if (path == "index.html") return "<script src='/page.js'></script>";
+      return "quillon.runtime.on('window:closing', () => new Promise(() => {})); quillon.App.End()";
+    };
+  });
+  EXPECT_EQ(hanging.end(), fmt::format("shut down\nended {}", int(Ended::closed)));
 }
 
 // A hidden window that waits for ever would swallow every later launch.

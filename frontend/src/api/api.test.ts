@@ -1,7 +1,8 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { appApi } from './app'
-import { copyText, has, isPreview, onAppEvent, openURL } from './bridge'
+import { copyText, has, isPreview, openURL } from './bridge'
 import { reportFrontendErrors } from './errorReports'
+import { onAppEvent } from './events'
 import { exceptionText, scrub, scrubAll } from './scrub'
 import { settle, testProgram } from './testProgram'
 import { createUsageEvents } from './usage'
@@ -35,11 +36,11 @@ describe('the bridge', () => {
   it('ends a subscription, also where the window gives no function for it', () => {
     const program = testProgram({})
     const heard = vi.fn()
-    const stop = onAppEvent('jobs:changed', heard)
-    program.emit('jobs:changed', { a: 1 })
+    const stop = onAppEvent('apply:progress', heard)
+    program.emit('apply:progress', { jobId: 'a', stage: 'filling' })
     stop()
-    program.emit('jobs:changed', {})
-    expect(heard.mock.calls).toEqual([[{ a: 1 }]])
+    program.emit('apply:progress', { jobId: 'b' })
+    expect(heard.mock.calls).toEqual([[{ jobId: 'a', stage: 'filling', message: '' }]])
   })
 
   it('opens web addresses only', async () => {

@@ -1,8 +1,12 @@
 import {
   type ApplicationStatus,
   type ApplyMode,
+  type BankEntry,
+  type FieldResult,
   type Interview,
+  type InterviewTurn,
   type JobFilter,
+  type LearnedAnswer,
   type ManualJobInput,
   type Profile,
   type Settings,
@@ -15,11 +19,17 @@ import {
   readApplyRun,
   readApplyYourselfJob,
   readAutoStatus,
+  readBankEntry,
+  readBankStatus,
+  readCommonQuestions,
   readDashboard,
+  readDraftedAnswer,
   readExpiryCheck,
+  readFieldAnswer,
   readFoundBoards,
   readImportResult,
   readInterview,
+  readInterviewStep,
   readJobDetail,
   readJobPage,
   readJobView,
@@ -30,8 +40,10 @@ import {
   readOnboardingState,
   readPendingSignUp,
   readPipelineRun,
+  readPlatformIntegrations,
   readProfileAnswer,
   readProfileGaps,
+  readQuestionInbox,
   readSettings,
   readSignInOptions,
   readSignUpResult,
@@ -69,6 +81,42 @@ export const appApi = {
   reviewProfile: () => call('ReviewProfile', readProfileGaps),
   dismissGap: (id: string) => call('DismissGap', nothing, id),
   defaultAnswers: () => call('DefaultAnswers', (answer) => list(answer, readProfileAnswer)),
+
+  // Questions of application forms
+  commonQuestions: () => call('CommonQuestions', readCommonQuestions),
+  saveFieldAnswers: (answers: LearnedAnswer[]) => call('SaveFieldAnswers', readOnboardingState, answers),
+  getQuestionInbox: () => call('GetQuestionInbox', readQuestionInbox),
+  /** By the question's id, or by one of the keys of `lib/profile`. */
+  skipInboxQuestion: (key: string) => call('SkipInboxQuestion', nothing, key),
+  skippedQuestions: () => call('SkippedQuestions', texts),
+  /** How each of the fields would be filled in now. The job may be empty. */
+  fieldAnswersNow: (jobId: string, asked: FieldResult[]) =>
+    call('FieldAnswersNow', (answer) => list(answer, readFieldAnswer), jobId, asked),
+  draftAnswer: (asked: { jobId: string; question: string; fieldType: string; options: string[]; maxLength: number }) =>
+    call('DraftAnswer', readDraftedAnswer, asked),
+
+  // The experience bank
+  listAchievements: () => call('ListAchievements', (answer) => list(answer, readBankEntry)),
+  saveAchievement: (entry: BankEntry) =>
+    call('SaveAchievement', readBankEntry, withoutEmpty(entry, 'createdAt', 'updatedAt')),
+  confirmAchievement: (entry: BankEntry) =>
+    call('ConfirmAchievement', readBankEntry, withoutEmpty(entry, 'createdAt', 'updatedAt')),
+  deleteAchievement: (id: string) => call('DeleteAchievement', nothing, id),
+  getBankStatus: () => call('GetBankStatus', readBankStatus),
+  interviewStep: (turns: InterviewTurn[], finish: boolean) => call('InterviewStep', readInterviewStep, turns, finish),
+
+  // Site integrations: each answers what there is to see afterwards
+  getPlatformIntegrations: () => call('GetPlatformIntegrations', readPlatformIntegrations),
+  checkPlatformIntegrationUpdates: () => call('CheckPlatformIntegrationUpdates', readPlatformIntegrations),
+  /** Installs the version that the user was shown, and no other. */
+  updatePlatformIntegration: (id: string, digest: string, policy: string) =>
+    call('UpdatePlatformIntegration', readPlatformIntegrations, id, digest, policy),
+  retryPlatformIntegration: (id: string) => call('RetryPlatformIntegration', readPlatformIntegrations, id),
+  updateAllPlatformIntegrations: () => call('UpdateAllPlatformIntegrations', readPlatformIntegrations),
+  resetPlatformIntegrationCache: () => call('ResetPlatformIntegrationCache', readPlatformIntegrations),
+  setPlatformIntegrationAutoUpdate: (on: boolean) =>
+    call('SetPlatformIntegrationAutoUpdate', readPlatformIntegrations, on),
+  setPlatformIntegrationBeta: (on: boolean) => call('SetPlatformIntegrationBeta', readPlatformIntegrations, on),
 
   // Account
   getAccount: () => call('GetAccount', readAccount),

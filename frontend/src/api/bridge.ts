@@ -68,8 +68,8 @@ export async function call<T>(method: string, read: (answer: unknown) => T, ...a
   }
 }
 
-/** Listens to an event of the program; answers the function that ends it. */
-export function onAppEvent(event: string, handler: (payload: unknown) => void): () => void {
+/** Listens to an event by its name; `onAppEvent` knows what each carries. */
+export function listen(event: string, handler: (payload: unknown) => void): () => void {
   const runtime = globalThis.quillon?.runtime
   if (runtime) {
     const stop = runtime.on(event, (payload) => handler(payload))

@@ -1,5 +1,6 @@
 export { type AppApi, appApi } from './app'
-export { copyText, has, isPreview, onAppEvent, openURL } from './bridge'
+export { copyText, has, isPreview, openURL } from './bridge'
+export { onAppEvent } from './events'
 export { reportFrontendErrors } from './errorReports'
 export { updatesApi } from './updates'
 export { startUsageEvents, usageEvents } from './usage'

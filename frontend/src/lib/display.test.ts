@@ -15,6 +15,7 @@ import {
 import { assistPhaseText } from './assist'
 import { canRestore, experienceLabel, matchesSearch, metricText, restoreDetail } from './bank'
 import { checkDevKey, checkServiceAddress, friendlyAccountError } from './accountTexts'
+import { readClock } from './clock'
 import { localDay } from './day'
 import { dryRunDetail, dryRunState, needsAttention } from './dryRun'
 import { accountProblemIn, applyErrorKind, batchErrorText, failureText, problemCategory } from './failures'
@@ -22,7 +23,7 @@ import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } 
 import { initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
 import { formatCompensation, formatMoney, readAmount } from './money'
 import { explainChange, isLongChange } from './resumeChanges'
-import { dateRange, isYearOrMonth, monthYear, runDuration, timeAgo, timeUntil } from './times'
+import { dateRange, isYearOrMonth, monthYear, runDuration, shortDate, timeAgo, timeUntil } from './times'
 
 afterEach(() => void (languageStore.id = 'en'))
 
@@ -55,6 +56,28 @@ it('shows nothing for a time that is none', () => {
   expect(runDuration(at(0), at(90))).toBe('2 min')
   expect(runDuration(at(5), at(0))).toBe('0 s')
 })
+
+it('shows the day that a job board names, also west of Greenwich', () => {
+  for (const stamp of ['2026-06-14', '2026-06-14T00:00:00Z', '2026-06-14T00:00:00.000Z']) {
+    expect(shortDate(stamp)).toBe('Jun 14, 2026')
+  }
+})
+
+it.each([
+  ['0230PM', '14:30'],
+  ['2:30 p.m.', '14:30'],
+  ['12 am', '00:00'],
+  ['14h30', '14:30'],
+  ['às 9h', '09:00'],
+  ['9', '09:00'],
+  ['1430', '14:30'],
+  // Nobody meets at night, unless he writes it so.
+  ['3:15', '15:15'],
+  ['03:15', '03:15'],
+  ['25:00', null],
+  ['14pm1', null],
+  ['soon', null],
+])('reads the time “%s”', (text, clock) => expect(readClock(text)).toBe(clock))
 
 it('writes months and periods', () => {
   expect(monthYear('2021-04')).toBe('Apr 2021')

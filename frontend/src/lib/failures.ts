@@ -50,6 +50,7 @@ export const recognised = {
   sessionEnded: 'signed out: your session ended',
   backendError: 'backend error (',
   unreachable: 'backend unreachable',
+  siteBusy: "the site is busy or doesn't answer",
   signInCancelled: 'sign-in cancelled',
   wrongPassword: 'wrong email or password',
   invalidGrant: 'invalid_grant: ',

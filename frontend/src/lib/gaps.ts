@@ -29,6 +29,7 @@ export function fieldLabel(name: string): string {
   if (Object.hasOwn(names, name)) return names[name]!
   const words = name
     .replace(/([a-z\d])([A-Z])/g, '$1 $2')
+    .replace(/\[[^\]]*\]/g, '')
     .replace(/[._]+/g, ' ')
     .trim()
     .toLowerCase()

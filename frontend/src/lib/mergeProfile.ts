@@ -1,71 +1,147 @@
 import { type Profile, rowIsEmpty } from '../records'
 import { copyOf, sameJson } from './copy'
-import { matchExperience } from './profile'
 
 type Row = Record<string, unknown>
 
-/** What the program changed in one record, on top of the record as it was edited. */
-function withChanges<T extends object>(edited: T, sent: T, answered: T): T {
+/** White space around and between words, and blank entries of lists, which the program drops. */
+const tidied = (value: unknown): unknown =>
+  JSON.parse(JSON.stringify(value), (_, member: unknown) => {
+    if (typeof member === 'string') return member.replace(/\s+/g, ' ').trim()
+    return Array.isArray(member) ? member.filter((entry) => entry !== '') : member
+  })
+const sameMeaning = (a: unknown, b: unknown) => sameJson(a, b) || sameJson(tidied(a), tidied(b))
+
+/** What the program changed in one record, except where the user did since `before`: that is his. */
+function withChanges<T extends object>(before: T | undefined, edited: T, sent: T, answered: T): T {
   const merged = { ...edited }
   for (const key of Object.keys(answered) as (keyof T)[]) {
-    if (!sameJson(answered[key], sent[key])) merged[key] = answered[key]
+    const typed = before ? !sameJson(edited[key], before[key]) : !!edited[key] && !sameJson(edited[key], [])
+    if (!typed && !sameMeaning(answered[key], sent[key])) merged[key] = answered[key]
   }
   return merged
 }
 
-/** Some rows have a name of their own, which stays when the program changes them. */
-const nameOf = (row: Row) => row.id || row.key
+/** By this a row is known again, from the surest to the weakest. */
+const names: ((row: Row) => unknown)[] = [
+  (row) => JSON.stringify(tidied(row)),
+  (row) => row.id || row.key,
+  (row) =>
+    [row.title, row.company, row.school, row.degree, row.name, row.url]
+      .map((part) => part && tidied(part))
+      .join('\n')
+      .toLowerCase()
+      .trim(),
+]
 
-/** The same for a list of records. Rows that are still empty weren't sent; they keep their place. */
-function rowsWithChanges<T extends Row>(edited: T[], sent: T[], answered: T[], isEmpty: (row: T) => boolean): T[] {
-  const filled = edited.filter((row) => !isEmpty(row))
-  if (answered.length !== sent.length || filled.length !== sent.length) {
-    // Rows came or went. Those that the program kept stay as they were edited; new and empty ones go to the end.
-    const isKept = (old: T, row: T) => (nameOf(old) ? nameOf(old) === nameOf(row) : sameJson(old, row))
-    const rows = answered.map((row) => {
-      const place = filled.length < sent.length ? -1 : sent.findIndex((old) => isKept(old, row))
-      return place < 0 ? row : withChanges(filled[place]!, sent[place]!, row)
-    })
-    return [...rows, ...filled.slice(sent.length), ...edited.filter(isEmpty)]
+/** For each row of `a` its place in `b`, -1 where it has none. Lists of one length are alike in their order, too. */
+function placesIn(a: readonly Row[], b: readonly Row[]): number[] {
+  const places = a.map(() => -1)
+  const taken = new Set<number>()
+  const take = (i: number, place: number) => {
+    places[i] = place
+    taken.add(place)
   }
-  let next = 0
-  return edited.map((row) => {
-    if (isEmpty(row)) return row
-    const i = next++
-    return withChanges(row, sent[i]!, answered[i]!)
-  })
+  for (const nameOf of names) {
+    a.forEach((row, i) => {
+      const name = places[i]! < 0 && nameOf(row)
+      const place = name ? b.findIndex((other, j) => !taken.has(j) && nameOf(other) === name) : -1
+      if (place >= 0) take(i, place)
+    })
+  }
+  if (a.length === b.length) a.forEach((_, i) => places[i]! < 0 && !taken.has(i) && take(i, i))
+  return places
+}
+
+interface Versions<T> {
+  /** As the user last saw it saved. */
+  before: T
+  /** As it stands on the page. */
+  edited: T
+  /** What the program began with, */
+  sent: T
+  /** and what it made of that. */
+  answered: T
 }
 
 /**
- * The profile as it stood on the page when a save began (`edited`), with what the program changed in it:
- * the difference between the cleaned copy that was `sent` and what was `answered`.
+ * The same for a list of records. The rows of the page stay in their order, and none goes away under the user's
+ * hands (`keep`): the program drops a link that has only its label, or that equals another one for a moment.
  */
-export function withAnswer(edited: Profile, sent: Profile, answered: Profile): Profile {
-  const places = matchExperience(sent.experience, answered.experience)
-  const experience = places ? places.map((place) => answered.experience[place]!) : answered.experience
-  const rows = <K extends 'experience' | 'education' | 'languages' | 'answers'>(key: K, from: Profile[K]) =>
+function rowsWithChanges<T extends Row>(
+  { before, edited, sent, answered }: Versions<T[]>,
+  isEmpty: (row: T) => boolean,
+  keep: boolean,
+): T[] {
+  const filled = edited.filter((row) => !isEmpty(row))
+  const inSent = placesIn(filled, sent)
+  const inBefore = placesIn(filled, before)
+  const inAnswer = placesIn(sent, answered)
+
+  const used = new Set<number>()
+  const merge = (row: T): { row: T; place: number } | null => {
+    const i = filled.indexOf(row)
+    const place = i < 0 || inSent[i]! < 0 ? -1 : inAnswer[inSent[i]!]!
+    const old = before[inBefore[i] ?? -1]
+    if (place >= 0) {
+      used.add(place)
+      return { row: withChanges(old, row, sent[inSent[i]!]!, answered[place]!), place }
+    }
+    const isGone = inSent[i] !== undefined && inSent[i]! >= 0
+    return isGone && !keep && old && sameJson(old, row) ? null : { row, place: answered.length }
+  }
+  const rows = edited.map(merge).filter((entry) => entry !== null)
+  // Rows that the user removed meanwhile don't come back.
+  const removed = new Set(sent.map((_, i) => (inSent.includes(i) ? -1 : inAnswer[i]!)))
+  const added = answered
+    .map((row, place) => ({ row, place }))
+    .filter(({ place }) => !used.has(place) && !removed.has(place))
+  if (keep) return [...rows, ...added].map(({ row }) => row)
+  return [...rows, ...added].sort((a, b) => a.place - b.place).map(({ row }) => row)
+}
+
+/**
+ * The profile on the page with what the program changed in it. After an automatic save (`keep`) every row that stands
+ * on the page stays there; an import may also take rows away and sort them.
+ */
+export function withAnswer(versions: Versions<Profile>, keep: boolean): Profile {
+  const { before, edited, sent, answered } = versions
+  const part = <T>(pick: (profile: Profile) => T): Versions<T> => ({
+    before: pick(before),
+    edited: pick(edited),
+    sent: pick(sent),
+    answered: pick(answered),
+  })
+  const record = <T extends object>(pick: (profile: Profile) => T): T => {
+    const of = part(pick)
+    return withChanges(of.before, of.edited, of.sent, of.answered)
+  }
+  const rows = <K extends 'experience' | 'education' | 'languages' | 'answers'>(key: K) =>
     rowsWithChanges<Row>(
-      edited[key] as Row[],
-      sent[key] as Row[],
-      from as Row[],
+      part((profile) => profile[key] as Row[]),
       rowIsEmpty[key] as (row: Row) => boolean,
+      keep,
     ) as Profile[K]
 
-  const merged = copyOf(edited)
-  for (const key of ['version', 'skills', 'certifications'] as const) {
-    if (!sameJson(answered[key], sent[key])) Object.assign(merged, { [key]: answered[key] })
-  }
-  merged.preferences = withChanges(merged.preferences, sent.preferences, answered.preferences)
-  merged.automation = withChanges(merged.automation, sent.automation, answered.automation)
-  merged.basics = {
-    ...withChanges(merged.basics, sent.basics, answered.basics),
-    links: sameJson(answered.basics.links, sent.basics.links)
-      ? merged.basics.links
-      : rowsWithChanges(edited.basics.links, sent.basics.links, answered.basics.links, rowIsEmpty.links),
-  }
-  if (!sameJson(experience, sent.experience)) merged.experience = rows('experience', experience)
-  for (const key of ['education', 'languages', 'answers'] as const) {
-    if (!sameJson(answered[key], sent[key])) Object.assign(merged, { [key]: rows(key, answered[key]) })
-  }
-  return merged
+  const { version, skills, certifications } = record((profile) => profile)
+  const { links, ...basics } = record((profile) => profile.basics)
+  void links
+  return copyOf({
+    version,
+    basics: {
+      ...basics,
+      links: rowsWithChanges(
+        part((profile) => profile.basics.links),
+        rowIsEmpty.links,
+        keep,
+      ),
+    },
+    experience: rows('experience'),
+    education: rows('education'),
+    skills,
+    languages: rows('languages'),
+    certifications,
+    preferences: record((profile) => profile.preferences),
+    answers: rows('answers'),
+    automation: record((profile) => profile.automation),
+  })
 }

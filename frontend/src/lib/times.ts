@@ -2,10 +2,14 @@ import { formatDateTime, messages } from '../messages'
 
 type Stamp = string | null | undefined
 
-/** Milliseconds of a time stamp; null for none, for the program's zero time and for what is no date. */
+/**
+ * Milliseconds of a time stamp; null for none, for the program's zero time and for what is no date. Many job boards know
+ * the day alone, which comes as midnight in Greenwich: west of there that would be the day before.
+ */
 function timeOf(stamp: Stamp): number | null {
   if (!stamp || stamp.startsWith('0001-')) return null
-  const time = Date.parse(stamp)
+  const [, day] = /^(\d{4}-\d\d-\d\d)(?:T00:00:00(?:\.0+)?Z)?$/.exec(stamp) ?? []
+  const time = Date.parse(day ? `${day}T12:00` : stamp)
   return Number.isNaN(time) ? null : time
 }
 

@@ -12,6 +12,7 @@ import { jobDetail } from './en/jobDetail'
 import { jobs } from './en/jobs'
 import { language } from './en/language'
 import { nav } from './en/nav'
+import { platform } from './en/platform'
 import { profile } from './en/profile'
 import { queue } from './en/queue'
 import { recruiting } from './en/recruiting'
@@ -43,6 +44,7 @@ export const en = {
   recruiting,
   settings,
   updates,
+  platform,
   boards,
   bank,
   linkedin,

@@ -13,6 +13,7 @@ import { jobDetail } from './pt-BR/jobDetail'
 import { jobs } from './pt-BR/jobs'
 import { language } from './pt-BR/language'
 import { nav } from './pt-BR/nav'
+import { platform } from './pt-BR/platform'
 import { profile } from './pt-BR/profile'
 import { queue } from './pt-BR/queue'
 import { recruiting } from './pt-BR/recruiting'
@@ -44,6 +45,7 @@ export const ptBR: typeof en = {
   recruiting,
   settings,
   updates,
+  platform,
   boards,
   bank,
   linkedin,

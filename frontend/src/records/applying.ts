@@ -68,6 +68,33 @@ export const readApplyProgress = (value: unknown) => {
 }
 export type ApplyProgress = ReturnType<typeof readApplyProgress>
 
+/** Payload of "apply:breakage": a site's form wasn't as the program knows it. */
+export const readBreakage = (value: unknown) => {
+  const from = fields(value)
+  return {
+    ats: text(from.ats),
+    adapter: text(from.adapter),
+    step: num(from.step),
+    what: text(from.what),
+    fallback: text(from.fallback),
+  }
+}
+
+const updateOutcomes = [
+  'updated_and_filled',
+  'updated_still_failing',
+  'no_update',
+  'needs_approval',
+  'skipped_side_effects',
+  'error',
+] as const
+
+/** Payload of "apply:adapter-update": what came of looking for a newer description of a site's form. */
+export const readAdapterUpdate = (value: unknown) => {
+  const from = fields(value)
+  return { adapter: text(from.adapter), outcome: oneOf(from.outcome, updateOutcomes, '' as const) }
+}
+
 export const applicationStatuses = ['applied', 'replied', 'interview', 'offer', 'rejected', 'ghosted'] as const
 export type ApplicationStatus = (typeof applicationStatuses)[number]
 

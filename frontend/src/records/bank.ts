@@ -1,4 +1,4 @@
-import { fields, list, maybe, oneOf, stamp, text, texts } from './readers'
+import { fields, flag, list, maybe, num, oneOf, stamp, text, texts } from './readers'
 
 export const readMetric = (value: unknown) => {
   const from = fields(value)
@@ -62,3 +62,54 @@ export const readDroppedDetail = (value: unknown) => {
   }
 }
 export type DroppedDetail = ReturnType<typeof readDroppedDetail>
+
+/** What an interview asks about, and why. */
+const readInterviewFocus = (value: unknown) => {
+  const from = fields(value)
+  return {
+    company: text(from.company),
+    title: text(from.title),
+    project: text(from.project),
+    reason: text(from.reason),
+  }
+}
+export type InterviewFocus = ReturnType<typeof readInterviewFocus>
+
+export interface InterviewTurn {
+  question: string
+  answer: string
+  skipped: boolean
+}
+
+export const readInterviewStep = (value: unknown) => {
+  const from = fields(value)
+  const draft = maybe(from.draft, readBankEntry)
+  // An older service only says what it left out, not where it would belong.
+  const details = list(from.dropped, readDroppedDetail)
+  const kind = oneOf(from.kind, ['question', 'draft'] as const, 'done' as const)
+  return {
+    kind: kind === 'draft' && !draft ? ('done' as const) : kind,
+    question: text(from.question),
+    focus: readInterviewFocus(from.focus),
+    draft,
+    dropped: (details.length
+      ? details
+      : texts(from.removed).map((removed) => readDroppedDetail({ text: removed }))
+    ).filter((detail) => detail.text),
+    /** The entry that the draft tells again. */
+    duplicateOf: text(from.duplicateOf),
+  }
+}
+export type InterviewStep = ReturnType<typeof readInterviewStep>
+
+export const readBankStatus = (value: unknown) => {
+  const from = fields(value)
+  return {
+    count: num(from.count),
+    /** Days since the last interview, -1 when there was none. */
+    daysSince: num(from.daysSince, -1),
+    /** Time for another interview. */
+    due: flag(from.due),
+  }
+}
+export type BankStatus = ReturnType<typeof readBankStatus>

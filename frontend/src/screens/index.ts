@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import type { Screen } from '../stores/router'
 import type { IconName } from '../ui/icons'
 import ApplicationsScreen from './applications/ApplicationsScreen.vue'
+import BankScreen from './bank/BankScreen.vue'
 import DashboardScreen from './dashboard/DashboardScreen.vue'
 import JobsScreen from './jobs/JobsScreen.vue'
 import ProfileScreen from './profile/ProfileScreen.vue'
@@ -14,6 +15,7 @@ export const screens: { id: Screen; icon: IconName; component: Component }[] = [
   { id: 'jobs', icon: 'jobs', component: JobsScreen },
   { id: 'queue', icon: 'queue', component: QueueScreen },
   { id: 'applications', icon: 'applications', component: ApplicationsScreen },
+  { id: 'bank', icon: 'bank', component: BankScreen },
   { id: 'profile', icon: 'profile', component: ProfileScreen },
   { id: 'settings', icon: 'settings', component: SettingsScreen },
 ]

@@ -140,6 +140,18 @@ it('leaves nothing of the account behind', async () => {
   expect(store).toMatchObject({ me: null, signingOut: false, problem: 'signed_out' })
 })
 
+it('says that a sign-in is still stored after signing out', async () => {
+  const answers = [() => Promise.reject('signed out, but the saved sign-in could not be removed: disk full')]
+  testProgram({ SignOut: () => answers[0]!(), GetAccount: unknown })
+  await signOutFlow()
+  expect(store.account?.signedIn).toBe(false)
+  expect(store.leftBehind).toBe('Signed out, but the saved sign-in could not be removed: disk full')
+  testProgram({ SignOut: () => Promise.reject('the app is shutting down'), GetAccount: known })
+  applyAccount(known)
+  await expect(signOutFlow()).rejects.toThrow('shutting down')
+  expect([store.account?.signedIn, store.leftBehind]).toEqual([true, ''])
+})
+
 describe('automatic mode', () => {
   const status = (more: object = {}) => ({ mode: 'auto', authorization: { version: 'v1' }, ...more })
   beforeEach(() => Object.assign(autoStore, { status: null, dialog: false, busy: '', error: '' }))

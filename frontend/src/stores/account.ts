@@ -20,6 +20,8 @@ export const accountStore = shallowReactive({
   signingIn: '',
   signInError: '',
   signingOut: false,
+  /** The user is signed out, but something of the account stayed on this computer. */
+  leftBehind: '',
   /** The dialog that asks to sign in; `reason` completes "You need a Quillon account …". */
   prompt: { open: false, reason: '' },
 })
@@ -44,6 +46,7 @@ export function applyAccount(account: Account): void {
   if (account.signedIn) {
     if (store.problem === 'signed_out') store.problem = null
     if (store.prompt.open) store.prompt = { open: false, reason: '' }
+    store.leftBehind = ''
   } else {
     store.me = null
     store.problem = 'signed_out'
@@ -52,10 +55,11 @@ export function applyAccount(account: Account): void {
 
 export async function loadAccount(): Promise<void> {
   const mine = ++generation
-  store.loadError = ''
   try {
     const account = await appApi.getAccount()
-    if (mine === generation) applyAccount(account)
+    if (mine !== generation) return
+    store.loadError = ''
+    applyAccount(account)
   } catch (failure) {
     if (mine === generation) store.loadError = failureText(failure)
   }
@@ -178,12 +182,18 @@ export function leaveAccount(account: Account): void {
   for (const forget of leaving) forget()
 }
 
-/** A failure is the caller's to show. */
+/** A failure is the caller's to show, unless the user is signed out all the same. */
 export async function signOutFlow(): Promise<void> {
   if (store.signingOut) return
   store.signingOut = true
   try {
     leaveAccount(await appApi.signOut())
+  } catch (failure) {
+    const account = await appApi.getAccount().catch(() => null)
+    if (!account || account.signedIn) throw failure
+    leaveAccount(account)
+    const text = failureText(failure)
+    store.leftBehind = text.charAt(0).toUpperCase() + text.slice(1)
   } finally {
     store.signingOut = false
   }

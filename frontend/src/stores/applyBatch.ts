@@ -3,7 +3,7 @@ import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
 import { applyErrorKind, failureText, problemCategory } from '../lib/failures'
 import { messages } from '../messages'
-import { type ApplyMode, type ApplyProgress, type ApplyRun, type JobView, readApplyProgress } from '../records'
+import type { ApplyMode, ApplyProgress, ApplyRun, JobView } from '../records'
 import { noteAccountProblem, refreshAccountCheck } from './account'
 import { scheduleRefresh } from './refresh'
 import { needsResume, offerChoice } from './tailorFirst'
@@ -118,7 +118,6 @@ export function clearBatch(): void {
 }
 
 /** Handles "apply:progress". */
-export function onApplyProgress(payload: unknown): void {
-  const progress = readApplyProgress(payload)
+export function onApplyProgress(progress: ApplyProgress): void {
   if (progress.jobId) store.progress = { ...store.progress, [progress.jobId]: progress }
 }

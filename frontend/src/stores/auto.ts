@@ -1,9 +1,9 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
-import { onAppEvent } from '../api/bridge'
+import { onAppEvent } from '../api/events'
 import { usageEvents } from '../api/usage'
 import { failureText } from '../lib/failures'
-import { type AutoStatus, readAutoStatus } from '../records'
+import type { AutoStatus } from '../records'
 import { accountStore, checkAccount, refreshAccountCheck } from './account'
 
 /** Automatic mode: whether the program sends applications by itself, and the consent to it. */
@@ -31,9 +31,8 @@ export async function loadAutoStatus(): Promise<void> {
 /** Loads the status and follows it until the returned function is called. */
 export function watchAutoStatus(): () => void {
   void loadAutoStatus()
-  return onAppEvent('auto:status', (payload) => {
+  return onAppEvent('auto:status', (now) => {
     const before = store.status
-    const now = readAutoStatus(payload)
     store.status = now
     if (now.sentToday > (before?.sentToday ?? 0)) void refreshAccountCheck()
     const isNewPause = now.pauseReason !== before?.pauseReason || now.pausedAt !== before.pausedAt

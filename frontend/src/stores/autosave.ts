@@ -1,15 +1,16 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { appApi } from '../api/app'
 import { copyOf, sameJson } from '../lib/copy'
-import { type Debounced, debounce } from '../lib/debounce'
 import { failureText } from '../lib/failures'
 import { withAnswer } from '../lib/mergeProfile'
 import { matchExperience } from '../lib/profile'
+import { messages } from '../messages'
 import { type OnboardingState, type Profile, cleanedProfile } from '../records'
 import { adoptFlags, adoptState, isProfileDirty, onboardingStore } from './onboarding'
 import { refreshSettings } from './settings'
+import { savedAsTyped } from './unsaved'
 
-/** Automatic saving of the profile, for the screens that have no button for it. */
+/** Automatic saving of the profile: nothing that is typed into it waits for a button. */
 export const autosaveState = shallowReactive({
   saving: false,
   error: '',
@@ -17,43 +18,64 @@ export const autosaveState = shallowReactive({
   savedAt: null as Date | null,
 })
 
-let later: Debounced | null = null
-let running: Promise<void> | null = null
-
-/** Saves after this many milliseconds without a further change. */
-export function scheduleAutosave(delay = 800): void {
-  later?.cancel()
-  later = debounce(() => void flushAutosave(), delay)
-  later()
+/** How saving goes, for a screen that was opened then; nothing while there is something to say elsewhere. */
+export function savingText(openedAt = 0): string {
+  if (autosaveState.saving) return messages.common.saving
+  const saved = autosaveState.savedAt && autosaveState.savedAt.getTime() >= openedAt
+  return saved && !isProfileDirty() && !autosaveState.error ? messages.settings.bar.saved : ''
 }
+
+let last: Promise<unknown> = Promise.resolve()
+
+/**
+ * What changes the profile in the program takes turns: an old copy that arrives after an answer was learned would undo
+ * it.
+ */
+export function inTurn<T>(change: () => Promise<T>): Promise<T> {
+  const mine = last.then(change)
+  last = mine.catch(() => undefined)
+  return mine
+}
+
+const typed = savedAsTyped(() => inTurn(save))
+
+/** Saves when nothing has changed for a moment. */
+export const scheduleAutosave = typed.changed
 
 /** Saves now what isn't saved yet. Answers whether everything is. */
 export async function flushAutosave(): Promise<boolean> {
-  later?.cancel()
-  while (running) await running
-  if (!isProfileDirty()) return true
-  running = save()
-  await running
+  await typed.flush()
   return autosaveState.error === ''
 }
 
-async function save() {
-  autosaveState.saving = true
+/** Saves the profile whenever it is edited, on whatever screen. */
+export const saveProfileAsTyped = (): (() => void) =>
+  watch(
+    () => onboardingStore.profile,
+    // What is taken back while it is being saved differs from what will count as saved.
+    () => (isProfileDirty() || autosaveState.saving) && scheduleAutosave(),
+    { deep: true },
+  )
+
+async function save(): Promise<boolean> {
   autosaveState.error = ''
+  if (!onboardingStore.loaded || !isProfileDirty()) return true
+  autosaveState.saving = true
   try {
     const edited = copyOf(onboardingStore.profile)
+    const before = JSON.parse(onboardingStore.saved) as Profile
     const sent = cleanedProfile(edited)
     const state = await appApi.saveProfile(sent)
     adoptFlags(state)
-    takeAnswer(edited, withAnswer(edited, sent, state.profile))
+    takeAnswer(edited, withAnswer({ before, edited, sent, answered: state.profile }, true))
     autosaveState.savedAt = new Date()
     void refreshSettings()
   } catch (failure) {
     autosaveState.error = failureText(failure)
   } finally {
     autosaveState.saving = false
-    running = null
   }
+  return autosaveState.error === ''
 }
 
 /**
@@ -64,33 +86,36 @@ function takeAnswer(edited: Profile, merged: Profile) {
   const { profile } = onboardingStore
   for (const key of Object.keys(merged) as (keyof Profile)[]) {
     if (sameJson(merged[key], edited[key]) || !sameJson(profile[key], edited[key])) continue
-    if (key === 'experience' && merged.experience.length === profile.experience.length) {
-      // In place: an entry that is open on the page stays the same one.
-      profile.experience.forEach((entry, i) => Object.assign(entry, copyOf(merged.experience[i]!)))
-    } else {
-      Object.assign(profile, { [key]: copyOf(merged[key]) })
-    }
+    const now = copyOf(merged[key])
+    if (isRows(now)) takeRows(profile[key] as object[], now)
+    else Object.assign(profile, { [key]: now })
   }
   onboardingStore.saved = JSON.stringify(merged)
+}
+
+const isRows = (value: unknown): value is object[] => Array.isArray(value) && typeof value[0] === 'object'
+
+/** In place: an entry that is open on the page stays the same one. */
+function takeRows(rows: object[], merged: object[]) {
+  rows.forEach((row, i) => Object.assign(row, merged[i]))
+  rows.push(...merged.slice(rows.length))
 }
 
 /** Takes over what the program did to the profile while the user could go on typing. That stays, and is saved next. */
 export function adoptUnderEdits(state: OnboardingState): void {
   const { profile, saved } = onboardingStore
-  const edited = isProfileDirty()
-    ? withAnswer(copyOf(profile), cleanedProfile(JSON.parse(saved) as Profile), state.profile)
-    : null
+  const before = JSON.parse(saved) as Profile
+  const versions = { before, edited: copyOf(profile), sent: cleanedProfile(before), answered: state.profile }
+  const merged = isProfileDirty() ? withAnswer(versions, false) : null
   adoptState(state)
-  if (edited) onboardingStore.profile = edited
+  if (merged) onboardingStore.profile = merged
 }
 
-/** Saves, then lets the program fill the companies never to apply to with the current employers. */
-export async function flushAndPrefillExclusions(): Promise<void> {
-  if (!(await flushAutosave())) return
+/** Lets the program fill the companies never to apply to, while that list is empty, with the current employers. */
+export async function prefillExclusions(): Promise<void> {
   const { profile } = onboardingStore
   const before = copyOf(profile.preferences.excludedCompanies)
-  const state = await appApi.prefillExclusions().catch(() => null)
-  if (!state) return
+  const state = await appApi.prefillExclusions()
   adoptFlags(state)
 
   const answered = state.profile
@@ -107,4 +132,9 @@ export async function flushAndPrefillExclusions(): Promise<void> {
     onboardingStore.saved = JSON.stringify(saved)
     profile.preferences.excludedCompanies = [...excludedCompanies]
   }
+}
+
+/** Saves, then fills those companies; that they couldn't be filled shows nowhere. */
+export async function flushAndPrefillExclusions(): Promise<void> {
+  if (await flushAutosave()) await prefillExclusions().catch(() => undefined)
 }

@@ -1,9 +1,9 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
-import { onAppEvent } from '../api/bridge'
+import { onAppEvent } from '../api/events'
 import { usageEvents } from '../api/usage'
 import { failureText } from '../lib/failures'
-import { type ExpiryCheck, readExpiryCheck } from '../records'
+import type { ExpiryCheck } from '../records'
 
 /** Looks up whether the queued postings still exist. It goes on while other screens show. */
 export const expiryCheck = shallowReactive({
@@ -24,8 +24,8 @@ export async function startExpiryCheck(): Promise<void> {
   if (store.running) return
   if (!watching) {
     watching = true
-    onAppEvent('queue:expiry', (payload) => {
-      if (store.running) store.progress = readExpiryCheck(payload)
+    onAppEvent('queue:expiry', (progress) => {
+      if (store.running) store.progress = progress
     })
   }
   Object.assign(store, {

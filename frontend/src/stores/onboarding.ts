@@ -1,16 +1,13 @@
 import { reactive } from 'vue'
 import { appApi } from '../api/app'
 import { has } from '../api/bridge'
-import { usageEvents } from '../api/usage'
 import { copyOf } from '../lib/copy'
 import { failureText } from '../lib/failures'
-import { messages } from '../messages'
 import {
   type OnboardingState,
   type OnboardingStep,
   type ProfileGap,
   type WizardPlace,
-  cleanedProfile,
   newProfile,
   onboardingSteps,
 } from '../records'
@@ -41,8 +38,6 @@ export const onboardingStore = reactive({
   dismissedGaps: [] as string[],
   /** A step action runs: every button of the first run waits for it. */
   busy: false,
-  /** That action saves and leaves the step. */
-  moving: false,
   navError: '',
   navWarning: '',
 })
@@ -58,8 +53,7 @@ export function showIntro(open: boolean): void {
 const needed: Partial<Record<OnboardingStep, string>> = { linkedin: 'ConnectLinkedIn', automation: 'ApplyJobs' }
 
 /** The steps that this program offers, in order. */
-export const wizardSteps = (): OnboardingStep[] =>
-  onboardingSteps.filter((step) => !needed[step] || has(needed[step]))
+export const wizardSteps = (): OnboardingStep[] => onboardingSteps.filter((step) => !needed[step] || has(needed[step]))
 
 export const stepIndex = (place: WizardPlace): number =>
   place === 'done' ? onboardingSteps.length - 1 : onboardingSteps.indexOf(place)
@@ -111,10 +105,6 @@ export async function loadOnboarding(): Promise<void> {
   }
 }
 
-export async function saveProfileNow(): Promise<void> {
-  adoptState(await appApi.saveProfile(cleanedProfile(store.profile)))
-}
-
 /** Runs one step action at a time; null when another one runs. A failure is the caller's to show. */
 export async function asStepAction<T>(task: () => Promise<T>): Promise<T | null> {
   if (store.busy) return null
@@ -124,99 +114,6 @@ export async function asStepAction<T>(task: () => Promise<T>): Promise<T | null>
   } finally {
     store.busy = false
   }
-}
-
-let retry: (() => Promise<unknown>) | null = null
-
-/** A step change: its failure shows in the footer, and `retryNav` repeats it. */
-async function move(task: () => Promise<unknown>, say: (error: string) => string, again: () => Promise<unknown>) {
-  if (store.busy) return false
-  store.navError = ''
-  store.moving = true
-  retry = null
-  try {
-    await asStepAction(task)
-    return true
-  } catch (failure) {
-    store.navError = say(failureText(failure))
-    retry = again
-    return false
-  } finally {
-    store.moving = false
-  }
-}
-
-export const retryNav = async (): Promise<void> => void (await retry?.())
-
-/** Fills the companies never to apply to, while that list is empty, with the current employers. */
-const prefillExclusions = async () => adoptState(await appApi.prefillExclusions())
-
-/** Saves and moves on. Answers whether it moved. */
-export async function goToStep(step: WizardPlace): Promise<boolean> {
-  const moved = await move(
-    async () => {
-      if (isProfileDirty()) await saveProfileNow()
-      if (store.step === 'review' && step !== 'review') await prefillExclusions()
-    },
-    messages.profile.errors.saveChanges,
-    () => goToStep(step),
-  )
-  if (moved) await showStep(step)
-  return moved
-}
-
-async function showStep(step: WizardPlace) {
-  const index = stepIndex(step)
-  if (step !== store.step) usageEvents.record('onboarding_step_viewed', { step, index })
-  store.step = step
-  store.maxIndex = Math.max(store.maxIndex, index)
-  await retrySavePlace()
-}
-
-/** Remembers the step for the next start. A failure is a warning only. */
-export async function retrySavePlace(): Promise<void> {
-  const { step } = store
-  store.navWarning = ''
-  try {
-    await appApi.setStep(step)
-  } catch (failure) {
-    if (store.step === step) store.navWarning = messages.profile.errors.savePlace(failureText(failure))
-  }
-}
-
-export async function skipSourceStep(source: 'linkedin' | 'resume', next: OnboardingStep): Promise<boolean> {
-  const skipped = await move(
-    () => appApi.skipSource(source),
-    messages.profile.errors.saveSkip,
-    () => skipSourceStep(source, next),
-  )
-  if (!skipped) return false
-  usageEvents.record('onboarding_source_skipped', { source })
-  if (source === 'linkedin') store.skippedLinkedIn = !store.hasLinkedIn
-  else store.skippedResume = !store.hasResume
-  return goToStep(next)
-}
-
-export async function finishOnboarding(): Promise<boolean> {
-  const finished = await move(
-    async () => {
-      if (isProfileDirty()) await saveProfileNow()
-      await prefillExclusions()
-      await appApi.completeOnboarding()
-    },
-    messages.profile.errors.finish,
-    finishOnboarding,
-  )
-  if (!finished) return false
-  usageEvents.record('onboarding_completed', { linkedin: store.hasLinkedIn, resume: store.hasResume })
-  store.completed = true
-  store.entered = false
-  store.step = 'done'
-  return true
-}
-
-export function enterApp(): void {
-  if (store.completed) store.entered = true
 }
 
 /** Takes a suggestion off the lists; it comes back when the program couldn't keep that. */

@@ -3,7 +3,7 @@ import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
 import { accountProblemIn, failureText } from '../lib/failures'
 import { messages } from '../messages'
-import { type Dashboard, type PipelineProgress, type PipelineRun, readPipelineProgress } from '../records'
+import type { Dashboard, PipelineProgress, PipelineRun } from '../records'
 import { noteAccountProblem, refreshAccountCheck } from './account'
 import { scheduleRefresh } from './refresh'
 
@@ -109,9 +109,7 @@ export async function cancelRun(): Promise<void> {
 const isTerminal = (stage: string) => stage === 'done' || stage === 'cancelled' || stage === 'error'
 
 /** Handles "pipeline:progress". */
-export function onPipelineProgress(payload: unknown): void {
-  if (typeof payload !== 'object' || payload === null) return
-  const progress = readPipelineProgress(payload)
+export function onPipelineProgress(progress: PipelineProgress): void {
   store.progress = progress
   if (isTerminal(progress.stage)) {
     if (store.background) endBackgroundRun(progress)

@@ -2,17 +2,16 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { later, settle, testProgram } from '../api/testProgram'
 import { copyOf } from '../lib/copy'
 import { type Profile, newExperience, readExperience, readOnboardingState, readProfile } from '../records'
-import { autosaveState, flushAndPrefillExclusions, flushAutosave, scheduleAutosave } from './autosave'
 import {
-  finishOnboarding,
-  goToStep,
-  isProfileDirty,
-  loadOnboarding,
-  onboardingStore as store,
-  retryNav,
-  skipSourceStep,
-} from './onboarding'
+  autosaveState,
+  flushAndPrefillExclusions,
+  flushAutosave,
+  saveProfileAsTyped,
+  scheduleAutosave,
+} from './autosave'
+import { isProfileDirty, loadOnboarding, onboardingStore as store } from './onboarding'
 import { importResumeFlow, resumeImportStore } from './resumeImport'
+import { finishOnboarding, goToStep, retryNav, skipSourceStep } from './wizard'
 
 const stored = (profile: object = {}, more: object = {}) => readOnboardingState({ profile, ...more })
 const echo = (profile: Profile) => stored(profile)
@@ -174,6 +173,51 @@ describe('automatic saving', () => {
     expect(open.highlights).toEqual(['Built it', ''])
     expect(store.profile.answers.map((answer) => answer.key).sort()).toEqual(['custom_1', 'email'])
     expect(isProfileDirty()).toBe(false)
+  })
+
+  it('leaves alone what the user typed, whatever the program makes of it', async () => {
+    const answers: ((profile: Profile) => Profile)[] = [
+      // It trims, fills in from the résumé what was cleared, and drops links that lead nowhere or to the same place.
+      (sent) => ({
+        ...sent,
+        basics: { ...sent.basics, headline: sent.basics.headline.trim(), links: sent.basics.links.slice(0, 1) },
+        experience: sent.experience.map((entry) => ({ ...entry, id: '7', start: '2019-01' })),
+      }),
+    ]
+    const program = wizard({ SaveProfile: (profile: Profile) => stored(answers[0]!(profile)) })
+    store.profile.experience[0]!.start = '2019-01'
+    await flushAutosave()
+    store.profile.basics.headline = 'Senior engineer '
+    store.profile.basics.links.push(
+      { label: '', url: 'https://a.example' },
+      { label: 'Code', url: '' },
+      { label: '', url: 'https://a.example' },
+    )
+    store.profile.experience[0]!.start = ''
+    const typed = copyOf(store.profile)
+    await flushAutosave()
+    typed.experience[0]!.id = '7'
+    expect(store.profile).toEqual(typed)
+    expect([isProfileDirty(), program.count('SaveProfile')]).toEqual([false, 2])
+  })
+
+  it('saves again what was taken back while it was being saved', async () => {
+    vi.useFakeTimers()
+    const answer = later<object>()
+    const program = wizard({
+      SaveProfile: (profile: Profile) => (program.count('SaveProfile') === 1 ? answer.promise : stored(profile)),
+    })
+    const end = saveProfileAsTyped()
+    store.profile.basics.headline = 'Enginer'
+    await vi.advanceTimersByTimeAsync(1_000)
+    store.profile.basics.headline = ''
+    await vi.advanceTimersByTimeAsync(100)
+    answer.give(stored({ ...ana, basics: { ...ana.basics, headline: 'Enginer' } }))
+    await vi.advanceTimersByTimeAsync(1_000)
+    end()
+    vi.useRealTimers()
+    expect(program.last('SaveProfile')).toMatchObject([{ basics: { headline: '' } }])
+    expect([program.count('SaveProfile'), isProfileDirty()]).toEqual([2, false])
   })
 
   it('stays unsaved after a failure, and says so', async () => {

@@ -1,9 +1,8 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
-import { onAppEvent } from '../api/bridge'
+import { onAppEvent } from '../api/events'
 import { failureText } from '../lib/failures'
 import { importSummary } from '../lib/gaps'
-import { text } from '../records/readers'
 import { noteAccountProblem } from './account'
 import { adoptUnderEdits, autosaveState, flushAutosave } from './autosave'
 import { asStepAction, onboardingStore } from './onboarding'
@@ -27,8 +26,8 @@ let watching = false
 export function watchImportStatus(): void {
   if (watching) return
   watching = true
-  onAppEvent('resume:status', (payload) => {
-    if (store.working) store.status = text(payload)
+  onAppEvent('resume:status', (status) => {
+    if (store.working) store.status = status
   })
 }
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { later, settle, testProgram } from '../api/testProgram'
-import { readOnboardingState } from '../records'
+import { newExperience, readOnboardingState } from '../records'
 import { dismissGapFlow, loadOnboarding, onboardingStore } from './onboarding'
 import { findGaps, isFlagged, reviewGapsStore, shownGaps } from './reviewGaps'
 
@@ -34,6 +34,15 @@ it('checks what is saved, and marks the fields that it found', async () => {
     'basics.link',
   ]
   expect(fields.filter(isFlagged)).toEqual(['experience[1].highlights', 'experience[1]', 'basics.links'])
+
+  // Remarks stay with their role, and go with it.
+  const { experience } = onboardingStore.profile
+  experience.unshift(newExperience())
+  expect([isFlagged('experience[1].highlights'), isFlagged('experience[2].highlights')]).toEqual([false, true])
+  const [role] = experience.splice(2, 1)
+  expect(shownGaps().map(({ id }) => id)).toEqual(['label'])
+  experience.unshift(role!)
+  expect(shownGaps()[0]!.field).toBe('experience[0].highlights')
 
   await dismissGapFlow(shownGaps()[0]!)
   expect(shownGaps().map(({ id }) => id)).toEqual(['label'])

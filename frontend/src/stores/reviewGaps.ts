@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { computed, shallowReactive, toRaw } from 'vue'
 import { appApi } from '../api/app'
 import { failureText } from '../lib/failures'
 import type { ProfileGap } from '../records'
@@ -19,6 +19,14 @@ export const reviewGapsStore = shallowReactive({
 
 const store = reviewGapsStore
 
+/** The lists whose entries remarks are about, by the path they have in them. */
+const lists = (): Record<string, object[]> => {
+  const { experience, education, languages, answers, basics } = onboardingStore.profile
+  return { experience, education, languages, answers, 'basics.links': basics.links }
+}
+/** The entries as they stood when they were checked: others come and go before them. */
+let checkedLists: Record<string, object[]> = {}
+
 export async function findGaps(): Promise<void> {
   if (store.running || onboardingStore.busy) return
   store.running = true
@@ -28,7 +36,10 @@ export async function findGaps(): Promise<void> {
       // The service reads the saved profile.
       if (!(await flushAutosave())) throw new Error(autosaveState.error)
       const checked = JSON.stringify(onboardingStore.profile)
-      store.gaps = await appApi.reviewProfile()
+      const entries = Object.entries(lists()).map(([path, list]) => [path, list.map(toRaw)])
+      const gaps = await appApi.reviewProfile()
+      checkedLists = Object.fromEntries(entries) as Record<string, object[]>
+      store.gaps = gaps
       store.checkedJson = checked
       store.ran = true
     })
@@ -40,11 +51,27 @@ export async function findGaps(): Promise<void> {
   }
 }
 
-/** The gaps that the user hasn't dismissed. */
-export const shownGaps = (): ProfileGap[] => store.gaps.filter((gap) => !onboardingStore.dismissedGaps.includes(gap.id))
-
 /** "experience.1.highlights" is written "experience[1].highlights", as the fields are marked. */
 export const bracketed = (path: string): string => path.trim().replace(/\.(\d+)(?=\.|$)/g, '[$1]')
+
+/** The gap at the place where its entry stands now; none when the entry is gone. */
+function placed(gap: ProfileGap): ProfileGap | null {
+  const [whole, list = '', place] = /^([\w.]+)\[(\d+)\]/.exec(bracketed(gap.field)) ?? []
+  const entry = checkedLists[list]?.[Number(place)]
+  if (!whole || !entry) return gap
+  const now = lists()[list]!.findIndex((other) => toRaw(other) === entry)
+  return now < 0 ? null : { ...gap, field: `${list}[${now}]${bracketed(gap.field).slice(whole.length)}` }
+}
+
+const shown = computed(() =>
+  store.gaps
+    .filter((gap) => !onboardingStore.dismissedGaps.includes(gap.id))
+    .map(placed)
+    .filter((gap) => gap !== null),
+)
+
+/** The gaps that the user hasn't dismissed. */
+export const shownGaps = (): ProfileGap[] => shown.value
 
 /** Whether a shown gap is about this field or a part of it. */
 export const isFlagged = (path: string): boolean =>

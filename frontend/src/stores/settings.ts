@@ -1,9 +1,10 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { appApi } from '../api/app'
 import { copyOf, sameJson } from '../lib/copy'
 import { loadable } from '../lib/loadable'
 import { type Board, type Settings, readSettings } from '../records'
 import { reloadDashboard } from './dashboard'
+import { keepDraft } from './unsaved'
 
 /**
  * The settings of the job search: `settingsLoader.data` as they are saved, `settingsStore.draft` as they
@@ -14,12 +15,24 @@ export const settingsStore = reactive({
 })
 
 /** What the draft was made from: what differs from it is the user's edit. */
-let base: Settings | null = null
+const base = shallowRef<Settings | null>(null)
+
+keepDraft(
+  'settings',
+  () =>
+    settingsStore.draft && base.value && !sameJson(readSettings(settingsStore.draft), base.value)
+      ? { draft: settingsStore.draft, base: base.value }
+      : null,
+  (kept) => {
+    settingsStore.draft = readSettings(kept.draft)
+    base.value = readSettings(kept.base)
+  },
+)
 
 export const settingsLoader = loadable(appApi.getSettings, (fresh) => {
   const { draft } = settingsStore
-  settingsStore.draft = draft && base ? mergedDraft(copyOf(draft), base, copyOf(fresh)) : copyOf(fresh)
-  base = fresh
+  settingsStore.draft = draft && base.value ? mergedDraft(copyOf(draft), base.value, copyOf(fresh)) : copyOf(fresh)
+  base.value = fresh
 })
 
 const savedText = computed(() => settingsLoader.data && JSON.stringify(settingsLoader.data))
@@ -72,7 +85,7 @@ export async function saveSettingsDraft(): Promise<void> {
   if (!settingsStore.draft) return
   const sent = readSettings(copyOf(settingsStore.draft))
   await appApi.saveSettings(sent)
-  base = sent
+  base.value = sent
   settingsLoader.set(sent)
   void reloadDashboard()
 }

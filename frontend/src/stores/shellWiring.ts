@@ -1,21 +1,13 @@
-import { onAppEvent } from '../api/bridge'
+import { onAppEvent } from '../api/events'
 import { usageEvents } from '../api/usage'
-import { fields, oneOf, text } from '../records/readers'
+import { localDay } from '../lib/day'
 import { refreshAccountCheck, reloadAccountAndCheck } from './account'
 import { onApplyProgress } from './applyBatch'
 import { reloadDashboard } from './dashboard'
+import { onAnswersChanged } from './formAnswers'
 import { onPipelineProgress } from './pipelineRun'
 import { scheduleRefresh } from './refresh'
 import { loadUpdateState } from './updates'
-
-const updateOutcomes = [
-  'updated_and_filled',
-  'updated_still_failing',
-  'no_update',
-  'needs_approval',
-  'skipped_side_effects',
-  'error',
-] as const
 
 /** Keeps the stores current while the app's screens show; answers the function that ends it. */
 export function startShellWiring(): () => void {
@@ -23,17 +15,10 @@ export function startShellWiring(): () => void {
     onAppEvent('pipeline:progress', onPipelineProgress),
     onAppEvent('apply:progress', onApplyProgress),
     onAppEvent('jobs:changed', () => scheduleRefresh()),
-    onAppEvent('apply:breakage', (payload) => {
-      const from = fields(payload)
-      usageEvents.record(
-        'form_breakage',
-        Object.fromEntries(['ats', 'adapter', 'step', 'what', 'fallback'].map((key) => [key, text(from[key])])),
-      )
-    }),
-    onAppEvent('apply:adapter-update', (payload) => {
-      const { adapter, outcome } = fields(payload)
-      const known = oneOf(outcome, updateOutcomes, null)
-      if (typeof adapter === 'string' && known) usageEvents.record('adapter_update_retry', { adapter, outcome: known })
+    onAppEvent('answers:changed', onAnswersChanged),
+    onAppEvent('apply:breakage', (breakage) => usageEvents.record('form_breakage', breakage)),
+    onAppEvent('apply:adapter-update', ({ adapter, outcome }) => {
+      if (adapter && outcome) usageEvents.record('adapter_update_retry', { adapter, outcome })
     }),
   ]
 
@@ -44,10 +29,18 @@ export function startShellWiring(): () => void {
   const look = () => {
     if (document.visibilityState === 'visible') void refreshAccountCheck(60_000)
   }
+  // Yesterday's applications no longer count against the day's limit, also in a window that stays open overnight.
+  let today = localDay()
+  const calendar = setInterval(() => {
+    if (today === localDay()) return
+    today = localDay()
+    scheduleRefresh()
+  }, 30_000)
   window.addEventListener('focus', look)
   document.addEventListener('visibilitychange', look)
 
   return () => {
+    clearInterval(calendar)
     window.removeEventListener('focus', look)
     document.removeEventListener('visibilitychange', look)
     for (const stop of stops) stop()

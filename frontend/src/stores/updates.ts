@@ -1,10 +1,10 @@
 import { shallowReactive } from 'vue'
-import { onAppEvent } from '../api/bridge'
+import { onAppEvent } from '../api/events'
 import { updatesApi } from '../api/updates'
 import { usageEvents } from '../api/usage'
 import { failureText } from '../lib/failures'
 import { messages } from '../messages'
-import { type CrashState, type CrashUpload, type UpdateState, readCrashState, readUpdateState } from '../records'
+import type { CrashState, CrashUpload, UpdateState } from '../records'
 
 export const updateStore = shallowReactive({
   state: null as UpdateState | null,
@@ -132,6 +132,6 @@ export function startUpdateWiring(): void {
   wired = true
   void loadUpdateState()
   void loadCrashState()
-  onAppEvent('update:state', (payload) => (updateStore.state = readUpdateState(payload)))
-  onAppEvent('crash:state', (payload) => (crashStore.state = readCrashState(payload)))
+  onAppEvent('update:state', (state) => (updateStore.state = state))
+  onAppEvent('crash:state', (state) => (crashStore.state = state))
 }

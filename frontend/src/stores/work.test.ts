@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { later, settle, testProgram } from '../api/testProgram'
 import { usageEvents } from '../api/usage'
 import { copyOf } from '../lib/copy'
-import { type Board, readJobView, readSettings } from '../records'
+import { type Board, readApplyProgress, readJobView, readPipelineProgress, readSettings } from '../records'
 import { accountStore, applyAccount } from './account'
 import { applyBatchStore, cancelBatch, clearBatch, dryRun, onApplyProgress, submitJobs } from './applyBatch'
 import { reloadDashboard } from './dashboard'
@@ -51,10 +51,10 @@ describe('a search through the boards', () => {
 
   it('of the schedule is followed, and reported once', async () => {
     const program = testProgram({ GetDashboard: { running: false, lastRun: { id: 7, newJobs: 2 } } })
-    onPipelineProgress({ runId: 7, stage: 'score' })
+    onPipelineProgress(readPipelineProgress({ runId: 7, stage: 'score' }))
     expect(pipelineRunStore).toMatchObject({ running: true, background: true, result: null })
-    onPipelineProgress({ runId: 7, stage: 'done' })
-    onPipelineProgress({ runId: 7, stage: 'done' })
+    onPipelineProgress(readPipelineProgress({ runId: 7, stage: 'done' }))
+    onPipelineProgress(readPipelineProgress({ runId: 7, stage: 'done' }))
     await settle()
     await reloadDashboard()
     expect(pipelineRunStore).toMatchObject({ running: false, background: false })
@@ -64,8 +64,8 @@ describe('a search through the boards', () => {
 
   it('of the schedule that fails without a word still says so', () => {
     testProgram({ GetDashboard: {} })
-    onPipelineProgress({ runId: 8, stage: 'discover' })
-    onPipelineProgress({ runId: 8, stage: 'error', message: '' })
+    onPipelineProgress(readPipelineProgress({ runId: 8, stage: 'discover' }))
+    onPipelineProgress(readPipelineProgress({ runId: 8, stage: 'error', message: '' }))
     expect(pipelineRunStore).toMatchObject({ running: false, error: 'The background run failed.' })
   })
 
@@ -100,8 +100,8 @@ describe('a batch of applications', () => {
     const answer = later<object[]>()
     const program = testProgram({ ApplyJobs: () => answer.promise, CancelApply: null })
     const batch = dryRun(jobs)
-    onApplyProgress({ jobId: 'a', stage: 'filling' })
-    onApplyProgress({ stage: 'filling' })
+    onApplyProgress(readApplyProgress({ jobId: 'a', stage: 'filling' }))
+    onApplyProgress(readApplyProgress({ stage: 'filling' }))
     await submitJobs([jobs[0]!])
     expect(applyBatchStore.notice).toBe('Another batch is running. Run this one again when it finishes.')
     expect(applyBatchStore.progress).toEqual({ a: { jobId: 'a', stage: 'filling', message: '' } })

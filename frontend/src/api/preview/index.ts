@@ -2,9 +2,12 @@ import type { Preview } from '../bridge'
 import { accountMethods } from './account'
 import { answerMethods } from './answers'
 import { applyingMethods } from './applying'
+import { bankMethods } from './bank'
 import { jobMethods } from './jobs'
 import { isSet, names, sample } from './options'
+import { platformMethods } from './platforms'
 import { profileMethods } from './profile'
+import { questionMethods } from './questions'
 import { searchMethods } from './search'
 import { updateMethods } from './updates'
 import { listen, pause } from './world'
@@ -20,6 +23,9 @@ const methods: Record<string, (...args: never[]) => unknown> = {
   ...jobMethods,
   ...applyingMethods,
   ...answerMethods,
+  ...questionMethods,
+  ...bankMethods,
+  ...platformMethods,
   ...updateMethods,
   OpenPath: () => pause(300),
   SendFeedback: async () => {
@@ -31,9 +37,11 @@ const methods: Record<string, (...args: never[]) => unknown> = {
 /** With `sample=failing` these still work, so that the screens can be reached. */
 const steady = new Set(['GetState', 'SetStep', 'GetAccount', 'TestAccount', 'GetSignInOptions', 'ReportFrontendError'])
 /** These fail on the way to the service, the others on this computer. */
-const remote = /^(Run|Score|Tailor|Prepare|Write|Draft|Review|Search|Send|CheckFor|Import|SignIn|GetAccountDetails)/
+const remote =
+  /^(Run|Score|Tailor|Prepare|Write|Draft|Review|Search|Send|CheckFor|Import|SignIn|GetAccountDetails|InterviewStep)/
 
 const failOnce = names('fail')
+const broken = names('broken')
 const slow = names('slow')
 const without = names('without')
 let released: (() => void)[] = []
@@ -60,7 +68,7 @@ async function answer(name: string, args: unknown[]): Promise<unknown> {
     const held = slow.has(name) && isSet('hold') && new Promise<void>((release) => released.push(release))
     await pause(slow.has(name) && !held ? 3_060 : 60)
     await held
-    if (failOnce.delete(name)) throw `${name} failed (simulated by ?fail=${name})`
+    if (failOnce.delete(name) || broken.has(name)) throw `${name} failed (simulated by ?fail=${name})`
     if (sample === 'failing' && !steady.has(name)) {
       throw remote.test(name)
         ? 'backend unreachable: the connection timed out'

@@ -4,6 +4,7 @@
  * sample     full: an app in use · empty: set up, nothing found yet · failing: set up, requests fail
  * onboarded  the first run is done; `sample` implies it
  * fail       methods that fail once
+ * broken     methods that always fail
  * slow       methods that take 3 seconds longer; with `hold` until the page calls `releaseSlowCalls()`
  * pace       how long runs, batches and imports take, as a factor: 0.1 hurries, 10 gives time to look
  * without    methods that this program doesn't offer
@@ -21,6 +22,9 @@
  * dev        1: sign-up and reset answer their links and codes, and the account's advanced settings show
  * update     ready, notify, uptodate, error, disabled, waiting, downloading
  * crash      ask, always, never: one crash report is saved
+ * integrations  updates, beta, signin, downloading, unavailable, disabled, reset, trust, clock, offline, failed,
+ *            unconfirmed: the state of what fills in forms
+ * interviewed  days since the last interview; 90 make the next one due
  * auto       on, paused, consent: the state of automatic mode
  */
 const search = new URLSearchParams(globalThis.location?.search ?? '')

@@ -24,7 +24,7 @@ const gaps = (has: Profile) =>
     },
     !has.basics.links.some((link) => /linkedin/i.test(link.label + link.url)) && {
       id: 'links',
-      field: 'basics.links',
+      field: 'basics.links[linkedin]',
       issue: 'Your LinkedIn profile isn’t linked.',
       suggestion: 'Nine of ten forms ask for it. Add it under Links.',
     },

@@ -1,11 +1,16 @@
-import { answerCount, num, plural } from './counts'
+import { answerCount, applicationCount, num, plural } from './counts'
 
 const questionCount = (n: number) => plural(n, { one: '{n} question', other: '{n} questions' })
 const editCount = (n: number) => plural(n, { one: '{n} edit', other: '{n} edits' })
 
 export const answers = {
-  // The program words the usual questions in English; other languages name them here, by that wording.
+  // The program words the usual questions and answers in English; other languages name them here, by that wording.
   usual: {} as Record<string, string>,
+  scoped: {
+    authorized: (country: string) => `Authorized to work in ${country}?`,
+    sponsorship: (country: string) => `Need visa sponsorship in ${country}?`,
+    level: (language: string) => `${language} level`,
+  },
   manual: {
     title: "Answer the form's questions",
     intro: "Paste the form's questions, one per line. Check answers marked",
@@ -78,5 +83,38 @@ export const answers = {
     stoppedEarly: (why: string, left: number) =>
       `Stopped early: ${why}${left ? ` ${questionCount(left)} still without an answer.` : ''}`,
     checkMarked: (n: number) => `Check the ${answerCount(n)} marked “Check”.`,
+  },
+  unanswered: (n: number) =>
+    plural(n, { one: '{n} common question unanswered', other: '{n} common questions unanswered' }),
+  answer: 'Answer',
+  /** Answers to correct under an attempt to apply. */
+  fields: {
+    saveFailed: (error: string) => `Couldn't save: ${error}`,
+    saveAnswers: 'Save answers',
+    skip: 'Skip',
+    skipTitle: 'Optional: never ask this again',
+    skipAria: (question: string) => `Skip “${question}” for good`,
+    savedCount: (n: number) => plural(n, { one: '{n} answer saved', other: '{n} answers saved' }),
+    usedNextTime: 'Used when this form is filled in again.',
+    edit: 'Edit',
+    editTitle: (question: string) => `Change the answer to “${question}”`,
+    yourAnswer: 'Your answer',
+    inThisRun: (value: string) => `In this dry run: ${value}`,
+  },
+  /** What forms of all queued jobs left open. */
+  inbox: {
+    newQuestions: (n: number) => plural(n, { one: '{n} new question', other: '{n} new questions' }),
+    fromApps: (n: number) => `from ${applicationCount(n)}`,
+    why: 'Answer once: every form that asks gets it.',
+    oneForm: '1 form',
+    forms: (n: number) => `${num(n)} forms`,
+    draftFromProfile: 'Draft from my profile',
+    draftAria: (question: string) => `: ${question}`,
+    drafting: 'Drafting…',
+    draftNothing: 'Nothing in the profile to draft from.',
+    draftFailed: (error: string) => `Couldn't draft: ${error}`,
+    skipFailed: (error: string) => `Couldn't skip it: ${error}`,
+    saved: 'Saved.',
+    dryRunAgain: (n: number) => `Dry run ${n === 1 ? 'it' : `these ${num(n)}`} again`,
   },
 }

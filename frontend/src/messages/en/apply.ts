@@ -66,6 +66,8 @@ export const apply = {
     dryRunAgain: 'Dry run again',
     confirmation: 'Confirmation:',
     requiredNotFilled: 'Required but not filled',
+    checkThese: 'Check these',
+    optionalAsk: 'Optional: answer once if you want it filled in',
     reviewSent: 'Highlighted rows were written by AI. Worth rereading in case the employer asks about them.',
     reviewUnsent: 'Highlighted rows were written by AI or need a second look before you send this.',
     fieldsCaption: 'Fields filled in on the form',

@@ -27,6 +27,7 @@ export const dashboard = {
   offline: "Couldn't reach the Quillon server: check your internet connection, then search again.",
   couldntRead: "Couldn't read the job boards just now. Try again in a little while.",
   couldntReadMost: "Most job boards couldn't be read just now. Search again in a little while.",
+  sitesBusy: 'Some job sites were too busy to answer. The next search asks them again.',
   boardsUnread: (n: number) => plural(n, { one: "{n} board couldn't be read", other: "{n} boards couldn't be read" }),
   reviewQueue: 'Review queue',
   loadFailed: (error: string) => `Couldn't load the dashboard: ${error}`,

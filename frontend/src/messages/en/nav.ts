@@ -1,8 +1,10 @@
-import { num } from './counts'
+import { num, plural } from './counts'
 
 export const nav = {
   main: 'Main',
   waiting: (count: number) => `${num(count)} waiting`,
+  commonLeft: (n: number) => plural(n, { one: '{n} common question left', other: '{n} common questions left' }),
+  commonLeftTitle: 'Common questions left',
   runInProgress: 'A run is in progress',
   findingJobs: 'Finding jobs…',
   previewData: 'Preview data',

@@ -43,7 +43,7 @@ export const settings = {
     seniority: 'Seniority',
     locations: 'Locations',
     whereYouLive: (location: string) => `Where you live (${location}) if empty`,
-    locationsExample: 'e.g. Brazil, Remote LATAM',
+    locationsExample: 'e.g. Brazil; Remote LATAM',
     edit: 'Edit profile',
   },
   schedule: {

@@ -7,7 +7,6 @@ export const wizard = {
     done: ' (done)',
   },
   footer: {
-    unsaved: 'Changes save when you leave this step',
     next: (step: string) => `Next: ${step}`,
   },
   whyWeAsk: 'Why we ask',
@@ -129,7 +128,7 @@ export const wizard = {
     workModes: { remote: 'Remote', hybrid: 'Hybrid', onsite: 'On-site', any: 'Any' },
     locations: 'Locations',
     locationsHint: "Cities, countries or regions you'd work in or from. Empty means where you live.",
-    locationsPlaceholder: 'e.g. Lisbon, Remote EU',
+    locationsPlaceholder: 'e.g. Lisbon; Remote EU',
     pay: 'Pay and logistics',
     minSalary: 'Minimum yearly salary',
     minSalaryHint: 'Before tax. Used for salary questions on forms and to screen jobs. 0 to skip.',

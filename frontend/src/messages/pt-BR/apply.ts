@@ -69,6 +69,8 @@ export const apply: typeof en = {
     dryRunAgain: 'Testar de novo',
     confirmation: 'Confirmação:',
     requiredNotFilled: 'Obrigatório e não preenchido',
+    checkThese: 'Confira estas',
+    optionalAsk: 'Opcional: responda uma vez, se quiser que seja preenchida',
     reviewSent: 'As linhas destacadas foram escritas pela IA. Vale reler, caso a empresa pergunte sobre elas.',
     reviewUnsent: 'As linhas destacadas foram escritas pela IA ou pedem uma segunda olhada antes do envio.',
     fieldsCaption: 'Campos preenchidos no formulário',

@@ -28,6 +28,7 @@ export const dashboard: typeof en = {
   offline: 'Não foi possível falar com o servidor do Quillon: confira sua internet e busque de novo.',
   couldntRead: 'Não foi possível ler os sites de vagas agora. Tente de novo daqui a pouco.',
   couldntReadMost: 'A maioria dos sites de vagas não pôde ser lida agora. Busque de novo daqui a pouco.',
+  sitesBusy: 'Alguns sites de vagas estavam ocupados demais para responder. A próxima busca pergunta de novo.',
   boardsUnread: (n) => plural(n, { one: '{n} site não pôde ser lido', other: '{n} sites não puderam ser lidos' }),
   reviewQueue: 'Fila de revisão',
   loadFailed: (error) => `Não foi possível carregar o painel: ${error}`,
@@ -44,7 +45,7 @@ export const dashboard: typeof en = {
   pipeline: 'Suas vagas por etapa',
   jobs: jobCount,
   showThem: ' vagas, mostrar',
-  setAside: 'Separadas:',
+  setAside: 'Descartadas:',
   asideChip: { filtered: 'Filtradas', skipped: 'Puladas', tailor_failed: 'Adaptação falhou', failed: 'Falharam' },
   applying: 'Enviando',
   noJobs: 'Nenhuma vaga ainda. Clique em “Buscar vagas agora” para procurar.',
@@ -75,7 +76,7 @@ export const dashboard: typeof en = {
     listedWhy: 'Vagas que os sites mostram agora, inclusive as vistas em buscas anteriores.',
     new: 'Novas',
     newWhy: 'Vagas que você ainda não tinha visto.',
-    setAside: 'Separadas',
+    setAside: 'Descartadas',
     setAsideWhy:
       'Vagas novas deixadas de fora: fora das suas preferências (lugar, cargo, modelo de trabalho, senioridade…), já encerradas ou reprovadas na triagem da IA.',
     scored: 'Com nota',
@@ -86,7 +87,7 @@ export const dashboard: typeof en = {
     next: {
       queued: 'Agora: abra a fila de revisão, confira cada currículo e envie os que você gostar.',
       allAside:
-        'Agora: todas as vagas novas foram separadas. Veja por quê em Separadas; se os motivos forem rígidos demais, afrouxe suas preferências.',
+        'Agora: todas as vagas novas foram descartadas. Veja por quê em Descartadas; se os motivos forem rígidos demais, afrouxe suas preferências.',
       noneQueued:
         'Agora: nenhuma teve nota para um currículo adaptado desta vez. Em Combinam, as vagas estão por nota; você pode adaptar para qualquer uma.',
       nothingNew:
@@ -94,7 +95,7 @@ export const dashboard: typeof en = {
       nothingListed: 'Seus sites não listaram vagas. Adicione empresas ou buscas para a próxima ter onde procurar.',
     },
     seeMatches: 'Ver as que combinam',
-    seeSetAside: 'Ver as separadas',
+    seeSetAside: 'Ver as descartadas',
     jobBoards: 'Sites de vagas',
   },
   errors: {

@@ -67,7 +67,7 @@ export const jobDetail: typeof en = {
   match: 'Compatibilidade',
   dealbreaker: 'Critério eliminatório.',
   dealbreakerDefault: 'Esta vaga quebra uma das suas regras.',
-  setAside: 'Separada:',
+  setAside: 'Descartada:',
   setAsideRest: (why) => `${why}. Parece errado? “Dar nota agora” dá uma nota mesmo assim.`,
   skippedTitle: 'Pulada',
   tailoringFailed: 'A adaptação falhou',

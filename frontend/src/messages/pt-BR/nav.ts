@@ -1,9 +1,11 @@
 import type { nav as en } from '../en/nav'
-import { num } from './counts'
+import { num, plural } from './counts'
 
 export const nav: typeof en = {
   main: 'Principal',
   waiting: (count) => `${num(count)} aguardando`,
+  commonLeft: (n) => plural(n, { one: 'falta {n} pergunta comum', other: 'faltam {n} perguntas comuns' }),
+  commonLeftTitle: 'Perguntas comuns sem resposta',
   runInProgress: 'Há uma busca em andamento',
   findingJobs: 'Buscando vagas…',
   previewData: 'Dados de exemplo',

@@ -46,7 +46,7 @@ export const settings: typeof en = {
     seniority: 'Senioridade',
     locations: 'Localizações',
     whereYouLive: (location) => `Onde você mora (${location}), se ficar vazio`,
-    locationsExample: 'ex.: Brasil, Remoto LATAM',
+    locationsExample: 'ex.: Brasil; Remoto LATAM',
     edit: 'Editar perfil',
   },
   schedule: {

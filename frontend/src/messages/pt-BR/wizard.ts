@@ -8,7 +8,6 @@ export const wizard: typeof en = {
     done: ' (concluída)',
   },
   footer: {
-    unsaved: 'As alterações são salvas ao sair desta etapa',
     next: (step) => `Próxima: ${step}`,
   },
   whyWeAsk: 'Por que perguntamos',
@@ -80,8 +79,7 @@ export const wizard: typeof en = {
     review:
       'O app encontra vagas, dá nota e adapta um currículo e uma carta de apresentação para as melhores. Você confere.',
     send: 'Você se candidata no site da empresa e acompanha respostas e entrevistas aqui.',
-    applying:
-      'Para cada vaga o app prepara seus arquivos e respostas; você revisa e se candidata no site da empresa.',
+    applying: 'Para cada vaga o app prepara seus arquivos e respostas; você revisa e se candidata no site da empresa.',
     answersLede: 'Responda uma vez e copie as respostas quando se candidatar.',
     answersWhy:
       'Os formulários de candidatura perguntam sempre as mesmas coisas. O que você salva aqui fica à mão em cada vaga, pronto para copiar. Tudo opcional.',
@@ -137,7 +135,7 @@ export const wizard: typeof en = {
     workModes: { remote: 'Remoto', hybrid: 'Híbrido', onsite: 'Presencial', any: 'Qualquer' },
     locations: 'Localizações',
     locationsHint: 'Cidades, países ou regiões onde, ou de onde, você trabalharia. Vazio quer dizer onde você mora.',
-    locationsPlaceholder: 'ex.: Lisboa, Remoto Brasil',
+    locationsPlaceholder: 'ex.: Lisboa; Remoto Brasil',
     pay: 'Salário e logística',
     minSalary: 'Salário mínimo por ano',
     minSalaryHint: 'Bruto. Usado nas perguntas de salário dos formulários e para filtrar vagas. 0 para pular.',
@@ -153,7 +151,7 @@ export const wizard: typeof en = {
     dealbreakers: 'Critérios eliminatórios',
     dealbreakersPlaceholder: 'ex.: Nada de jogos de azar nem armas. No máximo 20% de viagens.',
     neverApply: 'Empresas às quais nunca se candidatar',
-    neverApplyHint: 'As vagas dessas empresas são separadas.',
+    neverApplyHint: 'As vagas dessas empresas são descartadas.',
     addEmployer: 'Adicione a empresa onde você trabalha.',
     pcd: 'Vagas reservadas para pessoas com deficiência (PCD)',
     pcdHint: 'Usado só para escolher vagas: nunca vai para formulários nem para a IA.',

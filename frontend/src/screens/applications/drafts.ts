@@ -1,6 +1,15 @@
 import { reactive } from 'vue'
-import type { Application, ApplicationStatus, Interview } from '../../records'
+import { sameJson } from '../../lib/copy'
+import {
+  type Application,
+  type ApplicationStatus,
+  type Interview,
+  applicationStatuses,
+  readInterview,
+} from '../../records'
+import { fields, maybe, oneOf, text } from '../../records/readers'
 import { onAccountLeft } from '../../stores/account'
+import { keepDraft } from '../../stores/unsaved'
 
 /** What is typed about an application and not saved yet. null: nothing else than what it says now. */
 export interface Draft {
@@ -21,8 +30,28 @@ export const editorStore = reactive({
 })
 onAccountLeft(() => Object.assign(editorStore, { jobId: '', drafts: {} }))
 
+const nothing: Draft = { status: null, notes: null, round: null, roundBefore: '' }
+keepDraft(
+  'applications',
+  () => {
+    const typed = Object.entries(editorStore.drafts).filter(([, draft]) => !sameJson(draft, nothing))
+    return typed.length ? Object.fromEntries(typed) : null
+  },
+  (kept) => {
+    for (const [jobId, draft] of Object.entries(kept)) {
+      const { status, notes, round, roundBefore } = fields(draft)
+      editorStore.drafts[jobId] = {
+        status: oneOf(status, applicationStatuses, null),
+        notes: typeof notes === 'string' ? notes : null,
+        round: maybe(round, readInterview),
+        roundBefore: text(roundBefore),
+      }
+    }
+  },
+)
+
 export const openEditor = (jobId: string): void => {
-  editorStore.drafts[jobId] ??= { status: null, notes: null, round: null, roundBefore: '' }
+  editorStore.drafts[jobId] ??= { ...nothing }
   editorStore.jobId = jobId
 }
 

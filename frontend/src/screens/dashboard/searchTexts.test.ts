@@ -8,13 +8,13 @@ const progress = (more: object) =>
 it.each([
   ['reads boards, whatever its stage', { stage: 'score', boardsDone: 4, done: 1, total: 9 }, 'Checking boards', 4 / 19],
   ['scores jobs', { stage: 'score', done: 3, total: 10 }, 'Processing jobs 3/10', 0.3],
-  ['writes the fourth résumé', { stage: 'tailor', done: 3, total: 10 }, 'Tailoring CVs 4/10', 0.3],
+  ['writes the fourth résumé', { stage: 'tailor', done: 3, total: 10 }, 'Tailoring CVs 4/10', 0.4],
   ['has written the last résumé', { stage: 'tailor', done: 10, total: 10 }, 'Tailoring CVs', 1],
   ['does what this page has no word for', { stage: 'polish' }, 'Working', null],
 ])('says how far a search is that %s', (_, more, doing, share) => {
-  const [first, ...rest] = progressText(progress(more)).split(' · ')
-  expect(first).toBe(doing)
-  expect(rest.slice(1)).toEqual(['1,284 listed', '14 new past your filters', '5 scored'])
+  const text = progressText(progress(more))
+  expect(text.doing).toBe(doing)
+  expect(text.found).toMatch(/^\d+\/19 boards · 1,284 listed · 14 new past your filters · 5 scored$/)
   expect(progressShare(progress(more))).toBe(share)
 })
 
@@ -22,9 +22,19 @@ it.each([
   [{ fetched: 90, newJobs: 9, filtered: 4, queued: 2 }, 'queued', ''],
   [{ fetched: 90, newJobs: 9, filtered: 5, aiFiltered: 4 }, 'allAside', ''],
   [{ fetched: 90, newJobs: 9, filtered: 5 }, 'noneQueued', ''],
-  [{ fetched: 90, boards: 3, errors: ['one board is gone'] }, 'nothingNew', ''],
-  [{ boards: 3, errors: ['board: 500'] }, 'nothingListed', 'couldntRead'],
-  [{ boards: 3, fetched: 4, newJobs: 9, errors: ['one: 500', 'two: 500'] }, 'noneQueued', 'couldntReadMost'],
+  [{ fetched: 90, boards: 3, errors: ['lever:one: lever/one: the board is gone'] }, 'nothingNew', ''],
+  [{ boards: 3, errors: ['lever:one: lever/one: 500'] }, 'nothingListed', 'couldntRead'],
+  [
+    { boards: 3, fetched: 4, newJobs: 9, errors: ['lever:one: lever/one: 500', 'gupy:two: gupy/two: 500'] },
+    'noneQueued',
+    'couldntReadMost',
+  ],
+  [
+    { boards: 30, fetched: 4, errors: ["workable: the site is busy or doesn't answer (it is…): 8 boards"] },
+    'nothingNew',
+    'sitesBusy',
+  ],
+  [{ boards: 3, fetched: 4, newJobs: 9, errors: ['score lever:a:1: 500', 'tailor lever:a:1: 500'] }, 'noneQueued', ''],
   [{ boards: 3, fetched: 4, errors: ['Backend unreachable: timeout'] }, 'nothingNew', 'offline'],
 ])('knows the next step after %o', (found, next, trouble) => {
   const run = readPipelineRun(found)

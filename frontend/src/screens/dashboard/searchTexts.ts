@@ -1,44 +1,52 @@
-import { isOffline } from '../../lib/failures'
+import { isOffline, recognised } from '../../lib/failures'
 import { labelOf } from '../../lib/labels'
 import { formatNumber, messages } from '../../messages'
 import type { PipelineProgress, PipelineRun } from '../../records'
 
-/** One line on how far a search is: "Processing jobs 3/10 · 4/19 boards · 212 listed". */
-export function progressText(progress: PipelineProgress | null): string {
+/** A résumé takes long: the one being written counts already. */
+const reached = ({ stage, done, total }: PipelineProgress) => (stage === 'tailor' ? Math.min(done + 1, total) : done)
+
+/** What a search is doing, "Processing jobs 3/10", and what it has found: "4/19 boards · 212 listed". */
+export function progressText(progress: PipelineProgress | null): { doing: string; found: string } {
   const texts = messages.dashboard.progress
-  if (!progress) return texts.starting
+  if (!progress) return { doing: texts.starting, found: '' }
   const { stage, done, total, boardsDone, boardsTotal, found, passed, scored } = progress
   const readsBoards = boardsTotal > 0 && boardsDone < boardsTotal
   let doing = readsBoards ? texts.stages.discover : labelOf(texts.stages, stage, texts.working)
   if (!readsBoards && ['score', 'details', 'tailor'].includes(stage) && total > 0 && done < total) {
-    // A résumé takes long: the one being written counts already.
-    doing += ` ${formatNumber(stage === 'tailor' ? done + 1 : done)}/${formatNumber(total)}`
+    doing += ` ${formatNumber(reached(progress))}/${formatNumber(total)}`
   }
-  return [
-    doing,
+  const figures = [
     boardsTotal > 0 && texts.boards(formatNumber(boardsDone), formatNumber(boardsTotal)),
     texts.found(formatNumber(found)),
     texts.passed(formatNumber(passed)),
     texts.scored(formatNumber(scored)),
   ]
-    .filter(Boolean)
-    .join(' · ')
+  return { doing, found: figures.filter(Boolean).join(' · ') }
 }
 
 /** How far the present part of a search is, from 0 to 1; null while nobody knows. */
 export function progressShare(progress: PipelineProgress | null): number | null {
   if (!progress) return null
-  const { done, total, boardsDone, boardsTotal } = progress
+  const { total, boardsDone, boardsTotal } = progress
   if (boardsTotal > 0 && boardsDone < boardsTotal) return boardsDone / boardsTotal
-  return total > 0 ? Math.min(1, done / total) : null
+  return total > 0 ? Math.min(1, reached(progress) / total) : null
 }
 
 /** Why a search that ended well found nothing, or little, that it could tell of. */
-export function troubleOf({ boards, errors, fetched }: PipelineRun): 'offline' | 'couldntRead' | 'couldntReadMost' | '' {
+export function troubleOf({
+  boards,
+  errors,
+  fetched,
+}: PipelineRun): 'offline' | 'couldntRead' | 'couldntReadMost' | 'sitesBusy' | '' {
   if (errors.some(isOffline)) return 'offline'
-  if (boards === 0 || errors.length === 0) return ''
+  // "lever:acme: lever/acme: …"; what failed later, such as scoring a job, says nothing about the boards.
+  const unread = errors.filter((error) => /^(\w+):(.+): \1\/\2: /.test(error)).length
+  const busy = errors.some((error) => error.includes(recognised.siteBusy))
+  if (boards === 0 || (unread === 0 && !busy)) return ''
   if (fetched === 0) return 'couldntRead'
-  return errors.length * 2 > boards ? 'couldntReadMost' : ''
+  if (unread * 2 > boards) return 'couldntReadMost'
+  return busy ? 'sitesBusy' : ''
 }
 
 export function resultText(run: PipelineRun): string {

@@ -4,7 +4,9 @@ import { failureText } from '../../lib/failures'
 import { loadable } from '../../lib/loadable'
 import { messages } from '../../messages'
 import type { ManualAnswer } from '../../records'
+import { text } from '../../records/readers'
 import { onAccountLeft } from '../../stores/account'
+import { keepDraft, savedAsTyped } from '../../stores/unsaved'
 
 /** "all" open ones, the "common" long ones, or the question with this id. */
 export type Writing = 'all' | 'common' | number
@@ -38,6 +40,12 @@ function createManualAnswers(jobId: string) {
     changes: 0,
   })
 
+  keepDraft(
+    `questions.${jobId}`,
+    () => (state.paste ? { paste: state.paste } : null),
+    ({ paste }) => (state.paste = text(paste)),
+  )
+
   const saves = new Map<number, Promise<void>>()
   const askedAgain = new Set<number>()
 
@@ -64,7 +72,8 @@ function createManualAnswers(jobId: string) {
         if (!question || !isDirty(question)) break
         const text = state.edits[id]!
         put(await appApi.saveManualAnswer(jobId, id, text))
-        if (state.edits[id] === text) delete state.edits[id]
+        // The program trims: what the cursor may still stand behind stays.
+        if (state.edits[id] === text && find(id)?.answer === text) delete state.edits[id]
         delete state.errors[id]
         state.changes++
       } while (askedAgain.has(id))
@@ -74,6 +83,15 @@ function createManualAnswers(jobId: string) {
       saves.delete(id)
       delete state.saving[id]
     }
+  }
+
+  const typed = savedAsTyped(async () => {
+    await saveAll()
+    return !questions().some(isDirty)
+  })
+  function type(id: number, text: string): void {
+    state.edits[id] = text
+    typed.changed()
   }
 
   /** Saves what was typed. One save at a time for each question: a further request joins the one that runs. */
@@ -166,6 +184,7 @@ function createManualAnswers(jobId: string) {
   }
 
   async function writeSaved(what: Writing): Promise<void> {
+    for (const question of questions()) if (!isDirty(question)) delete state.edits[question.id]
     const held = questions().filter((question) => isDirty(question) || saves.has(question.id))
     const heldBlank = held.filter(isBlank)
     let ids: number[] = []
@@ -237,7 +256,7 @@ function createManualAnswers(jobId: string) {
     void list.load()
   }
 
-  return { state, list, isDirty, isUnwritten, open, add, save, saveAll, change, remove, write }
+  return { state, list, isDirty, isUnwritten, open, add, type, save, saveAll, change, remove, write }
 }
 export type ManualAnswers = ReturnType<typeof createManualAnswers>
 
@@ -245,7 +264,10 @@ export type ManualAnswers = ReturnType<typeof createManualAnswers>
 export const needsCheck = ({ needsReview, answer }: ManualAnswer): boolean => needsReview && answer !== ''
 
 const known = new Map<string, ManualAnswers>()
-onAccountLeft(() => known.clear())
+onAccountLeft(() => {
+  for (const answers of known.values()) answers.state.paste = ''
+  known.clear()
+})
 
 export function manualAnswersOf(jobId: string): ManualAnswers {
   const answers = known.get(jobId) ?? createManualAnswers(jobId)

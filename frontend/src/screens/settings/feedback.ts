@@ -1,6 +1,8 @@
 import { reactive, watch } from 'vue'
 import { appApi } from '../../api/app'
 import { failureText } from '../../lib/failures'
+import { oneOf, text } from '../../records/readers'
+import { keepDraft } from '../../stores/unsaved'
 
 export type FeedbackKind = 'feedback' | 'feature' | 'bug'
 
@@ -18,6 +20,20 @@ export const feedbackDraft = reactive({
 })
 
 const draft = feedbackDraft
+
+keepDraft(
+  'feedback',
+  () => {
+    const { kind, title, body, submissionId } = draft
+    return title || body ? { kind, title, body, submissionId } : null
+  },
+  (kept) => {
+    draft.kind = oneOf(kept.kind, ['feature', 'bug'] as const, 'feedback')
+    draft.title = text(kept.title)
+    draft.body = text(kept.body)
+    draft.submissionId = text(kept.submissionId)
+  },
+)
 
 // A changed report is another one, or the service would drop it as a repeat of what it may have received.
 watch(

@@ -1,5 +1,8 @@
+import { reactive } from 'vue'
 import { messages } from '../../messages'
 import type { Board } from '../../records'
+import { fields, num, text } from '../../records/readers'
+import { keepDraft } from '../../stores/unsaved'
 
 // A Google Jobs search lives in a board's slug as a query string.
 
@@ -20,6 +23,25 @@ export interface SearchQuery {
 export const searchLimits = { q: 200, location: 100, lrad: 500, pages: 10 }
 
 export const newSearch = (): SearchQuery => ({ q: '', location: '', gl: '', hl: '', lrad: 0, pages: 2 })
+
+/** The search in the open form, with the slug of the one that it changes. It outlives the screen and the window. */
+export const searchForm = reactive({ open: null as { slug: string; search: SearchQuery } | null })
+keepDraft(
+  'search',
+  () => searchForm.open,
+  (kept) => {
+    const { q, location, gl, hl, lrad, pages } = fields(kept.search)
+    const search = {
+      q: text(q),
+      location: text(location),
+      gl: text(gl),
+      hl: text(hl),
+      lrad: num(lrad),
+      pages: num(pages, 2),
+    }
+    searchForm.open = { slug: text(kept.slug), search }
+  },
+)
 
 export function parseSearch(slug: string): SearchQuery {
   const given = new URLSearchParams(slug.trim())

@@ -5,7 +5,9 @@ const focusable = ['input:not(:disabled), textarea:not(:disabled), select:not(:d
 
 /** The element of the field, else of the nearest thing around it that the page marks. */
 function find(path: string): HTMLElement | null {
-  for (let rest = bracketed(path); rest; rest = rest.replace(/(\.[^.[\]]+|\[\d+\]|^[^.[\]]+)$/, '')) {
+  const parts = bracketed(path).match(/\[[^\]]*\]?|\.?[^.[]+/g) ?? []
+  for (let length = parts.length; length > 0; length--) {
+    const rest = parts.slice(0, length).join('')
     const marked = document.querySelector<HTMLElement>(`[data-field="${CSS.escape(rest)}"]`)
     if (marked) return marked
   }

@@ -1,0 +1,48 @@
+import type { FieldResult, LearnedAnswer } from '../../records'
+import type { TypedAnswer } from '../../stores/formAnswers'
+
+/** What of a form's field decides how it is asked, and for what its answer holds. */
+export type Question = Pick<
+  FieldResult,
+  'label' | 'fieldType' | 'options' | 'intent' | 'country' | 'currency' | 'company'
+>
+
+/** Ticking such a box agrees to something: whether that holds for other forms is asked each time. */
+export const isConsent = (intent: string): boolean => intent === 'recruitment_data_consent'
+
+export const choicesOf = (options: readonly string[]): string[] => [
+  ...new Set(options.map((option) => option.trim()).filter(Boolean)),
+]
+
+const isPicked = (option: string, value: string) => `, ${value}, `.includes(`, ${option}, `)
+export const picked = (options: readonly string[], value: string): string[] =>
+  options.filter((option) => isPicked(option, value))
+
+/** A value as this field can hold it: what it doesn't offer isn't chosen. */
+export function fitting({ fieldType, options }: Question, value: string): string {
+  const choices = choicesOf(options)
+  if (fieldType === 'file') return ''
+  if (fieldType === 'checkbox') {
+    if (choices.length > 1) return picked(choices, value).join(', ')
+    return /^(yes|sim|true)$/i.test(value.trim()) || choices.includes(value.trim()) ? 'Yes' : ''
+  }
+  if (!['select', 'radio'].includes(fieldType) || !choices.length) return value
+  return choices.find((option) => option.toLowerCase() === value.trim().toLowerCase()) ?? ''
+}
+
+/** An answer as the program learns it. `jobId`: empty when several jobs ask. */
+export const learnedFrom = (
+  { label, fieldType, intent, country, currency, company }: Question,
+  { value, remember }: TypedAnswer,
+  jobId: string,
+): LearnedAnswer => ({
+  label,
+  fieldType,
+  intent,
+  value: value.trim(),
+  remember: isConsent(intent) && remember,
+  country,
+  currency,
+  company,
+  jobId,
+})
