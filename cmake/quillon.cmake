@@ -54,9 +54,10 @@ define_property(GLOBAL PROPERTY QUILLON_FOLDERS BRIEF_DOCS "folders" FULL_DOCS "
 # The library quillon_NAME from all sources of the calling folder. *_test.cpp become the program test_NAME and the test
 # NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. *.js are functions that run in foreign pages: the folder
 # includes them as texts from "NAME/scripts_internal.h". TEST_USES names what only the tests need; TEST_DISPLAY
-# gives them a display and a desktop session of their own.
+# gives them a display and a desktop session of their own; TEST_SHARDS n divides long ones into n tests that run side by
+# side: NAME, NAME_2, …
 function(quillon_folder name)
-  cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY" "" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
+  cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY" "TEST_SHARDS" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
   file(GLOB tests CONFIGURE_DEPENDS *_test.cpp)
   file(GLOB benchmarks CONFIGURE_DEPENDS *_benchmark.cpp)
@@ -114,8 +115,19 @@ function(quillon_folder name)
     if(folder_TEST_DISPLAY)
       set(command ${CMAKE_SOURCE_DIR}/tools/with-display $<TARGET_FILE:test_${name}>)
     endif()
-    add_test(NAME ${name} COMMAND ${command})
-    set_tests_properties(${name} PROPERTIES TIMEOUT 240)
+    if(NOT folder_TEST_SHARDS)
+      set(folder_TEST_SHARDS 1)
+    endif()
+    foreach(shard RANGE 1 ${folder_TEST_SHARDS})
+      set(test ${name})
+      if(shard GREATER 1)
+        set(test ${name}_${shard})
+      endif()
+      math(EXPR index "${shard} - 1")
+      add_test(NAME ${test} COMMAND ${command})
+      set_tests_properties(${test} PROPERTIES TIMEOUT 240
+        ENVIRONMENT "GTEST_TOTAL_SHARDS=${folder_TEST_SHARDS};GTEST_SHARD_INDEX=${index}")
+    endforeach()
   endif()
   if(benchmarks AND benchmark_FOUND)
     add_executable(benchmark_${name} EXCLUDE_FROM_ALL ${benchmarks})

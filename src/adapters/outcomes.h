@@ -39,6 +39,7 @@ inline const Error ErrAssessmentStep =
 inline const Error ErrUserStep = detail::kindOf(ErrFormNotFound, "a step only you can do");
 inline const Error ErrCaptchaToSolve = detail::kindOf(ErrUserStep, "the form has a captcha to solve");
 inline const Error ErrGupySignIn = detail::kindOf(ErrLoginWall, "sign in to Gupy once in the app's browser");
+inline const Error ErrSolidesSignIn = detail::kindOf(ErrLoginWall, "sign in to Sólides once in the app's browser");
 
 // The site's description doesn't cover the page that the tab has come to.
 inline const Error ErrRecipeNotAuthorized{"apply: recipe not authorized"};

@@ -2,6 +2,7 @@
 
 #include <future>
 
+#include "app/ats_family.h"
 #include "app/bindings.h"
 #include "app/build.h"
 #include "app/collaborators.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr Duration patience = 20s;  // for calls, and then for background work
 constexpr Duration lastChance = 5s;
+constexpr Duration lastUpload = 3s;  // of the profile, for a change made just before the end
 
 // What crash reports need of the rest of the program. They are made at any time, also while there is no database.
 crash::AppReports::Options crashHooks(Core& core) {
@@ -58,6 +60,7 @@ window::Options App::Window() {
   if (const auto folder = files::WebStorageDir()) options.StorageFolder = folder->string();
   if (const auto folder = files::CacheDir()) options.CacheFolder = folder->string();
   options.Files = PageFile;
+  options.Reaches = PageFile("reaches.txt").value_or("");
   options.Methods = &methods_;
   options.Startup = [this](window::Shell& shell) { Startup(shell); };
   options.Shutdown = [this] { Shutdown(); };
@@ -82,15 +85,21 @@ void App::comeToLife() {
   // Here and not in the constructor: a locked keyring asks for its password, and the user should see for whom.
   account_ = std::make_unique<auth::AccountState>(
       auth::AccountState::Options{.Keychain = options_.Keychain,
-                                  .Life = core_.Run().child(),
+                                  .Life = keyring_,
                                   .DevBuild = DevelopmentBuild(),
-                                  .OpenBrowser = [this](const std::string& address) -> Result<void> {
-                                    core_.OpenURL(address);
-                                    return {};
-                                  },
-                                  .OnSignedIn = [this] { features_.AutoMode.CheckAccount(); },
+                                  .OpenBrowser = [this](const std::string& address) { return core_.OpenURL(address); },
+                                  .OnSignedIn =
+                                      [this] {
+                                        if (auto* platforms = core_.Now().Platforms) platforms->SignedIn();
+                                        features_.AutoMode.CheckAccount();
+                                      },
                                   .OnSigningOut = [this] { features_.AutoMode.PauseSignedOut(); }});
-  core_.Change([&](Core::Present& present) { present.Account = account_.get(); });
+  startPlatforms();
+  core_.Change([&](Core::Present& present) {
+    present.Account = account_.get();
+    present.Platforms = platforms_.get();
+  });
+  (void)core_.Background("platform integrations", [this](const Context& run) { platforms_->Run(run); });
   if (const std::string warning = api::InsecureURLWarning(account_->Client()->Credentials().BaseURL); !warning.empty())
     log::warning("{}", warning);
 
@@ -105,21 +114,57 @@ void App::comeToLife() {
     core_.Change([&](Core::Present& present) { present.PipelineError = failure; });
     log::error("{}", failure);
   }
+  (void)core_.Background("profile sync", [this](const Context& run) { sync_->Run(run); });
+}
+
+void App::startPlatforms() {
+  const auto data = files::DataDir();
+  const SigningKeys keys = TrustedKeys(account_->Client()->Credentials().BaseURL);
+  platforms_ = std::make_unique<integrations::Platforms>(
+      integrations::Platforms::Options{.Dir = data ? *data / "integrations" : files::fs::path(),
+                                       .Client = account_->Client(),
+                                       .Recipes = std::make_shared<adapters::BundledRecipes>(),
+                                       .ReleaseKeys = keys.Adapters,
+                                       .TimestampKeys = keys.AdapterTimestamps,
+                                       .Version = std::string(Version()),
+                                       .InstallID = core_.Preferences.InstallID(),
+                                       .Applying = &core_.Applying});
 }
 
 Result<void> App::openDatabase() {
   store_ = TRY(store::Store::Open(TRY(files::DataDir())));
-  core_.Change([&](Core::Present& present) { present.Store = store_.get(); });
+  sync_ = std::make_unique<sync::ProfileSync>(SyncOptions(features_, *store_));
+  core_.Change([&](Core::Present& present) {
+    present.Store = store_.get();
+    present.Sync = sync_.get();
+  });
   return {};
 }
 
 Result<void> App::startPipeline() {
   documents_ = std::make_shared<DocumentRenderer>(core_.Run());
-  pipeline_ = TRY(pipeline::Service::New(PipelineOptions(features_, crashes_, documents_)));
+  applier_ = std::make_shared<runtime::BrowserApplier>(runtime::BrowserApplier::Options{
+      .Platforms = *platforms_,
+      .Data = store_->Dir(),
+      .Keychain = options_.Keychain,
+      .OnBreakage =
+          [this](const forms::Breakage& breakage) {
+            core_.Emit("apply:breakage", BreakageEvent{std::string(AtsFamily(breakage.Host)), breakage.Adapter,
+                                                       breakage.Step, breakage.What, breakage.Fallback});
+          },
+      .Browser = options_.ApplyBrowser});
+  pipeline::Options options = PipelineOptions(features_, crashes_, documents_, applier_);
+  options.SendPause = options_.SendPause;
+  pipeline_ = TRY(pipeline::Service::New(std::move(options)));
   scheduler_ = pipeline_->NewScheduler();
   scheduler_->OnError = [](const Error& error) { log::error("scheduled pipeline run: {}", error); };
-  core_.Change([&](Core::Present& present) { present.Pipeline = pipeline_.get(); });
+  core_.Change([&](Core::Present& present) {
+    present.Pipeline = pipeline_.get();
+    present.Applier = applier_.get();
+  });
+  pipeline_->StartAuto();
   scheduler_->Start();
+  pipeline_->RefilterUnfinished();
   return {};
 }
 
@@ -135,12 +180,19 @@ void App::Shutdown() {
   const auto stopped = stopping.get_future();
   std::thread([this, stopping = std::move(stopping)]() mutable {
     (void)guarded("shutdown", [&] {
+      if (sync_) sync_->Finish(Context().withTimeout(lastUpload));
+      if (const auto* account = core_.Now().Account) account->Settle();
+      keyring_.cancel();
+      if (pipeline_) pipeline_->StopAuto();
       if (scheduler_) scheduler_->Stop();
       if (pipeline_) pipeline_->StopBackground();
     });
     stopping.set_value();
   }).detach();
-  if (pipeline_) (void)pipeline_->CancelPipeline(Context());
+  if (pipeline_) {
+    (void)pipeline_->CancelPipeline(Context());
+    (void)pipeline_->CancelApply(Context());
+  }
 
   const auto drained = [&](Duration limit) {
     return core_.Gate.CloseAndWait(limit) && stopped.wait_for(limit) == std::future_status::ready;
@@ -149,6 +201,7 @@ void App::Shutdown() {
   if (!ended)
     log::error("shutdown: calls still running after {}; closing the browsers under them", durationText(patience));
   if (documents_) documents_->Close();
+  if (applier_) applier_->Close();
   if (!ended) ended = drained(lastChance);
   if (!ended) {
     log::error("shutdown: calls still running; leaving the database open until the process exits");

@@ -6,6 +6,7 @@
 
 #include "app/features.h"
 #include "app/pipeline_documents.h"
+#include "runtime/applier.h"
 
 namespace quillon::app {
 
@@ -15,6 +16,8 @@ class App {
     app::Preferences& Preferences;                       // must outlive the App
     std::shared_ptr<crash::Reporter> Crashes;            // may be absent
     std::shared_ptr<auth::Keychain> Keychain = nullptr;  // null: the desktop's
+    runtime::BrowserOptions ApplyBrowser = {};           // in which applications are filled in
+    std::function<Duration()> SendPause = nullptr;       // between automatic applications; null: some minutes
   };
   explicit App(Options options);
   ~App();  // after Startup, only once it has Ended()
@@ -34,17 +37,24 @@ class App {
 
  private:
   void comeToLife();
+  void startPlatforms();
   Result<void> openDatabase();
   Result<void> startPipeline();
 
   const Options options_;
+  // Of calls to the keyring, which may wait for its password. It outlives the run: a sign-in that is being renewed
+  // while the program ends must still be stored.
+  const Context keyring_;
   Core core_;
   Features features_{core_};
   std::unique_ptr<auth::AccountState> account_;
+  std::unique_ptr<integrations::Platforms> platforms_;
   std::unique_ptr<store::Store> store_;
+  std::unique_ptr<sync::ProfileSync> sync_;
   crash::AppReports crashes_;
   window::Bindings methods_;
   std::shared_ptr<DocumentRenderer> documents_;
+  std::shared_ptr<runtime::BrowserApplier> applier_;
   std::unique_ptr<pipeline::Service> pipeline_;
   std::shared_ptr<pipeline::Scheduler> scheduler_;
   std::atomic<bool> ended_ = false;

@@ -90,7 +90,7 @@ TEST(App, LetsACallThatRunsEndBeforeItCloses) {
   while (app.service->HTTP().count("/v1/me") == 0) std::this_thread::sleep_for(1ms);
   const auto began = std::chrono::steady_clock::now();
   app.stop();
-  EXPECT_LT(std::chrono::steady_clock::now() - began, 5s);
+  EXPECT_LT(std::chrono::steady_clock::now() - began, 19s) << "a call that can't be cancelled is waited for 20 seconds";
   waiting.join();
 }
 

@@ -1,5 +1,6 @@
 #include "app/bindings.h"
 
+#include "app/collaborators.h"
 #include "base/text.h"
 #include "store/application_records.h"
 
@@ -13,24 +14,38 @@ class Table {
 
   template <class Answer, class... Arguments>
   void Pipeline(std::string name, Result<Answer> (pipeline::Service::*operation)(const Context&, Arguments...)) {
-    page_.Bind(std::move(name), std::function<Result<Answer>(window::Held<Arguments>...)>(
-                                    [&core = core_, operation](window::Held<Arguments>... values) {
-                                      return core.Call([&](const Context& context, pipeline::Service& pipeline) {
-                                        return (pipeline.*operation)(context, std::move(values)...);
-                                      });
-                                    }));
+    bind(std::move(name), operation, [](Core& core, const auto& work) { return core.Call(work); });
   }
   template <class Answer, class... Arguments>
   void Account(std::string name, Result<Answer> (auth::AccountState::*operation)(const Context&, Arguments...)) {
-    page_.Bind(std::move(name), std::function<Result<Answer>(window::Held<Arguments>...)>(
-                                    [&core = core_, operation](window::Held<Arguments>... values) {
-                                      return core.Account([&](const Context& context, auth::AccountState& account) {
-                                        return (account.*operation)(context, std::move(values)...);
-                                      });
-                                    }));
+    bind(std::move(name), operation, [](Core& core, const auto& work) { return core.Account(work); });
+  }
+  template <class Answer, class... Arguments>
+  void Sync(std::string name, Result<Answer> (sync::ProfileSync::*operation)(const Context&, Arguments...)) {
+    bind(std::move(name), operation, [](Core& core, const auto& work) {
+      return core.Enter([&](store::Store&) { return work(core.Run(), *core.Now().Sync); });
+    });
+  }
+  template <class Answer, class... Arguments>
+  void Platforms(std::string name, Result<Answer> (integrations::Platforms::*operation)(const Context&, Arguments...)) {
+    bind(std::move(name), operation, [](Core& core, const auto& work) {
+      return core.Account(
+          [&](const Context& context, auth::AccountState&) { return work(context, *core.Now().Platforms); });
+    });
   }
 
  private:
+  template <class Part, class Answer, class... Arguments, class WayIn>
+  void bind(std::string name, Result<Answer> (Part::*operation)(const Context&, Arguments...), WayIn enter) {
+    page_.Bind(std::move(name),
+               std::function<Result<Answer>(window::Held<Arguments>...)>(
+                   [&core = core_, operation, enter](window::Held<Arguments>... values) -> Result<Answer> {
+                     return enter(core, [&](const Context& context, Part& part) {
+                       return (part.*operation)(context, std::move(values)...);
+                     });
+                   }));
+  }
+
   window::Bindings& page_;
   Core& core_;
 };
@@ -68,11 +83,24 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   page.Bind("SaveProfile", features.Onboarding, &Onboarding::SaveProfile);
   page.Bind("PrefillExclusions", features.Onboarding, &Onboarding::PrefillExclusions);
   page.Bind("ImportResume", features.ProfileImports, &ProfileImports::ImportResume);
+  page.Bind("PreviewResumeImport", features.ProfileImports, &ProfileImports::PreviewResumeImport);
+  page.Bind("ApplyResumeImport", features.ProfileImports, &ProfileImports::ApplyResumeImport);
+  page.Bind("CancelResumeImport", features.ProfileImports, &ProfileImports::CancelResumeImport);
+  page.Bind("UndoResumeImport", features.ProfileImports, &ProfileImports::UndoResumeImport);
   page.Bind("ReviewProfile", features.ProfileAdvice, &ProfileAdvice::ReviewProfile);
   page.Bind("DismissGap", features.ProfileAdvice, &ProfileAdvice::DismissGap);
   page.Bind("DefaultAnswers", features.ProfileAdvice, &ProfileAdvice::DefaultAnswers);
   page.Bind("SuggestRoles", features.ProfileAdvice, &ProfileAdvice::SuggestRoles);
   page.Bind("SearchBoards", features.ProfileAdvice, &ProfileAdvice::SearchBoards);
+
+  // ---- questions of application forms
+  page.Bind("CommonQuestions", features.FormQuestions, &FormQuestions::CommonQuestions);
+  page.Bind("SaveFieldAnswers", features.FormQuestions, &FormQuestions::SaveFieldAnswers);
+  page.Bind("GetQuestionInbox", features.FormQuestions, &FormQuestions::GetQuestionInbox);
+  page.Bind("SkipInboxQuestion", features.FormQuestions, &FormQuestions::SkipInboxQuestion);
+  page.Bind("SkippedQuestions", features.FormQuestions, &FormQuestions::SkippedQuestions);
+  table.Pipeline("FieldAnswersNow", &Service::AnswersNow);
+  table.Pipeline("DraftAnswer", &Service::DraftAnswer);
 
   // ---- the experience bank
   page.Bind("ListAchievements", features.ExperienceBank, &ExperienceBank::ListAchievements);
@@ -93,7 +121,13 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Pipeline("PrepareResume", &Service::PrepareResume);
   table.Pipeline("SkipJob", &Service::SkipJob);
   table.Pipeline("GetSettings", &Service::GetSettings);
-  table.Pipeline("SaveSettings", &Service::SaveSettings);
+  page.Bind("SaveSettings", std::function<Result<void>(store::Settings)>([&core](store::Settings settings) {
+              return core.Call([&](const Context& context, Service& pipeline) -> Result<void> {
+                TRY(pipeline.SaveSettings(context, std::move(settings)));
+                core.KickSync();
+                return {};
+              });
+            }));
 
   // ---- the review queue
   table.Pipeline("ListQueue", &Service::ListQueue);
@@ -102,6 +136,17 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Pipeline("CheckQueueExpiry", &Service::CheckQueueExpiry);
   table.Pipeline("CancelExpiryCheck", &Service::CancelExpiryCheck);
   table.Pipeline("RestoreExpired", &Service::RestoreExpired);
+
+  // ---- applying in the program's browser
+  table.Pipeline("ApplyJobs", &Service::ApplyJobs);
+  table.Pipeline("CancelApply", &Service::CancelApply);
+  const auto signIn = [&core](std::string_view site) {
+    return std::function<Result<void>()>([&core, site] {
+      return core.Call([&](const Context& context, Service&) { return core.Now().Applier->OpenSignIn(context, site); });
+    });
+  };
+  page.Bind("SignInGupy", signIn("gupy"));
+  page.Bind("SignInSolides", signIn("solides"));
 
   // ---- applying by hand, and what follows
   page.Bind("OpenJobPosting", features.Postings, &Postings::OpenJobPosting);
@@ -127,6 +172,7 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Pipeline("GetAutoStatus", &Service::GetAutoStatus);
   table.Pipeline("AcceptAutoAuthorization", &Service::AcceptAutoAuthorization);
   table.Pipeline("ResumeAuto", &Service::ResumeAuto);
+  table.Pipeline("ApplyYourselfJobs", &Service::ApplyYourselfJobs);
   page.Bind(
       "PauseAuto", std::function<Result<pipeline::AutoStatus>()>([&core] {
         return core.Call([](const Context& context, Service& pipeline) { return pipeline.PauseAuto(context, "user"); });
@@ -167,11 +213,44 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Account("RevokeOtherSessions", &AccountState::RevokeOtherSessions);
   table.Account("DeleteAccount", &AccountState::DeleteAccount);
 
+  // ---- the profile in the account
+  using sync::ProfileSync;
+  table.Sync("GetSyncStatus", &ProfileSync::GetSyncStatus);
+  table.Sync("ReconcileProfile", &ProfileSync::ReconcileProfile);
+  table.Sync("SyncProfileNow", &ProfileSync::SyncProfileNow);
+  table.Sync("ResolveProfileConflict", &ProfileSync::ResolveProfileConflict);
+  table.Sync("ResolveOtherProfile", &ProfileSync::ResolveOtherProfile);
+  table.Sync("SetProfileSync", &ProfileSync::SetProfileSync);
+  table.Sync("DeleteSyncedProfile", &ProfileSync::DeleteSyncedProfile);
+
+  // ---- platform integrations
+  using integrations::Platforms;
+  table.Platforms("GetPlatformIntegrations", &Platforms::GetPlatformIntegrations);
+  table.Platforms("CheckPlatformIntegrationUpdates", &Platforms::CheckPlatformIntegrationUpdates);
+  table.Platforms("UpdatePlatformIntegration", &Platforms::UpdatePlatformIntegration);
+  table.Platforms("RetryPlatformIntegration", &Platforms::RetryPlatformIntegration);
+  table.Platforms("UpdateAllPlatformIntegrations", &Platforms::UpdateAllPlatformIntegrations);
+  table.Platforms("SetPlatformIntegrationAutoUpdate", &Platforms::SetPlatformIntegrationAutoUpdate);
+  table.Platforms("SetPlatformIntegrationBeta", &Platforms::SetPlatformIntegrationBeta);
+  table.Platforms("ResetPlatformIntegrationCache", &Platforms::ResetPlatformIntegrationCache);
+
   page.Enumerate(
       {"ApplyMode", {{"DRY_RUN", std::string(store::ApplyDryRun)}, {"SUBMIT", std::string(store::ApplySubmit)}}});
   window::Bindings::Enumeration statuses{"AppStatus", {}};
   for (const auto status : store::AppStatuses) statuses.Values.emplace_back(text::upper(status), status);
   page.Enumerate(std::move(statuses));
+
+  page.Announce<void>("jobs:changed");
+  page.Announce<void>("answers:changed");
+  page.Announce<pipeline::PipelineProgress>("pipeline:progress");
+  page.Announce<pipeline::ExpiryCheck>("queue:expiry");
+  page.Announce<pipeline::ApplyProgress>("apply:progress");
+  page.Announce<BreakageEvent>("apply:breakage");
+  page.Announce<pipeline::AdapterUpdateEvent>("apply:adapter-update");
+  page.Announce<pipeline::AutoStatus>("auto:status");
+  page.Announce<std::string>("resume:status");
+  page.Announce<sync::SyncResult>("profile:sync");
+  page.Announce<crash::CrashState>("crash:state");
 }
 
 }  // namespace quillon::app

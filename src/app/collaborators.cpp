@@ -3,46 +3,79 @@
 #include "app/pipeline_service.h"
 
 namespace quillon::app {
+namespace {
+
+class AppProgram final : public pipeline::Program {
+ public:
+  AppProgram(Features& features, crash::AppReports& crashes)
+      : features_(features), crashes_(crashes), account_(features.Core.Now().Account) {}
+
+  Result<profile::Profile> Profile(const Context&) override { return TRY(features_.Profiles.Read()).Profile; }
+  void Emit(std::string event, std::string payload) override {
+    features_.Core.Send(std::move(event), std::move(payload));
+  }
+  void Notify(std::string_view title, std::string_view body) override {
+    features_.AutoMode.Notify(std::string(title), std::string(body));
+  }
+  void ReportRunError(std::string_view text) override { crashes_.ReportRunError(text); }
+  std::string Account() override { return account_->AccountUser(); }
+  Result<pipeline::ConfirmedAccount> ConfirmAccount(const Context& context) override {
+    const auto confirmed = TRY(account_->ConfirmAccount(context));
+    return pipeline::ConfirmedAccount{confirmed.SignedIn, confirmed.UserID};
+  }
+  Result<Gate::Hold> BeginApply(const Context& context) override { return features_.Core.Applying.enter(context); }
+
+ private:
+  Features& features_;
+  crash::AppReports& crashes_;
+  auth::AccountState* const account_;
+};
+
+}  // namespace
+
+sync::ProfileSync::Options SyncOptions(Features& features, store::Store& store) {
+  Core& core = features.Core;
+  return {.Store = store,
+          .Who = [&core] { return core.Now().Account->CurrentIdentity(); },
+          .LoadPreference =
+              [&core] {
+                const Prefs prefs = core.Preferences.Load();
+                return sync::ProfileSync::Preference{prefs.ProfileSync.value_or(true), prefs.ProfileSyncDeleted};
+              },
+          .SavePreference = [&core](const sync::ProfileSync::Preference& preference) -> Result<void> {
+            const auto updated = core.Preferences.Update([&](Prefs& prefs) {
+              prefs.ProfileSync = preference.On;
+              prefs.ProfileSyncDeleted = preference.DeletedElsewhere;
+            });
+            if (updated.Err) return fail(*updated.Err);
+            return {};
+          },
+          .Alone = [&](const std::function<Result<bool>()>& work) -> Result<bool> {
+            std::lock_guard editing(features.Profiles.Editing);
+            pipeline::Service* pipeline = core.Now().Pipeline;
+            return pipeline ? pipeline->ReplaceSettings(work) : work();
+          },
+          .Announce = [&core](const sync::SyncResult& result) { core.Emit("profile:sync", result); },
+          .OnReplaced =
+              [&](bool anotherPerson) {
+                if (anotherPerson) features.ProfileImports.CancelResumeImport("");
+                core.RefilterJobs();
+                core.Send("answers:changed", "{}");
+              }};
+}
 
 pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes,
-                                  std::shared_ptr<DocumentRenderer> documents) {
-  Core& core = features.Core;
-  const auto account = core.Now().Account;
-  pipeline::Options options;
-  options.Store = core.Now().Store;
-  const auto tasks = std::make_shared<ServiceTasks>(account->Client());
-  options.Discoverer = std::make_shared<pipeline::ATSDiscoverer>(nullptr, tasks);
-  options.Brain = pipeline::NewBankBrain(tasks, [&core](const Context&) -> Result<std::vector<profile::Achievement>> {
-    return TRY(core.Store())->Achievements();
-  });
-  options.Renderer = std::move(documents);
-  options.Triager = tasks;
-  options.FormMapper = tasks;
-  options.Confirmer = tasks;
-  options.Profiles = [&features](const Context&) -> Result<profile::Profile> {
-    return TRY(features.Profiles.Read()).Profile;
-  };
-  options.Emit = [&core](std::string event, std::string payload) { core.Send(std::move(event), std::move(payload)); };
-  options.FilesDir = Documents::Folder(*options.Store);
-  options.Account = [account] { return account->AccountUser(); };
-  options.ConfirmAccount = [account](const Context& context) -> Result<pipeline::ConfirmedAccount> {
-    const auto confirmed = TRY(account->ConfirmAccount(context));
-    return pipeline::ConfirmedAccount{confirmed.SignedIn, confirmed.UserID};
-  };
-  options.Notify = [&features](const std::string& title, const std::string& body) {
-    features.AutoMode.Notify(title, body);
-  };
-  options.ReportBoards = [&features](const Context& context, const auto& boards) {
-    return features.Service.ReportBoards(context, boards);
-  };
-  options.Picks = [&features](const Context& context, const auto& request) {
-    return features.Service.BoardPicks(context, request);
-  };
-  options.ClassifyTitles = [&features](const Context& context, const auto& titles) {
-    return features.Service.ClassifyTitles(context, titles);
-  };
-  options.ReportRunError = [&crashes](std::string_view text) { crashes.ReportRunError(text); };
-  return options;
+                                  std::shared_ptr<DocumentRenderer> documents,
+                                  std::shared_ptr<runtime::BrowserApplier> applier) {
+  const Core::Present present = features.Core.Now();
+  const auto tasks = std::make_shared<ServiceTasks>(present.Account->Client());
+  return {.Store = present.Store,
+          .Discoverer = std::make_shared<pipeline::ATSDiscoverer>(nullptr, tasks),
+          .Tasks = tasks,
+          .Renderer = std::move(documents),
+          .Program = std::make_shared<AppProgram>(features, crashes),
+          .Applier = std::move(applier),
+          .FilesDir = Documents::Folder(*present.Store)};
 }
 
 }  // namespace quillon::app

@@ -1,5 +1,6 @@
-// What the page relies on: the methods with their numbers of arguments, the enumerations, and the texts by which it
-// tells failures apart. frontend/contract.json holds it, and a test of the page compares it with the page's own calls.
+// What the page relies on: the methods, the events, the members of all records that pass, the enumerations, and the
+// texts by which it tells failures apart. frontend/contract.json holds it, and a test of the page holds its calls and
+// readers against it.
 #include "app/test_app.h"
 #include "base/text.h"
 #include "tasks/refusal.h"
@@ -11,7 +12,7 @@ namespace {
 std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
   std::vector<std::pair<std::string, std::string>> found;
   const auto refused = [&](std::string path, standins::Reply reply, std::string_view method, const auto&... arguments) {
-    app.service->HTTP().prescribe(std::move(path), std::move(reply), 3);
+    app.service->HTTP().prescribe(std::move(path), std::move(reply), 100);
     const std::string text = app.failure(method, arguments...);
     app.service->HTTP().forget();
     return text;
@@ -45,6 +46,7 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
   app.call("CancelPipeline");
   run.join();
   app.service->HTTP().forget();
+  found.emplace_back("the site is busy or doesn't answer", ats::ErrHostRests.text());
   found.emplace_back("sign-in cancelled", auth::ErrSignInCancelled.text());
   found.emplace_back("signed out:", tasks::ErrSignedOut.text());
   found.emplace_back("signed out: your session ended", tasks::ErrSignedOut.text());
@@ -67,8 +69,26 @@ TEST(Contract, IsWhatThePageWasBuiltFor) {
   contract.open('{');
   contract.key("methods");
   contract.open('{');
-  for (const auto& [name, method] : app.program->Methods().Methods()) contract.member(name, method.Arguments);
+  window::Shapes shapes;
+  for (const auto& [name, method] : app.program->Methods().Methods()) {
+    contract.key(name);
+    contract.open('{');
+    contract.key("takes");
+    contract.open('[');
+    for (const auto& argument : method.Takes) {
+      contract.item();
+      contract.raw(argument(shapes));
+    }
+    contract.close(']');
+    contract.member("gives", json::Raw{method.Gives(shapes)});
+    contract.close('}');
+  }
   contract.close('}');
+  contract.key("events");
+  contract.open('{');
+  for (const auto& [name, payload] : app.program->Methods().Events()) contract.member(name, json::Raw{payload(shapes)});
+  contract.close('}');
+  contract.member("records", shapes.records());
   contract.key("enums");
   contract.open('{');
   for (const auto& enumeration : app.program->Methods().Enumerations()) {

@@ -49,17 +49,17 @@ void Core::Send(std::string event, std::string payload) {
   if (window::Shell* shell = Now().Shell) shell->Emit(std::move(event), std::move(payload));
 }
 
-void Core::OpenURL(std::string address) {
-  if (window::Shell* shell = Now().Shell) shell->OpenURL(std::move(address));
+Result<void> Core::OpenURL(std::string address) {
+  window::Shell* shell = Now().Shell;
+  return shell ? shell->OpenURL(std::move(address)) : fail(ErrStarting);
 }
 
 void Core::RefilterJobs() {
-  if (!Now().Pipeline) return;
-  const auto done = Call([](const Context& context, pipeline::Service& pipeline) -> Result<void> {
-    if (const auto refiltered = pipeline.Refilter(context); refiltered.Err) return fail(*refiltered.Err);
-    return {};
-  });
-  if (!done && !run_.ended()) log::error("refilter jobs: {}", done.error());
+  if (pipeline::Service* pipeline = Now().Pipeline) pipeline->RefilterSoon();
+}
+
+void Core::KickSync() {
+  if (sync::ProfileSync* sync = Now().Sync) sync->Kick();
 }
 
 }  // namespace quillon::app

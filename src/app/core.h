@@ -18,9 +18,15 @@
 #include "base/task.h"
 #include "crash/app_reports.h"
 #include "i18n/i18n.h"
+#include "integrations/platforms.h"
 #include "pipeline/service.h"
 #include "store/store.h"
+#include "sync/profile_sync.h"
 #include "window/window.h"
+
+namespace quillon::runtime {
+class BrowserApplier;
+}
 
 namespace quillon::app {
 
@@ -63,10 +69,13 @@ class Core {
   struct Present {
     window::Shell* Shell = nullptr;
     auth::AccountState* Account = nullptr;
+    integrations::Platforms* Platforms = nullptr;  // comes with the account
     store::Store* Store = nullptr;
+    sync::ProfileSync* Sync = nullptr;  // comes with the database
     pipeline::Service* Pipeline = nullptr;
-    std::optional<Error> StartError;     // why there is no database
-    std::optional<Error> PipelineError;  // why there is no pipeline
+    runtime::BrowserApplier* Applier = nullptr;  // comes with the pipeline
+    std::optional<Error> StartError;             // why there is no database
+    std::optional<Error> PipelineError;          // why there is no pipeline
   };
   Present Now() const;
   void Change(const std::function<void(Present&)>& change);  // for App
@@ -75,6 +84,8 @@ class Core {
   app::Preferences& Preferences;
   const Context& Run() const { return run_; }  // ends when the program does
   CallGate Gate;
+  // Applications are inside while they are sent; whatever changes the program or its adapters closes it.
+  quillon::Gate Applying;
   // Held by the long browser and import tasks, one at a time. Only ever tried: a second one is refused at once.
   Turn Busy;
 
@@ -86,9 +97,11 @@ class Core {
     Send(std::move(event), json::writeForPage(payload));
   }
   void Send(std::string event, std::string payload);  // the payload is JSON
-  void OpenURL(std::string address);                  // in the user's browser
-  // Judges the stored jobs anew, after the profile or the answers changed. A failure is logged.
+  Result<void> OpenURL(std::string address);          // in the user's browser
+  // Has the stored jobs judged anew, after the profile or the answers changed. Doesn't wait for it.
   void RefilterJobs();
+  // After a change of what travels to the user's account. Doesn't wait for it either.
+  void KickSync();
 
  private:
   enum class Needs { account, database, pipeline };

@@ -43,7 +43,13 @@ Result<void> Documents::OpenPath(std::string path) {
   const fs::path file = TRY(FileInside(Folder(store), path));
   auto started = Process::start({.Program = "xdg-open", .Arguments = {file.string()}});
   if (!started) return fail("open {}: {}", file.filename().string(), started.error());
-  opened_.run("open document", [this, process = std::make_shared<Process>(std::move(*started))] {
+  // It ends at once when there is no program to show the file, and may stay as long as that program does.
+  const auto process = std::make_shared<Process>(std::move(*started));
+  if (const auto status = process->wait(life_.withTimeout(3s)); status.value_or(0) != 0)
+    return i18n::Errorf("no program on this computer opens it", "nenhum programa deste computador abre esse arquivo");
+  else if (status)
+    return {};
+  opened_.run("open document", [this, process] {
     (void)process->wait(life_);
     process->release();
   });

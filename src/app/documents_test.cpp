@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "app/test_app.h"
+#include "base/manual_clock.h"
 
 namespace quillon::app {
 namespace {
@@ -52,8 +53,11 @@ TEST(Documents, OpensWithTheDesktop) {
   standins::Environment path;
   path.set("PATH", folder.string() + ":" + std::getenv("PATH"));
   app.call("OpenPath", (app.data() / "files/cv; touch x.pdf").string());
-  for (int i = 0; i < 200 && !files::exists(folder / "opened"); ++i) std::this_thread::sleep_for(20ms);
+  ASSERT_TRUE(becomes([&] { return files::exists(folder / "opened"); }));
   EXPECT_EQ(*files::read(folder / "opened"), std::filesystem::canonical(app.data() / "files/cv; touch x.pdf").string());
+  std::ofstream(folder / "xdg-open") << "#!/bin/sh\nexit 3\n";
+  EXPECT_EQ(app.failure("OpenPath", (app.data() / "files/cv; touch x.pdf").string()),
+            "no program on this computer opens it");
 }
 
 }  // namespace

@@ -70,6 +70,7 @@ Result<profile::Achievement> ExperienceBank::SaveAchievement(profile::Achievemen
   return core_.Enter([&](store::Store& store) -> Result<profile::Achievement> {
     entry.Source = profile::SourceUser;
     auto saved = TRY(save(store, std::move(entry)));
+    core_.KickSync();
     if (saved.ID.empty()) return i18n::Errorf("the entry was not saved", "a entrada não foi salva");
     return saved;
   });
@@ -84,6 +85,7 @@ Result<profile::Achievement> ExperienceBank::ConfirmAchievement(profile::Achieve
           "you deleted this story from your bank before; add it again with \"Add entry\" to keep it",
           "você já excluiu esta história do seu banco; adicione de novo com \"Adicionar\" para mantê-la");
     NoteInterview(store);
+    core_.KickSync();
     return saved;
   });
 }
@@ -93,6 +95,7 @@ Result<void> ExperienceBank::DeleteAchievement(std::string id) {
     auto deleted = store.DeleteAchievement(id);
     if (!deleted && deleted.error().is(store::ErrNoBankEntry))
       return fail("delete experience bank entry {}: {}", text::quoted(id), deleted.error());
+    if (deleted) core_.KickSync();
     return deleted;
   });
 }

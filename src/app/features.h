@@ -6,6 +6,7 @@
 #include "app/experience_bank.h"
 #include "app/experience_interview.h"
 #include "app/feedback.h"
+#include "app/form_questions.h"
 #include "app/interviews.h"
 #include "app/language.h"
 #include "app/onboarding.h"
@@ -31,6 +32,7 @@ struct Features {
   app::Onboarding Onboarding{Core, Profiles, Service, CatchUp};
   app::ProfileImports ProfileImports{Core, Profiles, Service, Onboarding};
   app::ProfileAdvice ProfileAdvice{Core, Profiles, Service};
+  app::FormQuestions FormQuestions{Core, Profiles, Onboarding};
   app::ExperienceBank ExperienceBank{Core};
   app::ExperienceInterview ExperienceInterview{Core, Profiles, Service};
   app::Interviews Interviews{Core};

@@ -4,6 +4,7 @@
 
 #include "app/profile_advice.h"
 #include "base/text.h"
+#include "sync/combine.h"
 
 namespace quillon::app {
 namespace {
@@ -51,6 +52,8 @@ Result<OnboardingState> Onboarding::State() const {
   state.DismissedGaps = TRY(store.List(DismissedGapsKey));
   state.CatchUp = TRY(catchUp_.Find(store, state.Completed, state.HasResume));
   state.Profile = std::move(merged.Profile);
+  std::lock_guard telling(telling_);
+  told_ = state.Profile;
   return state;
 }
 
@@ -83,6 +86,7 @@ Result<void> Onboarding::CompleteOnboarding() {
     TRY(store.Set(completedKey, yes));
     TRY(store.Set(furthestKey, done));
     const auto last = store.Set(stepKey, done);
+    core_.KickSync();
     service_.SyncProfilePicks();
     return last;
   });
@@ -94,8 +98,12 @@ Result<void> Onboarding::ReopenOnboarding() {
 
 Result<OnboardingState> Onboarding::SaveProfile(profile::Profile edited) {
   return core_.Enter([&](store::Store&) -> Result<OnboardingState> {
+    const auto told = [&] {
+      std::lock_guard telling(telling_);
+      return told_;
+    }();
     TRY(profiles_.Change([&](profile::Profile& merged) -> Result<bool> {
-      merged = std::move(edited);
+      merged = told && *told != merged ? sync::Combine(*told, edited, merged) : std::move(edited);
       return true;
     }));
     core_.RefilterJobs();

@@ -52,6 +52,9 @@ class Onboarding {
   ServiceHooks& service_;
   CatchUpOffer& catchUp_;
   std::mutex stepping_;  // so that the furthest step never moves back
+  // What the page was last told, and edits. Another computer may have changed the profile since.
+  mutable std::mutex telling_;
+  mutable std::optional<profile::Profile> told_;
 };
 
 }  // namespace quillon::app

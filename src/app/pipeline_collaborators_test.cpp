@@ -17,15 +17,8 @@ struct Collaborators : testing::Test {
     environment.leadTo(*proxy, *authority);
     pipeline.options.Discoverer =
         std::make_shared<ATSDiscoverer>(std::make_shared<ats::Client>(ats::Client::Options{.HTTP = &http}), service);
-    pipeline.options.Brain = NewBankBrain(service, nullptr);
-    pipeline.options.Triager = service;
+    pipeline.options.Tasks = service;
     pipeline.options.Renderer = documents;
-    pipeline.options.ClassifyTitles = [this](const Context& context, const auto& titles) {
-      return client->ClassifyTitles(context, titles);
-    };
-    pipeline.options.Picks = [this](const Context& context, const auto& request) {
-      return client->BoardPicks(context, request);
-    };
   }
 
   browser::TestBrowser chromium;

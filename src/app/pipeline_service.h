@@ -1,61 +1,61 @@
 #pragma once
 // What the pipeline asks of the Quillon service, asked by the program's client.
 #include "api/client.h"
-#include "pipeline/applier.h"
-#include "pipeline/brain.h"
 #include "pipeline/discoverer.h"
+#include "tasks/refusal.h"
 
 namespace quillon::app {
 
-class ServiceTasks final : public pipeline::TaskClient,
-                           public pipeline::ScoreRequestClient,
-                           public pipeline::BatchTaskClient,
-                           public pipeline::Triager,
-                           public pipeline::Confirmer,
-                           public pipeline::FormMapper,
-                           public pipeline::JobSearcher {
+class ServiceTasks final : public pipeline::TaskClient, public pipeline::JobSearcher {
  public:
   explicit ServiceTasks(std::shared_ptr<api::Client> client) : client_(std::move(client)) {}
 
-  Result<tasks::AnswerQuestionResponse> AnswerQuestion(const Context& context,
-                                                       const tasks::AnswerQuestionRequest& request) override {
-    return client_->AnswerQuestion(context, request);
+  Result<tasks::ScoreJobResponse> ScoreJob(const Context& context, const tasks::ScoreJobRequest& request) override {
+    return TRY(client())->ScoreJobWith(context, request);
   }
-  Result<tasks::ScoreJobResponse> ScoreJob(const Context& context, const profile::Profile& profile,
-                                           const jobs::Job& job) override {
-    return client_->ScoreJob(context, profile, job);
-  }
-  Result<tasks::TailorResumeResponse> TailorResume(const Context& context, const profile::Profile& profile,
-                                                   const jobs::Job& job) override {
-    return client_->TailorResume(context, profile, job);
-  }
-  Result<tasks::TailorResumeResponse> TailorResumeWith(const Context& context,
-                                                       const tasks::TailorResumeRequest& request) override {
-    return client_->TailorResumeWith(context, request);
-  }
-  Result<tasks::ScoreJobResponse> ScoreJobWith(const Context& context, const tasks::ScoreJobRequest& request) override {
-    return client_->ScoreJobWith(context, request);
-  }
-  Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context& context,
-                                                         const tasks::AnswerQuestionsRequest& request) override {
-    return client_->AnswerQuestions(context, request);
+  Result<tasks::TailorResumeResponse> TailorResume(const Context& context,
+                                                   const tasks::TailorResumeRequest& request) override {
+    return TRY(client())->TailorResumeWith(context, request);
   }
   Result<tasks::TriageJobsResponse> TriageJobs(const Context& context,
                                                const tasks::TriageJobsRequest& request) override {
-    return client_->TriageJobs(context, request);
+    return TRY(client())->TriageJobs(context, request);
+  }
+  Result<tasks::AnswerQuestionResponse> AnswerQuestion(const Context& context,
+                                                       const tasks::AnswerQuestionRequest& request) override {
+    return TRY(client())->AnswerQuestion(context, request);
+  }
+  Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context& context,
+                                                         const tasks::AnswerQuestionsRequest& request) override {
+    return TRY(client())->AnswerQuestions(context, request);
+  }
+  Result<tasks::MapFormResponse> MapForm(const Context& context, const tasks::MapFormRequest& request) override {
+    return TRY(client())->MapForm(context, request);
   }
   Result<tasks::ClassifyConfirmationResponse> ClassifyConfirmation(
       const Context& context, const tasks::ClassifyConfirmationRequest& request) override {
-    return client_->ClassifyConfirmation(context, request);
+    return TRY(client())->ClassifyConfirmation(context, request);
   }
-  Result<tasks::MapFormResponse> MapForm(const Context& context, const tasks::MapFormRequest& request) override {
-    return client_->MapForm(context, request);
+  Result<tasks::ClassifyTitlesResponse> ClassifyTitles(const Context& context,
+                                                       const std::vector<std::string>& titles) override {
+    return TRY(client())->ClassifyTitles(context, titles);
+  }
+  Result<tasks::PicksResponse> BoardPicks(const Context& context, const tasks::PicksRequest& request) override {
+    return TRY(client())->BoardPicks(context, request);
+  }
+  Result<void> ReportBoards(const Context& context, const std::vector<tasks::BoardReport>& boards) override {
+    TRY(TRY(client())->ReportBoards(context, boards));
+    return {};
   }
   Result<tasks::SearchJobsResponse> SearchJobs(const Context& context, const sites::GoogleJobsSearch& search) override {
-    return client_->SearchJobs(context, search);
+    return TRY(client())->SearchJobs(context, search);
   }
 
  private:
+  Result<api::Client*> client() const {
+    if (!client_->HasCredentials()) return fail(tasks::ErrNotSignedIn);
+    return client_.get();
+  }
   const std::shared_ptr<api::Client> client_;
 };
 

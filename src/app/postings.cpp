@@ -19,8 +19,7 @@ std::string BrowserSafe(std::string_view address) {
 Result<void> Postings::OpenJobPosting(std::string job) {
   const std::string address = TRY(
       core_.Call([&](const Context& context, pipeline::Service& pipeline) { return pipeline.JobURL(context, job); }));
-  core_.OpenURL(BrowserSafe(address));
-  return {};
+  return core_.OpenURL(BrowserSafe(address));
 }
 
 }  // namespace quillon::app

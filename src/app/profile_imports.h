@@ -1,6 +1,7 @@
 #pragma once
 // Fills the profile from what the candidate has already written.
 #include "app/onboarding.h"
+#include "sync/resume_reviews.h"
 
 namespace quillon::app {
 
@@ -15,16 +16,37 @@ struct ImportResult {
   }
 };
 
+struct ResumeApplyResult {
+  OnboardingState State;  // afterwards
+  std::string Outcome;    // "applied", or "changed" when the profile had changed: then there is a new review
+  int64_t Applied = 0;
+  std::optional<sync::ResumeReview> Review;
+  static void fields(auto& self, auto&& field) {
+    field("state", self.State);
+    field("outcome", self.Outcome);
+    field("applied", self.Applied);
+    field("review", self.Review);
+  }
+};
+
 class ProfileImports {
  public:
-  ProfileImports(Core& core, Profiles& profiles, ServiceHooks& service, Onboarding& onboarding)
-      : core_(core), profiles_(profiles), service_(service), onboarding_(onboarding) {}
+  ProfileImports(Core& core, Profiles& profiles, ServiceHooks& service, Onboarding& onboarding);
 
   // Lets the user choose a résumé and reads it. The event "resume:status" tells how far it is: "reading_file",
   // "extracting", and at the end "done" or "error".
   Result<ImportResult> ImportResume();
 
+  // A later résumé changes nothing until the user has seen what it would change.
+  Result<sync::ResumeReview> PreviewResumeImport();
+  Result<ResumeApplyResult> ApplyResumeImport(std::string token, std::vector<profile::Decision> decisions);
+  void CancelResumeImport(std::string token) { reviews_.Cancel(token); }  // an empty one means any
+  Result<OnboardingState> UndoResumeImport();
+
  private:
+  Result<files::fs::path> chooseResume();  // empty when he chose none
+  Result<Turn::Hold> alone();              // one import at a time
+  void tellStatus(std::string_view status);
   Result<ImportResult> importResume(store::Store& store, const files::fs::path& file);
   // Keeps a profile as the layer of its source, in the place of the one before.
   Result<ImportResult> saveImport(store::Store& store, std::string_view source, const profile::Profile& profile);
@@ -33,6 +55,7 @@ class ProfileImports {
   Profiles& profiles_;
   ServiceHooks& service_;
   Onboarding& onboarding_;
+  sync::ResumeReviews reviews_;
 };
 
 }  // namespace quillon::app

@@ -50,6 +50,23 @@ TEST(ProfileImportsTest, AFailureLeavesTheProfileAlone) {
   EXPECT_FALSE(app.call("GetState")["hasResume"].boolean());
 }
 
+TEST(ProfileImportsTest, ALaterResumeIsReviewedFirst) {
+  TestApp app;
+  EXPECT_EQ(app.call("PreviewResumeImport")["outcome"].string(), "cancelled");
+  app.window.File = (app.folder.path() / "cv.md").string();
+  ASSERT_TRUE(files::writeAtomic(app.window.File, resume));
+  app.call("ImportResume");
+  ASSERT_TRUE(files::writeAtomic(app.window.File, fmt::format("{}, Kafka\n", resume.substr(0, resume.size() - 1))));
+  const json::Value review = app.call("PreviewResumeImport");
+  ASSERT_EQ(review["changes"].items().size(), 1u);
+  const std::string decision = fmt::format(R"([{{"id":"{}","action":"accept"}}])", review["changes"][0]["id"].string());
+  const json::Value applied = app.call("ApplyResumeImport", review["token"].string(), json::Raw{decision});
+  EXPECT_EQ(applied["outcome"].string(), "applied");
+  EXPECT_EQ(applied["state"]["profile"]["skills"].items().size(), 3u);
+  EXPECT_EQ(app.call("UndoResumeImport")["profile"]["skills"].items().size(), 2u);
+  app.call("CancelResumeImport", "");
+}
+
 TEST(ProfileImportsTest, OneAtATime) {
   TestApp app;
   app.window.File = (app.folder.path() / "cv.txt").string();

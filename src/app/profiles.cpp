@@ -35,6 +35,7 @@ Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&
   std::map<std::string, std::string> state{{std::string(seenKey), json::write(profile::RecordSeen(seen, layers))}};
   if (!profile.Preferences.ExcludedCompanies.empty()) state.emplace(prefilledKey, yes);
   TRY(store.SaveLayers({{std::string(profile::SourceUser), std::move(profile)}}, state));
+  core_.KickSync();
   return true;
 }
 

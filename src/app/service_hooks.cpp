@@ -11,13 +11,6 @@ Result<std::shared_ptr<api::Client>> ServiceHooks::Client() const {
   return account->Client();
 }
 
-Result<void> ServiceHooks::ReportBoards(const Context& context, const std::vector<tasks::BoardReport>& boards) {
-  TRY(TRY(Client())->ReportBoards(context, boards));
-  return {};
-}
-Result<tasks::PicksResponse> ServiceHooks::BoardPicks(const Context& context, const tasks::PicksRequest& request) {
-  return TRY(Client())->BoardPicks(context, request);
-}
 Result<tasks::ClassifyTitlesResponse> ServiceHooks::ClassifyTitles(const Context& context,
                                                                    const std::vector<std::string>& titles) {
   return TRY(Client())->ClassifyTitles(context, titles);

@@ -1,5 +1,5 @@
 #pragma once
-// What the search for job boards asks of the Quillon service. Nothing is sent while nobody is signed in.
+// What the features ask of the Quillon service. Nothing is sent while nobody is signed in.
 #include "app/core.h"
 
 namespace quillon::app {
@@ -7,8 +7,6 @@ namespace quillon::app {
 class ServiceHooks {
  public:
   explicit ServiceHooks(Core& core) : core_(core) {}
-  Result<void> ReportBoards(const Context& context, const std::vector<tasks::BoardReport>& boards);
-  Result<tasks::PicksResponse> BoardPicks(const Context& context, const tasks::PicksRequest& request);
   Result<tasks::ClassifyTitlesResponse> ClassifyTitles(const Context& context, const std::vector<std::string>& titles);
   Result<tasks::BoardSearchResponse> SearchBoards(const Context& context, std::string_view search);
   // The client of a signed-in user; ErrNotSignedIn when nobody is.

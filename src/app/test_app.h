@@ -27,7 +27,7 @@ class TestWindow final : public window::Shell {
     std::lock_guard lock(mutex_);
     events_.push_back({std::move(event), *json::read<json::Value>(payload)});
   }
-  void OpenURL(std::string address) override { note("open " + address); }
+  Result<void> OpenURL(std::string address) override { return note("open " + address), Result<void>(); }
   Result<void> SetClipboardText(std::string text) override { return note("copy " + text), Result<void>(); }
   Result<std::string> OpenFile(std::string title, window::FileFilter filter) override {
     return note("choose " + title), File;
@@ -41,6 +41,12 @@ class TestWindow final : public window::Shell {
   std::vector<std::string> done() const {
     std::lock_guard lock(mutex_);
     return done_;
+  }
+  std::set<std::string> eventNames() const {
+    std::lock_guard lock(mutex_);
+    std::set<std::string> names;
+    for (const Event& event : events_) names.insert(event.Name);
+    return names;
   }
   // The payloads of all events of this name so far.
   std::vector<json::Value> events(std::string_view name) const {
@@ -94,6 +100,8 @@ class TestApp : public TestHome {
   void stop() {
     if (!program) return;
     program->Shutdown();
+    for (const std::string& event : window.eventNames())
+      EXPECT_TRUE(program->Methods().Events().contains(event)) << event << " isn't announced in bindings.cpp";
     if (program->Ended())
       program.reset();
     else

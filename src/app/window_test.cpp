@@ -18,6 +18,9 @@ const wait = async (find, what) => {
   throw Error('no "' + what + '" in: ' + document.body.innerText); };
 const shows = text => wait(() => document.body.innerText.includes(text), text);
 const press = async text => (await wait(() => [...document.querySelectorAll('button')].find(b => b.innerText.trim().startsWith(text) && !b.disabled), text)).click();
+const type = async (field, text) => {
+  const box = await wait(() => document.querySelector(`[data-field="${field}"] input`), field);
+  box.focus(); box.value = text; box.dispatchEvent(new Event('input')); };
 const { App } = window.quillon;
 )js";
 
@@ -27,7 +30,7 @@ const std::map<std::string, std::string_view> roads = {
       if (!(await App.GetState()).completed) {
         await press('Get started'); await press('Fill in manually');
         await shows('What are you looking for?');
-        await App.SaveProfile({ ...(await App.GetState()).profile, basics: { name: 'Nora Vale' } });
+        await type('basics.name', 'Nora Vale');
         for (const next of ['Next: Review', 'Next: Answers']) await press(next);
         if (App.ApplyJobs) await press('Next: Automation');
         for (const next of ['Finish setup', 'Go to dashboard']) await press(next);
@@ -40,6 +43,11 @@ const std::map<std::string, std::string_view> roads = {
         await App.Tell('after its process died: ' + profile.basics.name);
         App.End();
       })js"},
+    {"typing", R"js(
+      await press('Get started'); await press('Fill in manually');
+      await type('basics.name', 'Nora Vale ');
+      await type('preferences.targetRoles', 'Nurse');  // taken when the field is left
+      App.End();)js"},
     {"no database", R"js(
       await shows('Não foi possível abrir seu perfil');
       await shows('open local database: ');
@@ -110,6 +118,16 @@ TEST(Window, LeadsANewUserToTheDashboardAndOutlivesItsPage) {
   home.environment.set("LC_ALL", "C.UTF-8");
   EXPECT_EQ(walk("first run", home), "dashboard\nafter its process died: Nora Vale\n");
   EXPECT_EQ(store::Store::Open(home.data()).value()->Get("onboarding.completed").value(), "true");
+}
+
+TEST(Window, SavesWhatWasTypedWhenItCloses) {
+  TestHome home;
+  home.environment.set("LC_ALL", "C.UTF-8");
+  walk("typing", home);
+  const profile::Profile saved =
+      store::Store::Open(home.data()).value()->Sources().value()[std::string(profile::SourceUser)];
+  EXPECT_EQ(saved.Basics.Name, "Nora Vale ");
+  EXPECT_THAT(saved.Preferences.TargetRoles, testing::ElementsAre("Nurse"));
 }
 
 TEST(Window, SaysWhyItCannotOpenItsData) {

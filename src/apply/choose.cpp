@@ -22,11 +22,10 @@ Result<Url> addressOf(const jobs::Job& job) {
 
 // An application to a vacancy of the Sólides portal is filled where it begins, and nowhere else.
 Result<void> allowed(const jobs::Job& job, const Url& address) {
-  static const Pattern vacancy(R"(^/vaga/(\d{1,12})/?$)");
   const std::string host = address.hostName();
   if (sites::IsIndeedHost(host)) return fail(adapters::ErrIndeed);
   if (sites::IsAggregatorHost(host)) return fail(adapters::ErrJobBoard);
-  if (sites::IsRHGestorHost(host) || (sites::IsSolidesPortal(host) && !vacancy.matches(address.Path)))
+  if (sites::IsRHGestorHost(host) || (sites::IsSolidesPortal(host) && sites::SolidesNumber(address.Path).empty()))
     return fail(adapters::ErrSolidesElsewhere);
   if (job.Source == "recrutei" || sites::IsRecruteiHost(host)) return fail(adapters::ErrRecrutei);
   return {};

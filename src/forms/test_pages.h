@@ -12,16 +12,18 @@ struct PermitOffice {
   static Permit Issue(Permit::Contents contents) { return Permit(std::move(contents)); }
 };
 
-// Time that passes twenty times as fast for whoever waits, so that long limits end soon.
+// Time that passes many times as fast for whoever waits, so that long limits end soon. A page keeps its own time.
 class HastyClock final : public Clock {
  public:
+  explicit HastyClock(int times = 20) : times_(times) {}
   Time now() const override { return Clock::now() + skipped_; }
   Result<void> sleep(const Context& context, Duration duration) const override {
-    skipped_ += duration - duration / 20;
-    return Clock::sleep(context, duration / 20);
+    skipped_ += duration - duration / times_;
+    return Clock::sleep(context, duration / times_);
   }
 
  private:
+  const int times_;
   mutable Duration skipped_{};
 };
 

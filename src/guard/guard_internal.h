@@ -62,6 +62,7 @@ struct Ward {
   const browser::Opened where;
   const std::string token, formToken, script;  // the script holds the tokens
   browser::Tab tab;                            // set before anybody else knows of the ward
+  bool down = false;                           // the same: its window is minimised, and stays so
   std::weak_ptr<Loop> loop;
 
   mutable std::mutex mutex;
@@ -111,6 +112,7 @@ class Loop {
   void guard(Place place);
   void guarded(const browser::Event& reply);
   void keepFront(const Ward& ward);
+  void keepDown(const std::string& popup);
   void gone(const browser::Event& event);
   void leave(const browser::Session& page) const;
   void navigated(const browser::Event& event);

@@ -16,7 +16,7 @@ constexpr size_t MostRetired = 100;
 constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s;
 
 // Replies that come back as events.
-constexpr std::string_view Guarded = "guarded", Answered = "answered ", LostFront = "lost front";
+constexpr std::string_view Guarded = "guarded", Answered = "answered ", LostFront = "lost front", Raised = "raised";
 
 struct Attached {
   browser::Target targetInfo;
@@ -93,6 +93,9 @@ void Loop::handle(const browser::Event& event) {
       root_.At(event.SessionID).Post("Page.bringToFront");
     return;
   }
+  if (event.Method == Raised && !event.Err)
+    root_.Post("Browser.setWindowBounds", Object("windowId", browser::Member<int64_t>(event.Params, "windowId"),
+                                                 "bounds", Object("windowState", "minimized")));
   if (event.Method.starts_with(Answered) && event.Err)
     root_.At(event.SessionID).Post("Fetch.continueRequest", Object("requestId", event.Method.substr(Answered.size())));
 }
@@ -171,6 +174,7 @@ void Loop::newTarget(const browser::Event& event) {
       place.popup = true;
       pages_.erase(target.ID);
       lock.unlock();
+      if (place.ward->down) keepDown(target.ID);
       return guard(std::move(place));
     }
     if (opener != targets_.end() || std::ranges::find(retired_, target.OpenerID) != retired_.end())
@@ -187,6 +191,11 @@ void Loop::keepFront(const Ward& ward) {
     events_.Post(page, "Runtime.evaluate",
                  Object("expression", scripts::lostFront, "awaitPromise", true, "returnByValue", true),
                  std::string(LostFront));
+}
+
+// A minimised window comes up with a pop-up, and takes the keyboard from whatever the user is typing into.
+void Loop::keepDown(const std::string& popup) {
+  events_.Post(root_, "Browser.getWindowForTarget", Object("targetId", popup), std::string(Raised));
 }
 
 // Everything is sent at once and in order. It runs when the browser has answered what must be in force; a held pop-up
@@ -234,7 +243,8 @@ void Loop::guarded(const browser::Event& reply) {
   }
   if (!place.held) return;
   place.session.Post("Runtime.runIfWaitingForDebugger");
-  if (place.popup && !place.ward->isKept()) keepFront(*place.ward);
+  if (!place.popup || place.ward->isKept()) return;
+  place.ward->down ? keepDown(place.session.TargetID()) : keepFront(*place.ward);
 }
 
 void Loop::gone(const browser::Event& event) {
@@ -372,6 +382,11 @@ Result<std::shared_ptr<Guard>> Watch::Open(const Context& context, const Rules& 
   const auto ward = std::make_shared<detail::Ward>(rules, where);
   ward->tab = std::move(*tab);
   ward->frames.insert(ward->tab.ID());
+  if (where == browser::Opened::Behind)
+    if (const auto window =
+            browser_.Root().Send(context, "Browser.getWindowForTarget", browser::Object("targetId", ward->tab.ID())))
+      ward->down =
+          browser::Member<std::string>(browser::Member<json::Raw>(*window, "bounds"), "windowState") == "minimized";
   ward->loop = loop_;
   auto guard = std::make_shared<Guard>(ward);
   TRY(loop_->add(context, ward));

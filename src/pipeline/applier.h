@@ -1,6 +1,10 @@
 #pragma once
 // How the pipeline has a form filled in and sent.
+//
+// A dry run and a submit are handed different things, and each gets only what it may use: a dry run has whom to ask and
+// nothing to send with, a submit has what the user reviewed and nobody to ask.
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,66 +18,81 @@
 
 namespace quillon::pipeline {
 
-class Confirmer {
- public:
-  virtual ~Confirmer() = default;
-  virtual Result<tasks::ClassifyConfirmationResponse> ClassifyConfirmation(
-      const Context&, const tasks::ClassifyConfirmationRequest&) = 0;
+// ---- what an attempt is handed ------------------------------------------------------------------------------------
+// All functions may be called on any thread while the attempt runs, and on none after it has returned.
+
+// Who applies, and with what.
+struct ApplicantFiles {
+  profile::Profile Profile;
+  bool Watched = true;  // the user asked for it, and looks: the tab may come to the front
+  std::string ResumePath, ResumeDOCXPath;
+  std::string CoverLetterPath, CoverLetterText;  // empty when there is no letter
+  std::function<void(std::string_view stage, std::string_view message)> Progress;
+  // What unknown fields and buttons of a page are for. The page's texts lose the candidate's data on their way.
+  std::function<Result<tasks::MapFormResponse>(const Context&, const tasks::MapFormRequest&)> MapForm;
 };
-class FormMapper {
- public:
-  virtual ~FormMapper() = default;
-  virtual Result<tasks::MapFormResponse> MapForm(const Context&, const tasks::MapFormRequest&) = 0;
+
+// Fills in the form and stops before the final click.
+struct DryRunFiles : ApplicantFiles {
+  // Answers to questions that the profile leaves open. Requests need neither job nor résumé. The second one takes a
+  // whole form, and fails with ErrNoBatchAnswers when its questions have to be asked one by one.
+  std::function<Result<tasks::AnswerQuestionResponse>(const Context&, const tasks::AnswerQuestionRequest&)> Answer;
+  std::function<Result<tasks::AnswerQuestionsResponse>(const Context&, const tasks::AnswerQuestionsRequest&)>
+      AnswerQuestions;
+  adapters::Identity AdapterOverride;  // a staged version to run in place of the installed one
 };
+inline const Error ErrNoBatchAnswers{"pipeline: no batch form answers"};
 
 // Whether the page after the click says that the application was received.
 struct Confirmation {
-  std::string Verdict;
+  std::string Verdict;  // "confirmed", "needs_more_input", "unclear", "error"
   double Probability = 0;
 };
 using ConfirmCheck = std::function<Result<Confirmation>(const Context&, std::string_view page, std::string_view before,
                                                         bool addressChanged)>;
-using MapFormFunc = std::function<Result<tasks::MapFormResponse>(const Context&, const tasks::MapFormRequest&)>;
 
-// What one attempt hands to the applier.
-struct ApplicantFiles {
-  profile::Profile Profile;
-  std::string ResumePath, ResumeDOCXPath, CoverLetterPath;  // the last is empty when there is no letter
-  std::string CoverLetterText;
-  // Answers to questions; for dry runs only.
-  std::function<Result<tasks::AnswerQuestionResponse>(const Context&, const tasks::AnswerQuestionRequest&)> Answer;
-  std::function<Result<tasks::AnswerQuestionsResponse>(const Context&, const tasks::AnswerQuestionsRequest&)>
-      AnswerQuestions;
-  std::function<void(std::string_view stage, std::string_view message)> Progress;
-  // Called before the final click with the adapter that is to click; an error stops it. No click without this hook.
+// Fills in what the user reviewed, and clicks.
+struct SubmitFiles : ApplicantFiles {
+  std::vector<store::FieldResult> DryRunAnswers;  // the fields of the reviewed dry run
+  adapters::Identity ReviewedAdapter;             // that made it; all empty when none was recorded
+  // Called just before the final click with the adapter that is to click; an error stops it. It records the click: no
+  // click without it, and none but at once after it.
   std::function<Result<void>(const adapters::Identity&)> BeforeSubmit;
-  // For a submit: what the user reviewed.
-  std::vector<store::FieldResult> DryRunAnswers;
-  adapters::Identity ReviewedAdapter;
-  adapters::Identity AdapterOverride;  // for a dry run: a staged version to run instead of the installed one
   pipeline::ConfirmCheck ConfirmCheck;
-  MapFormFunc MapForm;
 };
 
-// One attempt in the browser. It may also be an AccountSetter.
+// ---- who does it --------------------------------------------------------------------------------------------------
+
+// What came of an attempt. The run tells what was filled in, also when it failed.
+struct Attempted {
+  store::ApplyRun Run;
+  std::optional<Error> Err;
+};
+
 class Applier {
  public:
   virtual ~Applier() = default;
-  virtual Result<store::ApplyRun> Apply(const Context&, const jobs::Job&, const ApplicantFiles&,
-                                        std::string_view mode) = 0;
-};
-class AccountSetter {
- public:
-  virtual ~AccountSetter() = default;
+
+  // Which postings it can fill in. Quick: lists of jobs are judged by them.
+  virtual bool CanAutoApply(const jobs::Job&) const = 0;     // by an adapter of the site
+  virtual bool AutoReady(const jobs::Job&) const = 0;        // and without the user
+  virtual bool CanTryApply(const jobs::Job&) const = 0;      // perhaps: nobody knows the site
+  virtual bool NeedsAdapterPin(const jobs::Job&) const = 0;  // a submit must use the adapter of the reviewed dry run
+
+  // One attempt in the browser; one runs at a time. They return soon after their context has ended.
+  virtual Attempted DryRun(const Context&, const jobs::Job&, const DryRunFiles&) = 0;
+  virtual Attempted Submit(const Context&, const jobs::Job&, const SubmitFiles&) = 0;
+  // Makes the account that a site wants before it shows its form. Only the profile and the progress are given.
   virtual Result<void> SetUpAccount(const Context&, const jobs::Job&, const ApplicantFiles&) = 0;
-};
-class AdapterUpdater {
- public:
-  virtual ~AdapterUpdater() = default;
-  virtual bool AdapterActive(const adapters::Identity&) = 0;
-  virtual std::string AdapterName(std::string_view adapterID) = 0;
+
+  // ---- newer versions of its adapters
+  virtual bool AdapterActive(const adapters::Identity&) const = 0;  // the installed, working version
+  virtual std::string AdapterName(std::string_view adapterID) const = 0;
+  // Gets a newer version ready to be tried, without installing it. ErrNoNewerRelease, ErrUpdateNeedsApproval.
   virtual Result<adapters::Identity> StageAdapterUpdate(const Context&, std::string_view adapterID) = 0;
 };
+inline const Error ErrNoNewerRelease{"pipeline: no newer release of this adapter"};
+inline const Error ErrUpdateNeedsApproval{"pipeline: the adapter's update needs your approval"};
 
 // The adapter that would click is not the one whose dry run the user reviewed.
 inline const Error ErrReviewedAdapter{"pipeline: the reviewed adapter can't be used for this submit"};

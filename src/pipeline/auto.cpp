@@ -2,6 +2,8 @@
 
 #include "i18n/i18n.h"
 #include "pipeline/auto_internal.h"
+#include "pipeline/auto_jobs_internal.h"
+#include "pipeline/auto_loop_internal.h"
 #include "pipeline/jobs_internal.h"
 #include "store/store.h"
 
@@ -84,7 +86,12 @@ profile::Automation autoSettings(const profile::Profile& profile) {
   return settings;
 }
 
-std::string AutoMode::account() const { return parts_.options.Account ? parts_.options.Account() : std::string(); }
+std::string AutoMode::account() const { return parts_.options.Program->Account(); }
+
+bool AutoMode::unused() const {
+  const auto profile = parts_.profile(Context());
+  return profile && autoSettings(*profile).Mode != "auto";
+}
 
 bool AutoMode::holds(const Consent& consent) const {
   return consent.Version == consentVersion && !consent.At.isZero() && !consent.UserID.empty() &&
@@ -95,7 +102,8 @@ bool AutoMode::holds(const Consent& consent) const {
 
 Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
   AutoStatus status{.Mode = "companion", .Authorization = consentText()};
-  if (const auto profile = parts_.profile(context)) status.Mode = autoSettings(*profile).Mode;
+  const auto profile = parts_.profile(context);
+  if (profile) status.Mode = autoSettings(*profile).Mode;
 
   Consent consent;
   TRY(parts_.store.GetJSON(consentKey, consent));
@@ -113,7 +121,13 @@ Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
   status.PauseReason = state.Reason;
   if (state.Paused) status.PauseText = pauseText(state.Reason, state.Detail);
   status.PausedAt = state.PausedAt;
+  {
+    std::lock_guard lock(mutex_);
+    status.Sending = batch_.has_value();
+    if (status.Sending && !next_.isZero()) status.NextSendAt = next_;
+  }
   status.SentToday = TRY(parts_.store.AutoSentSince(parts_.now().startOfDay()));
+  if (profile) status.ApplyYourself = int64_t(TRY(parts_.autoJobs->leftToUser(*profile)).size());
   return status;
 }
 
@@ -123,12 +137,17 @@ Result<AutoStatus> AutoMode::changed(const Context& context) {
   return status;
 }
 
-Result<void> AutoMode::updateState(const std::function<void(State&)>& change) {
+Result<AutoMode::State> AutoMode::change(const std::function<void(State&)>& update) {
   std::lock_guard lock(mutex_);
+  return changeLocked(update);
+}
+
+Result<AutoMode::State> AutoMode::changeLocked(const std::function<void(State&)>& update) {
   State state;
   TRY(parts_.store.GetJSON(stateKey, state));
-  change(state);
-  return parts_.store.SetJSON(stateKey, state);
+  update(state);
+  TRY(parts_.store.SetJSON(stateKey, state));
+  return state;
 }
 
 // ---- consent ------------------------------------------------------------------------------------------------------
@@ -148,25 +167,63 @@ Result<AutoStatus> AutoMode::CheckAutoAccount(const Context& context) {
   return GetAutoStatus(context);
 }
 
+bool AutoMode::confirmAccount(const Context& context) {
+  const auto confirmed = parts_.options.Program->ConfirmAccount(context);
+  Consent consent;
+  if (!confirmed || !parts_.store.GetJSON(consentKey, consent)) return false;
+  if (confirmed->SignedIn && !confirmed->UserID.empty() && confirmed->UserID == consent.UserID) return true;
+  (void)pause(confirmed->SignedIn ? "other_account" : "signed_out");
+  return false;
+}
+
+Result<void> AutoMode::maySend(const profile::Profile& profile) {
+  if (autoSettings(profile).Mode != "auto") return fail("auto mode is off");
+  Consent consent;
+  if (!parts_.store.GetJSON(consentKey, consent) || !holds(consent))
+    return fail("auto mode isn't authorized for this account on this computer");
+  std::unique_lock lock(mutex_);
+  const auto unstored = unstored_;
+  lock.unlock();
+  State state;
+  if ((unstored && !pause(unstored->reason, unstored->detail)) || !parts_.store.GetJSON(stateKey, state) ||
+      state.Paused)
+    return fail("auto mode is paused");
+  return {};
+}
+
 // ---- pauses -------------------------------------------------------------------------------------------------------
 
 Result<void> AutoMode::pause(std::string_view reason, std::string_view detail) {
-  TRY(updateState([&](State& state) {
-    if (state.Paused) return;
-    state.Paused = true;
-    state.Reason = reason;
-    state.Detail = detail;
-    state.PausedAt = parts_.now();
-  }));
-  (void)changed(Context());
-  if (reason != "user") notifyOnce(i18n::T("Auto mode paused", "Modo automático pausado"), pauseText(reason, detail));
+  {
+    std::lock_guard lock(mutex_);
+    const auto stored = changeLocked([&](State& state) {
+      if (state.Paused) return;
+      state.Paused = true;
+      state.Reason = reason;
+      state.Detail = detail;
+      state.PausedAt = parts_.now();
+    });
+    if (batch_ && !clicking_) batch_->cancel();
+    if (!stored && !unstored_) unstored_ = {std::string(reason), std::string(detail)};
+    TRY(stored);
+    unstored_.reset();
+  }
+  tell();
+  // Who doesn't use automatic mode needn't hear of it.
+  if (reason != "user" && !unused())
+    notifyOnce(i18n::T("Auto mode paused", "Modo automático pausado"), pauseText(reason, detail));
   return {};
 }
 
 Result<AutoStatus> AutoMode::PauseAuto(const Context& context, std::string_view reason) {
-  const bool signedOut = reason == "signed_out";
-  TRY(pause(signedOut ? reason : "user"));
-  if (!signedOut) return GetAutoStatus(context);
+  if (reason != "signed_out") {
+    TRY(pause("user"));
+    return GetAutoStatus(context);
+  }
+  Consent consent;
+  TRY(parts_.store.GetJSON(consentKey, consent));
+  if (consent.Version.empty() && unused()) return GetAutoStatus(context);  // it was never used
+  TRY(pause(reason));
   TRY(parts_.store.SetJSON(consentKey, Consent()));
   return changed(context);
 }
@@ -175,30 +232,85 @@ Result<AutoStatus> AutoMode::ResumeAuto(const Context& context) {
   Consent consent;
   TRY(parts_.store.GetJSON(consentKey, consent));
   if (!holds(consent)) return fail(ErrAutoConsent);
-  TRY(updateState([](State& state) {
+  TRY(change([&](State& state) {
     state.Paused = false;
     state.Reason.clear();
     state.Detail.clear();
     state.PausedAt.reset();
     state.Failures = 0;
+    resumed_ = parts_.now();
+    unstored_.reset();
   }));
-  KickAuto();
+  parts_.autoLoop->KickAuto();
   return changed(context);
 }
 
 Result<void> AutoMode::recoveredClicks(const std::vector<store::JobRecord>& jobs) {
-  if (jobs.empty()) return {};
-  if (const auto profile = parts_.profile(Context()); profile && autoSettings(*profile).Mode != "auto") return {};
-  const jobs::Job& last = jobs.back().Job;
-  return pause("may_have_been_sent", i18n::Sprintf("{} at {}", "{} na {}", last.Title, last.Company));
+  if (jobs.empty() || unused()) return {};
+  return pause("may_have_been_sent", titleAtCompany(jobs.back().Job));
 }
 
 void AutoMode::notifyOnce(std::string_view title, std::string_view body) {
-  if (!parts_.options.Notify) return;
   const std::string today = parts_.now().day();
   bool fresh = false;
-  const auto noted = updateState([&](State& state) { fresh = std::exchange(state.NotifiedDay, today) != today; });
-  if (noted && fresh) parts_.options.Notify(std::string(title), std::string(body));
+  const auto noted = change([&](State& state) { fresh = std::exchange(state.NotifiedDay, today) != today; });
+  if (noted && fresh) parts_.options.Program->Notify(title, body);
+}
+
+// ---- while it sends -----------------------------------------------------------------------------------------------
+
+Context AutoMode::beginBatch(const Context& life) {
+  std::lock_guard lock(mutex_);
+  batch_ = life.child();
+  return *batch_;
+}
+
+void AutoMode::endBatch() {
+  {
+    std::lock_guard lock(mutex_);
+    batch_.reset();
+    next_ = {};
+  }
+  tell();
+}
+
+void AutoMode::nextSendAt(const Time& due) {
+  {
+    std::lock_guard lock(mutex_);
+    next_ = due;
+  }
+  tell();
+}
+
+Result<void> AutoMode::beginClick(const Context& attempt) {
+  std::lock_guard lock(mutex_);
+  State state;
+  if (!parts_.store.GetJSON(stateKey, state) || state.Paused) return fail("auto mode is paused");
+  TRY(attempt.check());
+  clicking_ = true;
+  return {};
+}
+
+void AutoMode::endClick() {
+  std::lock_guard lock(mutex_);
+  clicking_ = false;
+}
+
+Result<int64_t> AutoMode::addFailure() {
+  return TRY(change([](State& state) { ++state.Failures; })).Failures;
+}
+
+Result<int64_t> AutoMode::addConfirmError() {
+  return TRY(change([](State& state) { ++state.ConfirmErrors; })).ConfirmErrors;
+}
+
+void AutoMode::confirmed() {
+  (void)change([](State& state) { state.Failures = state.ConfirmErrors = 0; });
+}
+
+Time AutoMode::resumedAt() const {
+  std::lock_guard lock(mutex_);
+  return resumed_;
 }
 
 }  // namespace quillon::pipeline

@@ -1,8 +1,9 @@
 #pragma once
-// Automatic mode as the user sees it: his consent, pauses, and how things stand. Sending comes with what fills forms
-// in.
+// Automatic mode as the user sees it: his consent, pauses, and how things stand. What it sends, and when, is decided in
+// auto_loop_internal.h.
 #include <functional>
 #include <mutex>
+#include <optional>
 
 #include "pipeline/parts_internal.h"
 #include "pipeline/records.h"
@@ -22,22 +23,54 @@ class AutoMode {
   Result<AutoStatus> PauseAuto(const Context& context, std::string_view reason);
   Result<AutoStatus> ResumeAuto(const Context& context);  // ErrAutoConsent
 
-  void KickAuto() {}  // there may be something to send; nobody sends yet
   // Pauses when the program ended between an automatic click and its outcome. At start, before the jobs are repaired.
   Result<void> recoveredClicks(const std::vector<store::JobRecord>& jobs);
+
+  // ---- what the loop asks and tells
+  // An error that says why nothing may be sent for this profile now.
+  Result<void> maySend(const profile::Profile& profile);
+  // Asks the service whether the account that agreed is signed in; another one, or none, pauses. False also when the
+  // service doesn't answer.
+  bool confirmAccount(const Context& context);
+  // The first pause keeps its reason. Ends the batch that runs, unless it is just clicking.
+  Result<void> pause(std::string_view reason, std::string_view detail = {});
+
+  // A batch runs from one to the other, under this context.
+  Context beginBatch(const Context& life);
+  void endBatch();
+  void nextSendAt(const Time& due);
+  // The last look before a click: an error when automatic mode was paused. From here to endClick() a pause lets the
+  // application finish.
+  Result<void> beginClick(const Context& attempt);
+  void endClick();
+
+  Result<int64_t> addFailure();       // answers how many there are in a row
+  Result<int64_t> addConfirmError();  // and how many since the last application that was confirmed
+  void confirmed();
+  Time resumedAt() const;  // zero when the user hasn't resumed since the program began
+
+  void tell() { (void)changed(Context()); }                        // the page, how things stand
+  void notifyOnce(std::string_view title, std::string_view body);  // on the desktop, at most once a day
 
  private:
   struct Consent;
   struct State;
   bool holds(const Consent& consent) const;
   std::string account() const;
-  Result<void> updateState(const std::function<void(State&)>& change);
-  Result<void> pause(std::string_view reason, std::string_view detail = {});  // the first pause keeps its reason
-  Result<AutoStatus> changed(const Context& context);                         // tells the page
-  void notifyOnce(std::string_view title, std::string_view body);             // on the desktop, at most once a day
+  bool unused() const;  // the user sends applications himself
+  Result<State> change(const std::function<void(State&)>& update);
+  Result<State> changeLocked(const std::function<void(State&)>& update);
+  Result<AutoStatus> changed(const Context& context);
 
   Parts& parts_;
-  std::mutex mutex_;  // from reading the stored state to storing it
+  mutable std::mutex mutex_;      // of all below, and from reading the stored state to storing it
+  std::optional<Context> batch_;  // that runs
+  Time next_, resumed_;
+  struct Pause {
+    std::string reason, detail;
+  };
+  std::optional<Pause> unstored_;  // a pause that the disk had no room for holds all the same
+  bool clicking_ = false;
 };
 
 // The profile's automation settings within their limits.

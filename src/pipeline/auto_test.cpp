@@ -10,15 +10,13 @@ constexpr std::string_view wording = "2026-10-26";
 struct AutoTest : testing::Test {
   AutoTest() {
     pipeline.profile.Automation.Mode = "auto";
-    pipeline.options.Account = [this] { return user; };
-    pipeline.options.Notify = [this](const std::string&, const std::string& body) { notices.push_back(body); };
     pipeline.open();
   }
   AutoStatus status() { return *pipeline->GetAutoStatus(Context()); }
 
-  std::string user = "u1";
-  std::vector<std::string> notices;
   TestPipeline pipeline;
+  std::string& user = pipeline.program->User;
+  std::vector<std::string>& notices = pipeline.program->Notices;
 };
 
 TEST(AutoSettings, ComeWithinTheirLimits) {

@@ -51,9 +51,8 @@ ats::BoardRead ATSDiscoverer::read(const Context& context, const jobs::Board& bo
   return read;
 }
 
-void ATSDiscoverer::DiscoverStream(const Context& context, const std::vector<jobs::Board>& boards,
-                                   const DiscoverOptions& options,
-                                   const std::function<void(ats::BoardResult)>& report) {
+void ATSDiscoverer::Discover(const Context& context, const std::vector<jobs::Board>& boards,
+                             const DiscoverOptions& options, const std::function<void(ats::BoardResult)>& report) {
   const Duration patience = limits_.PendingWait == Duration::zero() ? Duration(120s) : limits_.PendingWait;
   const ats::DiscoverLimits limits{.Boards = limits_.Concurrency,
                                    .PerHost = limits_.PerHost,
@@ -72,6 +71,7 @@ void ATSDiscoverer::DiscoverStream(const Context& context, const std::vector<job
     report(std::move(result));
   };
 
+  boards_->WakeHosts();
   std::vector<jobs::Board> next = boards;
   for (Duration waited{}; !next.empty();) {
     ats::DiscoverStream(
@@ -86,17 +86,6 @@ void ATSDiscoverer::DiscoverStream(const Context& context, const std::vector<job
     Error error = errorf("{}: {}", boardKey(board), ErrSearchPending);
     report({.Board = std::move(board), .Err = std::move(error)});
   }
-}
-
-Discoverer::Found ATSDiscoverer::Discover(const Context& context, const std::vector<jobs::Board>& boards) {
-  Limits limits = limits_;
-  limits.PendingWait = -1s;
-  Found found;
-  ATSDiscoverer(boards_, search_, limits).DiscoverStream(context, boards, {}, [&](ats::BoardResult result) {
-    std::ranges::move(result.Jobs, std::back_inserter(found.Jobs));
-    if (result.Err) found.Errors.push_back(*std::move(result.Err));
-  });
-  return found;
 }
 
 Result<jobs::Job> ATSDiscoverer::Details(const Context& context, const jobs::Job& job) {

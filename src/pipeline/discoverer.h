@@ -12,7 +12,7 @@ class JobSearcher {
   virtual Result<tasks::SearchJobsResponse> SearchJobs(const Context&, const sites::GoogleJobsSearch&) = 0;
 };
 
-class ATSDiscoverer final : public Discoverer, public StreamDiscoverer, public DetailFetcher, public PostingChecker {
+class ATSDiscoverer final : public Discoverer {
  public:
   struct Limits {
     int64_t Concurrency = 0, PerHost = 0;  // boards at once; below 1 are 16 and 2
@@ -27,9 +27,8 @@ class ATSDiscoverer final : public Discoverer, public StreamDiscoverer, public D
   ATSDiscoverer(std::shared_ptr<ats::Client> boards, std::shared_ptr<JobSearcher> search)
       : ATSDiscoverer(std::move(boards), std::move(search), Limits()) {}
 
-  Found Discover(const Context& context, const std::vector<jobs::Board>& boards) override;  // waits for no search
-  void DiscoverStream(const Context& context, const std::vector<jobs::Board>& boards, const DiscoverOptions& options,
-                      const std::function<void(ats::BoardResult)>& report) override;
+  void Discover(const Context& context, const std::vector<jobs::Board>& boards, const DiscoverOptions& options,
+                const std::function<void(ats::BoardResult)>& report) override;
   Result<jobs::Job> Details(const Context& context, const jobs::Job& job) override;
   void CheckPostings(const Context& context, const std::vector<jobs::Job>& jobs, const ats::CheckOptions& options,
                      const std::function<void(const ats::PostingCheck&)>& report) override;

@@ -46,7 +46,7 @@ struct DiscovererTest : testing::Test {
     std::atomic<bool> done = false;
     TaskGroup task;
     task.run("discover", [&] {
-      discoverer.DiscoverStream(context, boards, {}, [&](ats::BoardResult result) {
+      discoverer.Discover(context, boards, {}, [&](ats::BoardResult result) {
         pending += result.Err && result.Err->is(ErrSearchPending);
         lines.push_back(fmt::format("{}: {}{}", boardKey(result.Board), result.Jobs.size(),
                                     result.Err ? ", " + result.Err->text() : ""));
@@ -146,8 +146,8 @@ TEST_F(DiscovererTest, ATroubledRoleSearchKeepsTheNewestPostings) {
   refused = "\"searchText\":\"analyst\"";
   ats::BoardResult found;
   ATSDiscoverer(client, nullptr)
-      .DiscoverStream(context, {largest->board()}, {.Queries = {"analyst", "engineer"}},
-                      [&](ats::BoardResult result) { found = std::move(result); });
+      .Discover(context, {largest->board()}, {.Queries = {"analyst", "engineer"}},
+                [&](ats::BoardResult result) { found = std::move(result); });
   EXPECT_GT(found.Jobs.size(), 200);
   ASSERT_TRUE(found.Err);
   EXPECT_THAT(found.Err->text(),

@@ -60,25 +60,19 @@ class Waiting {
 }  // namespace
 
 Result<void> Run::discover(const std::vector<jobs::Board>& boards) {
-  auto* stream = dynamic_cast<StreamDiscoverer*>(parts_.options.Discoverer.get());
   std::vector<jobs::Board> due;
   DiscoverOptions options{.Queries = queries_};
-  if (stream) {
-    std::vector<std::string> keys;
-    for (const jobs::Board& board : boards) keys.push_back(boardKey(board));
-    if (auto fetches = parts_.store.BoardFetches(keys))
-      options.Since = std::move(*fetches);
-    else
-      problem("board fetch times: {} (every board is read)", fetches.error());
-    const Time now = parts_.now();
-    for (const jobs::Board& board : boards) {
-      const auto last = options.Since.find(boardKey(board));
-      const bool rests =
-          last != options.Since.end() && last->second <= now && now - last->second < restOf(board.Source);
-      if (!rests) due.push_back(board);
-    }
-  } else {
-    due = boards;
+  std::vector<std::string> keys;
+  for (const jobs::Board& board : boards) keys.push_back(boardKey(board));
+  if (auto fetches = parts_.store.BoardFetches(keys))
+    options.Since = std::move(*fetches);
+  else
+    problem("board fetch times: {} (every board is read)", fetches.error());
+  const Time now = parts_.now();
+  for (const jobs::Board& board : boards) {
+    const auto last = options.Since.find(boardKey(board));
+    const bool rests = last != options.Since.end() && last->second <= now && now - last->second < restOf(board.Source);
+    if (!rests) due.push_back(board);
   }
   record_.Boards = int64_t(due.size());
   record_.BoardsSkipped = int64_t(boards.size() - due.size());
@@ -87,18 +81,13 @@ Result<void> Run::discover(const std::vector<jobs::Board>& boards) {
   report("discover", 0, record_.Boards, std::move(message));
 
   if (due.empty()) return addBoardJobs(0, {});
-  if (!parts_.options.Discoverer) return fail("pipeline: nobody reads job boards");
-  if (!stream) {
-    Discoverer::Found found = parts_.options.Discoverer->Discover(context_, due);
-    return addBoardJobs(record_.Boards, {.jobs = std::move(found.Jobs), .errors = std::move(found.Errors)});
-  }
 
   Waiting waiting;
   Helpers reader(context_);
   reader.run("boards", [&] {
     Finally end([&] { waiting.close(); });
-    stream->DiscoverStream(reader.context(), due, options,
-                           [&](ats::BoardResult result) { waiting.put(std::move(result)); });
+    parts_.options.Discoverer->Discover(reader.context(), due, options,
+                                        [&](ats::BoardResult result) { waiting.put(std::move(result)); });
   });
   Finally stop([&] {  // an exception while storing leaves nobody who takes what the reader puts
     reader.context().cancel();
@@ -120,7 +109,9 @@ Result<void> Run::addBoardJobs(int64_t boards, Read read) {
   bool pending = false;
   const bool failed = !read.errors.empty();
   for (const Error& error : read.errors) {
-    if (!error.is(ErrSearchPending)) {
+    if (error.is(ats::ErrHostRests) && read.board) {
+      ++resting_[read.board->Source].boards;
+    } else if (!error.is(ErrSearchPending)) {
       problem("{}", error);
     } else if (!context_.ended()) {
       pending = true;

@@ -6,26 +6,13 @@
 namespace quillon::pipeline {
 namespace {
 
-// Marks the jobs that RestoreExpired may bring back.
-constexpr std::string_view expiredReason = "Filtered: the posting expired";
-
 inline const Error ErrChecking = i18n::E("a check for expired postings is already running",
                                          "uma verificação de vagas expiradas já está em andamento");
 
 }  // namespace
 
-void checkWith(const Context& context, Discoverer* discoverer, const std::vector<jobs::Job>& jobs,
-               const ats::CheckOptions& options, const std::function<void(const ats::PostingCheck&)>& report) {
-  if (auto* checker = dynamic_cast<PostingChecker*>(discoverer))
-    return checker->CheckPostings(context, jobs, options, report);
-  for (const jobs::Job& job : jobs) {
-    if (context.ended()) return;
-    report({job.ID, std::string(ats::Unknown), "this reader can't check postings"});
-  }
-}
-
 bool ExpiryChecks::setAside(std::string_view id) const {
-  if (!parts_.store.SetJobStatusIf(id, {store::StatusQueued}, store::StatusFiltered, expiredReason).value_or(false))
+  if (!parts_.store.SetJobStatusIf(id, {store::StatusQueued}, store::StatusFiltered, ExpiredReason).value_or(false))
     return false;
   parts_.changed();
   return true;
@@ -49,7 +36,7 @@ Result<ExpiryCheck> ExpiryChecks::CheckQueueExpiry(const Context& context) {
   ExpiryCheck check{.Running = true, .Total = int64_t(jobs.size())};
   const auto tell = [&] { parts_.emit("queue:expiry", check); };
   tell();
-  checkWith(own, parts_.options.Discoverer.get(), jobs, {}, [&](const ats::PostingCheck& posting) {
+  parts_.options.Discoverer->CheckPostings(own, jobs, {}, [&](const ats::PostingCheck& posting) {
     ++check.Checked;
     if (posting.State == ats::Unknown) ++check.Unknown;
     if (posting.State == ats::Expired && setAside(posting.ID)) {
@@ -70,22 +57,21 @@ void ExpiryChecks::CancelExpiryCheck() {
 }
 
 Result<std::vector<std::string>> ExpiryChecks::RestoreExpired(const std::vector<std::string>& ids) {
-  auto restored = TRY(parts_.store.RequeueFiltered(ids, expiredReason));
+  auto restored = TRY(parts_.store.RequeueFiltered(ids, ExpiredReason));
   if (!restored.empty()) parts_.changed();
   return restored;
 }
 
-ExpiryChecks::Verdict ExpiryChecks::postingExpired(const Context& context, const store::JobRecord& job) {
-  auto* checker = dynamic_cast<PostingChecker*>(parts_.options.Discoverer.get());
-  if (!checker) return {};
+bool ExpiryChecks::postingExpired(const Context& context, const store::JobRecord& job) {
   std::string state;
-  checker->CheckPostings(context.withTimeout(15s), {job.Job}, {.BoardTimeout = 15s, .Listings = &listings_},
-                         [&](const ats::PostingCheck& posting) {
-                           if (posting.ID == job.Job.ID) state = posting.State;
-                         });
-  if (state != ats::Expired) return {.Checked = true};
+  parts_.options.Discoverer->CheckPostings(context.withTimeout(15s), {job.Job},
+                                           {.BoardTimeout = 15s, .Listings = &listings_},
+                                           [&](const ats::PostingCheck& posting) {
+                                             if (posting.ID == job.Job.ID) state = posting.State;
+                                           });
+  if (state != ats::Expired) return false;
   setAside(job.Job.ID);
-  return {.Expired = true, .Checked = true};
+  return true;
 }
 
 }  // namespace quillon::pipeline

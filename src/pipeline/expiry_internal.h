@@ -17,11 +17,7 @@ class ExpiryChecks {
   Result<std::vector<std::string>> RestoreExpired(const std::vector<std::string>& ids);
 
   // Whether a queued job's posting has closed, found out within 15 seconds. A closed one leaves the queue.
-  struct Verdict {
-    bool Expired = false;
-    bool Checked = false;  // false: nobody can check postings
-  };
-  Verdict postingExpired(const Context& context, const store::JobRecord& job);
+  bool postingExpired(const Context& context, const store::JobRecord& job);
 
  private:
   bool setAside(std::string_view id) const;
@@ -31,9 +27,5 @@ class ExpiryChecks {
   std::mutex mutex_;
   std::optional<Context> running_;
 };
-
-// Through any discoverer; one that can't check postings knows nothing of any.
-void checkWith(const Context& context, Discoverer* discoverer, const std::vector<jobs::Job>& jobs,
-               const ats::CheckOptions& options, const std::function<void(const ats::PostingCheck&)>& report);
 
 }  // namespace quillon::pipeline

@@ -59,9 +59,8 @@ TEST_F(ExpiryTest, RunsOnceAndCanBeStopped) {
 
 TEST_F(ExpiryTest, AnswersForOneJob) {
   auto& expiry = *pipeline.parts().expiry;
-  EXPECT_FALSE(expiry.postingExpired(Context(), pipeline.job("lever:acme:1")).Expired);
-  const auto verdict = expiry.postingExpired(Context(), pipeline.job("lever:acme:2"));
-  EXPECT_TRUE(verdict.Expired && verdict.Checked);
+  EXPECT_FALSE(expiry.postingExpired(Context(), pipeline.job("lever:acme:1")));
+  EXPECT_TRUE(expiry.postingExpired(Context(), pipeline.job("lever:acme:2")));
   EXPECT_EQ(pipeline.job("lever:acme:2").Status, store::StatusFiltered);
 }
 

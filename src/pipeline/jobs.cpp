@@ -1,6 +1,9 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "i18n/i18n.h"
+#include "pipeline/attempts_internal.h"
+#include "pipeline/inbox_internal.h"
 #include "pipeline/jobs_internal.h"
 #include "pipeline/runs_internal.h"
 #include "pipeline/scoring_internal.h"
@@ -12,18 +15,6 @@
 
 namespace quillon::pipeline {
 namespace {
-
-// What the hooks of the options judge a posting by.
-jobs::Job shownJob(const store::JobView& view) {
-  jobs::Job job;
-  job.ID = view.ID;
-  job.Source = view.Source;
-  job.Company = view.Company;
-  job.Title = view.Title;
-  job.URL = view.URL;
-  job.ApplyURL = view.ApplyURL;
-  return job;
-}
 
 std::optional<Time> nextRunAt(const std::optional<store::PipelineRun>& last, const Time& now,
                               const store::Settings& settings) {
@@ -41,26 +32,24 @@ profile::Automation automation(const profile::Profile& profile) {
   return automation;
 }
 
+std::string titleAtCompany(const jobs::Job& job) {
+  return i18n::Sprintf("{} at {}", "{} na {}", job.Title, job.Company);
+}
+
 // ---- the dashboard ------------------------------------------------------------------------------------------------
 
-Result<store::Dashboard> ReadDashboard(const Context& context, store::Store& store, const ProfileSource& profiles,
-                                       const Time& now) {
+Result<store::Dashboard> JobDesk::GetDashboard(const Context& context) {
+  const Time now = parts_.now();
+  store::Store& store = parts_.store;
   store::Dashboard dashboard;
   dashboard.Counts = TRY(store.CountByStatus());
   dashboard.ApplicationsByStatus = TRY(store.ApplicationsByStatus());
   dashboard.AppliedToday = TRY(store.AppliedToday(now));
-  const auto profile = profiles ? profiles(context) : profile::New();
-  const profile::Automation limits = automation(profile.value_or(profile::New()));
+  const profile::Automation limits = automation(parts_.profile(context).value_or(profile::New()));
   dashboard.DailyCap = limits.DailyApplyCap;
   dashboard.ApprovalMode = limits.ApprovalMode;
   dashboard.AutoThreshold = limits.AutoThreshold;
   dashboard.LastRun = TRY(store.LastPipelineRun());
-  return dashboard;
-}
-
-Result<store::Dashboard> JobDesk::GetDashboard(const Context& context) {
-  const Time now = parts_.now();
-  store::Dashboard dashboard = TRY(ReadDashboard(context, parts_.store, parts_.options.Profiles, now));
   // As they are stored: the page asks often, and only the boards are worth waiting for the service.
   const store::Settings settings = TRY(parts_.settings->loadStored());
   dashboard.NextRunAt = nextRunAt(dashboard.LastRun, now, settings);
@@ -70,44 +59,36 @@ Result<store::Dashboard> JobDesk::GetDashboard(const Context& context) {
 
 // ---- lists and details --------------------------------------------------------------------------------------------
 
-bool JobDesk::canTryApply(const jobs::Job& job) const {
-  const Options& options = parts_.options;
-  return (options.CanAutoApply && options.CanAutoApply(job)) || (options.CanTryApply && options.CanTryApply(job));
-}
-
 bool JobDesk::reviewValid(const Time& now, const store::JobRecord& job) const {
-  return job.ReviewValid(now, parts_.options.NeedsAdapterPin && parts_.options.NeedsAdapterPin(job.Job));
+  return job.ReviewValid(now, parts_.needsAdapterPin(job.Job));
 }
 
-void JobDesk::refresh(std::vector<store::JobView>& views) const {
+std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& jobs) const {
   const Time now = parts_.now();
-  for (store::JobView& view : views) {
+  const auto awaitingAccounts = parts_.attempts->awaitingAccounts(jobs);
+  std::vector<store::JobView> views;
+  views.reserve(jobs.size());
+  for (const store::JobRecord& job : jobs) {
+    store::JobView& view = views.emplace_back(job.View());
     view.TailorActivity = parts_.tailoring->tailorActivity(view.ID);
     view.URL = sites::InhirePostingURL(view.URL, view.Title);
     view.ApplyURL = sites::InhirePostingURL(view.ApplyURL, view.Title);
-    const jobs::Job job = shownJob(view);
-    view.RefreshRequiresReview(now, parts_.options.NeedsAdapterPin && parts_.options.NeedsAdapterPin(job));
-    view.AutoApply = canTryApply(job);
+    view.RequiresDryRun = !reviewValid(now, job) && !awaitingAccounts.contains(view.ID);
+    view.AutoApply = parts_.canTryApply(job.Job);
   }
+  return views;
 }
 
-store::JobView JobDesk::view(const store::JobRecord& job) const {
-  std::vector<store::JobView> views{job.View()};
-  refresh(views);
-  return std::move(views[0]);
-}
+store::JobView JobDesk::view(const store::JobRecord& job) const { return std::move(views({job})[0]); }
 
 Result<store::JobPage> JobDesk::ListJobs(store::JobFilter filter) {
   filter.Limit = filter.Limit <= 0 ? 50 : std::min<int64_t>(filter.Limit, 500);
-  store::JobPage page = TRY(parts_.store.ListJobs(filter));
-  refresh(page.Items);
-  return page;
+  store::JobList list = TRY(parts_.store.ListJobs(filter));
+  return store::JobPage{.Items = views(list.Jobs), .Total = list.Total, .Kinds = std::move(list.Kinds)};
 }
 
 Result<std::vector<store::JobView>> JobDesk::ListQueue() {
-  store::JobPage page = TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)}, .Sort = "score"}));
-  refresh(page.Items);
-  return std::move(page.Items);
+  return views(TRY(parts_.store.JobsWithStatus(store::StatusQueued)));
 }
 
 Result<store::JobDetail> JobDesk::GetJob(const Context& context, std::string_view id) {
@@ -120,23 +101,22 @@ Result<store::JobDetail> JobDesk::GetJob(const Context& context, std::string_vie
   detail.ReasonsPending = parts_.scoring->fetchReasonsLater(job);
   detail.Tailored = TRY(parts_.store.Tailored(id));
   detail.ApplyRuns = TRY(parts_.store.ApplyRuns(id));
+  parts_.questions->describe(context, job.Job, detail.ApplyRuns);
   return detail;
 }
 
 Result<std::vector<store::JobView>> JobDesk::AutoEligible(const Context& context) {
   const profile::Automation rules = automation(TRY(parts_.profile(context)));
   if (rules.ApprovalMode != "auto_above_threshold") return std::vector<store::JobView>();
-  store::JobPage page = TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
-                                                   .MinScore = std::max<int64_t>(1, rules.AutoThreshold),
-                                                   .Sort = "score"}));
-  refresh(page.Items);
-  std::erase_if(page.Items, [&](const store::JobView& view) {
-    if (!view.TailorActivity.empty()) return true;
-    if (!parts_.options.CanAutoApply || !parts_.options.CanAutoApply(shownJob(view))) return true;
-    const auto tailored = parts_.store.Tailored(view.ID);
+  store::JobList queue = TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
+                                                    .MinScore = std::max<int64_t>(1, rules.AutoThreshold),
+                                                    .Sort = "score"}));
+  std::erase_if(queue.Jobs, [&](const store::JobRecord& job) {
+    if (!parts_.canAutoApply(job.Job) || !parts_.tailoring->tailorActivity(job.Job.ID).empty()) return true;
+    const auto tailored = parts_.store.Tailored(job.Job.ID);
     return tailored && *tailored && (*tailored)->Untailored;  // a plain résumé is sent only by the user himself
   });
-  return std::move(page.Items);
+  return views(queue.Jobs);
 }
 
 // ---- the user's moves ---------------------------------------------------------------------------------------------

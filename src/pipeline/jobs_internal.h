@@ -17,16 +17,18 @@ class JobDesk {
   Result<void> SkipJob(std::string_view id, std::string_view reason);
   Result<void> SetApplicationStatus(std::string_view id, std::string_view status, std::string_view note);
 
-  // Adds to views what only the pipeline knows.
-  void refresh(std::vector<store::JobView>& views) const;
+  // Jobs as the page sees them: with what only the pipeline knows.
+  std::vector<store::JobView> views(const std::vector<store::JobRecord>& jobs) const;
   store::JobView view(const store::JobRecord& job) const;
   // Whether the job's last clean dry run still allows a submit.
   bool reviewValid(const Time& now, const store::JobRecord& job) const;
-  bool canTryApply(const jobs::Job& job) const;
 
  private:
   Parts& parts_;
 };
+
+// "Engineer at Acme", in the interface's language.
+std::string titleAtCompany(const jobs::Job& job);
 
 // The profile's automation settings with the defaults in place of what isn't set.
 profile::Automation automation(const profile::Profile& profile);

@@ -28,10 +28,8 @@ TEST_F(Desk, ListsInPortions) {
 }
 
 TEST_F(Desk, ViewsTellWhatThePipelineKnows) {
-  options.CanAutoApply = [](const jobs::Job& job) { return job.Title == "Known"; };
-  options.CanTryApply = [](const jobs::Job& job) { return job.Title == "Tried"; };
-  options.NeedsAdapterPin = [](const jobs::Job& job) { return job.Title == "Known"; };
-  open();
+  applier->Known = applier->Pinned = [](const jobs::Job& job) { return job.Title == "Known"; };
+  applier->Tried = [](const jobs::Job& job) { return job.Title == "Tried"; };
   jobs::Job inhire = posting("inhire", "acme", "1c9b2a0e-6d1f-4d39-9a55-2f6f3f1f6b11", "Known");
   inhire.URL = "https://acme.inhire.app/vagas/1c9b2a0e-6d1f-4d39-9a55-2f6f3f1f6b11";
   std::vector<std::string> all;
@@ -73,8 +71,7 @@ TEST_F(Desk, OpeningAJobReadsItsDescription) {
 }
 
 TEST_F(Desk, AutomaticModeSendsOnlyWhatIsReady) {
-  options.CanAutoApply = [](const jobs::Job& job) { return job.Source == "lever"; };
-  open();
+  applier->Known = [](const jobs::Job& job) { return job.Source == "lever"; };
   const auto ready = [&](const jobs::Job& job, int64_t score) { return put(job, store::StatusQueued, score); };
   ready(posting("lever", "acme", "good", "Engineer"), 80);
   ready(posting("lever", "acme", "best", "Engineer"), 95);

@@ -44,8 +44,7 @@ TEST_F(LastStages, BestJobsGetTheirDocumentsAndEnterTheQueue) {
 }
 
 TEST_F(LastStages, TellsHowManyJobsCouldBeSentAlone) {
-  options.CanAutoApply = [](const jobs::Job& job) { return job.URL.ends_with("/a"); };
-  open();
+  applier->Known = [](const jobs::Job& job) { return job.URL.ends_with("/a"); };
   profile.Automation = {.ApprovalMode = "auto_above_threshold", .AutoThreshold = 75};
   add("a", 80), add("b", 95);
   queueStage(parts(), context, run, tailor());
@@ -54,7 +53,7 @@ TEST_F(LastStages, TellsHowManyJobsCouldBeSentAlone) {
 
 TEST_F(LastStages, OneJobsFailureIsOneLine) {
   const auto unrendered = add("b", 90), refused = add("c", 85), gone = add("d", 80), fine = add("e", 75);
-  brain->OnTailor = [&](const Context& context, const jobs::Job& job) -> Result<tasks::TailorResumeResponse> {
+  client->OnTailor = [&](const Context& context, const jobs::Job& job) -> Result<tasks::TailorResumeResponse> {
     if (job.ID == refused) return fail("busy");
     if (job.ID == unrendered) { EXPECT_OK(service->SkipJob(context, gone, "not for me")); }
     return tasks::TailorResumeResponse{.Resume = {.Name = job.ID}};
@@ -81,7 +80,7 @@ TEST_F(LastStages, AJobThatTakesTooLongWaitsForTheNextRun) {
 
 TEST_F(LastStages, ACancelledRunLeavesNoMark) {
   const auto first = add("a", 95), second = add("b", 90), third = add("c", 85);
-  brain->OnTailor = [&](const Context&, const jobs::Job& job) -> Result<tasks::TailorResumeResponse> {
+  client->OnTailor = [&](const Context&, const jobs::Job& job) -> Result<tasks::TailorResumeResponse> {
     EXPECT_EQ(parts().tailoring->tailorActivity(third), "queued");
     if (job.ID == second) context.cancel();
     return tasks::TailorResumeResponse{.Resume = {.Name = "Nora"}};

@@ -58,7 +58,6 @@ std::shared_ptr<const LearnedList> LearnedBoards::learnedForPicks() {
 // ---- telling the service ------------------------------------------------------------------------------------------
 
 void LearnedBoards::startSyncLearned(const Context& context) {
-  if (!parts_.options.ReportBoards) return;
   const auto turn = std::make_shared<Turn::Hold>(reporting_.tryTake());
   if (!*turn) return;
   (void)parts_.background->run([this, turn, context](const Context& life) {  // the turn goes with the work, done or not
@@ -77,7 +76,7 @@ void LearnedBoards::reportLearned(const Context& context) const {
     reports.push_back({board.Source, board.Slug, board.Company, board.Families, board.Countries});
     keys.push_back(board.Key());
   }
-  if (parts_.options.ReportBoards(context, reports)) (void)parts_.store.MarkLearnedReported(keys, parts_.now());
+  if (parts_.options.Tasks->ReportBoards(context, reports)) (void)parts_.store.MarkLearnedReported(keys, parts_.now());
 }
 
 }  // namespace quillon::pipeline

@@ -56,19 +56,14 @@ class Round {
       : parts_(parts), context_(context.child()), request_(std::move(request)), overwrite_(overwrite) {}
 
   WriteAnswersResult write(const std::vector<store::ManualAnswer>& questions) {
-    std::atomic<size_t> next = 0;
-    TaskGroup writers;
-    for (size_t i = 0; i < std::min(atOnce, questions.size()); ++i)
-      writers.run("pipeline.answer", [&] {
-        for (size_t at; (at = next++) < questions.size();) {
-          if (context_.ended()) return stop("cancelled");
-          const store::ManualAnswer& question = questions[at];
-          if (!guarded("pipeline.answer", [&] { draft(question); }))
-            failed(question, i18n::T("internal error (a crash report was saved)",
-                                     "erro interno (um relatório de erro foi salvo)"));
-        }
-      });
-    writers.wait();
+    std::atomic<size_t> begun = 0;
+    inParallel(context_, "pipeline.answer", questions.size(), atOnce, [&](size_t i) {
+      ++begun;
+      if (!guarded("pipeline.answer", [&] { draft(questions[i]); }))
+        failed(questions[i],
+               i18n::T("internal error (a crash report was saved)", "erro interno (um relatório de erro foi salvo)"));
+    });
+    if (begun < questions.size()) stop("cancelled");
     return std::move(result_);
   }
 

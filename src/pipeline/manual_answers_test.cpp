@@ -84,7 +84,7 @@ TEST_F(Answers, AJobKeepsFiftyQuestions) {
   EXPECT_EQ(add("do you  know TOOL3? *").size(), 50u);
   EXPECT_THAT(service->AddManualQuestions(Context(), id, "Why?").error().text(), HasSubstr("already has 50 questions"));
   EXPECT_THAT(service->DraftCommonAnswers(Context(), id).error().text(), HasSubstr("already has 50 questions"));
-  EXPECT_EQ(brain->calls("answer"), 0);
+  EXPECT_EQ(client->calls("answer"), 0);
 }
 
 TEST_F(Answers, TheUserEditsThem) {
@@ -111,7 +111,7 @@ TEST_F(Answers, DraftsWhatNobodyHasAnswered) {
   const auto questions = add("Why us?\nDo you know C++? (max 100 characters)\nAre you here?");
   ASSERT_OK(service->SaveManualAnswer(Context(), id, questions[0].ID, "mine"));
   ASSERT_OK(service->TailorJob(Context(), id));
-  brain->OnAnswer = [&](const Context&, const tasks::AnswerQuestionRequest& request) {
+  client->OnAnswer = [&](const Context&, const tasks::AnswerQuestionRequest& request) {
     EXPECT_EQ(request.Resume->Name, "Nora Vale");
     EXPECT_EQ(request.FieldType, request.Question == "Why us?" ? "textarea" : "text");
     EXPECT_EQ(request.MaxLength, request.Question == "Do you know C++?" ? 100 : 0);
@@ -127,7 +127,7 @@ TEST_F(Answers, DraftsWhatNobodyHasAnswered) {
   EXPECT_TRUE(result->Answers[2].NeedsReview);
   EXPECT_EQ(write()->Written, 0);  // an empty draft isn't asked for again
   EXPECT_EQ(write({questions[0].ID, questions[0].ID})->Answers[0].Answer, "Yes");
-  EXPECT_EQ(brain->calls("answer"), 3);
+  EXPECT_EQ(client->calls("answer"), 3);
   EXPECT_TRUE(write({questions[0].ID, 99}).error().is(store::ErrNotFound));
 }
 
@@ -144,8 +144,8 @@ TEST_F(Answers, CommonQuestionsAreAskedOnce) {
 
 TEST_F(Answers, OneFailureIsOneQuestions) {
   const auto questions = add("Do you know A1?\nDo you know B1?\nDo you know C1?\nDo you know D1?");
-  brain->OnAnswer = [&](const Context&,
-                        const tasks::AnswerQuestionRequest& request) -> Result<tasks::AnswerQuestionResponse> {
+  client->OnAnswer = [&](const Context&,
+                         const tasks::AnswerQuestionRequest& request) -> Result<tasks::AnswerQuestionResponse> {
     if (text::contains(request.Question, "A1")) return fail(Error("slow", {tasks::ErrUnreachable, ErrDeadline}));
     if (text::contains(request.Question, "B1")) return fail(Error::of(tasks::Error{.Status = 422, .Message = "no"}));
     if (text::contains(request.Question, "C1")) throw std::runtime_error("a fault");
@@ -167,19 +167,19 @@ TEST_F(Answers, AFailureOfAllEndsTheRound) {
   const Error failures[] = {Error::of(tasks::Error{.Status = 429, .Message = "later"}),
                             Error("offline", {tasks::ErrUnreachable}), tasks::ErrNotSignedIn};
   for (const Error& failure : failures) {
-    const int before = brain->calls("answer");
-    brain->OnAnswer = [&](const Context&,
-                          const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> {
+    const int before = client->calls("answer");
+    client->OnAnswer = [&](const Context&,
+                           const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> {
       return fail(failure);
     };
     const auto result = write();
     ASSERT_OK(result);
     EXPECT_EQ(result->Stopped, failure.text());
     EXPECT_THAT(result->Failed, IsEmpty());
-    EXPECT_LE(brain->calls("answer") - before, 30);
+    EXPECT_LE(client->calls("answer") - before, 30);
   }
   const Context call;
-  brain->OnAnswer = [&](const Context&, const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> {
+  client->OnAnswer = [&](const Context&, const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> {
     call.cancel();  // by several askers at once: a later one may return before its own context has heard of it
     return fail(ErrCancelled);
   };
@@ -189,8 +189,8 @@ TEST_F(Answers, AFailureOfAllEndsTheRound) {
 TEST_F(Answers, OneRoundForAJobAtATime) {
   add("Why us?");
   std::atomic<bool> asked = false, go = false;
-  brain->OnAnswer = [&](const Context& context,
-                        const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> {
+  client->OnAnswer = [&](const Context& context,
+                         const tasks::AnswerQuestionRequest&) -> Result<tasks::AnswerQuestionResponse> {
     asked = true;
     while (!go) TRY(context.sleep(1ms));
     return tasks::AnswerQuestionResponse{.Answer = "draft"};

@@ -2,8 +2,8 @@
 // What the pipeline needs from outside. It knows neither the service's client nor the browser nor the window: the
 // program hands in collaborators that do, and tests hand in simple ones.
 //
-// Collaborators and hooks are called on whatever thread needs them, several at once, and never under a lock of the
-// pipeline. Whatever takes a Context returns soon after it ended.
+// Collaborators are called on whatever thread needs them, several at once, and never under a lock of the pipeline.
+// Whatever takes a Context returns soon after it ended.
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -13,6 +13,8 @@
 #include <vector>
 
 #include "ats/discover.h"
+#include "base/task.h"
+#include "pipeline/applier.h"
 #include "resume/resume.h"
 #include "tasks/boards.h"
 #include "tasks/forms.h"
@@ -24,68 +26,52 @@ class Store;
 
 namespace quillon::pipeline {
 
-class Applier;
-class AdapterUpdater;
-class FormMapper;
-class Confirmer;
-
-// ---- reading job boards -------------------------------------------------------------------------------------------
-// A discoverer may also be a StreamDiscoverer, a DetailFetcher or a PostingChecker; whoever needs that tries a
-// dynamic_cast.
+// ---- job boards ---------------------------------------------------------------------------------------------------
 
 // A search whose results the service is still collecting fails with this: the board is read again a little later.
 inline const Error ErrSearchPending{"search results are on their way"};
-
-class Discoverer {
- public:
-  struct Found {
-    std::vector<jobs::Job> Jobs;
-    std::vector<Error> Errors;  // one for each board that failed
-  };
-  virtual ~Discoverer() = default;
-  virtual Found Discover(const Context& context, const std::vector<jobs::Board>& boards) = 0;
-};
 
 struct DiscoverOptions {
   std::map<std::string, Time, std::less<>> Since;  // when a board ("source:slug") was last read
   std::vector<std::string> Queries;                // search words of this run, for boards that are searched
 };
-class StreamDiscoverer {
+class Discoverer {
  public:
-  virtual ~StreamDiscoverer() = default;
+  virtual ~Discoverer() = default;
   // Calls `report` once for every board, on the calling thread, as each is done. Returns when all are.
-  virtual void DiscoverStream(const Context& context, const std::vector<jobs::Board>& boards,
-                              const DiscoverOptions& options, const std::function<void(ats::BoardResult)>& report) = 0;
+  virtual void Discover(const Context& context, const std::vector<jobs::Board>& boards, const DiscoverOptions& options,
+                        const std::function<void(ats::BoardResult)>& report) = 0;
+  // The posting with what its listing left out; ats::ErrPostingClosed when it is gone.
+  virtual Result<jobs::Job> Details(const Context& context, const jobs::Job& job) = 0;
+  // Which saved postings are still open.
+  virtual void CheckPostings(const Context& context, const std::vector<jobs::Job>& jobs,
+                             const ats::CheckOptions& options,
+                             const std::function<void(const ats::PostingCheck&)>& report) = 0;
 };
-using DetailFetcher = ats::Detailer;  // a posting with what its listing left out; ats::ErrPostingClosed when gone
-using PostingChecker = ats::PostingChecker;  // which saved postings are still open
 
 // ---- the Quillon service ------------------------------------------------------------------------------------------
 
-// Scores, tailors and answers. It may also be a QuickScorer or a FormBrain. See brain.h.
-class Brain {
+// Calls fail with tasks::ErrNotSignedIn while nobody is signed in, and so that tasks::Unsupported says so when the
+// service doesn't know them yet.
+class TaskClient {
  public:
-  virtual ~Brain() = default;
-  virtual Result<tasks::AnswerQuestionResponse> Answer(const Context&, const tasks::AnswerQuestionRequest&) = 0;
-  virtual Result<tasks::ScoreJobResponse> Score(const Context&, const profile::Profile&, const jobs::Job&) = 0;
-  virtual Result<tasks::TailorResumeResponse> Tailor(const Context&, const profile::Profile&, const jobs::Job&) = 0;
-};
-class QuickScorer {
- public:
-  virtual ~QuickScorer() = default;
-  // The score, cheaper; its reasons may be missing and are asked for later.
-  virtual Result<tasks::ScoreJobResponse> ScoreQuick(const Context&, const profile::Profile&, const jobs::Job&) = 0;
-};
-class FormBrain {
- public:
-  virtual ~FormBrain() = default;
+  virtual ~TaskClient() = default;
+  // jobs
+  virtual Result<tasks::ScoreJobResponse> ScoreJob(const Context&, const tasks::ScoreJobRequest&) = 0;
+  virtual Result<tasks::TailorResumeResponse> TailorResume(const Context&, const tasks::TailorResumeRequest&) = 0;
+  virtual Result<tasks::TriageJobsResponse> TriageJobs(const Context&, const tasks::TriageJobsRequest&) = 0;
+  // forms
+  virtual Result<tasks::AnswerQuestionResponse> AnswerQuestion(const Context&, const tasks::AnswerQuestionRequest&) = 0;
   virtual Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context&,
                                                                  const tasks::AnswerQuestionsRequest&) = 0;
-};
-class Triager {
- public:
-  virtual ~Triager() = default;
-  virtual Result<tasks::TriageJobsResponse> TriageJobs(const Context&, const tasks::TriageJobsRequest&) = 0;
+  virtual Result<tasks::MapFormResponse> MapForm(const Context&, const tasks::MapFormRequest&) = 0;
+  virtual Result<tasks::ClassifyConfirmationResponse> ClassifyConfirmation(
+      const Context&, const tasks::ClassifyConfirmationRequest&) = 0;
+  // boards and titles
+  virtual Result<tasks::ClassifyTitlesResponse> ClassifyTitles(const Context&,
+                                                               const std::vector<std::string>& titles) = 0;
+  virtual Result<tasks::PicksResponse> BoardPicks(const Context&, const tasks::PicksRequest&) = 0;
+  virtual Result<void> ReportBoards(const Context&, const std::vector<tasks::BoardReport>&) = 0;
 };
 
 // ---- documents ----------------------------------------------------------------------------------------------------
@@ -105,10 +91,7 @@ class Renderer {
   virtual std::string FileName(std::string_view company, std::string_view extension, const resume::Resume&) const = 0;
 };
 
-// ---- all of it ----------------------------------------------------------------------------------------------------
-
-// The merged profile as it is now. An error: no profile can be read.
-using ProfileSource = std::function<Result<profile::Profile>(const Context&)>;
+// ---- the rest of the program --------------------------------------------------------------------------------------
 
 // Who is signed in with the Quillon service, as the service says.
 struct ConfirmedAccount {
@@ -116,40 +99,36 @@ struct ConfirmedAccount {
   std::string UserID;
 };
 
+class Program {
+ public:
+  virtual ~Program() = default;
+  virtual Result<profile::Profile> Profile(const Context&) = 0;  // merged, as it is now
+  // Sends an event to the page, with its payload as JSON. It must not call the pipeline on the same thread.
+  virtual void Emit(std::string event, std::string payload) = 0;
+  virtual void Notify(std::string_view title, std::string_view body) = 0;  // on the desktop
+  virtual void ReportRunError(std::string_view text) = 0;
+
+  virtual std::string Account() = 0;  // the signed-in user's id, or empty
+  virtual Result<ConfirmedAccount> ConfirmAccount(const Context&) = 0;
+  // Held while applications are sent: nothing that they use is updated meanwhile. An error when the program is about to
+  // restart for an update.
+  virtual Result<Gate::Hold> BeginApply(const Context&) = 0;
+};
+
+// ---- all of it ----------------------------------------------------------------------------------------------------
+
 struct Options {
   store::Store* Store = nullptr;  // must outlive the pipeline
 
   std::shared_ptr<pipeline::Discoverer> Discoverer;
-  std::shared_ptr<pipeline::Brain> Brain;
+  std::shared_ptr<pipeline::TaskClient> Tasks;
   std::shared_ptr<pipeline::Renderer> Renderer;
-  std::shared_ptr<pipeline::Applier> Applier;  // applier.h
-  ProfileSource Profiles;
-  std::shared_ptr<pipeline::Triager> Triager;  // none: runs score without triage
-  std::shared_ptr<pipeline::FormMapper> FormMapper;
-  std::shared_ptr<pipeline::Confirmer> Confirmer;
-  std::shared_ptr<pipeline::AdapterUpdater> AdapterUpdates;
+  std::shared_ptr<pipeline::Program> Program;
+  std::shared_ptr<pipeline::Applier> Applier;  // none: no form can be filled in
 
-  // Sends an event to the page, with its payload as JSON. It must not call the pipeline on the same thread.
-  std::function<void(std::string event, std::string payload)> Emit;
   const quillon::Clock* Clock = nullptr;  // of every time stamp, age and wait; none: the system's
+  std::function<Duration()> SendPause;    // between two automatic applications; none: two to eight minutes, at random
   std::filesystem::path FilesDir;         // of documents and screenshots; empty: "files" beside the database
-
-  // Which postings the program can fill in: by an adapter of the site; without the user; at a first try. Without the
-  // first, none; without the second, those of the first; without the third, none more.
-  std::function<bool(const jobs::Job&)> CanAutoApply, AutoReady, CanTryApply;
-  std::function<bool(const jobs::Job&)> NeedsAdapterPin;  // a submit must use the adapter of the reviewed dry run
-
-  std::function<std::string()> Account;  // the signed-in user's id, or empty
-  std::function<Result<ConfirmedAccount>(const Context&)> ConfirmAccount;
-  std::function<void(std::string title, std::string body)> Notify;  // on the desktop
-  // Taken before each automatic sending and given back after it; an error while an update is being installed.
-  std::function<Result<std::function<void()>>()> ApplyHold;
-
-  std::function<Result<void>(const Context&, const std::vector<tasks::BoardReport>&)> ReportBoards;
-  std::function<Result<tasks::PicksResponse>(const Context&, const tasks::PicksRequest&)> Picks;
-  std::function<Result<tasks::ClassifyTitlesResponse>(const Context&, const std::vector<std::string>& titles)>
-      ClassifyTitles;
-  std::function<void(std::string_view text)> ReportRunError;
 };
 
 }  // namespace quillon::pipeline

@@ -1,9 +1,15 @@
 #include <unistd.h>
 
 #include "base/digest.h"
+#include "pipeline/attempts_internal.h"
 #include "pipeline/auto_internal.h"
+#include "pipeline/auto_jobs_internal.h"
+#include "pipeline/auto_loop_internal.h"
 #include "pipeline/background_internal.h"
+#include "pipeline/brain_internal.h"
 #include "pipeline/expiry_internal.h"
+#include "pipeline/form_answers_internal.h"
+#include "pipeline/inbox_internal.h"
 #include "pipeline/jobs_internal.h"
 #include "pipeline/learned_internal.h"
 #include "pipeline/manual_answers_internal.h"
@@ -27,7 +33,6 @@ namespace {
 Options withDefaults(Options options) {
   if (!options.Clock) options.Clock = &Clock::system();
   if (options.FilesDir.empty()) options.FilesDir = options.Store->Dir() / "files";
-  if (!options.AutoReady) options.AutoReady = options.CanAutoApply;
   return options;
 }
 
@@ -37,6 +42,7 @@ Parts::Parts(Options given)
     : options(withDefaults(std::move(given))),
       store(*options.Store),
       owner(fmt::format("{}:{}", getpid(), randomHex(8))),
+      brain(std::make_unique<Brain>(*options.Tasks, [this] { return store.Achievements(); })),
       background(std::make_unique<Background>()),
       titles(std::make_unique<TitleBook>(*this)),
       learned(std::make_unique<LearnedBoards>(*this)),
@@ -52,20 +58,29 @@ Parts::Parts(Options given)
       rechecks(std::make_unique<Rechecks>(*this)),
       runs(std::make_unique<Runs>(*this)),
       manualAnswers(std::make_unique<ManualAnswers>(*this)),
-      manualJobs(std::make_unique<ManualJobs>(*this)) {}
+      manualJobs(std::make_unique<ManualJobs>(*this)),
+      questions(std::make_unique<QuestionDesk>(*this)),
+      formAnswers(std::make_unique<FormAnswers>(*this)),
+      attempts(std::make_unique<Attempts>(*this)),
+      autoJobs(std::make_unique<AutoJobs>(*this)),
+      autoLoop(std::make_unique<AutoLoop>(*this)) {}
 
 Parts::~Parts() {
+  autoLoop->StopAuto();
   runs->stopScheduler();
   background->stop();
 }
 
-Result<profile::Profile> Parts::profile(const Context& context) const {
-  if (!options.Profiles) return fail("pipeline: no profile source");
-  return options.Profiles(context);
-}
+Result<profile::Profile> Parts::profile(const Context& context) const { return options.Program->Profile(context); }
 
-void Parts::changed() const {
-  if (options.Emit) options.Emit("jobs:changed", "{}");
+void Parts::changed() const { options.Program->Emit("jobs:changed", "{}"); }
+
+bool Parts::canAutoApply(const jobs::Job& job) const { return options.Applier && options.Applier->CanAutoApply(job); }
+bool Parts::canTryApply(const jobs::Job& job) const {
+  return canAutoApply(job) || (options.Applier && options.Applier->CanTryApply(job));
+}
+bool Parts::needsAdapterPin(const jobs::Job& job) const {
+  return options.Applier && options.Applier->NeedsAdapterPin(job);
 }
 
 void Parts::recordUsage(std::string_view task, int64_t* calls) const {
@@ -75,7 +90,7 @@ void Parts::recordUsage(std::string_view task, int64_t* calls) const {
 
 Result<tasks::AnswerQuestionResponse> Parts::Answer(const Context& context,
                                                     const tasks::AnswerQuestionRequest& request) const {
-  auto answer = options.Brain->Answer(context, request);
+  auto answer = brain->Answer(context, request);
   if (answer) recordUsage("answer_question");
   return answer;
 }

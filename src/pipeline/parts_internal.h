@@ -32,14 +32,20 @@
 
 namespace quillon::pipeline {
 
+class Attempts;       // attempts_internal.h       dry runs and submits, one at a time
+class AutoJobs;       // auto_jobs_internal.h      what automatic mode applies to next, what it leaves to the user
+class AutoLoop;       // auto_loop_internal.h      sends applications by itself
 class AutoMode;       // auto_internal.h           consent, pauses, status
+class Brain;          // brain_internal.h          what the service is asked about jobs
 class Background;     // background_internal.h     tasks that nobody waits for
 class BoardPicks;     // picks_internal.h          which boards the service picks for the candidate
 class ExpiryChecks;   // expiry_internal.h         queued postings that have closed
+class FormAnswers;    // form_answers_internal.h   questions of an application form, kept answers
 class JobDesk;        // jobs_internal.h           lists, one job's details, the user's moves, the dashboard
 class LearnedBoards;  // learned_internal.h        boards seen through postings
 class ManualAnswers;  // manual_answers_internal.h questions that the user pasted
 class ManualJobs;     // manual_jobs_internal.h    jobs added, applied to and answered by hand
+class QuestionDesk;   // inbox_internal.h          questions that dry runs left open
 class Rechecks;       // rechecks_internal.h       boards whose results come a few minutes after the run
 class ReviewQueue;    // review_internal.h         queueing a job, preparing its résumé
 class Rules;          // rules_internal.h          who is set aside, who comes back, who comes first
@@ -52,7 +58,7 @@ class TitleBook;      // titles_internal.h         classes of job titles
 class Parts {
  public:
   explicit Parts(Options given);  // fills in the defaults
-  ~Parts();                       // ends the scheduler and the background work first
+  ~Parts();                       // ends automatic mode, the scheduler and the background work first
   Parts(const Parts&) = delete;
   Parts& operator=(const Parts&) = delete;
 
@@ -60,6 +66,7 @@ class Parts {
   store::Store& store;
   const std::string owner;  // this process and this Service, for leases
 
+  const std::unique_ptr<Brain> brain;
   const std::unique_ptr<Background> background;
   const std::unique_ptr<TitleBook> titles;
   const std::unique_ptr<LearnedBoards> learned;
@@ -76,6 +83,11 @@ class Parts {
   const std::unique_ptr<Runs> runs;
   const std::unique_ptr<ManualAnswers> manualAnswers;
   const std::unique_ptr<ManualJobs> manualJobs;
+  const std::unique_ptr<QuestionDesk> questions;
+  const std::unique_ptr<FormAnswers> formAnswers;
+  const std::unique_ptr<Attempts> attempts;
+  const std::unique_ptr<AutoJobs> autoJobs;
+  const std::unique_ptr<AutoLoop> autoLoop;
 
   // ---- what nearly every part needs
   const Clock& clock() const { return *options.Clock; }
@@ -85,8 +97,14 @@ class Parts {
   // Sends an event to the page. Never under a lock.
   template <class T>
   void emit(std::string_view event, const T& payload) const {
-    if (options.Emit) options.Emit(std::string(event), json::writeForPage(payload));
+    options.Program->Emit(std::string(event), json::writeForPage(payload));
   }
+  // Which postings can be filled in: by an adapter of the site; or perhaps; and by no other adapter than the reviewed
+  // one.
+  bool canAutoApply(const jobs::Job& job) const;
+  bool canTryApply(const jobs::Job& job) const;
+  bool needsAdapterPin(const jobs::Job& job) const;
+
   void changed() const;  // "jobs:changed": lists of jobs should be read again
 
   // Notes one AI task in the local log and counts it for the run, when there is one.
@@ -106,6 +124,10 @@ class Parts {
 
 // Why the job has its status: the reason that the database keeps beside it, empty for a status that has none.
 std::string_view reasonOf(const store::JobRecord& job);
+
+// Why a job whose posting has gone was set aside. Compared as they are stored: never translated.
+inline constexpr std::string_view ExpiredReason = "Filtered: the posting expired";  // RestoreExpired may bring it back
+inline constexpr std::string_view ClosedReason = "Filtered: the posting is closed";
 
 // ---- judging failures ---------------------------------------------------------------------------------------------
 

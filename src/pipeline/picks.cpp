@@ -31,7 +31,6 @@ std::shared_ptr<const store::PicksCache> BoardPicks::lastPicks() {
 }
 
 void BoardPicks::refreshPicks(const Context& context) {
-  if (!parts_.options.Picks) return;
   const auto turn = asking_.take(context);
   if (!turn) return;
   const profile::Profile profile = parts_.settings->profileOrNew(context);
@@ -47,7 +46,7 @@ void BoardPicks::refreshPicks(const Context& context) {
   }
 
   request.asked.Learned = request.learned->Boards;
-  auto answer = parts_.options.Picks(context.withTimeout(10s), request.asked);
+  auto answer = parts_.options.Tasks->BoardPicks(context.withTimeout(10s), request.asked);
   if (!answer) {
     if (context.ended() || signedOut(answer.error())) return;
     std::lock_guard lock(mutex_);

@@ -13,8 +13,8 @@ Error refusal(int status) { return errorf("boards: {}", Error::of(tasks::Error{.
 
 struct PicksTest : testing::Test {
   PicksTest() {
-    pipeline.options.Picks = [this](const Context& context,
-                                    const tasks::PicksRequest& request) -> Result<tasks::PicksResponse> {
+    pipeline.client->OnPicks = [this](const Context& context,
+                                      const tasks::PicksRequest& request) -> Result<tasks::PicksResponse> {
       asked.push_back(request);
       TRY(context.check());
       if (failure) return fail(*failure);
@@ -106,7 +106,7 @@ TEST_F(PicksTest, AReaderWhoseContextEndsLeavesTheQueue) {
   Signal started;
   std::mutex mutex;
   bool asking = false;
-  pipeline.options.Picks = [&](const Context& context, const tasks::PicksRequest&) -> Result<tasks::PicksResponse> {
+  pipeline.client->OnPicks = [&](const Context& context, const tasks::PicksRequest&) -> Result<tasks::PicksResponse> {
     {
       std::lock_guard lock(mutex);
       asking = true;
@@ -132,8 +132,8 @@ TEST_F(PicksTest, AReaderWhoseContextEndsLeavesTheQueue) {
 TEST_F(PicksTest, LearnedBoardsAreReportedFiftyAtATime) {
   std::vector<std::string> reported;
   std::optional<Error> refused;
-  pipeline.options.ReportBoards = [&](const Context& context,
-                                      const std::vector<tasks::BoardReport>& boards) -> Result<void> {
+  pipeline.client->OnReport = [&](const Context& context,
+                                  const std::vector<tasks::BoardReport>& boards) -> Result<void> {
     TRY(context.check());
     if (refused) return fail(*refused);
     for (const auto& board : boards) reported.push_back(board.Slug);
@@ -172,7 +172,7 @@ TEST_F(PicksTest, LearnedBoardsAreReportedFiftyAtATime) {
 
 struct TitlesTest : testing::Test {
   TitlesTest() {
-    pipeline.options.ClassifyTitles = classify;
+    pipeline.client->OnClassify = classify;
     pipeline.open();
     book = pipeline.parts().titles.get();
   }

@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "jobs/sample_posting.h"
 #include "pipeline/service.h"
+#include "pipeline/test_collaborators.h"
 #include "store/store.h"
 
 namespace {
@@ -14,33 +15,26 @@ using namespace quillon::pipeline;
 
 constexpr int jobCount = 40000;
 
-struct Boards final : Discoverer, StreamDiscoverer {
-  Found Discover(const Context&, const std::vector<jobs::Board>&) override { return {}; }
-  void DiscoverStream(const Context&, const std::vector<jobs::Board>& boards, const DiscoverOptions&,
-                      const std::function<void(ats::BoardResult)>& report) override {
+struct Boards final : Discoverer {
+  void Discover(const Context&, const std::vector<jobs::Board>& boards, const DiscoverOptions&,
+                const std::function<void(ats::BoardResult)>& report) override {
     for (const jobs::Board& board : boards) {
       ats::BoardResult result{.Board = board};
       for (int i = 0; i < 100; ++i) result.Jobs.push_back(jobs::SamplePosting(board.Slug, jobCount + i));
       report(std::move(result));
     }
   }
-};
-struct Service300 final : Brain {
-  Result<tasks::AnswerQuestionResponse> Answer(const Context&, const tasks::AnswerQuestionRequest&) override {
-    return fail("no answers");
-  }
-  Result<tasks::ScoreJobResponse> Score(const Context&, const profile::Profile&, const jobs::Job&) override {
-    return tasks::ScoreJobResponse{.Score = 50, .Reasons = {"fits"}};
-  }
-  Result<tasks::TailorResumeResponse> Tailor(const Context&, const profile::Profile&, const jobs::Job&) override {
-    return fail("no résumés");
-  }
+  Result<jobs::Job> Details(const Context&, const jobs::Job& job) override { return job; }
+  void CheckPostings(const Context&, const std::vector<jobs::Job>&, const ats::CheckOptions&,
+                     const std::function<void(const ats::PostingCheck&)>&) override {}
 };
 
 struct Fixture {
   files::TemporaryFolder folder = *files::TemporaryFolder::create("quillon-benchmark-");
   std::unique_ptr<store::Store> store = *store::Store::Open(folder.path());
-  profile::Profile profile = profile::New();
+  std::shared_ptr<TestProgram> program = std::make_shared<TestProgram>();
+  std::shared_ptr<TestTasks> client = std::make_shared<TestTasks>();
+  profile::Profile& profile = program->Candidate = profile::New();
   std::unique_ptr<Service> service;
 
   Fixture() {
@@ -56,10 +50,14 @@ struct Fixture {
     profile.Skills = {"C++", "SQL", "databases", "distributed systems"};
     profile.Languages = {{.Name = "English", .Level = "Fluent"}};
     place("Lisbon, Portugal");
+    client->OnScore = [](const Context&, const jobs::Job&) {
+      return tasks::ScoreJobResponse{.Score = 50, .Reasons = {"fits"}};
+    };
     service = *Service::New({.Store = store.get(),
                              .Discoverer = std::make_shared<Boards>(),
-                             .Brain = std::make_shared<Service300>(),
-                             .Profiles = [this](const Context&) { return Result<profile::Profile>(profile); }});
+                             .Tasks = client,
+                             .Renderer = std::make_shared<TestRenderer>(),
+                             .Program = program});
     if (service->Refilter(Context()).Err) std::abort();
   }
   void place(const char* name) { profile.Preferences.Locations = {name}; }

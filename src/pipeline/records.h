@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "answers/inbox.h"
 #include "store/answer_records.h"
 #include "store/job_records.h"
 
@@ -50,6 +51,35 @@ struct ExpiryCheck {
     field("cancelled", self.Cancelled);
   }
   bool operator==(const ExpiryCheck&) const = default;
+};
+
+// ---- applying -----------------------------------------------------------------------------------------------------
+
+// The payload of "apply:progress".
+struct ApplyProgress {
+  std::string JobID;
+  // "opening", "updating", and what the browser tells; the last of every attempt is "done" or "error".
+  std::string Stage;
+  std::string Message;
+  static void fields(auto& self, auto&& field) {
+    field("jobId", self.JobID);
+    field("stage", self.Stage);
+    field("message", self.Message);
+  }
+  bool operator==(const ApplyProgress&) const = default;
+};
+
+// The payload of "apply:adapter-update": a dry run failed by a fault of the site's adapter, and a newer one was looked
+// for.
+struct AdapterUpdateEvent {
+  std::string Adapter;
+  // "updated_and_filled", "updated_still_failing", "no_update", "needs_approval", "skipped_side_effects", "error"
+  std::string Outcome;
+  static void fields(auto& self, auto&& field) {
+    field("adapter", self.Adapter);
+    field("outcome", self.Outcome);
+  }
+  bool operator==(const AdapterUpdateEvent&) const = default;
 };
 
 // ---- automatic mode -----------------------------------------------------------------------------------------------
@@ -101,6 +131,17 @@ struct AutoStatus {
     field("applyYourself", self.ApplyYourself);
   }
   bool operator==(const AutoStatus&) const = default;
+};
+
+// A queued job that automatic mode leaves to the user.
+struct YourselfJob {
+  store::JobView Job;
+  std::string Reason;  // "login", "captcha", "form", "review", "eligibility" or "unsupported"
+  static void fields(auto& self, auto&& field) {
+    field("job", self.Job);
+    field("reason", self.Reason);
+  }
+  bool operator==(const YourselfJob&) const = default;
 };
 
 // ---- jobs that the user handles himself ---------------------------------------------------------------------------
@@ -163,6 +204,44 @@ struct WriteAnswersResult {
     field("stopped", self.Stopped);
   }
   bool operator==(const WriteAnswersResult&) const = default;
+};
+
+// ---- open questions -----------------------------------------------------------------------------------------------
+
+// What dry runs left open, and the jobs that ask it, the best first.
+struct QuestionInbox {
+  std::vector<answers::InboxQuestion> Questions;
+  std::vector<store::JobView> Jobs;
+  static void fields(auto& self, auto&& field) {
+    field("questions", self.Questions);
+    field("jobs", self.Jobs);
+  }
+  bool operator==(const QuestionInbox&) const = default;
+};
+
+struct DraftRequest {
+  std::string JobID;  // whose form asks; may be empty
+  std::string Question;
+  std::string FieldType;  // empty: "textarea"
+  std::vector<std::string> Options;
+  int64_t MaxLength = 0;  // 0: no limit
+  static void fields(auto& self, auto&& field) {
+    field("jobId", self.JobID);
+    field("question", self.Question);
+    field("fieldType", self.FieldType);
+    field("options", self.Options);
+    field("maxLength", self.MaxLength);
+  }
+  bool operator==(const DraftRequest&) const = default;
+};
+struct Draft {
+  std::string Answer;
+  bool NeedsReview = false;
+  static void fields(auto& self, auto&& field) {
+    field("answer", self.Answer);
+    field("needsReview", self.NeedsReview);
+  }
+  bool operator==(const Draft&) const = default;
 };
 
 }  // namespace quillon::pipeline

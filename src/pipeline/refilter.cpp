@@ -1,8 +1,10 @@
 // Judging everything anew. A profile change concerns tens of thousands of stored postings of five to ten kilobytes
 // each: the rules are prepared once, several threads read and judge, and what changes is written in portions, between
 // which the user's own changes get their turn.
+#include "base/log.h"
 #include "base/text.h"
 #include "judge/reasons.h"
+#include "pipeline/background_internal.h"
 #include "pipeline/rules_internal.h"
 #include "pipeline/run_internal.h"
 #include "pipeline/titles_internal.h"
@@ -10,6 +12,8 @@
 
 namespace quillon::pipeline {
 namespace {
+
+constexpr std::string_view unjudgedKey = "pipeline.unjudged";  // the profile changed, and the jobs don't know it yet
 
 class Judging {
  public:
@@ -154,6 +158,32 @@ Service::Refiltered Rules::Refilter(const Context& context) {
   const Service::Refiltered result = refilter(context, *profile);
   if (result.Changed > 0) parts_.changed();
   return result;
+}
+
+// ---- behind the caller --------------------------------------------------------------------------------------------
+
+void Rules::refilterSoon() {
+  const Context own;
+  {
+    std::lock_guard lock(mutex_);
+    (void)parts_.store.Set(unjudgedKey, "true");  // without it, only the next start knows nothing of the change
+    if (behind_) behind_->cancel();
+    behind_ = own;
+  }
+  (void)parts_.background->run([this, own](const Context& life) {
+    const auto ending = life.onCancel([own] { own.cancel(); });
+    const Service::Refiltered result = Refilter(own);
+    std::lock_guard lock(mutex_);
+    if (own.ended()) return;  // a newer one is on its way, or the program ends
+    if (result.Err)
+      log::error("refilter jobs: {}", *result.Err);
+    else
+      (void)parts_.store.Set(unjudgedKey, "");
+  });
+}
+
+void Rules::judgeUnfinished() {
+  if (!parts_.store.Get(unjudgedKey).value_or("").empty()) refilterSoon();
 }
 
 }  // namespace quillon::pipeline

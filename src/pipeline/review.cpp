@@ -1,4 +1,4 @@
-#include "pipeline/auto_internal.h"
+#include "pipeline/auto_loop_internal.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/review_internal.h"
 #include "pipeline/scoring_internal.h"
@@ -20,7 +20,7 @@ class ReviewQueue::Preparation {
       queue_.pending_.erase(id_);
     }
     mark_.release();
-    queue_.parts_.autoMode->KickAuto();
+    queue_.parts_.autoLoop->KickAuto();
   }
   Preparation(const Preparation&) = delete;
   Preparation& operator=(const Preparation&) = delete;

@@ -18,7 +18,7 @@ class Review : public testing::Test, protected TestPipeline {
   void prepared() { parts().background->wait(); }
   // The service answers only once this is called.
   void holdTailoring() {
-    brain->OnTailor = [this](const Context& context, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+    client->OnTailor = [this](const Context& context, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
       while (held) TRY(context.sleep(1ms));
       return tasks::TailorResumeResponse{.Resume = {.Name = "Nora"}};
     };
@@ -44,7 +44,7 @@ TEST_F(Review, AQueuedJobGetsItsDocumentsInTheBackground) {
   ASSERT_OK(queue());
   held = false;
   prepared();
-  EXPECT_EQ(brain->calls("tailor"), 1);
+  EXPECT_EQ(client->calls("tailor"), 1);
   EXPECT_FALSE(parts().review->preparingForReview(id));
   const auto view = service->ListQueue(Context())->at(0);
   EXPECT_TRUE(view.HasTailored);
@@ -52,14 +52,14 @@ TEST_F(Review, AQueuedJobGetsItsDocumentsInTheBackground) {
 }
 
 TEST_F(Review, AFailedPreparationIsToldWithTheJob) {
-  brain->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+  client->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
     return fail("busy");
   };
   ASSERT_OK(queue());
   prepared();
   EXPECT_EQ(job(id).Status, store::StatusTailorFailed);
   EXPECT_EQ(job(id).FailReason, "tailor lever:acme:1: busy");
-  brain->OnTailor = nullptr;
+  client->OnTailor = nullptr;
   ASSERT_OK(queue());
   prepared();
   EXPECT_EQ(job(id).Status, store::StatusQueued);
@@ -68,7 +68,7 @@ TEST_F(Review, AFailedPreparationIsToldWithTheJob) {
 TEST_F(Review, QuittingLeavesTheJobQueued) {
   holdTailoring();
   ASSERT_OK(queue());
-  while (!brain->calls("tailor")) std::this_thread::sleep_for(1ms);
+  while (!client->calls("tailor")) std::this_thread::sleep_for(1ms);
   service->StopBackground();
   EXPECT_EQ(job(id).Status, store::StatusQueued);
   EXPECT_FALSE(parts().review->preparingForReview(id));
@@ -95,12 +95,12 @@ TEST_F(Review, AJobThatMayHaveBeenSentIsQueuedOnlyByForce) {
 }
 
 TEST_F(Review, MayWaitForTheDocuments) {
-  brain->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+  client->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
     return fail("busy");
   };
   EXPECT_FALSE(parts().review->queueJob(Context(), id, false));
   EXPECT_EQ(job(id).Status, store::StatusFiltered);
-  brain->OnTailor = nullptr;
+  client->OnTailor = nullptr;
   ASSERT_OK(store->MarkSubmitClicked(id, clock.now()));
   EXPECT_FALSE(parts().review->queueJob(Context(), id, false));
   ASSERT_OK(parts().review->queueJob(Context(), id, true));

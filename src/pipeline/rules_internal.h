@@ -33,12 +33,18 @@ class Rules {
   // Judges all stored jobs without a score by the profile as it is now: sets aside, brings back, rates. The count is
   // right even when an error cut the work short.
   Service::Refiltered Refilter(const Context& context);
+  // The same behind the caller, for the newest profile only: what a later call finds under way ends. What the program's
+  // end cuts short is made up for by judgeUnfinished() at its next start.
+  void refilterSoon();
+  void judgeUnfinished();
 
  private:
   Service::Refiltered refilter(const Context& context, const profile::Profile& profile) const;
 
   Parts& parts_;
   Turn judging_;
+  std::mutex mutex_;
+  std::optional<Context> behind_;  // the newest judgement behind a caller
 };
 
 }  // namespace quillon::pipeline

@@ -1,4 +1,5 @@
 #include "judge/reasons.h"
+#include "pipeline/background_internal.h"
 #include "pipeline/rules_internal.h"
 #include "pipeline/test_pipeline.h"
 
@@ -34,7 +35,7 @@ struct RefilterTest : testing::Test {
 
   // Titles with "engineer" in them are engineering; the service may be unable to tell.
   RefilterTest() {
-    pipeline.options.ClassifyTitles =
+    pipeline.client->OnClassify =
         [this](const Context&, const std::vector<std::string>& titles) -> Result<tasks::ClassifyTitlesResponse> {
       if (!classifies) return fail("busy");
       return classified(titles);
@@ -121,6 +122,38 @@ TEST_F(RefilterTest, StopsWithItsContext) {
 }
 
 // Several portions, judged by several threads: nothing is passed over and nothing comes twice.
+TEST_F(RefilterTest, JudgesBehindASaveForTheNewestProfileOnly) {
+  jobs::Job tokyo = posting("lever", "a", "1", "Backend Engineer");
+  tokyo.Location = "Tokyo, Japan";
+  tokyo.WorkMode = "onsite";
+  pipeline.put(tokyo);
+  std::atomic<int> asked = 0;
+  std::atomic<bool> hangs = true;
+  pipeline.client->OnClassify = [&](const Context& context,
+                                    const std::vector<std::string>& titles) -> Result<tasks::ClassifyTitlesResponse> {
+    ++asked;
+    if (hangs) TRY(context.sleep(1min));
+    return classified(titles);
+  };
+  pipeline.open();
+  pipeline->RefilterSoon();
+  while (!asked) std::this_thread::sleep_for(1ms);
+  pipeline.open();  // the program ends in the middle of it
+  EXPECT_EQ(pipeline.job(tokyo.ID).Status, store::StatusNew);
+
+  pipeline->RefilterUnfinished();
+  while (asked < 2) std::this_thread::sleep_for(1ms);
+  hangs = false;
+  pipeline->RefilterSoon();  // ends the one that waits for the service
+  pipeline.parts().background->wait();
+  EXPECT_EQ(pipeline.job(tokyo.ID).Status, store::StatusFiltered);
+  const int before = asked;
+  pipeline.open();
+  pipeline->RefilterUnfinished();
+  pipeline.parts().background->wait();
+  EXPECT_EQ(asked, before) << "nothing is left";
+}
+
 TEST_F(RefilterTest, JudgesManyJobs) {
   std::vector<jobs::Job> jobs;
   for (int i = 0; i < 2500; ++i) {

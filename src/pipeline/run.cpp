@@ -54,7 +54,18 @@ Result<void> Run::discoverAndScreen() {
     TRY(discover(withRemoteCompanions(enabledBoards(picks.Companions, settings_), picks.Families, parts_.titles.get(),
                                       settings_, profile_)));
   screen();
+  tellResting();
   return {};
+}
+
+// One line for each source, however many of its boards and postings wait.
+void Run::tellResting() {
+  for (const auto& [source, left] : resting_) {
+    std::vector<std::string> what;
+    if (left.boards) what.push_back(fmt::format("{} boards", left.boards));
+    if (left.postings) what.push_back(fmt::format("{} job descriptions", left.postings));
+    problem("{}: {}: {}", source, ats::ErrHostRests, text::join(what, ", "));
+  }
 }
 
 }  // namespace quillon::pipeline

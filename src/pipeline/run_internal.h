@@ -66,6 +66,8 @@ class Run {
   Result<Stored> storePortion(std::vector<jobs::Job> jobs);
   Result<std::vector<jobs::Job>> dropCrossRunDuplicates(std::vector<jobs::Job> jobs) const;
 
+  void tellResting();
+
   // screening.cpp
   void screen();
   bool triageNext();
@@ -73,7 +75,7 @@ class Run {
   bool scoreOne(const store::JobRecord& job);
   void noteVain(const Error& error);
   std::vector<store::JobRecord> withDetails(std::vector<store::JobRecord> jobs);
-  std::vector<Result<jobs::Job>> readDetails(DetailFetcher& source, const std::vector<jobs::Job>& jobs);
+  std::vector<Result<jobs::Job>> readDetails(const std::vector<jobs::Job>& jobs);
 
   // triage.cpp
   // How many of the jobs may be scored.
@@ -91,6 +93,10 @@ class Run {
   const judge::Relevance relevance_;
   std::vector<std::string> queries_;      // search words of the board picks
   std::vector<jobs::Board> knownBoards_;  // of the settings, as the user spells them
+  struct Resting {
+    int64_t boards = 0, postings = 0;
+  };
+  std::map<std::string, Resting> resting_;  // what busy sites left for the next run, by source
 
   // Of the screening:
   const int64_t budget_;  // jobs that may be scored

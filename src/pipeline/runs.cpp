@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "base/task.h"
 #include "base/text.h"
-#include "pipeline/auto_internal.h"
+#include "pipeline/auto_loop_internal.h"
 #include "pipeline/last_stages_internal.h"
 #include "pipeline/learned_internal.h"
 #include "pipeline/rechecks_internal.h"
@@ -21,12 +21,12 @@ namespace {
 constexpr int64_t autoBudget = 200;  // jobs that a run scores when the user leaves it to the program
 constexpr std::string_view crashed = "internal error: the run stopped (a crash report was saved)";
 
-// Texts of failures that only say that the computer is offline: nobody needs a report of those.
+// Texts of failures that only say that the computer is offline, or a site busy: nobody needs a report of those.
 bool offlineError(std::string_view error) {
-  static constexpr std::array phrases{"backend unreachable", "no such host", "network is unreachable",
-                                      "temporary failure in name resolution"};
+  static const std::array<std::string, 5> phrases{"backend unreachable", "no such host", "network is unreachable",
+                                                  "temporary failure in name resolution", ats::ErrHostRests.text()};
   const std::string lower = text::lower(error);
-  return std::ranges::any_of(phrases, [&](const char* phrase) { return text::contains(lower, phrase); });
+  return std::ranges::any_of(phrases, [&](const std::string& phrase) { return text::contains(lower, phrase); });
 }
 
 }  // namespace
@@ -101,7 +101,7 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
   reportRunErrors(run);
   parts_.changed();
   if (!run.Cancelled) {
-    parts_.autoMode->KickAuto();
+    parts_.autoLoop->KickAuto();
     if (!followUp) parts_.rechecks->scheduleRecheck(run);
   }
   TRY(outcome);
@@ -136,9 +136,8 @@ Result<void> Runs::stages(const Context& context, store::PipelineRun& run, const
 }
 
 void Runs::reportRunErrors(const store::PipelineRun& run) const {
-  if (!parts_.options.ReportRunError) return;
   for (const std::string& error : run.Errors)
-    if (!offlineError(error)) parts_.options.ReportRunError(error);
+    if (!offlineError(error)) parts_.options.Program->ReportRunError(error);
 }
 
 void Runs::CancelPipeline() {

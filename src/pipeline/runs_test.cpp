@@ -21,11 +21,10 @@ std::vector<std::string> endings(const TestPipeline& pipeline) {
 // Two boards with three jobs for the candidate and one that isn't, and one whose description must be read.
 struct RunTest : testing::Test {
   TestPipeline pipeline;
-  std::shared_ptr<TestTriager> triager = std::make_shared<TestTriager>();
   std::function<void()> onStoring;  // while a board is being stored
 
   RunTest() {
-    pipeline.options.ClassifyTitles =
+    pipeline.client->OnClassify =
         [this](const Context&, const std::vector<std::string>& titles) -> Result<tasks::ClassifyTitlesResponse> {
       if (onStoring && std::ranges::count(titles, "Backend Engineer (Payments)")) onStoring();
       return classified(titles);
@@ -40,7 +39,6 @@ struct RunTest : testing::Test {
     pipeline.boards->Read["greenhouse:initech"] = {
         .Jobs = {bare, posting("greenhouse", "initech", "2", "Backend Engineer (Payments)")}};
     pipeline.enable({{"lever", "acme"}, {"greenhouse", "initech"}});
-    pipeline.options.Triager = triager;
   }
 };
 
@@ -75,7 +73,7 @@ TEST_F(RunTest, LeadsFromBoardsToTheReviewQueue) {
   EXPECT_EQ(pipeline.events.last("pipeline:progress")["passed"].number(), "3");
 
   // Nothing is read twice within half an hour, and nothing is asked of the service again.
-  const int scored = pipeline.brain->calls("quick");
+  const int scored = pipeline.client->calls("quick");
   const auto second = pipeline->RunPipeline(Context());
   ASSERT_OK(second);
   EXPECT_EQ(second->BoardsSkipped, 2);
@@ -87,8 +85,8 @@ TEST_F(RunTest, LeadsFromBoardsToTheReviewQueue) {
   ASSERT_OK(third);
   EXPECT_EQ(third->Fetched, 4);
   EXPECT_EQ(third->NewJobs, 0);
-  EXPECT_EQ(pipeline.brain->calls("quick"), scored);
-  EXPECT_EQ(triager->requests().size(), 1u);
+  EXPECT_EQ(pipeline.client->calls("quick"), scored);
+  EXPECT_EQ(pipeline.client->calls("triage"), 1);
   EXPECT_THAT(endings(pipeline), ElementsAre("done", "done", "done"));
 }
 
@@ -112,8 +110,8 @@ const Interruption interruptions[] = {
      }},
     {"triage",
      [](RunTest& test, std::function<void()> strike) {
-       test.triager->OnTriage = [=](const Context& context,
-                                    const tasks::TriageJobsRequest&) -> Result<tasks::TriageJobsResponse> {
+       test.pipeline.client->OnTriage = [=](const Context& context,
+                                            const tasks::TriageJobsRequest&) -> Result<tasks::TriageJobsResponse> {
          strike();
          TRY(context.check());
          return tasks::TriageJobsResponse();
@@ -121,7 +119,8 @@ const Interruption interruptions[] = {
      }},
     {"score",
      [](RunTest& test, std::function<void()> strike) {
-       test.pipeline.brain->OnScore = [=](const Context& context, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
+       test.pipeline.client->OnScore = [=](const Context& context,
+                                           const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
          strike();
          TRY(context.check());
          return tasks::ScoreJobResponse{.Score = 80, .Reasons = {"fits"}};
@@ -129,8 +128,8 @@ const Interruption interruptions[] = {
      }},
     {"tailor",
      [](RunTest& test, std::function<void()> strike) {
-       test.pipeline.brain->OnTailor = [=](const Context& context,
-                                           const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+       test.pipeline.client->OnTailor = [=](const Context& context,
+                                            const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
          strike();
          TRY(context.check());
          return tasks::TailorResumeResponse();
@@ -211,11 +210,9 @@ TEST_F(RunTest, IsRefusedWhileAnotherOneRuns) {
 
 TEST_F(RunTest, HasEndedForWhoeverHearsOfItsEnd) {
   std::vector<bool> running;
-  const auto emit = pipeline.options.Emit;
-  pipeline.options.Emit = [&, emit](std::string name, std::string payload) {
+  pipeline.program->OnEmit = [&](std::string_view, const std::string& payload) {
     if (text::contains(payload, "\"stage\":\"done\""))
       running.push_back(pipeline->Running() || !*pipeline.store->LastPipelineRun());
-    emit(std::move(name), std::move(payload));
   };
   pipeline.open();
   ASSERT_OK(pipeline->RunPipeline(Context()));
@@ -223,12 +220,11 @@ TEST_F(RunTest, HasEndedForWhoeverHearsOfItsEnd) {
 }
 
 TEST_F(RunTest, TellsProblemsAndGoesOn) {
-  std::vector<std::string> reported;
-  pipeline.options.ReportRunError = [&](std::string_view error) { reported.emplace_back(error); };
+  const std::vector<std::string>& reported = pipeline.program->RunErrors;
   pipeline.boards->Read["lever:gone"].Err = Error("lever:gone: HTTP 500");
   pipeline.boards->Read["lever:offline"].Err = Error("lever:offline: dial: No Such Host");
   pipeline.enable({{"lever", "acme"}, {"lever", "gone"}, {"lever", "offline"}});
-  triager->OnTriage = [](const Context&, const tasks::TriageJobsRequest&) { return fail("busy"); };
+  pipeline.client->OnTriage = [](const Context&, const tasks::TriageJobsRequest&) { return fail("busy"); };
   pipeline.open();
   const auto run = pipeline->RunPipeline(Context());
   ASSERT_OK(run);
@@ -240,6 +236,21 @@ TEST_F(RunTest, TellsProblemsAndGoesOn) {
   ASSERT_OK(pipeline->RunPipeline(Context()));
   EXPECT_THAT(pipeline.boards->boardsRead(),
               ElementsAre("lever:acme", "lever:gone", "lever:offline", "lever:gone", "lever:offline"));
+}
+
+TEST_F(RunTest, TellsOnceOfASiteThatIsBusy) {
+  for (const auto board : {"workable:a", "workable:b", "workable:c"})
+    pipeline.boards->Read[board].Err = errorf("{}: {}", board, ats::ErrHostRests);
+  pipeline.enable({{"workable", "a"}, {"workable", "b"}, {"workable", "c"}, {"greenhouse", "initech"}});
+  pipeline.boards->OnDetails = [](const Context&, const jobs::Job&) { return fail(ats::ErrHostRests); };
+  pipeline.open();
+  const auto run = pipeline->RunPipeline(Context());
+  ASSERT_OK(run);
+  const std::string busy = ats::ErrHostRests.text();
+  EXPECT_THAT(run->Errors, ElementsAre("greenhouse: " + busy + ": 1 job descriptions",
+                                       "workable: " + busy + ": 3 boards"));
+  EXPECT_THAT(pipeline.program->RunErrors, ElementsAre()) << "nobody can mend that";
+  EXPECT_EQ(run->Scored, 1);
 }
 
 TEST_F(RunTest, EndsAsFailedWhenTheDatabaseDoes) {
@@ -254,7 +265,7 @@ TEST_F(RunTest, EndsAsFailedWhenTheDatabaseDoes) {
 TEST_F(RunTest, NeverOverwritesWhatTheUserDid) {
   // Each time the service looks at a job, the user has just skipped it.
   const auto skip = [&](std::string_view id) { EXPECT_OK(pipeline->SkipJob(Context(), id, "not for me")); };
-  triager->OnTriage = [&](const Context&, const tasks::TriageJobsRequest& request) {
+  pipeline.client->OnTriage = [&](const Context&, const tasks::TriageJobsRequest& request) {
     tasks::TriageJobsResponse response;
     for (const auto& job : request.Jobs)
       response.Results.push_back(
@@ -262,11 +273,11 @@ TEST_F(RunTest, NeverOverwritesWhatTheUserDid) {
     skip("lever:acme:1");
     return response;
   };
-  pipeline.brain->OnScore = [&](const Context&, const jobs::Job& job) {
+  pipeline.client->OnScore = [&](const Context&, const jobs::Job& job) {
     if (job.ID == "greenhouse:initech:1") skip(job.ID);
     return tasks::ScoreJobResponse{.Score = 90, .Reasons = {"fits"}};
   };
-  pipeline.brain->OnTailor = [&](const Context&, const jobs::Job& job) {
+  pipeline.client->OnTailor = [&](const Context&, const jobs::Job& job) {
     skip(job.ID);
     return tasks::TailorResumeResponse();
   };
@@ -279,7 +290,7 @@ TEST_F(RunTest, NeverOverwritesWhatTheUserDid) {
 }
 
 TEST_F(RunTest, FollowsAProfileThatChangesMeanwhile) {
-  pipeline.brain->OnScore = [&](const Context&, const jobs::Job&) {
+  pipeline.client->OnScore = [&](const Context&, const jobs::Job&) {
     pipeline.profile.Preferences.Locations = {"Tokyo, Japan"};
     return tasks::ScoreJobResponse{.Score = 90, .Reasons = {"fits"}};
   };
@@ -312,7 +323,7 @@ TEST_F(RunTest, KeepsToItsBudget) {
   const auto run = pipeline->RunPipeline(Context());
   ASSERT_OK(run);
   EXPECT_EQ(run->Scored, 2);
-  EXPECT_TRUE(triager->requests().empty());
+  EXPECT_EQ(pipeline.client->calls("triage"), 0);
   // What a run that this one continues has used up is gone.
   const auto next = pipeline.parts().runs->runPipeline(Context(), FollowUp{.Scored = 2});
   ASSERT_OK(next);
@@ -331,19 +342,21 @@ TEST_F(RunTest, StopsAskingAServiceThatFailsForEveryJob) {
     Error failure;
     int asked;
   } cases[] = {{Error::of(tasks::Error{.Status = 500, .Message = "no"}), 10},
-               {Error("offline", {tasks::ErrUnreachable}), 3},
+               {Error("backend unreachable: no such host", {tasks::ErrUnreachable}), 3},
                {tasks::ErrNotSignedIn, 1}};
   for (const auto& [failure, asked] : cases) {
-    const int before = pipeline.brain->calls("quick");
-    pipeline.brain->OnScore = [&](const Context&, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
+    const int before = pipeline.client->calls("quick");
+    pipeline.program->RunErrors.clear();
+    pipeline.client->OnScore = [&](const Context&, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
       return fail(failure);
     };
     const auto run = pipeline->RunPipeline(Context());
     ASSERT_OK(run);
-    EXPECT_EQ(pipeline.brain->calls("quick") - before, asked) << failure.text();
+    EXPECT_EQ(pipeline.client->calls("quick") - before, asked) << failure.text();
     EXPECT_THAT(run->Errors.back(), testing::StartsWith("scoring stopped: "));
+    EXPECT_EQ(pipeline.program->RunErrors.empty(), failure.is(tasks::ErrUnreachable)) << "being offline is no fault";
   }
-  pipeline.brain->OnScore = nullptr;
+  pipeline.client->OnScore = nullptr;
   EXPECT_EQ(pipeline->RunPipeline(Context())->Scored, 13);
 }
 
@@ -365,7 +378,7 @@ TEST_F(RunTest, SetsAsideClosedAndUnreadablePostings) {
 }
 
 TEST_F(RunTest, TriageSetsAsideWhatFails) {
-  triager->OnTriage = [](const Context&, const tasks::TriageJobsRequest& request) {
+  pipeline.client->OnTriage = [](const Context&, const tasks::TriageJobsRequest& request) {
     tasks::TriageJobsResponse response;
     response.Results.push_back(
         {.ID = "lever:acme:1", .Verdict = "fail", .Reason = " an agency ", .DecidedBy = "rules"});
@@ -405,23 +418,13 @@ TEST_F(RunTest, TakesAnOpeningOnce) {
   EXPECT_FALSE(pipeline.store->Job("greenhouse:twin:9"));
   EXPECT_TRUE(pipeline.store->Job("lever:acme:7"));
   EXPECT_TRUE(pipeline.store->Job("lever:acme:8"));
-}
 
-TEST_F(RunTest, WorksWithAReaderThatKnowsNoStreams) {
-  class Plain final : public Discoverer {
-   public:
-    Found Discover(const Context&, const std::vector<jobs::Board>& boards) override {
-      return {.Jobs = {posting("lever", "acme", "1", "Backend Engineer")},
-              .Errors = {Error(fmt::format("{} boards", boards.size()))}};
-    }
-  };
-  pipeline.options.Discoverer = std::make_shared<Plain>();
-  pipeline.open();
-  const auto run = pipeline->RunPipeline(Context());
-  ASSERT_OK(run);
-  EXPECT_EQ(run->BoardsDone, 2);
-  EXPECT_EQ(run->Queued, 1);
-  EXPECT_THAT(run->Errors, ElementsAre("2 boards"));
+  // Where it has closed, it is an opening no more.
+  ASSERT_OK(pipeline.store->SetJobStatus("lever:acme:1", store::StatusFiltered, ClosedReason));
+  ASSERT_OK(pipeline.store->SetJobStatus("lever:acme:7", store::StatusFiltered, ExpiredReason));
+  pipeline.clock.advance(1h);
+  ASSERT_OK(pipeline->RunPipeline(Context()));
+  EXPECT_TRUE(pipeline.store->Job("greenhouse:twin:9"));
 }
 
 // ---- boards whose results come later ------------------------------------------------------------------------------

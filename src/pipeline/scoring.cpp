@@ -3,6 +3,7 @@
 #include "base/task.h"
 #include "i18n/i18n.h"
 #include "pipeline/background_internal.h"
+#include "pipeline/brain_internal.h"
 #include "pipeline/jobs_internal.h"
 #include "pipeline/scoring_internal.h"
 #include "store/store.h"
@@ -36,15 +37,14 @@ Result<void> Scoring::score(const Context& context, const profile::Profile& prof
   const jobs::Job& job = record.Job;
   TRY(checkRead(job));
 
-  Brain& brain = *parts_.options.Brain;
-  auto* quick = how.Quick ? dynamic_cast<QuickScorer*>(&brain) : nullptr;
-  const auto answer = quick ? quick->ScoreQuick(context, profile, job) : brain.Score(context, profile, job);
+  const Brain& brain = *parts_.brain;
+  const auto answer = how.Quick ? brain.ScoreQuick(context, profile, job) : brain.Score(context, profile, job);
   if (!answer) return fail("score {}: {}", job.ID, answer.error());
   parts_.recordUsage("score_job", how.AICalls);
 
   // Both only spare the service work: the score counts without them.
   (void)parts_.store.ClearScoreFailures(job.ID);
-  (void)parts_.store.SetReasonsPending(job.ID, quick && answer->Reasons.empty() && answer->Concerns.empty());
+  (void)parts_.store.SetReasonsPending(job.ID, how.Quick && answer->Reasons.empty() && answer->Concerns.empty());
 
   std::string status = record.Status, reason;
   if (status == store::StatusApplied || status == store::StatusApplying) {
@@ -101,7 +101,7 @@ void Scoring::fetchReasons(const Context& context, std::string_view id, const pr
 
   const auto job = parts_.store.Job(id);
   if (!job || !job->Score) return;
-  const auto answer = parts_.options.Brain->Score(context, profile, job->Job);
+  const auto answer = parts_.brain->Score(context, profile, job->Job);
   if (!answer) {
     again = givenUp(context, answer.error());
     return;

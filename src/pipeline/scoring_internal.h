@@ -15,7 +15,7 @@ class Scoring {
 
   struct How {
     bool KeepStatus = false;     // the job doesn't become "scored"
-    bool Quick = false;          // by the brain's quick scorer, when it has one
+    bool Quick = false;          // its reasons may come later
     int64_t* AICalls = nullptr;  // of a run
   };
   // Asks the brain and stores the score. Nothing is stored after a failure.

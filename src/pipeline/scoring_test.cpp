@@ -39,7 +39,7 @@ TEST_F(ScoringTest, TheScoreDecidesOnlyWhereTheUserHasNot) {
   for (const Case& c : cases) {
     SCOPED_TRACE(fmt::format("{} scored {}", c.before, c.answer.Score));
     ASSERT_OK(store->SetJobStatus(id, c.before, c.reason));
-    brain->OnScore = [&](const Context&, const jobs::Job&) { return c.answer; };
+    client->OnScore = [&](const Context&, const jobs::Job&) { return c.answer; };
     const auto view = service->ScoreJobNow(Context(), id);
     ASSERT_OK(view);
     EXPECT_EQ(view->Status, c.after);
@@ -59,7 +59,7 @@ TEST_F(ScoringTest, AJobFromLinkedInIsReadFirst) {
                   .starts_with("this job was imported from a LinkedIn search"));
   EXPECT_TRUE(
       service->TailorJob(Context(), job.ID).error().text().starts_with("this job was imported from a LinkedIn search"));
-  EXPECT_EQ(brain->calls("score") + brain->calls("tailor"), 0);
+  EXPECT_EQ(client->calls("score") + client->calls("tailor"), 0);
 }
 
 TEST_F(ScoringTest, AJobThatTheServiceCantScoreIsSetAside) {
@@ -81,9 +81,9 @@ TEST_F(ScoringTest, AJobThatTheServiceCantScoreIsSetAside) {
 
 TEST_F(ScoringTest, ReasonsComeWhenSomebodyLooks) {
   ASSERT_OK(scoring().score(Context(), profile, job(id), {.Quick = true}));
-  EXPECT_EQ(brain->calls("quick"), 1);
+  EXPECT_EQ(client->calls("quick"), 1);
   EXPECT_TRUE(pending());
-  brain->OnScore = [](const Context& context, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
+  client->OnScore = [](const Context& context, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
     TRY(context.sleep(20ms));
     return tasks::ScoreJobResponse{.Score = 12, .Reasons = {"C++"}, .Concerns = {"far"}};
   };
@@ -94,23 +94,23 @@ TEST_F(ScoringTest, ReasonsComeWhenSomebodyLooks) {
   EXPECT_FALSE(detail->ReasonsPending);
   EXPECT_THAT(detail->View.Reasons, ElementsAre("C++"));
   EXPECT_EQ(detail->View.Score, 80);  // the one that the job was ranked by
-  EXPECT_EQ(brain->calls("score"), 1);
+  EXPECT_EQ(client->calls("score"), 1);
 }
 
 TEST_F(ScoringTest, ReasonsThatFailedAreNotAskedForAgain) {
   ASSERT_OK(scoring().score(Context(), profile, job(id), {.Quick = true}));
   // A fetch that somebody ended doesn't count as failed.
   const Context run;
-  brain->OnScore = [&](const Context& context, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
+  client->OnScore = [&](const Context& context, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
     run.cancel();
     return fail(context.check().error());
   };
   scoring().fetchReasons(run, id, profile);
-  brain->OnScore = [](const Context&, const jobs::Job&) -> Result<tasks::ScoreJobResponse> { return fail("busy"); };
+  client->OnScore = [](const Context&, const jobs::Job&) -> Result<tasks::ScoreJobResponse> { return fail("busy"); };
   EXPECT_TRUE(scoring().fetchReasonsLater(job(id)));
   parts().background->wait();
   EXPECT_FALSE(scoring().fetchReasonsLater(job(id)));
-  EXPECT_EQ(brain->calls("score"), 2);
+  EXPECT_EQ(client->calls("score"), 2);
   EXPECT_TRUE(pending());
 }
 

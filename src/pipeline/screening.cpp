@@ -12,7 +12,7 @@
 namespace quillon::pipeline {
 
 void Run::screen() {
-  triaging_ = parts_.options.Triager && settings_.AITriage && budget_ > 0;
+  triaging_ = settings_.AITriage && budget_ > 0;
   while (!context_.ended() && (triageNext() || scoreNext())) {}
   if (context_.ended()) return;
   if (unread_)
@@ -80,26 +80,19 @@ void Run::noteVain(const Error& error) {
   const int most = signedOut(error) ? 1 : error.is(tasks::ErrUnreachable) ? 3 : 10;
   if (++inVain_ < most) return;
   serviceFails_ = true;
-  problem("scoring stopped: the service fails for every job (the others are scored by the next run)");
+  problem("scoring stopped: {} (the service fails for every job, the others are scored by the next run)", error);
 }
 
 // ---- descriptions -------------------------------------------------------------------------------------------------
 
-std::vector<Result<jobs::Job>> Run::readDetails(DetailFetcher& source, const std::vector<jobs::Job>& jobs) {
+std::vector<Result<jobs::Job>> Run::readDetails(const std::vector<jobs::Job>& jobs) {
   std::vector<Result<jobs::Job>> read(jobs.size(), fail(ErrCancelled));
-  std::atomic<size_t> next = 0;
-  Helpers readers(context_);
-  for (size_t reader = 0; reader < std::min<size_t>(8, jobs.size()); ++reader)
-    readers.run("details", [&] {
-      for (size_t i; (i = next++) < jobs.size() && !readers.context().ended();)
-        read[i] = source.Details(readers.context(), jobs[i]);
-    });
-  readers.join();
+  inParallel(context_, "details", jobs.size(), 8,
+             [&](size_t i) { read[i] = parts_.options.Discoverer->Details(context_, jobs[i]); });
   return read;
 }
 
 std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> jobs) {
-  auto* source = dynamic_cast<DetailFetcher*>(parts_.options.Discoverer.get());
   const Time now = parts_.now();
   int64_t aside = 0;
   std::set<std::string, std::less<>> dropped;
@@ -118,26 +111,29 @@ std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> job
     if (!jobs[i].Job.DetailsPending) continue;
     if (jobs[i].Job.Source == "linkedin")
       drop(jobs[i].Job.ID, false);  // only the user's own window reads these
-    else if (source)
+    else
       missing.push_back(i);
   }
   if (!missing.empty()) {
     report("details", scored_, expected_, fmt::format("Reading {} job descriptions", missing.size()));
     std::vector<jobs::Job> pending;
     for (const size_t i : missing) pending.push_back(jobs[i].Job);
-    auto read = readDetails(*source, pending);
+    auto read = readDetails(pending);
     std::vector<jobs::Job> complete;
     for (size_t at = 0; at < missing.size(); ++at) {
       jobs::Job& job = jobs[missing[at]].Job;
       auto& result = read[at];
       if (context_.ended()) return {};
       if (!result && result.error().is(ats::ErrPostingClosed)) {
-        const auto moved = parts_.store.SetJobStatusIf(job.ID, {store::StatusNew}, store::StatusFiltered,
-                                                       "Filtered: the posting is closed");
+        const auto moved = parts_.store.SetJobStatusIf(job.ID, {store::StatusNew}, store::StatusFiltered, ClosedReason);
         if (!moved) problem("filter {}: {}", job.ID, moved.error());
         drop(job.ID, moved.value_or(false));
       } else if (!result) {
         drop(job.ID, false);
+        if (result.error().is(ats::ErrHostRests)) {
+          ++resting_[job.Source].postings;
+          continue;
+        }
         ++unread_;
         if (!firstUnread_) firstUnread_ = result.error();
       } else {

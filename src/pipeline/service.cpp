@@ -1,9 +1,13 @@
 // The door only opens: every operation is one line.
 #include "pipeline/service.h"
 
+#include "pipeline/attempts_internal.h"
 #include "pipeline/auto_internal.h"
+#include "pipeline/auto_jobs_internal.h"
+#include "pipeline/auto_loop_internal.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/expiry_internal.h"
+#include "pipeline/inbox_internal.h"
 #include "pipeline/jobs_internal.h"
 #include "pipeline/manual_answers_internal.h"
 #include "pipeline/manual_jobs_internal.h"
@@ -21,16 +25,8 @@ Result<std::unique_ptr<Service>> Service::New(Options options) {
   if (!options.Store) return fail("pipeline: no store");
   std::unique_ptr<Service> service(new Service(std::make_unique<Parts>(std::move(options))));
   const Parts& parts = *service->parts_;
-  store::Store& store = parts.store;
-  // A lease lapses by the computer's time, whatever clock this pipeline has.
-  const store::LeaseState apply = TRY(store.LeaseHeldByOther("apply", parts.owner, Time::now()));
-  TRY(store.InterruptUnfinishedRuns(parts.now()));
-  if (!apply.HeldByOther) {
-    // Automatic mode is paused before the jobs are repaired: if the program ends in between, the next start pauses
-    // again.
-    TRY(parts.autoMode->recoveredClicks(TRY(store.ClickedApplying())));
-    TRY(store.RecoverApplying("May have been sent — check your email/ATS before retrying", parts.now()));
-  }
+  TRY(parts.store.InterruptUnfinishedRuns(parts.now()));
+  TRY(parts.attempts->repairAfterStart());
   return service;
 }
 
@@ -46,6 +42,8 @@ Result<void> Service::CancelPipeline(const Context&) {
 bool Service::Running() const { return parts_->runs->Running(); }
 std::shared_ptr<Scheduler> Service::NewScheduler(const Clock* clock) { return parts_->runs->NewScheduler(clock); }
 Service::Refiltered Service::Refilter(const Context& context) { return parts_->rules->Refilter(context); }
+void Service::RefilterSoon() { parts_->rules->refilterSoon(); }
+void Service::RefilterUnfinished() { parts_->rules->judgeUnfinished(); }
 void Service::StopBackground() { parts_->background->stop(); }
 
 // ---- jobs
@@ -98,12 +96,25 @@ Result<std::vector<std::string>> Service::RestoreExpired(const Context&, const s
   return parts_->expiry->RestoreExpired(ids);
 }
 
+// ---- applying
+Result<std::vector<store::ApplyRun>> Service::ApplyJobs(const Context& context, const std::vector<std::string>& ids,
+                                                        std::string_view mode) {
+  return parts_->attempts->ApplyJobs(context, ids, mode);
+}
+Result<void> Service::CancelApply(const Context&) {
+  parts_->attempts->CancelApply();
+  return {};
+}
+
 // ---- settings
 Result<store::Settings> Service::GetSettings(const Context& context) { return parts_->settings->GetSettings(context); }
 Result<void> Service::SaveSettings(const Context& context, store::Settings settings) {
   return parts_->settings->SaveSettings(context, std::move(settings));
 }
 Result<void> Service::SyncProfilePicks(const Context& context) { return parts_->settings->SyncProfilePicks(context); }
+Result<bool> Service::ReplaceSettings(const std::function<Result<bool>()>& work) {
+  return parts_->settings->ReplaceSettings(work);
+}
 
 // ---- automatic mode
 Result<AutoStatus> Service::GetAutoStatus(const Context& context) { return parts_->autoMode->GetAutoStatus(context); }
@@ -117,6 +128,11 @@ Result<AutoStatus> Service::PauseAuto(const Context& context, std::string_view r
   return parts_->autoMode->PauseAuto(context, reason);
 }
 Result<AutoStatus> Service::ResumeAuto(const Context& context) { return parts_->autoMode->ResumeAuto(context); }
+Result<std::vector<YourselfJob>> Service::ApplyYourselfJobs(const Context& context) {
+  return parts_->autoJobs->ApplyYourselfJobs(context);
+}
+void Service::StartAuto() { parts_->autoLoop->StartAuto(); }
+void Service::StopAuto() { parts_->autoLoop->StopAuto(); }
 
 // ---- jobs that the user handles himself
 Result<ManualJobResult> Service::AddManualJob(const Context& context, const ManualJobInput& input) {
@@ -153,6 +169,18 @@ Result<WriteAnswersResult> Service::WriteManualAnswers(const Context& context, s
 }
 Result<WriteAnswersResult> Service::DraftCommonAnswers(const Context& context, std::string_view id) {
   return parts_->manualAnswers->DraftCommonAnswers(context, id);
+}
+
+// ---- questions that dry runs left open
+Result<QuestionInbox> Service::QuestionInbox(const Context& context) {
+  return parts_->questions->QuestionInbox(context);
+}
+Result<std::vector<answers::FieldAnswer>> Service::AnswersNow(const Context& context, std::string_view id,
+                                                              const std::vector<store::FieldResult>& fields) {
+  return parts_->questions->AnswersNow(context, id, fields);
+}
+Result<Draft> Service::DraftAnswer(const Context& context, const DraftRequest& request) {
+  return parts_->questions->DraftAnswer(context, request);
 }
 
 Result<tasks::AnswerQuestionResponse> Service::Answer(const Context& context,

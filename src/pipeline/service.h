@@ -24,7 +24,7 @@ class Service {
  public:
   // Repairs what an earlier process left unfinished: runs, and jobs that were being applied to. Starts nothing.
   static Result<std::unique_ptr<Service>> New(Options options);
-  ~Service();  // stops the scheduler and all background work, and waits for them
+  ~Service();  // stops automatic mode, the scheduler and all background work, and waits for them
 
   // ---- runs
   // One at a time; a second one is refused. Blocks until the run has ended.
@@ -39,6 +39,8 @@ class Service {
     std::optional<Error> Err;
   };
   Refiltered Refilter(const Context& context);
+  void RefilterSoon();        // the same in the background, for the newest profile only
+  void RefilterUnfinished();  // at start: what the program's last end cut short
   // Refuses new background work, cancels what runs and waits for it.
   void StopBackground();
 
@@ -63,10 +65,20 @@ class Service {
   Result<void> CancelExpiryCheck(const Context& context);
   Result<std::vector<std::string>> RestoreExpired(const Context& context, const std::vector<std::string>& ids);
 
+  // ---- applying (attempts_internal.h)
+  // One attempt for each job, one after the other: `mode` is "dry_run" or "submit". Answers each job's run; one that
+  // was refused has the ID 0. Fails at once while another batch runs, here or in another process.
+  Result<std::vector<store::ApplyRun>> ApplyJobs(const Context& context, const std::vector<std::string>& ids,
+                                                 std::string_view mode);
+  Result<void> CancelApply(const Context& context);
+
   // ---- settings
   Result<store::Settings> GetSettings(const Context& context);
   Result<void> SaveSettings(const Context& context, store::Settings settings);
   Result<void> SyncProfilePicks(const Context& context);
+  // For work that writes the stored settings by itself: nobody else is between reading and changing them meanwhile. It
+  // answers whether it wrote any.
+  Result<bool> ReplaceSettings(const std::function<Result<bool>()>& work);
 
   // ---- automatic mode
   Result<AutoStatus> GetAutoStatus(const Context& context);
@@ -74,6 +86,10 @@ class Service {
   Result<AutoStatus> CheckAutoAccount(const Context& context);
   Result<AutoStatus> PauseAuto(const Context& context, std::string_view reason);
   Result<AutoStatus> ResumeAuto(const Context& context);
+  Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);  // what it leaves to the user
+  // It sends between the two, each called once. Stopping ends what it does, and waits for that.
+  void StartAuto();
+  void StopAuto();
 
   // ---- jobs that the user handles himself
   Result<ManualJobResult> AddManualJob(const Context& context, const ManualJobInput& input);
@@ -92,6 +108,12 @@ class Service {
                                                 const std::vector<int64_t>& questions);
   Result<WriteAnswersResult> DraftCommonAnswers(const Context& context, std::string_view id);
 
+  // ---- questions that dry runs left open
+  Result<pipeline::QuestionInbox> QuestionInbox(const Context& context);
+  Result<std::vector<answers::FieldAnswer>> AnswersNow(const Context& context, std::string_view id,
+                                                       const std::vector<store::FieldResult>& fields);
+  Result<Draft> DraftAnswer(const Context& context, const DraftRequest& request);
+
   Result<tasks::AnswerQuestionResponse> Answer(const Context& context, const tasks::AnswerQuestionRequest& request);
 
   Parts& parts() { return *parts_; }  // for the folder's own tests
@@ -107,9 +129,5 @@ std::vector<std::string> SuggestRoles(
     const std::function<Result<tasks::ClassifyTitlesResponse>(const Context&, const std::vector<std::string>&)>&
         classify,
     const profile::Profile& profile);
-
-// The dashboard's counts and limits, without the settings.
-Result<store::Dashboard> ReadDashboard(const Context& context, store::Store& store, const ProfileSource& profiles,
-                                       const Time& now);
 
 }  // namespace quillon::pipeline

@@ -1,9 +1,9 @@
 #include <algorithm>
-#include <array>
 #include <unordered_set>
 
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "jobs/sources.h"
 #include "pipeline/picks_internal.h"
 #include "pipeline/runs_internal.h"
 #include "pipeline/settings_internal.h"
@@ -12,11 +12,6 @@
 
 namespace quillon::pipeline {
 namespace {
-
-constexpr std::array<std::string_view, 18> sources{
-    "greenhouse", "lever",          "ashby",   "workable", "workday",   "smartrecruiters",
-    "recruitee",  "gupy",           "solides", googleJobs, "himalayas", "jobicy",
-    "remoteok",   "weworkremotely", "inhire",  "quickin",  "recrutei",  "teamtailor"};
 
 const store::Settings defaults{.RunEveryHours = 6,
                                .MaxScorePerRun = 200,
@@ -88,7 +83,7 @@ store::Settings normalizeWith(store::Settings settings, const PickSet& picks) {
   const auto add = [&](store::BoardSetting board) {
     tidy(board);
     std::string key = keyOf(board);
-    if (board.Slug.empty() || std::ranges::find(sources, board.Source) == sources.end() || taken.contains(key)) return;
+    if (board.Slug.empty() || !jobs::FindSource(board.Source) || taken.contains(key)) return;
     board.Company = std::string(text::trim(board.Company));
     board.Picked = false;
     board.Industry.clear();
@@ -137,6 +132,15 @@ Result<void> SettingsBook::SyncProfilePicks(const Context& context) {
   const Result<void> searches = syncAutoSearches(context);
   parts_.picks->refreshPicks(context);
   return searches;
+}
+
+Result<bool> SettingsBook::ReplaceSettings(const std::function<Result<bool>()>& work) {
+  const bool replaced = TRY([&] {
+    std::lock_guard lock(changing_);
+    return work();
+  }());
+  if (replaced) parts_.runs->kickScheduler();
+  return replaced;
 }
 
 Result<store::Settings> SettingsBook::GetSettings(const Context& context) {

@@ -5,6 +5,7 @@
 #include "pipeline/learned_internal.h"
 #include "pipeline/parts_internal.h"
 #include "pipeline/service.h"
+#include "pipeline/test_collaborators.h"
 #include "store/store.h"
 
 namespace {
@@ -25,20 +26,16 @@ struct Fixture {
   }
   files::TemporaryFolder folder = *files::TemporaryFolder::create("quillon-benchmark-");
   std::unique_ptr<store::Store> store = *store::Store::Open(folder.path());
-  tasks::PicksResponse picks;
   Options options() {
+    tasks::PicksResponse picks;
     for (int i = 0; i < 300; ++i) picks.Boards.push_back({"lever", fmt::format("board{}", i), "A company", "industry"});
-    Options options{.Store = store.get()};
-    options.Profiles = [](const Context&) -> Result<profile::Profile> {
-      profile::Profile profile = profile::New();
-      profile.Preferences.TargetRoles = {"Backend Engineer"};
-      profile.Preferences.Locations = {"Lisbon, Portugal"};
-      return profile;
-    };
-    options.Picks = [this](const Context&, const tasks::PicksRequest&) -> Result<tasks::PicksResponse> {
-      return picks;
-    };
-    return options;
+    const auto client = std::make_shared<TestTasks>();
+    client->OnPicks = [picks](const Context&, const tasks::PicksRequest&) { return picks; };
+    return {.Store = store.get(),
+            .Discoverer = std::make_shared<TestBoards>(),
+            .Tasks = client,
+            .Renderer = std::make_shared<TestRenderer>(),
+            .Program = std::make_shared<TestProgram>()};
   }
   std::unique_ptr<Service> service = *Service::New(options());
 };

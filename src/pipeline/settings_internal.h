@@ -21,6 +21,7 @@ class SettingsBook {
   Result<store::Settings> GetSettings(const Context& context);
   Result<void> SaveSettings(const Context& context, store::Settings settings);
   Result<void> SyncProfilePicks(const Context& context);
+  Result<bool> ReplaceSettings(const std::function<Result<bool>()>& work);
 
   Result<store::Settings> loadStored() const;  // over the defaults, without the picks
   profile::Profile profileOrNew(const Context& context) const;

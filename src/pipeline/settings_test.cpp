@@ -19,7 +19,7 @@ std::vector<std::string> boardsOf(const store::Settings& settings) {
 struct SettingsTest : testing::Test {
   SettingsTest() {
     pipeline.profile = profile::New();  // without roles there are no automatic searches
-    pipeline.options.Picks = [this](const Context&, const tasks::PicksRequest&) -> Result<tasks::PicksResponse> {
+    pipeline.client->OnPicks = [this](const Context&, const tasks::PicksRequest&) -> Result<tasks::PicksResponse> {
       return picks;
     };
     pipeline.open();

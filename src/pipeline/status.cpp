@@ -22,9 +22,8 @@ void Parts::restore(std::string_view from, const store::JobRecord& job) const {
 }
 
 store::JobRecord Parts::ensureDetails(const Context& context, store::JobRecord job) const {
-  auto* source = dynamic_cast<DetailFetcher*>(options.Discoverer.get());
-  if (!source || !job.Job.DetailsPending || job.Job.Source == "linkedin") return job;
-  auto read = source->Details(context.withTimeout(15s), job.Job);
+  if (!job.Job.DetailsPending || job.Job.Source == "linkedin") return job;
+  auto read = options.Discoverer->Details(context.withTimeout(15s), job.Job);
   if (!read) return job;  // also of a closed posting: who asks for this one job gets what is known of it
   read->ID = job.Job.ID;
   read->DetailsPending = false;

@@ -4,6 +4,7 @@
 #include "base/task.h"
 #include "base/text.h"
 #include "pipeline/background_internal.h"
+#include "pipeline/brain_internal.h"
 #include "pipeline/review_internal.h"
 #include "pipeline/scoring_internal.h"
 #include "pipeline/tailoring_internal.h"
@@ -14,17 +15,6 @@ namespace quillon::pipeline {
 namespace {
 
 std::unexpected<Error> renderFailure(const Error& cause) { return fail(Error::of(RenderError{cause.text()}, {cause})); }
-
-// A job's id as the name of a folder.
-std::string safeName(std::string_view id) {
-  std::string name(id);
-  for (char& c : name) {
-    const bool plain =
-        (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' || c == '.';
-    if (!plain) c = '_';
-  }
-  return name;
-}
 
 // The résumé's name with "Cover-Letter" in the place of "Resume", which may also be part of the candidate's own name.
 std::string coverLetterName(const Renderer& renderer, std::string_view company, const resume::Resume& resume) {
@@ -51,6 +41,16 @@ bool becomesTailored(std::string_view status) {
 }
 
 }  // namespace
+
+std::string safeName(std::string_view id) {
+  std::string name(id);
+  for (char& c : name) {
+    const bool plain =
+        (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' || c == '.';
+    if (!plain) c = '_';
+  }
+  return name;
+}
 
 Result<store::Tailored> Tailoring::TailorJob(const Context& context, std::string_view id) {
   if (parts_.review->preparingForReview(id)) return fail("pipeline: resume preparation is already in progress");
@@ -102,7 +102,7 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
   // The answer is kept before anything is rendered: when that fails, the next attempt needn't ask again.
   auto draft = TRY(parts_.store.TailorDraft(id));
   if (!draft) {
-    auto answer = parts_.options.Brain->Tailor(context, profile, job.Job);
+    auto answer = parts_.brain->Tailor(context, profile, job.Job);
     if (!answer) return fail("tailor {}: {}", id, answer.error());
     parts_.recordUsage("tailor_resume", aiCalls);
     draft = store::TailorDraft{std::move(answer->Resume), std::move(answer->CoverLetter), parts_.now()};

@@ -17,6 +17,8 @@ struct RenderError {
   std::string text() const { return Message; }
 };
 
+std::string safeName(std::string_view id);  // a job's id as the name of a folder
+
 class Tailoring {
  public:
   explicit Tailoring(Parts& parts) : parts_(parts) {}

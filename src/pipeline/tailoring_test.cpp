@@ -38,14 +38,14 @@ TEST_F(TailoringTest, MakesTheDocumentsOfAJob) {
   EXPECT_FALSE(*store->TailorDraft(job.Job.ID));
 
   // Without a name, and without a letter.
-  brain->OnTailor = [](const Context&, const jobs::Job&) {
+  client->OnTailor = [](const Context&, const jobs::Job&) {
     return tasks::TailorResumeResponse{.Resume = {.Headline = "x"}, .CoverLetter = "Hello"};
   };
   const auto nameless = service->TailorJob(Context(), job.Job.ID);
   ASSERT_OK(nameless);
   EXPECT_THAT(nameless->PDFPath, EndsWith("/Resume-acme.pdf"));
   EXPECT_THAT(nameless->CoverLetterPDFPath, EndsWith("/Cover-Letter-acme.pdf"));
-  brain->OnTailor = [](const Context&, const jobs::Job&) {
+  client->OnTailor = [](const Context&, const jobs::Job&) {
     return tasks::TailorResumeResponse{.Resume = {.Headline = "x"}, .CoverLetter = " \n"};
   };
   EXPECT_EQ(service->TailorJob(Context(), job.Job.ID)->CoverLetterPDFPath, "");
@@ -70,7 +70,7 @@ TEST_F(TailoringTest, AFailedRenderingAsksTheServiceOnlyOnce) {
   ASSERT_OK(files::removeAll(blocked));
   EXPECT_OK(service->TailorJob(Context(), id));
   EXPECT_EQ(job(id).Status, store::StatusTailored);
-  EXPECT_EQ(brain->calls("tailor"), 1);
+  EXPECT_EQ(client->calls("tailor"), 1);
 }
 
 TEST_F(TailoringTest, ACancelledRenderingSaysNothingAboutTheJob) {
@@ -93,7 +93,7 @@ TEST_F(TailoringTest, ACancelledRenderingSaysNothingAboutTheJob) {
 
 TEST_F(TailoringTest, KeepsWhatTheUserDidMeanwhile) {
   const auto id = put(posting("lever", "acme", "1", "Engineer"), store::StatusScored, 90).Job.ID;
-  brain->OnTailor = [&](const Context&, const jobs::Job&) {
+  client->OnTailor = [&](const Context&, const jobs::Job&) {
     EXPECT_OK(service->SkipJob(Context(), id, "no"));
     return tasks::TailorResumeResponse{.Resume = {.Name = "Nora"}};
   };
@@ -101,7 +101,7 @@ TEST_F(TailoringTest, KeepsWhatTheUserDidMeanwhile) {
   EXPECT_EQ(job(id).SkipReason, "no");
 
   ASSERT_OK(store->SetJobStatus(id, store::StatusNew, ""));
-  brain->OnTailor = [&](const Context&, const jobs::Job&) {  // a run scored it
+  client->OnTailor = [&](const Context&, const jobs::Job&) {  // a run scored it
     EXPECT_OK(store->SetJobStatus(id, store::StatusScored, ""));
     return tasks::TailorResumeResponse{.Resume = {.Name = "Nora"}};
   };
@@ -109,7 +109,7 @@ TEST_F(TailoringTest, KeepsWhatTheUserDidMeanwhile) {
   EXPECT_EQ(job(id).Status, store::StatusTailored);
 
   ASSERT_OK(store->SetJobStatus(id, store::StatusScored, ""));
-  brain->OnTailor = [&](const Context&, const jobs::Job&) {  // a run that tailored the same job moves it first
+  client->OnTailor = [&](const Context&, const jobs::Job&) {  // a run that tailored the same job moves it first
     EXPECT_OK(store->SetJobStatus(id, store::StatusTailored, ""));
     return tasks::TailorResumeResponse{.Resume = {.Name = "Nora"}};
   };
@@ -131,7 +131,7 @@ TEST_F(TailoringTest, UsesWhatIsThere) {
   EXPECT_EQ(ensure(), first);
   EXPECT_EQ(renderer->Rendered, 2);
   EXPECT_TRUE(files::exists(first.CoverLetterPDFPath));
-  EXPECT_EQ(brain->calls("tailor"), 1);
+  EXPECT_EQ(client->calls("tailor"), 1);
 
   // The plain résumé stays only where the user chose it.
   store::Tailored plain = first;
@@ -141,14 +141,14 @@ TEST_F(TailoringTest, UsesWhatIsThere) {
   plain.DefaultChosen = false;
   ASSERT_OK(store->SaveTailored(job.Job.ID, plain));
   EXPECT_FALSE(ensure().Untailored);
-  EXPECT_EQ(brain->calls("tailor"), 2);
+  EXPECT_EQ(client->calls("tailor"), 2);
 }
 
 TEST_F(TailoringTest, TailorsAJobOnceAtATime) {
   const auto job = put(posting("lever", "acme", "1", "Engineer"), store::StatusScored, 90);
   std::atomic<int> inside = 0, most = 0;
   std::atomic<bool> go = false;
-  brain->OnTailor = [&](const Context& context, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+  client->OnTailor = [&](const Context& context, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
     most = std::max(most.load(), ++inside);
     while (!go) TRY(context.sleep(1ms));
     --inside;
@@ -169,7 +169,7 @@ TEST_F(TailoringTest, TailorsAJobOnceAtATime) {
 TEST_F(TailoringTest, ACancelledCallerSpoilsNobodyElsesTailoring) {
   const auto job = put(posting("lever", "acme", "1", "Engineer"), store::StatusScored, 90);
   std::atomic<int> calls = 0;
-  brain->OnTailor = [&](const Context& context, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+  client->OnTailor = [&](const Context& context, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
     if (++calls == 1) TRY(context.sleep(1min));
     return tasks::TailorResumeResponse{.Resume = {.Name = "Nora"}};
   };
@@ -187,12 +187,12 @@ TEST_F(TailoringTest, ACancelledCallerSpoilsNobodyElsesTailoring) {
 
 TEST_F(TailoringTest, AnExceptionLeavesNothingBehind) {
   const auto job = put(posting("lever", "acme", "1", "Engineer"), store::StatusScored, 90);
-  brain->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
+  client->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
     throw std::runtime_error("a fault");
   };
   EXPECT_THROW((void)tailor(Context(), job), std::runtime_error);
   EXPECT_EQ(parts().tailoring->tailorActivity(job.Job.ID), "");
-  brain->OnTailor = nullptr;
+  client->OnTailor = nullptr;
   EXPECT_OK(tailor(Context(), job));
 }
 

@@ -78,9 +78,8 @@ std::vector<std::string> TitleBook::loadClasses(const std::vector<std::string>& 
 }
 
 void TitleBook::ensureClasses(const Context& context, const std::vector<std::string>& titles, Duration limit) {
-  const auto& classify = parts_.options.ClassifyTitles;
   const std::vector<std::string> unknown = loadClasses(titles);
-  if (unknown.empty() || !classify) return;
+  if (unknown.empty()) return;
   {
     std::shared_lock lock(mutex_);
     if (parts_.now() < retryAt_) return;
@@ -89,7 +88,7 @@ void TitleBook::ensureClasses(const Context& context, const std::vector<std::str
   bool answers = false;
   inPortions(unknown, mostAsked, [&](const std::vector<std::string>& batch) {
     if (own.ended()) return false;
-    auto answer = checked(classify(own, batch), batch);
+    auto answer = checked(parts_.options.Tasks->ClassifyTitles(own, batch), batch);
     if (!answer) {
       // Time that ran out over many titles says nothing against the service. One that never answers would hold up every
       // board of a run for as long.

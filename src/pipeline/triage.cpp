@@ -46,7 +46,7 @@ Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
       .Candidate = tasks::NewTriageCandidate(parts_.now(), parts_.titles.get(), screeningProfile_),
       .ExcludeAgencies = settings_.TriageExcludeAgencies};
   for (const store::JobRecord& job : jobs) request.Jobs.push_back(triageJob(job.Job));
-  const auto answer = parts_.options.Triager->TriageJobs(context_, request);
+  const auto answer = parts_.options.Tasks->TriageJobs(context_, request);
   if (!answer) {
     problem("AI triage: {} (the jobs are scored without it)", answer.error());
     return fail(answer.error());

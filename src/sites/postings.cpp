@@ -190,6 +190,12 @@ std::string TeamtailorNumber(std::string_view path) {
   return match ? std::string((*match)[1]) : "";
 }
 
+std::string SolidesNumber(std::string_view path) {
+  static const Pattern posting(R"(^/vaga/(\d{1,12})/?$)");
+  const auto match = posting.find(path);
+  return match ? std::string((*match)[1]) : "";
+}
+
 std::string InhirePostingURL(std::string_view address, std::string_view title) {
   std::string unchanged(address);
   auto url = Url::parse(address);

@@ -30,6 +30,8 @@ std::string WorkdayExternalID(std::string_view path, std::string_view fallback =
 
 // The number in a Teamtailor posting's path (/pt-BR/jobs/123-title), or empty.
 std::string TeamtailorNumber(std::string_view path);
+// The same for Sólides (/vaga/123).
+std::string SolidesNumber(std::string_view path);
 
 // An InHire posting's address with the title at its end, as its public page is called. Any other address is unchanged.
 std::string InhirePostingURL(std::string_view address, std::string_view title);

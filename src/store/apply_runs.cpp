@@ -115,6 +115,29 @@ Result<std::map<std::string, store::ApplyRun, std::less<>>> Store::LatestDryRuns
   return latest;
 }
 
+Result<std::unordered_map<std::string, std::vector<FieldResult>>> Store::LatestDryRunFields(
+    const std::vector<std::string>& jobIDs) {
+  std::unordered_map<std::string, std::vector<FieldResult>> latest;
+  Session session(*reading_);
+  for (const std::string& id : jobIDs) {
+    Rows rows = TRY(session.query(
+        "SELECT fields FROM apply_runs WHERE job_id = ? AND mode = 'dry_run' ORDER BY id DESC LIMIT 1", id));
+    if (TRY(rows.next())) (void)json::readOver(latest[id], rows.text(0));  // damaged lists read as far as they go
+  }
+  return latest;
+}
+
+Result<std::map<std::string, std::string>> Store::LatestDryRunErrors(const std::vector<std::string>& jobIDs) {
+  std::map<std::string, std::string> errors;
+  Session session(*reading_);
+  Rows rows = TRY(session.query(R"(
+SELECT job_id, error FROM apply_runs WHERE error <> '' AND id IN (
+  SELECT MAX(id) FROM apply_runs WHERE mode = 'dry_run' AND job_id IN (SELECT value FROM json_each(?)) GROUP BY job_id))",
+                                json::write(jobIDs)));
+  while (TRY(rows.next())) errors.emplace(rows.string(0), rows.string(1));
+  return errors;
+}
+
 Result<int64_t> Store::InvalidateDryRuns(std::string_view jobID, int64_t upToID, std::string_view reason,
                                          const Time& now) {
   Session session(*connection_);

@@ -70,6 +70,7 @@ TEST_F(Applying, OnlyACleanDryRunCounts) {
 
   EXPECT_EQ(must(store->LatestDryRun("a"))->ID, same);
   EXPECT_EQ(must(store->LatestDryRuns({"a", "b"})).at("a").ID, last);
+  EXPECT_EQ(must(store->LatestDryRunFields({"a", "b"})).at("a"), must(store->ApplyRun(last)).Fields);
   JobRecord job = must(store->Job("a"));
   EXPECT_EQ(job.DryRunOKAt, now);
   EXPECT_FALSE(job.DryRunPinned) << "the newest clean one recorded no adapter";

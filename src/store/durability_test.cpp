@@ -1,10 +1,12 @@
 // Pulling the plug: processes that are killed, power that fails, disks that fill up, two programs at once.
 #include <dlfcn.h>
+#include <poll.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <random>
 
+#include "base/manual_clock.h"
 #include "store/fixture_internal.h"
 
 namespace {
@@ -95,7 +97,10 @@ TEST_F(Durability, NothingReportedIsLostWhenTheProgramIsKilled) {
       }
     });
     close(pipe[1]);
-    usleep(20000 + random() % 60000);
+    // Most rounds wait until it has stored something; the others may kill it while it opens.
+    pollfd first{pipe[0], POLLIN, 0};
+    if (round % 3 != 0) poll(&first, 1, -1);
+    usleep(random() % 60000);
     kill(child, SIGKILL);
     wait(child);
     int64_t last = 0;
@@ -164,21 +169,22 @@ TEST_F(Durability, AThreadThatWritesWithoutPauseLetsOthersIn) {
   auto connection = must(Connection::open(folder() / "quillon.db"));
   int waitedFirst = 0;
   for (int round = 0; round < 10; ++round) {
-    std::atomic<bool> waiting = false, served = false;
+    std::atomic<pid_t> waiting = 0;
+    std::atomic<bool> served = false;
     auto mine = std::make_unique<Session>(*connection);
     std::jthread other([&] {
-      waiting = true;
+      waiting = gettid();
       Session theirs(*connection);
       served = true;
     });
     while (!waiting) std::this_thread::yield();
-    std::this_thread::sleep_for(5ms);  // until it stands in the queue; on a busy machine not always
+    ASSERT_TRUE(comesToRest(waiting));
     mine.reset();
     mine = std::make_unique<Session>(*connection);
     waitedFirst += served;
     mine.reset();
   }
-  EXPECT_GE(waitedFirst, 5);
+  EXPECT_EQ(waitedFirst, 10);
 }
 
 TEST_F(Durability, WhoReadsWaitsForNobodyAndSeesOnlyWhatIsWhole) {

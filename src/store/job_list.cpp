@@ -29,7 +29,7 @@ void addCondition(std::string& conditions, std::string_view condition) {
 
 }  // namespace
 
-Result<JobPage> Store::ListJobs(const JobFilter& filter) {
+Result<JobList> Store::ListJobs(const JobFilter& filter) {
   // Parameters keep their numbers, used or not: ?1 statuses, ?2 least score, ?3 search, ?4 kind.
   std::string where;
   const std::vector<std::string_view> view = ViewStatuses(filter.View);
@@ -43,7 +43,7 @@ Result<JobPage> Store::ListJobs(const JobFilter& filter) {
   if (!words.empty()) addCondition(where, R"((title LIKE ?3 ESCAPE '\' OR company LIKE ?3 ESCAPE '\'))");
   const std::string list = json::write(statuses), pattern = containing(words);
 
-  JobPage page;
+  JobList page;
   Session session(*reading_);
   if (filter.View == ViewSetAside) {
     // One pass over the rows serves the kinds and the total.
@@ -78,14 +78,11 @@ Result<JobPage> Store::ListJobs(const JobFilter& filter) {
   const int64_t limit = filter.Limit < 1 ? -1 : filter.Limit, offset = std::max<int64_t>(filter.Offset, 0);
   const bool byScore = filter.Sort == "score", covered = words.empty() && !judged;
   const bool soonFull = byScore && !statuses.empty() && limit > 0 && page.Total / 8 - limit > offset;
-  const std::vector<JobRecord> jobs =
-      TRY(loadJobs(session,
-                   fmt::format("SELECT id FROM job_list {}{} {} LIMIT ?5 OFFSET ?6",
-                               covered || soonFull ? "INDEXED BY job_list_best" : "NOT INDEXED", where,
-                               byScore ? bestFirst : newestFirst),
-                   list, filter.MinScore, pattern, filter.Kind, limit, offset));
-  page.Items.reserve(jobs.size());
-  for (const JobRecord& job : jobs) page.Items.push_back(job.View());
+  page.Jobs = TRY(loadJobs(session,
+                           fmt::format("SELECT id FROM job_list {}{} {} LIMIT ?5 OFFSET ?6",
+                                       covered || soonFull ? "INDEXED BY job_list_best" : "NOT INDEXED", where,
+                                       byScore ? bestFirst : newestFirst),
+                           list, filter.MinScore, pattern, filter.Kind, limit, offset));
   return page;
 }
 

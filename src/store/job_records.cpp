@@ -16,10 +16,6 @@ bool DryRunValid(const Time& dryRun, const Time& tailored, const Time& now) {
   return !dryRun.isZero() && dryRun >= now - 7 * 24h && dryRun >= tailored;
 }
 
-void JobView::RefreshRequiresReview(const Time& now, bool pinDemanded) {
-  RequiresDryRun = !DryRunValid(LastDryRunAt.value_or(Time()), TailoredAt, now) || (pinDemanded && !DryRunPinned);
-}
-
 JobView JobRecord::View() const {
   JobView view;
   view.ID = Job.ID;
@@ -49,9 +45,6 @@ JobView JobRecord::View() const {
   view.LastApplyOK = LastApplyOK;
   view.MayHaveBeenSent = SubmitClickedAt.has_value();
   if (!DryRunOKAt.isZero()) view.LastDryRunAt = DryRunOKAt;
-  view.TailoredAt = TailoredAt;
-  view.DryRunPinned = DryRunPinned;
-  view.RefreshRequiresDryRun(Time::now());
   return view;
 }
 

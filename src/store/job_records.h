@@ -50,17 +50,8 @@ struct JobView {
   bool LastApplyOK = false;
   bool MayHaveBeenSent = false;  // the submit button was clicked, and nobody knows the outcome
   std::optional<Time> LastDryRunAt;
-  bool RequiresDryRun = false;
-  bool AutoApply = false;  // the pipeline fills it
-  // Not sent to the interface; RequiresDryRun is computed from them again.
-  Time TailoredAt;
-  bool DryRunPinned = false;
-
-  // Sets RequiresDryRun: true unless the last clean dry run still counts at `now` and, where a pinned adapter is
-  // demanded, recorded a complete one.
-  void RefreshRequiresReview(const Time& now, bool pinDemanded);
-  void RefreshRequiresDryRun(const Time& now) { RefreshRequiresReview(now, false); }
-
+  bool RequiresDryRun = true;  // the pipeline fills it
+  bool AutoApply = false;      // the pipeline fills it
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("source", self.Source);
@@ -117,6 +108,7 @@ struct JobRecord {
 
   JobView View() const;
   bool DryRunValid(const Time& now) const { return store::DryRunValid(DryRunOKAt, TailoredAt, now); }
+  // The last clean dry run still counts and, where a pinned adapter is demanded, recorded a complete one.
   bool ReviewValid(const Time& now, bool pinDemanded) const {
     return DryRunValid(now) && (!pinDemanded || DryRunPinned);
   }
@@ -156,10 +148,17 @@ struct KindCount {
   bool operator==(const KindCount&) const = default;
 };
 
-struct JobPage {
-  std::vector<JobView> Items;
+struct JobList {
+  std::vector<JobRecord> Jobs;
   int64_t Total = 0;             // of all pages
   std::vector<KindCount> Kinds;  // only in the view "set_aside"
+};
+
+// The same as the interface receives it.
+struct JobPage {
+  std::vector<JobView> Items;
+  int64_t Total = 0;
+  std::vector<KindCount> Kinds;
   static void fields(auto& self, auto&& field) {
     field("items", self.Items);
     field("total", self.Total);

@@ -117,8 +117,10 @@ Result<std::map<std::string, std::vector<std::string>, std::less<>>> Store::JobI
   Session session(*connection_);
   for (const std::string& key : keys) {
     if (groups.contains(key)) continue;
-    auto ids = TRY(session.list<std::string>([](const Rows& row) { return row.string(0); },
-                                             "SELECT id FROM jobs WHERE dedupe_key = ? ORDER BY id", key));
+    auto ids = TRY(session.list<std::string>([](const Rows& row) { return row.string(0); }, R"(
+SELECT id FROM jobs WHERE dedupe_key = ? AND (submit_clicked_at IS NOT NULL
+  OR set_aside_kind(status, filtered_reason, skip_reason) IS NOT 'closed') ORDER BY id)",
+                                             key));
     if (!ids.empty()) groups.emplace(key, std::move(ids));
   }
   return groups;

@@ -6,16 +6,12 @@ namespace quillon::store {
 namespace {
 
 struct Jobs : StoreTest {
-  std::vector<std::string> ids(const JobPage& page) {
-    std::vector<std::string> ids;
-    for (const JobView& view : page.Items) ids.push_back(view.ID);
-    return ids;
-  }
   std::vector<std::string> ids(const std::vector<JobRecord>& jobs) {
     std::vector<std::string> ids;
     for (const JobRecord& job : jobs) ids.push_back(job.Job.ID);
     return ids;
   }
+  std::vector<std::string> ids(const JobList& list) { return ids(list.Jobs); }
 };
 using Names = std::vector<std::string>;
 
@@ -56,6 +52,11 @@ TEST_F(Jobs, FindsTheSameOpening) {
   const auto groups = must(store->JobIDsByDedupeKey({key, "unknown", key}));
   ASSERT_EQ(groups.size(), 1u);
   EXPECT_EQ(groups.begin()->second, (Names{"a", "b", "c"}));
+  must(store->SetJobStatus("a", StatusFiltered, "Filtered: the posting expired"));
+  must(store->SetJobStatus("b", StatusFiltered, "Filtered: the posting is closed"));
+  must(store->MarkSubmitClicked("b", now));
+  must(store->SetJobStatus("c", StatusFiltered, "role"));
+  EXPECT_EQ(must(store->JobIDsByDedupeKey({key})).at(key), (Names{"b", "c"}));
   Names many(1201, "x");
   many.push_back("other");
   EXPECT_EQ(must(store->KnownJobIDs(many)).size(), 1u);
@@ -107,14 +108,14 @@ TEST_F(Jobs, CountsWhyJobsWereSetAside) {
   for (const char* id : {"s1", "s2", "s3"}) must(store->SetJobStatus(id, StatusSkipped, ""));
 
   const std::vector<KindCount> kinds{{"skipped", 3}, {"role", 2}, {"company", 2}, {"ai", 1}};
-  JobPage page = must(store->ListJobs({.View = "set_aside"}));
+  JobList page = must(store->ListJobs({.View = "set_aside"}));
   EXPECT_EQ(page.Kinds, kinds);
   EXPECT_EQ(page.Total, 8);
   page = must(store->ListJobs({.View = "set_aside", .Kind = "company", .Limit = 1}));
   EXPECT_EQ(page.Kinds, kinds);
   EXPECT_EQ(page.Total, 2);
   EXPECT_EQ(ids(page), Names{"c1"});
-  EXPECT_EQ(page.Items[0].SetAside, "On your excluded companies · Acme");
+  EXPECT_EQ(page.Jobs[0].View().SetAside, "On your excluded companies · Acme");
   EXPECT_TRUE(must(store->ListJobs({.View = "matches"})).Kinds.empty());
   EXPECT_EQ(ids(must(store->ListJobs({.View = "set_aside", .Kind = "skipped", .Sort = "score"}))),
             (Names{"s1", "s2", "s3"}));

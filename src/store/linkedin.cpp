@@ -12,6 +12,14 @@ std::optional<int64_t> figure(const Rows& row, int column) {
   return row.isNull(column) ? std::nullopt : std::optional(row.integer(column));
 }
 
+// Nothing to suggest is an empty list, in what is stored and in what was.
+LinkedInSuggestions withLists(LinkedInSuggestions suggestions) {
+  suggestions.SkillsToAdd.makePresent();
+  suggestions.ExperienceEdits.makePresent();
+  suggestions.Notes.makePresent();
+  return suggestions;
+}
+
 }  // namespace
 
 Result<void> checkVia(std::string_view via) {
@@ -20,17 +28,13 @@ Result<void> checkVia(std::string_view via) {
 }
 
 Result<void> Store::SaveLinkedInSuggestions(const store::LinkedInSuggestions& suggestions) {
-  store::LinkedInSuggestions stored = suggestions;
-  stored.SkillsToAdd.makePresent();  // nothing to suggest is stored as an empty list too
-  stored.ExperienceEdits.makePresent();
-  stored.Notes.makePresent();
-  return SetJSON(suggestionsKey, stored);
+  return SetJSON(suggestionsKey, withLists(suggestions));
 }
 
 Result<std::optional<store::LinkedInSuggestions>> Store::LinkedInSuggestions() {
   store::LinkedInSuggestions suggestions;
   if (!TRY(GetJSON(suggestionsKey, suggestions))) return std::nullopt;
-  return suggestions;
+  return withLists(std::move(suggestions));
 }
 
 Result<void> Store::SetSuggestionApplied(std::string_view set, std::string_view key, std::string_view via,

@@ -295,6 +295,9 @@ TEST_F(Records, LinkedInKeepsFirstMarksAndGaps) {
   must(store->SaveLinkedInSuggestions({{.Headline = "Engineer"}, now}));
   EXPECT_THAT(must(store->Get("linkedin.suggestions")),
               testing::HasSubstr(R"("skillsToAdd":[],"experienceEdits":[],"notes":[])"));
+  must(store->Set("linkedin.suggestions", R"({"headline":"Engineer","skillsToAdd":null})"));  // of an older program
+  EXPECT_THAT(json::write(*must(store->LinkedInSuggestions())),
+              testing::HasSubstr(R"("skillsToAdd":[],"experienceEdits":[],"notes":[])"));
   must(store->SetSuggestionApplied("set", "headline", "assist", now));
   must(store->SetSuggestionApplied("set", "headline", "manual", now + 1h));
   EXPECT_EQ(must(store->AppliedSuggestions("set")), (std::vector<AppliedSuggestion>{{"headline", "assist", now}}));

@@ -1,6 +1,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "base/manual_clock.h"
 #include "store/fixture_internal.h"
 #include "store/schema_internal.h"
 
@@ -173,10 +174,10 @@ TEST(Calendar, DaysBeginWhereTheTimeWasRead) {
 // A program that keeps the file to itself, as some tools for databases do.
 TEST_F(OldDatabase, SaysThatAnotherProgramHoldsIt) {
   run("PRAGMA locking_mode = EXCLUSIVE; CREATE TABLE held (x)");
-  const auto start = std::chrono::steady_clock::now();
-  const auto connection = Connection::open(folder.path() / "quillon.db", 100ms);
-  EXPECT_THAT(connection ? "" : connection.error().text(), testing::EndsWith("database is locked"));
-  EXPECT_LT(std::chrono::steady_clock::now() - start, 5s);
+  EXPECT_TRUE(isQuick(5s, [&] {
+    const auto connection = Connection::open(folder.path() / "quillon.db", 100ms);
+    EXPECT_THAT(connection ? "" : connection.error().text(), testing::EndsWith("database is locked"));
+  }));
 }
 
 // Two copies of the program started at the same moment, on a new folder.

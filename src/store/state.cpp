@@ -89,7 +89,7 @@ Result<void> Store::ReleaseLease(std::string_view name, std::string_view owner) 
 Result<LeaseState> Store::LeaseHeldByOther(std::string_view name, std::string_view owner, const Time& now) {
   Lease lease;
   if (!TRY(GetJSON(leaseKey(name), lease))) return LeaseState();
-  return LeaseState{lease.Owner != owner && lease.Expires >= now.fixed(), lease.PID};
+  return LeaseState{lease.Owner != owner && lease.Expires >= now.fixed(), lease.PID, std::move(lease.Owner)};
 }
 
 }  // namespace quillon::store

@@ -12,6 +12,7 @@
 // Records that few callers need are only named here: include store/linkedin_records.h, store/answer_records.h,
 // store/board_records.h or store/profile_records.h for them.
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -65,6 +66,7 @@ Time StartOfMonth(const Time& time);
 struct LeaseState {
   bool HeldByOther = false;
   int64_t PID = 0;  // of the holder, whoever it is; 0 when there is none
+  std::string Owner;
 };
 
 struct Recovered {
@@ -126,14 +128,15 @@ class Store {
   Result<void> SaveJobDetails(const jobs::Job& posting, const Time& now);
   // An error that wraps ErrNotFound when there is no such job.
   Result<JobRecord> Job(std::string_view id);
-  Result<JobPage> ListJobs(const JobFilter& filter);
+  Result<JobList> ListJobs(const JobFilter& filter);
   Result<std::vector<JobRecord>> JobsWithStatus(std::string_view status);  // best score first
   // Scored jobs that should get documents: no dealbreaker, none made yet. Best score first.
   Result<std::vector<JobRecord>> ToTailor(int64_t minimumScore, int64_t limit);
   Result<std::map<JobStatus, int64_t>> CountByStatus();  // every status is there
 
   Result<std::set<std::string, std::less<>>> KnownJobIDs(const std::vector<std::string>& ids);
-  // Stored jobs that are the same opening, by judge's DedupeKey; ids in order. Keys without jobs are absent.
+  // Stored jobs that are the same opening, by judge's DedupeKey; ids in order. Keys without jobs are absent. A posting
+  // that has closed is no opening any more, but one that may have been applied to stays one.
   Result<std::map<std::string, std::vector<std::string>, std::less<>>> JobIDsByDedupeKey(
       const std::vector<std::string>& keys);
 
@@ -231,6 +234,11 @@ class Store {
   Result<std::optional<store::ApplyRun>> LatestDryRun(std::string_view jobID);  // that is clean and counts
   // The newest dry run of each job, whatever came of it; jobs without one are absent.
   Result<std::map<std::string, store::ApplyRun, std::less<>>> LatestDryRuns(const std::vector<std::string>& jobIDs);
+  // Only their fields, for lists of many jobs.
+  Result<std::unordered_map<std::string, std::vector<FieldResult>>> LatestDryRunFields(
+      const std::vector<std::string>& jobIDs);
+  // Only why these failed; jobs whose newest one didn't are absent.
+  Result<std::map<std::string, std::string>> LatestDryRunErrors(const std::vector<std::string>& jobIDs);
   // The job's clean dry runs up to this id no longer count. Answers how many did until now.
   Result<int64_t> InvalidateDryRuns(std::string_view jobID, int64_t upToID, std::string_view reason, const Time& now);
   Result<std::vector<store::ApplyRun>> RetriesOf(int64_t id);                                     // oldest first
@@ -329,6 +337,10 @@ class Store {
   // and the named keys of the app state, and nothing else.
   Result<store::SyncData> SyncData(const std::vector<std::string>& keys);
   Result<void> RestoreSyncData(const store::SyncData& data, const std::vector<std::string>& keys);
+  // The same with what `change` makes of the data as they are now: nobody's change falls between. False when it
+  // answers nothing: then all stays. It must not call the Store.
+  Result<bool> ChangeSyncData(const std::vector<std::string>& keys,
+                              const std::function<std::optional<store::SyncData>(const store::SyncData& now)>& change);
 
   // ---- boards and titles (board_records.h) ------------------------------------------------------------------------
 

@@ -8,9 +8,10 @@
 
 namespace quillon::store {
 
-Result<store::SyncData> Store::SyncData(const std::vector<std::string>& keys) {
-  store::SyncData data;
-  Session session(*reading_);
+namespace {
+
+Result<SyncData> load(Session& session, const std::vector<std::string>& keys) {
+  SyncData data;
   data.Sources = TRY(loadLayers(session));
   data.Achievements = TRY(loadAchievements(session));
   for (const std::string& key : keys)
@@ -22,27 +23,48 @@ Result<store::SyncData> Store::SyncData(const std::vector<std::string>& keys) {
   return data;
 }
 
+Result<void> replace(Session& session, const SyncData& data, const std::vector<std::string>& keys) {
+  const Time now = Time::now().utc();
+  TRY(session.run("DELETE FROM profile_sources"));
+  for (const auto& [source, profile] : data.Sources)
+    if (auto saved = saveLayer(session, source, profile, now); !saved)
+      return fail("restore source {}: {}", source, saved.error());
+
+  TRY(session.run("DELETE FROM achievements"));
+  for (profile::Achievement entry : data.Achievements) {
+    profile::NormalizeAchievement(entry);
+    // The times filled in here stay out of the entry itself: its text must equal the account's.
+    const Time created = entry.CreatedAt.isZero() ? now : entry.CreatedAt;
+    TRY(saveAchievement(session, entry, created, entry.UpdatedAt.isZero() ? created : entry.UpdatedAt));
+  }
+
+  for (const std::string& key : keys) {
+    const auto value = data.State.find(key);
+    TRY(value == data.State.end() || value->second.empty() ? deleteState(session, key)
+                                                           : setState(session, key, value->second));
+  }
+  return {};
+}
+
+}  // namespace
+
+Result<store::SyncData> Store::SyncData(const std::vector<std::string>& keys) {
+  Session session(*reading_);
+  return load(session, keys);
+}
+
 Result<void> Store::RestoreSyncData(const store::SyncData& data, const std::vector<std::string>& keys) {
-  return connection_->change([&](Session& session) -> Result<void> {
-    const Time now = Time::now().utc();
-    TRY(session.run("DELETE FROM profile_sources"));
-    for (const auto& [source, profile] : data.Sources)
-      if (auto saved = saveLayer(session, source, profile, now); !saved)
-        return fail("restore source {}: {}", source, saved.error());
+  return connection_->change([&](Session& session) { return replace(session, data, keys); });
+}
 
-    TRY(session.run("DELETE FROM achievements"));
-    for (profile::Achievement entry : data.Achievements) {
-      profile::NormalizeAchievement(entry);
-      // The times filled in here stay out of the entry itself: its text must equal the account's.
-      const Time created = entry.CreatedAt.isZero() ? now : entry.CreatedAt;
-      TRY(saveAchievement(session, entry, created, entry.UpdatedAt.isZero() ? created : entry.UpdatedAt));
-    }
-
-    for (const std::string& key : keys) {
-      const auto value = data.State.find(key);
-      TRY(value == data.State.end() ? deleteState(session, key) : setState(session, key, value->second));
-    }
-    return {};
+Result<bool> Store::ChangeSyncData(
+    const std::vector<std::string>& keys,
+    const std::function<std::optional<store::SyncData>(const store::SyncData& now)>& change) {
+  return connection_->change([&](Session& session) -> Result<bool> {
+    const auto changed = change(TRY(load(session, keys)));
+    if (!changed) return false;
+    TRY(replace(session, *changed, keys));
+    return true;
   });
 }
 

@@ -14,7 +14,7 @@ class Program::Window final : public window::Shell {
     (void)http_.Send(
         life_, {.Method = "POST", .Url = fmt::format("http://{}/{}", PageHost, event), .Body = std::move(payload)});
   }
-  void OpenURL(std::string) override {}
+  Result<void> OpenURL(std::string) override { return {}; }
   Result<void> SetClipboardText(std::string) override { return {}; }
   Result<std::string> OpenFile(std::string, window::FileFilter) override { return std::string(); }
   Result<void> Notify(std::string, std::string, std::string) override { return {}; }
@@ -28,9 +28,12 @@ class Program::Window final : public window::Shell {
   net::Client http_;
 };
 
-Program::Program(bool watched) : window_(std::make_unique<Window>(watched)) {
-  app_ = std::make_unique<app::App>(
-      app::App::Options{.Preferences = preferences_, .Crashes = nullptr, .Keychain = auth::NoKeychain()});
+Program::Program(bool watched, runtime::BrowserOptions browser) : window_(std::make_unique<Window>(watched)) {
+  app_ = std::make_unique<app::App>(app::App::Options{.Preferences = preferences_,
+                                                      .Crashes = nullptr,
+                                                      .Keychain = auth::NoKeychain(),
+                                                      .ApplyBrowser = std::move(browser),
+                                                      .SendPause = [] { return Duration(0); }});
   app_->Startup(*window_);
 }
 

@@ -8,7 +8,7 @@ namespace quillon::road {
 class Program {
  public:
   // Everything that it tells its page goes to the World, unless nobody watches.
-  explicit Program(bool watched = true);
+  explicit Program(bool watched = true, runtime::BrowserOptions browser = Hurried());
   ~Program();  // once all calls have returned
 
   // Calls a method as the page does, and reads its answer.
@@ -27,6 +27,7 @@ class Program {
   std::optional<Duration> Quit();
 
  private:
+  static runtime::BrowserOptions Hurried() { return {.Headless = true, .Pace = forms::Pace{0s, 0s, 0s, 0s}}; }
   // Tells everything to the World, which may hold the program at any event.
   class Window;
   template <class T>

@@ -97,7 +97,17 @@ struct Fixture {
     if (!store->SaveSettings(settings) || !store->SaveSource(profile::SourceUser, candidate("Lisbon, Portugal")))
       std::abort();
     program = std::make_unique<Program>(false);
-    if (!program->Call("SaveProfile", candidate("Lisbon, Portugal"))) std::abort();  // judges them for the first time
+    moveTo("Lisbon, Portugal");  // judges them for the first time
+  }
+
+  // Saves the profile, and waits until all jobs are judged by it. Answers how long the user waits.
+  Duration moveTo(const char* place) {
+    const auto start = std::chrono::steady_clock::now();
+    if (!program->Call("SaveProfile", candidate(place))) std::abort();
+    const Duration saved = std::chrono::steady_clock::now() - start;
+    const auto store = *store::Store::Open(*files::DataDir());
+    while (!store->Get("pipeline.unjudged")->empty()) std::this_thread::sleep_for(5ms);
+    return saved;
   }
 };
 Fixture& fixture() {
@@ -168,23 +178,23 @@ void BM_WholeRun(benchmark::State& state) {
 }
 // A fifth of the jobs comes back, another fifth goes.
 void BM_ProfileMoves(benchmark::State& state) {
-  Program& program = *fixture().program;
+  Fixture& world = fixture();
   (void)peakMB();
   Page page;
   bool there = false;
   for (auto _ : state)
-    if (!program.Call("SaveProfile", candidate((there = !there) ? "Tokyo, Japan" : "Lisbon, Portugal"))) std::abort();
+    state.counters["saved_ms"] =
+        double(world.moveTo((there = !there) ? "Tokyo, Japan" : "Lisbon, Portugal").count()) / 1e6;
   page.report(state);
   state.counters["peak_MB"] = peakMB();
 }
 void BM_QuitWhileJudging(benchmark::State& state) {
   for (auto _ : state) {
-    std::thread moving([] { (void)fixture().program->Call("SaveProfile", candidate("Berlin, Germany")); });
+    if (!fixture().program->Call("SaveProfile", candidate("Berlin, Germany"))) std::abort();
     std::this_thread::sleep_for(300ms);
     const auto took = fixture().program->Quit();
     if (!took) std::abort();
     state.SetIterationTime(double(took->count()) / 1e9);
-    moving.join();
   }
 }
 

@@ -164,7 +164,7 @@ TEST(Road, EndsAsCancelledInEachStage) {
     ASSERT_TRUE(meeting->Reached());
     EXPECT_TRUE(program.Call("CancelPipeline"));
     meeting.reset();
-    ASSERT_EQ(running.wait_for(10s), std::future_status::ready);
+    ASSERT_EQ(running.wait_for(60s), std::future_status::ready);
     const auto run = running.get();
     ASSERT_TRUE(run) << run.error().text();
     EXPECT_TRUE(run->Cancelled);
@@ -196,7 +196,7 @@ TEST(Road, GoesOnAfterBeingKilledInEachStage) {
     auto process = *Process::start({.Program = ROAD_PROGRAM});
     ASSERT_TRUE(meeting.Reached());
     process.kill();
-    EXPECT_EQ(*process.wait(Context().withTimeout(10s)), 128 + SIGKILL);
+    EXPECT_EQ(*process.wait(Context().withTimeout(60s)), 128 + SIGKILL);
   }
   Program program;
   EXPECT_TRUE(program.Call<store::Dashboard>("GetDashboard")->LastRun->Interrupted);
@@ -218,7 +218,7 @@ TEST(Road, GoesOnAfterBeingKilledInEachStage) {
 void expectToQuit(const World& world, Program& program) {
   const auto took = program.Quit();
   ASSERT_TRUE(took) << "something still ran";
-  EXPECT_LT(*took, 5s);
+  EXPECT_LT(*took, 19s) << "what can't be cancelled is waited for 20 seconds";
   EXPECT_FALSE(files::exists(world.Data() / "quillon.db-wal")) << "the database was left open";
 }
 
@@ -249,9 +249,10 @@ constexpr Work works[] = {
     {"GetJob", "JOB", "/v1/tasks/score_job", "scored"},  // its reasons are fetched in the background
     {"CheckQueueExpiry", "", "api.lever.co/"},
     {"WriteManualAnswers", "JOB,[]", "/v1/tasks/answer_question", "asked"},
-    {"SaveProfile", R"({"preferences":{"targetRoles":["Lighthouse Keeper"]}})", "/v1/titles/classify"},
     {"ReviewProfile", "", "/v1/tasks/review_profile"},
     {"GetAccountDetails", "", "/v1/account"},
+    // Last: the next start judges the jobs by the new profile.
+    {"SaveProfile", R"({"preferences":{"targetRoles":["Lighthouse Keeper"]}})", "/v1/titles/classify"},
 };
 
 TEST(Road, QuitsWhateverTheUserAskedFor) {

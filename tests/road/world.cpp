@@ -54,13 +54,13 @@ World::World() {
   (void)files::makeFolders(home_.path() / "tmp");
   environment_.set("TMPDIR", (home_.path() / "tmp").string());
   for (const char* name : {"QUILLON_API_TOKEN", "QUILLON_DEV_TOKEN"}) environment_.set(name, std::nullopt);
-  chromium_ = std::make_unique<browser::TestBrowser>();
 
-  service_ = *standins::Service::Start({});
+  service_ = *standins::Service::Start({.Recipes = QUILLON_RECIPES});
   authority_ = *standins::Authority::open(home_.path() / "authority");
   proxy_ = *standins::Server::start({.Certificates = authority_},
                                     [this](const Request& request) { return answer(request); });
   environment_.leadTo(*proxy_, *authority_);
+  chromium_ = std::make_unique<browser::TestBrowser>(standins::BrowserSwitches(*proxy_, *authority_));
   const std::string address = fmt::format("https://{}", ServiceHost);
   environment_.set("QUILLON_API_URL", address);
 
@@ -150,7 +150,7 @@ Reply World::answer(const Request& request) {
     note(request);
     return {.Status = 204};
   }
-  const Reply reply = request.Host == ServiceHost ? service_->Answer(request) : boards_.Answer(request);
+  const Reply reply = request.Host == ServiceHost ? service_->Answer(request) : employers_.Answer(request);
   if (reply.Status == 200) note(request);
   return reply;
 }

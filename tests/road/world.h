@@ -1,7 +1,7 @@
 #pragma once
-// Everything outside the program: the job boards, the Quillon service, the installed browser, and the home of a user
-// who is signed in and has a profile. The program reaches all of it through one proxy, where a test can hold any
-// request:
+// Everything outside the program: the job boards, the employers' forms, the Quillon service, the installed browser, and
+// the home of a user who is signed in and has a profile. The program reaches all of it through one proxy, where a test
+// can hold any request:
 //
 //   World world;
 //   Program program;
@@ -22,6 +22,7 @@
 #include "base/context.h"
 #include "boards/boards.h"
 #include "browser/test_browser.h"
+#include "employers/employers.h"
 #include "service/service.h"
 #include "store/run_records.h"
 
@@ -64,6 +65,7 @@ class World {
 
   standins::Server& Proxy() { return *proxy_; }
   standins::Boards& Boards() { return boards_; }
+  standins::Employers& Employers() { return employers_; }
   files::fs::path Data() const { return home_.path() / "config/quillon"; }
   // Settings that lead a run through all stages in a few seconds, over some twenty boards.
   store::Settings Settings() const;
@@ -76,6 +78,7 @@ class World {
   standins::Environment environment_;
   std::unique_ptr<browser::TestBrowser> chromium_;
   standins::Boards boards_{{.Market = {.Size = 0.06}}};
+  standins::Employers employers_{boards_};
   std::unique_ptr<standins::Service> service_;
   std::shared_ptr<standins::Authority> authority_;
   mutable std::mutex mutex_;

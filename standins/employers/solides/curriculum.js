@@ -42,7 +42,7 @@
     setTimeout(() => {
       control.append(...options.map((option) => make("option", { value: option }, option)));
       if (answers[name]) control.value = answers[name];
-    }, 900);
+    }, 300);
     return make("div", {}, make("label", {}, make("p", { style: "display:inline" }, title), needed ? "*" : ""), make("div", {}, control));
   };
   const levels = (name, subject, words) => make("div", {}, make("p", { class: "question" }, subject), make("div", {}, ...words.map((word, place) =>
@@ -108,8 +108,8 @@
       if (missing.length) return button.before(alerts("Você ainda possui campos obrigatórios"));
       Object.assign(answers, collect(form));
       if (!tab.last) return go(tabs[place + 1].name);
-      const answer = await standIn.send(`${api}/applicants`, { vacancy: application.vacancy, answers }).catch(() => ({ problem: "Houve uma falha ao salvar os dados" }));
-      if (answer.problem) return toast(answer.problem);
+      const answer = await standIn.send(`${api}/applicants`, { vacancy: application.vacancy, answers }).catch(() => ({ status: 0 }));
+      if (answer.status !== 200) return toast("Houve uma falha ao salvar os dados");
       go("review");
     };
     button.onclick = tab.last ? null : leave;

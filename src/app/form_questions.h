@@ -1,0 +1,29 @@
+#pragma once
+// Questions of application forms that the profile leaves open. Answered once, they are learned for all forms.
+#include "answers/common.h"
+#include "answers/learn.h"
+#include "app/onboarding.h"
+
+namespace quillon::app {
+
+class FormQuestions {
+ public:
+  FormQuestions(Core& core, Profiles& profiles, Onboarding& onboarding)
+      : core_(core), profiles_(profiles), onboarding_(onboarding) {}
+
+  Result<OnboardingState> SaveFieldAnswers(std::vector<answers::LearnedAnswer> given);
+  Result<answers::CommonQuestions> CommonQuestions();
+
+  // Without the questions that the user skipped, unless a form insists on them, and without jobs that ask nothing else.
+  Result<pipeline::QuestionInbox> GetQuestionInbox();
+  // By the question's id, or by its wording: "q:" and a label in small letters.
+  Result<void> SkipInboxQuestion(std::string question);
+  Result<std::vector<std::string>> SkippedQuestions();
+
+ private:
+  Core& core_;
+  Profiles& profiles_;
+  Onboarding& onboarding_;
+};
+
+}  // namespace quillon::app

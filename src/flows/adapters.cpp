@@ -1,0 +1,169 @@
+#include "flows/adapters.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "flows/recipe_flow.h"
+#include "flows/sites.h"
+#include "sites/applying.h"
+#include "sites/hosts.h"
+
+namespace quillon::flows {
+
+namespace {
+
+using apply::AdapterInfo;
+
+bool isBoard(std::string_view host) {
+  return host.empty() || sites::IsIndeedHost(host) || sites::IsAggregatorHost(host);
+}
+
+template <class Keys>
+bool hasOneOf(const Query& query, const Keys& keys) {
+  return std::ranges::any_of(keys, [&](const std::string& key) { return !query.get(key).empty(); });
+}
+
+AdapterInfo infoOf(const adapters::BoundRecipe& bound) {
+  const auto& recipe = *bound.Recipe;
+  AdapterInfo info;
+  info.AdapterID = recipe.ID();
+  info.AdapterVersion = recipe.Version();
+  info.AdapterDigest = recipe.Digest();
+  info.VariantDeferred = recipe.RequiresVariantRouting();
+  if (!info.VariantDeferred) info.AdapterVariant = recipe.Variant();
+  info.AdapterPolicy = adapters::RecipePolicy(bound.Authority);
+  info.AutoSubmit = bound.AutoSubmit();
+  return info;
+}
+
+std::vector<std::string> copied(const List<std::string>& list) { return {list.begin(), list.end()}; }
+
+// What may be sent, as the site's authority grants it.
+class SiteAdapter : public apply::Adapter {
+ public:
+  std::string Source() const override { return authority().Source; }
+  std::vector<std::string> FillEndpoints() const override { return copied(authority().FillEndpoints); }
+  std::vector<std::string> UploadEndpoints() const override { return copied(authority().UploadEndpoints); }
+  std::vector<std::string> StepEndpoints() const override { return copied(authority().StepEndpoints); }
+
+ protected:
+  virtual const adapters::HostAuthority& authority() const = 0;
+};
+
+class BuiltIn final : public SiteAdapter {
+ public:
+  BuiltIn(const Site& site, std::shared_ptr<const adapters::BundledRecipes> recipes)
+      : site(site), granted(*adapters::FirstPartyAuthority(site.ID)), recipes(std::move(recipes)) {}
+
+  bool Match(const Url& address) const override {
+    if (site.Serves) return site.Serves(address);
+    const std::string host = address.hostName();
+    return std::ranges::any_of(granted.Hosts, [&](const auto& domain) { return sites::IsHostOf(host, domain); }) ||
+           hasOneOf(address.query(), granted.QueryParams);
+  }
+  forms::Outcome Fill(forms::Run& run) const override {
+    const auto recipe = recipes->Bind(site.ID);
+    if (recipe) return FillByRecipe(run, *recipe);
+    forms::Outcome outcome;
+    outcome.Err = recipe.error();
+    return outcome;
+  }
+  AdapterInfo Info() const override {
+    if (const auto recipe = recipes->Bind(site.ID)) return infoOf(*recipe);
+    AdapterInfo info;
+    info.AdapterID = site.ID;
+    return info;
+  }
+  Duration MinTimeout() const override { return site.MinTimeout; }
+  bool Beta() const override { return !granted.AutoSubmit; }
+
+ private:
+  const adapters::HostAuthority& authority() const override { return granted; }
+  const Site& site;
+  const adapters::HostAuthority& granted;
+  std::shared_ptr<const adapters::BundledRecipes> recipes;
+};
+
+class ByRecipe final : public SiteAdapter {
+ public:
+  explicit ByRecipe(adapters::BoundRecipe recipe) : bound(std::move(recipe)), site(SiteOf(bound.Recipe->ID())) {}
+
+  bool Match(const Url& address) const override {
+    return bound.Recipe->Match(address) && (!site || !site->Serves || site->Serves(address));
+  }
+  forms::Outcome Fill(forms::Run& run) const override { return FillByRecipe(run, bound); }
+  AdapterInfo Info() const override {
+    AdapterInfo info = infoOf(bound);
+    info.Origin = adapters::OriginText(bound.Origin);
+    return info;
+  }
+  Duration MinTimeout() const override { return site ? site->MinTimeout : 0s; }
+  bool Beta() const override { return !bound.AutoSubmit(); }
+
+  bool AuthorizesDestination(const Url& address) const override {
+    return !bound.Confined() || bound.Recipe->Authorizes(address) || embeds(address);
+  }
+  std::optional<apply::Reach> Reach(const Url& start) const override {
+    if (!bound.Confined()) return std::nullopt;
+    const auto covered = [recipe = bound.Recipe](const Url* address) {
+      return address && recipe->Authorizes(*address);
+    };
+    if (!embeds(start)) {
+      const std::string sendsTo = site && !site->SendsTo.empty() ? fmt::format("{}/", site->SendsTo) : "";
+      const auto sends = [covered, sendsTo](const Url* address) {
+        return covered(address) || (address && !sendsTo.empty() && address->text().starts_with(sendsTo));
+      };
+      return apply::Reach{.Navigate = sends, .Fill = covered};
+    }
+    // The employer's page may load, too, until the site's own takes the tab over.
+    const auto navigate = [covered, start](const Url* address) {
+      return covered(address) ||
+             (address && address->Scheme == start.Scheme && address->Host == start.Host && address->Path == start.Path);
+    };
+    return apply::Reach{.Navigate = navigate, .Fill = covered};
+  }
+
+ private:
+  const adapters::HostAuthority& authority() const override { return bound.Authority; }
+  // An employer's page that holds the site's form in a frame: its address carries the site's mark.
+  bool embeds(const Url& address) const {
+    const auto& document = bound.Recipe->Document();
+    if (address.Scheme != "https" || address.HasUser || document.Navigation.Iframe.empty()) return false;
+    if (isBoard(address.hostName())) return false;
+    std::vector<std::string> keys;
+    for (const auto& key : document.Match.QueryParams)
+      if (std::ranges::any_of(bound.Authority.QueryParams,
+                              [&](const auto& known) { return text::equalFold(known, key); }))
+        keys.push_back(key);
+    return hasOneOf(address.query(), keys);
+  }
+  const adapters::BoundRecipe bound;
+  const Site* const site;
+};
+
+class Generic final : public apply::Adapter {
+ public:
+  std::string Source() const override { return ""; }
+  bool Match(const Url& address) const override { return address.Scheme == "https" || address.Scheme == "http"; }
+  forms::Outcome Fill(forms::Run& run) const override { return apply::RunForm(run, GenericPlan()); }
+  std::vector<std::string> FillEndpoints() const override {
+    return {std::string(sites::quickin::ResumeUploads), std::string(sites::inhire::ResumeUploads)};
+  }
+};
+
+}  // namespace
+
+apply::Adapters BuiltInAdapters(std::shared_ptr<const adapters::BundledRecipes> recipes) {
+  apply::Adapters list;
+  for (const Site& site : Sites()) list.push_back(std::make_shared<BuiltIn>(site, recipes));
+  list.push_back(GenericAdapter());
+  return list;
+}
+
+std::shared_ptr<const apply::Adapter> RecipeAdapter(adapters::BoundRecipe recipe) {
+  return std::make_shared<ByRecipe>(std::move(recipe));
+}
+
+std::shared_ptr<const apply::Adapter> GenericAdapter() { return std::make_shared<Generic>(); }
+
+}  // namespace quillon::flows

@@ -1,0 +1,122 @@
+// Forms that nobody has described, from the posting to the confirmation.
+#include "flows/recipe_flow.h"
+#include "flows/test_road.h"
+
+namespace quillon::flows {
+namespace {
+
+using standins::Obstacle;
+using testing::EndsWith;
+using testing::IsEmpty;
+
+constexpr std::string_view onePage = "https://careers.acme.example/jobs/1";
+constexpr std::string_view threeSteps = "https://jobs.acme.example/jobs/1";
+
+struct Unknown : RoadTest {
+  void SetUp() override {
+    RoadTest::SetUp();
+    clock = &hasty;  // these pages do nothing late
+  }
+  forms::Permit afterDryRun(std::string_view posting) {
+    const auto dry = apply(posting);
+    EXPECT_FALSE(dry.Err) << told(dry);
+    return reviewed(dry);
+  }
+};
+
+TEST_F(Unknown, FormsAreFilledReviewedAndSentOnce) {
+  for (const auto posting : {onePage, threeSteps}) {
+    SCOPED_TRACE(posting);
+    world->Employers.Forget();
+    const auto dry = apply(posting);
+    ASSERT_FALSE(dry.Err) << told(dry);
+    EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
+    EXPECT_FALSE(dry.Clicked);
+    EXPECT_THAT(world->Employers.Sends(), IsEmpty());
+    EXPECT_THAT(broken, IsEmpty());
+    EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context().withTimeout(10s),
+                                                   "() => document.querySelector('[type=submit]').disabled"));
+
+    const auto permit = reviewed(dry);
+    const auto sent = apply(posting, &permit);
+    ASSERT_FALSE(sent.Err) << told(sent);
+    EXPECT_TRUE(sent.Clicked && sent.Submitted);
+    EXPECT_EQ(sent.Confirmation, "Thank you for applying!");
+    const auto taken = world->Employers.Applications();
+    ASSERT_EQ(taken.size(), 1u);
+    EXPECT_EQ(taken[0].value("email"), "ana@example.com");
+    EXPECT_EQ(taken[0].Files.size(), 1u);
+  }
+}
+
+TEST_F(Unknown, WhatStandsInPlaceOfTheForm) {
+  const std::pair<Obstacle, Error> walls[] = {{Obstacle::Closed, adapters::ErrPostingClosed},
+                                              {Obstacle::SignInWall, adapters::ErrLoginWall},
+                                              {Obstacle::AccountWall, adapters::ErrAccountWall},
+                                              {Obstacle::CaptchaWall, adapters::ErrCaptchaWall},
+                                              {Obstacle::Captcha, adapters::ErrCaptchaToSolve}};
+  for (const auto& [obstacle, error] : walls) {
+    world->Employers.Forget();
+    world->Employers.Put(obstacle);
+    const auto outcome = apply(onePage);
+    ASSERT_TRUE(outcome.Err) << error.text() << told(outcome);
+    EXPECT_EQ(outcome.Err->text(), error.text());
+    EXPECT_THAT(world->Employers.Sends(), IsEmpty());
+  }
+}
+
+TEST_F(Unknown, WhatComesOfTheClick) {
+  const auto permit = afterDryRun(onePage);
+  struct Case {
+    Obstacle obstacle;
+    std::string error;  // its end; empty: the application was confirmed
+  };
+  const Case cases[] = {{Obstacle::CookieBanner, ""},
+                        {Obstacle::OwnThankYou, ""},
+                        {Obstacle::Refused, "(HTTP 422 from https://careers.acme.example/jobs/1/apply)"},
+                        {Obstacle::RefusedQuietly, "no confirmation detected"}};
+  for (const auto& [obstacle, error] : cases) {
+    SCOPED_TRACE(int(obstacle));
+    world->Employers.Forget();
+    world->Employers.Put(obstacle);
+    const auto outcome = apply(onePage, &permit);
+    EXPECT_TRUE(outcome.Clicked) << told(outcome);
+    EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
+    if (!error.empty() && outcome.Err) {
+      EXPECT_TRUE(outcome.Err->is(adapters::ErrNoConfirmation));
+      EXPECT_THAT(outcome.Err->text(), EndsWith(error));
+    }
+    EXPECT_EQ(world->Employers.Applications().size(), error.empty() ? 1u : 0u);
+    EXPECT_EQ(world->Employers.Sends().size(), 1u) << "one click, never a second";
+  }
+}
+
+TEST_F(Unknown, AnAnswerThatNeverComesIsNoRefusal) {
+  const auto permit = afterDryRun(onePage);
+  world->Employers.Put(Obstacle::Silent);
+  plan = GenericPlan();
+  plan->Submit.Timeout = 1s;
+  const auto outcome = apply(onePage, &permit);
+  EXPECT_TRUE(outcome.Clicked && !outcome.Submitted) << told(outcome);
+  EXPECT_EQ(outcome.Err->text(), adapters::ErrNoConfirmation.text());
+}
+
+TEST_F(Unknown, TheUserHasTimeToEnterAnEmailedCode) {
+  const auto permit = afterDryRun(onePage);
+  world->Employers.Put(Obstacle::EmailedCode);
+  onProgress = [&](std::string_view phase) {
+    if (phase != "code") return;
+    EXPECT_GT(*run->Life.deadline() - std::chrono::steady_clock::now(), 10min);
+    const auto mails = world->Employers.Mails();
+    ASSERT_EQ(mails.size(), 1u);
+    ASSERT_TRUE(run->Tab.Await(run->Life, "#security_code")->Focus(run->Life));
+    ASSERT_TRUE(run->Tab.InsertText(run->Life, mails[0].Code));
+    ASSERT_TRUE(run->Tab.Press(run->Life, browser::Enter));
+  };
+  const auto outcome = apply(onePage, &permit);
+  EXPECT_TRUE(outcome.Submitted) << told(outcome);
+  EXPECT_EQ(world->Employers.Applications().size(), 1u);
+}
+
+}  // namespace
+}  // namespace quillon::flows

@@ -1,0 +1,126 @@
+#include "flows/recipe_flow.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "flows/site_flow.h"
+#include "flows/sites.h"
+#include "forms/breakage.h"
+#include "forms/filler.h"
+#include "sites/hosts.h"
+
+namespace quillon::flows {
+
+namespace {
+
+constexpr Duration frameWait = 5s;
+
+Url parsed(std::string_view address) { return Url::parse(address).value_or(Url()); }
+
+// An address without what may name the candidate.
+std::string shown(const Url& address) {
+  const std::string text = address.text();
+  return text.substr(0, text.find_first_of("?#"));
+}
+
+// Whether the tab shows another site's page that embeds the form: its address carries the mark of it.
+bool embeds(const forms::Run& run, const adapters::Recipe& recipe) {
+  const auto page = run.Tab.Address(run.Life.withTimeout(PageLimit));
+  if (!page || recipe.Document().Navigation.Iframe.empty()) return false;
+  const Url address = parsed(*page);
+  const auto query = address.query();
+  return !recipe.Authorizes(address) && std::ranges::any_of(recipe.Document().Match.QueryParams,
+                                                            [&](const auto& key) { return !query.get(key).empty(); });
+}
+
+Result<void> enterFrame(const forms::Run& run, const adapters::Recipe& recipe, bool confined) {
+  const std::string& selector = recipe.Document().Navigation.Iframe;
+  if (selector.empty()) return {};
+  // A site's script puts its frame into an employer's page some time after that has loaded. A confined run takes the
+  // page as it is.
+  const Time until = run.Clock->now() + (!confined && embeds(run, recipe) ? frameWait : 0s);
+  const Context limit = run.Life.withTimeout(frameWait + PageLimit);
+  auto frame = run.Tab.Find(limit, selector);
+  while ((!frame || !*frame) && run.Clock->now() < until) {
+    TRY(run.Sleep(200ms));
+    frame = run.Tab.Find(limit, selector);
+  }
+  if (!frame || !*frame) return {};
+  const auto source = (*frame)->Attribute(limit, "src");
+  if (!source || !*source || (*source)->empty()) return {};
+  const Url address = TRY(Destination(run, **source));
+  const bool web = address.Scheme == "https" || address.Scheme == "http";
+  if (!web || (confined && !recipe.Authorizes(address)))
+    return fail("{}: iframe destination {}", adapters::ErrRecipeNotAuthorized, shown(address));
+  return Go(run, address);
+}
+
+// From the posting's own page to that of its form.
+Result<void> enterApplication(const forms::Run& run, const adapters::Recipe& recipe, bool confined) {
+  const auto& path = recipe.Document().Navigation.ApplicationPath;
+  const auto page = run.Tab.Address(run.Life.withTimeout(PageLimit));
+  if (!path || !page) return {};
+  Url address = parsed(*page);
+  const bool here = std::ranges::any_of(
+      path->Hosts, [&](const std::string& host) { return sites::IsHostOf(address.hostName(), host); });
+  if (!here || PathHasSuffix(address.Path, path->Suffix)) return {};
+  while (address.Path.ends_with('/')) address.Path.pop_back();
+  address.setPath(address.Path + path->Suffix);
+  if (confined && !recipe.Authorizes(address))
+    return fail("{}: navigation destination {}", adapters::ErrRecipeNotAuthorized, shown(address));
+  return Go(run, address);
+}
+
+// Nothing of the site took the tab over: the application can't be reached.
+Result<void> checkEntered(forms::Run& run, const adapters::Recipe& recipe) {
+  if (!embeds(run, recipe)) return {};
+  const std::string& frame = recipe.Document().Navigation.Iframe;
+  forms::Report(run, {.Host = forms::PageHost(run), .What = "form root", .Tried = frame, .Fallback = "none"});
+  return fail("{}: the embedded application ({}) was not found on this page", adapters::ErrFormNotFound, frame);
+}
+
+Result<apply::FormPlan> prepare(forms::Run& run, const adapters::BoundRecipe& bound, forms::Outcome& outcome) {
+  const auto& recipe = *bound.Recipe;
+  const bool confined = bound.Confined();
+  TRY(enterFrame(run, recipe, confined));
+  TRY(enterApplication(run, recipe, confined));
+  if (confined) TRY(checkEntered(run, recipe));
+  const auto plan = TRY(ChoosePlan(run, recipe, confined, outcome));
+  if (plan.Fallback) {
+    apply::FormPlan generic = GenericPlan();
+    generic.Submit.NeedsNative = plan.Strict;
+    return generic;
+  }
+  apply::FormPlan form{.Roots = plan.Form.Roots,
+                       .Form = RecipeFormSpec(plan),
+                       .Wizard = RecipeWizardSpec(plan),
+                       .Submit = RecipeSubmitSpec(plan)};
+  for (const auto& [css, text] : plan.Form.Openers) form.Openers.push_back({css, text});
+  return form;
+}
+
+}  // namespace
+
+forms::Outcome FillByRecipe(forms::Run& run, const adapters::BoundRecipe& bound) {
+  if (const Site* site = SiteOf(bound.Recipe->ID()); site && site->Flow)
+    return site->Flow(run, *bound.Recipe, bound.Confined());
+  forms::Outcome outcome;
+  auto plan = prepare(run, bound, outcome);
+  if (!plan) {
+    outcome.Err = plan.error();
+    return outcome;
+  }
+  const std::string variant = std::move(outcome.AdapterVariant);
+  outcome = apply::RunForm(run, std::move(*plan));
+  outcome.AdapterVariant = variant;
+  return outcome;
+}
+
+apply::FormPlan GenericPlan() {
+  return {
+      .Wizard = apply::WizardSpec(),
+      .Submit = {
+          .ButtonText = std::string(apply::SubmitText), .SuccessText = std::string(apply::ThankYou), .Generic = true}};
+}
+
+}  // namespace quillon::flows

@@ -1,0 +1,118 @@
+// Sites that a recipe describes: the whole way, and what a recipe may decide.
+#include "flows/recipe_plan.h"
+#include "flows/test_road.h"
+
+namespace quillon::flows {
+namespace {
+
+using adapters::Origin;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct Described : RoadTest {
+  std::shared_ptr<const apply::Adapter> bound(std::string_view id, Origin origin) {
+    return RecipeAdapter(adapters::BindRecipe(world->Recipes->Find(id), origin).value());
+  }
+};
+
+TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
+  struct Case {
+    std::string_view posting, recipe;  // a recipe that was installed takes the place of the site's own adapter
+    std::string_view confirmation;
+  };
+  const Case cases[] = {
+      {"https://job-boards.greenhouse.io/acme/jobs/1", "firstparty.greenhouse", "Thank you for applying"},
+      {"https://boards.greenhouse.io/acme/jobs/1", "", "Thank you for applying"},
+      {"https://www.acme.example/careers?gh_jid=1", "", "Thank you for applying"},
+      {"https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f", "firstparty.lever", "Application submitted"},
+      {"https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f", "firstparty.ashby", "Success"},
+      {"https://www.acme.example/careers?ashby_jid=0a1b2c3d-0000-4000-8000-00000000000f", "", "Success"}};
+  for (const auto& [posting, recipe, confirmation] : cases) {
+    SCOPED_TRACE(posting);
+    world->Employers.Forget();
+    adapters = recipe.empty() ? BuiltInAdapters(world->Recipes) : apply::Adapters{bound(recipe, Origin::Verified)};
+    const auto dry = apply(posting);
+    ASSERT_FALSE(dry.Err) << told(dry);
+    EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
+    EXPECT_THAT(broken, IsEmpty());
+    EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+    EXPECT_TRUE(dry.Adapter.Complete());
+    EXPECT_EQ(dry.AdapterOrigin, recipe.empty() ? "" : "verified");
+
+    const auto permit = reviewed(dry);
+    const auto sent = apply(posting, &permit);
+    ASSERT_FALSE(sent.Err) << told(sent);
+    EXPECT_THAT(sent.Confirmation, HasSubstr(confirmation));
+    EXPECT_EQ(world->Employers.Applications().size(), 1u);
+    EXPECT_THAT(broken, IsEmpty());
+  }
+}
+
+TEST_F(Described, ABannerOverHalfTheWindowHidesNothing) {
+  world->Employers.Put(standins::Obstacle::CookieBanner);
+  const auto dry = apply("https://job-boards.greenhouse.io/acme/jobs/1");
+  EXPECT_FALSE(dry.Err);
+  EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
+  const auto permit = reviewed(dry);
+  const auto sent = apply("https://job-boards.greenhouse.io/acme/jobs/1", &permit);
+  EXPECT_TRUE(sent.Submitted) << told(sent);
+}
+
+// A site that only its installed recipe knows: its form is told from others by what the page shows.
+std::string recipeWith(std::string_view first, std::string_view second) {
+  return R"({"schema":1,"id":"firstparty.acme","version":"1.0.0","variant":"default","source":"acme",)"
+         R"("match":{"hosts":["careers.acme.example"]},"navigation":{"applicationPath":)"
+         R"({"hosts":["careers.acme.example"],"suffix":"/apply"}},"variants":[)" +
+         fmt::format(R"({{"name":"one","when":{{"selectors":["{}"]}},"form":{{"roots":["main form"]}},)"
+                     R"("submit":{{"buttons":["form button"],"successUrl":["/thanks"]}}}},)"
+                     R"({{"name":"two","when":{{"selectors":["{}"]}},"form":{{"roots":["main form"]}},)"
+                     R"("submit":{{"buttons":["form button"],"successUrl":["/thanks"]}}}}]}})",
+                     first, second);
+}
+
+TEST_F(Described, ThePageTellsWhichVariantItShows) {
+  constexpr std::string_view posting = "https://careers.acme.example/jobs/1";
+  const auto installed = [&](std::string_view first, std::string_view second) {
+    const auto recipe = adapters::LoadRecipe(recipeWith(first, second));
+    EXPECT_TRUE(recipe) << recipe.error().text();
+    adapters = {RecipeAdapter(adapters::BindRecipe(*recipe, Origin::Verified).value())};
+  };
+  clock = &hasty;
+  installed("#nothing", "#resume");
+  const auto dry = apply(posting);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_EQ(dry.Adapter.AdapterVariant, "two");
+  EXPECT_THAT(broken, IsEmpty());
+  const auto permit = reviewed(dry);
+  EXPECT_TRUE(apply(posting, &permit).Submitted);
+
+  installed("#resume", "#nothing");
+  auto changed = reviewed(dry).operator*();
+  changed.ReviewedAdapter.AdapterDigest = "";
+  const auto other = forms::PermitOffice::Issue(changed);
+  const auto refused = apply(posting, &other);
+  EXPECT_EQ(refused.Err->text(),
+            "apply: the reviewed adapter is not the selected one: reviewed variant \"two\" (selected \"one\")");
+  EXPECT_EQ(refused.Adapter.AdapterVariant, "one");
+
+  installed("#resume", "main");
+  EXPECT_EQ(apply(posting).Err->text(), "apply: more than one recipe form variant matches this page: one, two");
+
+  installed("#nothing", "#neither");
+  const auto fallback = apply(posting);
+  EXPECT_FALSE(fallback.Err) << told(fallback);
+  EXPECT_EQ(fallback.Adapter.AdapterVariant, "generic:fallback");
+  EXPECT_THAT(broken, testing::ElementsAre(testing::AllOf(HasSubstr("recipe variants one, two: "),
+                                                          testing::EndsWith(": generic finder"))));
+}
+
+TEST_F(Described, AConfinedRunStaysOnItsSite) {
+  adapters = {bound("firstparty.greenhouse", Origin::Verified)};
+  const auto late = apply("https://www.acme.example/careers?gh_jid=1");
+  ASSERT_TRUE(late.Err);
+  EXPECT_THAT(late.Err->text(), testing::EndsWith("was not found on this page")) << "the frame comes too late for it";
+  EXPECT_THAT(late.Fields, IsEmpty());
+}
+
+}  // namespace
+}  // namespace quillon::flows

@@ -1,0 +1,44 @@
+#include "flows/site_flow.h"
+
+#include "base/text.h"
+
+namespace quillon::flows {
+
+Result<Url> Destination(const forms::Run& run, const std::string& named) {
+  auto address = Url::parse(named);
+  if (!address)
+    return fail("{}: navigation URL {}: {}", adapters::ErrInvalidRecipe, text::quoted(named), address.error());
+  if (!address->Scheme.empty()) return address;
+  const auto page = run.Tab.Address(run.Life.withTimeout(PageLimit));
+  if (!page) return fail("apply: read page URL: {}", page.error());
+  return Url::parse(*page).value_or(Url()).resolve(*address);
+}
+
+Result<void> Go(const forms::Run& run, const Url& address) {
+  TRY(run.Tab.Navigate(run.Life, address.text()));
+  apply::WaitLoad(run);
+  return {};
+}
+
+Result<void> FollowLink(const forms::Run& run, const adapters::Recipe& recipe, bool confined, const std::string& named,
+                        std::string_view what) {
+  const Url address = TRY(Destination(run, named));
+  const bool web = address.Scheme == "https" || address.Scheme == "http";
+  if (!web || (confined && !recipe.Authorizes(address))) return fail("{}: {}", adapters::ErrRecipeNotAuthorized, what);
+  return Go(run, address);
+}
+
+Result<std::string> PathOf(const forms::Run& run) {
+  return Url::parse(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit)))).value_or(Url()).Path;
+}
+
+Error MissingForm(const forms::Run& run) {
+  Error wall = apply::WallOf(run);
+  if (!wall.causes().empty()) return wall;
+  if (forms::PageHost(run).empty()) return adapters::ErrPageNotLoaded;
+  return apply::ClosedPosting(run) ? adapters::ErrPostingClosed : wall;
+}
+
+std::unexpected<Error> UserStep(std::string_view why) { return fail("{}: {}", adapters::ErrUserStep, why); }
+
+}  // namespace quillon::flows

@@ -1,0 +1,62 @@
+#pragma once
+// What the sites with a way of their own through the application have in common.
+#include <algorithm>
+
+#include "apply/page.h"
+#include "flows/recipe_plan.h"
+
+namespace quillon::flows {
+
+inline constexpr Duration PageLimit = 5s;  // for one question to the page
+
+// What a page function answers; nothing when the page doesn't.
+template <class T, class... Args>
+std::optional<T> LookAt(const forms::Run& run, std::string_view script, const Args&... args) {
+  auto answer = run.Tab.Call<T>(run.Life.withTimeout(PageLimit), script, args...);
+  if (!answer) return std::nullopt;
+  return std::move(*answer);
+}
+
+// ---- the tab ----
+
+// An address that the page named, whole.
+Result<Url> Destination(const forms::Run& run, const std::string& named);
+// Takes the tab there, and waits until the page is complete.
+Result<void> Go(const forms::Run& run, const Url& address);
+// To an address that the page named. A confined run only goes where the description may; the refusal says what for:
+// "Gupy form destination".
+Result<void> FollowLink(const forms::Run& run, const adapters::Recipe& recipe, bool confined, const std::string& named,
+                        std::string_view what);
+// An address without what may name the candidate, for messages.
+inline std::string_view WithoutQuery(std::string_view address) {
+  return address.substr(0, address.find_first_of("?#"));
+}
+// The path of the page that the tab shows, as the browser knows it.
+Result<std::string> PathOf(const forms::Run& run);
+
+// ---- what stands in the way ----
+
+// A sign-in page that still knows the candidate leads on by itself: only one that stays is a wall.
+class SignedOut {
+ public:
+  static constexpr Duration Grace = 10s;
+  // Told at each look whether a sign-in page shows. True: it has stayed. Otherwise whoever waits gives it its time.
+  bool Stays(bool showing, Time now, Time& until) {
+    if (!showing) since_.reset();
+    if (!showing) return false;
+    if (!since_) since_ = now;
+    if (now - *since_ >= Grace) return true;
+    until = std::max(until, *since_ + Grace);
+    return false;
+  }
+
+ private:
+  std::optional<Time> since_;
+};
+
+// Why no form shows: a wall, a closed posting, a page that didn't load, or ErrFormNotFound itself.
+Error MissingForm(const forms::Run& run);
+// A step that is the candidate's own, with the reason.
+std::unexpected<Error> UserStep(std::string_view why);
+
+}  // namespace quillon::flows

@@ -1,0 +1,165 @@
+#pragma once
+// For tests that go the whole way of an application, from the address of a posting to the confirmation, on the imitated
+// sites, in the real browser and under guard.
+#include "apply/engine.h"
+#include "apply/run_form.h"
+#include "base/text.h"
+#include "employers/employers.h"
+#include "flows/adapters.h"
+#include "forms/test_forms.h"
+
+namespace quillon::flows {
+
+struct RoadWorld {
+  files::TemporaryFolder Home = *files::TemporaryFolder::create();
+  std::shared_ptr<standins::Authority> Authority = standins::Authority::open(Home.path() / "authority").value();
+  standins::Boards Boards;
+  standins::Employers Employers{Boards};
+  std::unique_ptr<standins::Server> Proxy = *standins::Server::start(
+      {.Certificates = Authority}, [this](const auto& request) { return Employers.Answer(request); });
+  standins::Environment Environment;
+  std::unique_ptr<browser::TestBrowser> Chromium;
+  std::shared_ptr<browser::Browser> Browser;
+  std::unique_ptr<apply::Engine> Engine;
+  std::shared_ptr<adapters::BundledRecipes> Recipes = std::make_shared<adapters::BundledRecipes>();
+
+  RoadWorld() {
+    Environment.set("HOME", Home.path().string());
+    Chromium = std::make_unique<browser::TestBrowser>(standins::BrowserSwitches(*Proxy, *Authority));
+    auto started = browser::Launch(Context().withTimeout(60s), browser::Setup({.Headless = true}));
+    if (!started) {
+      ADD_FAILURE() << started.error().text();
+      return;
+    }
+    Browser = *started;
+    (void)Browser->NewTab(Context().withTimeout(60s));  // without any tab left it forgets who is signed in
+    Engine = std::make_unique<apply::Engine>(*Browser,
+                                             apply::EngineOptions{.Pace = {0s, 0s, 0s, 0s}, .KeepDryRunOpen = true});
+    (void)files::writeAtomic(Home.path() / "resume.pdf", "%PDF-1.7 resume");
+    const auto top = files::fs::path(QUILLON_TEST_DATA).parent_path().parent_path().parent_path();
+    for (const auto& baseline : adapters::BaselineRecipes()) {
+      const auto file = top / "recipes" / fmt::format("{}.json", text::withoutPrefix(baseline.ID, "firstparty."));
+      const auto installed = Recipes->Install(files::read(file).value_or(""));
+      if (!installed) ADD_FAILURE() << file << ": " << installed.error().text();
+    }
+  }
+};
+
+// Has an answer to nearly everything: the last choice, or a sentence.
+class Talkative final : public forms::Answerer {
+ public:
+  Result<forms::Answer> Answer(const Context&, const forms::Question& question) override {
+    std::string text = question.Options.empty() ? "I like well-made tools." : question.Options.back();
+    if (question.Label.contains("start")) text = "2027-02-01";
+    if (text::lower(question.Label).contains("salar")) text = "60000";
+    if (question.Label.contains("LinkedIn") || question.Label.contains("URL")) return fail("no idea");
+    return forms::Answer{.Text = text, .Answered = true};
+  }
+};
+
+struct RoadTest : testing::Test {
+  static void SetUpTestSuite() {
+    if (!world) world = std::make_unique<RoadWorld>();
+  }
+  static void TearDownTestSuite() { world.reset(); }
+  void SetUp() override {
+    ASSERT_TRUE(world->Engine);
+    world->Employers.Forget();
+    job = {.Company = "Acme", .Title = "Backend Engineer", .Location = "Lisbon, Portugal"};
+    profile.Basics = {.Name = "Ana Maria Souza",
+                      .Email = "ana@example.com",
+                      .Phone = "+55 11 98765-4321",
+                      .Location = "São Paulo, Brazil"};
+    profile.Answers = {{.Key = "work_authorization:pt", .Text = "Yes"},
+                       {.Key = "needs_sponsorship:pt", .Text = "No"},
+                       {.Key = "recruitment_data_consent", .Text = "Yes"}};
+  }
+
+  // What the candidate does himself, once, on a site where he has an account.
+  static void signIn(std::string_view page) {
+    const Context limit = Context().withTimeout(60s);
+    const auto tab = world->Browser->NewTab(limit).value();
+    ASSERT_TRUE(tab.Navigate(limit, page));
+    ASSERT_TRUE(tab.WaitLoad(limit));
+    (void)tab.Close(limit);
+  }
+
+  // Applies for the posting at this address; a permit makes it send.
+  forms::Outcome apply(std::string_view address, const forms::Permit* permit = nullptr) {
+    return world->Engine->Apply(Context().withTimeout(1h), application(address, permit), watched());
+  }
+  Result<void> setUpAccount(std::string_view address) {
+    return world->Engine->SetUpAccount(Context().withTimeout(1h), application(address), watched());
+  }
+  apply::Application application(std::string_view address, const forms::Permit* permit = nullptr) {
+    broken.clear();
+    job.ApplyURL = address;
+    apply::Application application{.Applicant = {.Profile = profile, .Job = job}, .Permit = permit};
+    application.Offers.Secrets = secrets;
+    application.Applicant.ResumePath = (world->Home.path() / "resume.pdf").string();
+    application.Offers.Answerer = std::make_shared<Talkative>();
+    application.Offers.Broken = [this](const auto& breakage) {
+      broken.push_back(fmt::format("{} ({}): {}", breakage.What, breakage.Tried, breakage.Fallback));
+    };
+    application.Offers.Progress = [this](std::string_view phase, std::string_view detail) {
+      progress.push_back(fmt::format("{}: {}", phase, detail));
+      if (onProgress) onProgress(phase);
+    };
+    return application;
+  }
+  // What the user allows who has seen this dry run.
+  static forms::Permit reviewed(const forms::Outcome& dry) {
+    return forms::PermitOffice::Issue({.Reviewed = dry.Fields, .ReviewedAdapter = dry.Adapter});
+  }
+  static std::string told(const forms::Outcome& outcome) {
+    std::string text = outcome.Err ? outcome.Err->text() : "no error";
+    for (const auto& field : outcome.Fields)
+      text += fmt::format("\n  {} [{}{}{}] = \"{}\" ({}) {}", field.Label, field.FieldType, field.Required ? " *" : "",
+                          field.NeedsReview ? " ?" : "", field.Value, field.Source, field.Err);
+    return text;
+  }
+
+  static inline std::unique_ptr<RoadWorld> world;
+  jobs::Job job;
+  profile::Profile profile;
+  apply::Adapters adapters = BuiltInAdapters(world->Recipes);
+  forms::HastyClock hasty;  // for limits that a page lets pass
+  const Clock* clock = &Clock::system();
+  std::function<void(std::string_view phase)> onProgress;
+  forms::Run* run = nullptr;          // while an adapter works
+  std::vector<std::string> broken;    // what was reported in the last run
+  std::vector<std::string> progress;  // of all runs
+  std::shared_ptr<forms::Secrets> secrets;
+  std::optional<apply::FormPlan> plan;  // in place of the adapter's own
+
+ private:
+  apply::Adapters watched() {
+    apply::Adapters list;
+    for (const auto& adapter : adapters) list.push_back(std::make_shared<Watched>(*this, adapter));
+    return list;
+  }
+  struct Watched final : apply::Adapter {
+    RoadTest& test;
+    const std::shared_ptr<const apply::Adapter> inner;
+    Watched(RoadTest& test, std::shared_ptr<const apply::Adapter> inner) : test(test), inner(std::move(inner)) {}
+    forms::Outcome Fill(forms::Run& run) const override {
+      run.Clock = test.clock;
+      test.run = &run;
+      forms::Outcome outcome = test.plan ? apply::RunForm(run, *test.plan) : inner->Fill(run);
+      test.run = nullptr;
+      outcome.Screenshot = "none";  // nobody looks at it, and a page that waits for its server gives none for long
+      return outcome;
+    }
+    std::string Source() const override { return inner->Source(); }
+    bool Match(const Url& address) const override { return inner->Match(address); }
+    apply::AdapterInfo Info() const override { return inner->Info(); }
+    Duration MinTimeout() const override { return inner->MinTimeout(); }
+    std::vector<std::string> FillEndpoints() const override { return inner->FillEndpoints(); }
+    std::vector<std::string> UploadEndpoints() const override { return inner->UploadEndpoints(); }
+    std::vector<std::string> StepEndpoints() const override { return inner->StepEndpoints(); }
+    bool AuthorizesDestination(const Url& address) const override { return inner->AuthorizesDestination(address); }
+    std::optional<apply::Reach> Reach(const Url& address) const override { return inner->Reach(address); }
+  };
+};
+
+}  // namespace quillon::flows

@@ -1,0 +1,74 @@
+/**
+ * Workday draws its lists, searches and dates itself. Answers the controls found that are none or have a place of their
+ * own, the widgets as controls, and the order of all that stays.
+ * @param {string} rootSelector
+ * @param {string[]} found ids of controls and of their choices
+ * @param {string} repeated a pattern for the names of what stands in a repeated part of the form
+ * @param {string} unchosen a pattern for what a list says when nothing is chosen
+ */
+(rootSelector, found, repeated, unchosen) => {
+  const root = first(rootSelector) || document.body;
+  const isRepeated = new RegExp(repeated, 'i'), isEmpty = new RegExp(unchosen, 'i');
+  const inner = `${wd('multiselectInputContainer', 'responsiveMonikerPrompt', 'resumeUpload', 'beecatcher')}, [data-automation-id^="dateSection"]`;
+  const inPart = (/** @type {Element | null} */ element) => {
+    for (let at = element; at && at !== document.body; at = up(at))
+      if (wdNames(at).some(name => isRepeated.test(name))) return true;
+    return false;
+  };
+
+  const drop = found.filter(id => {
+    const element = byId(id);
+    return !element || nearest(element, inner) !== null || inPart(element);
+  });
+
+  /** @type {object[]} */
+  const add = [];
+  const widget = (
+    /** @type {string} */ type,
+    /** @type {HTMLElement} */ element,
+    /** @type {any} */ control,
+    /** @type {HTMLElement} */ field,
+    /** @type {string} */ value,
+  ) => {
+    const labels = [...(control.labels || []), ...deepAll(field, 'label, legend')];
+    const label = wdLabel(labels.find(textOf));
+    const named_ = (control.getAttribute('aria-labelledby') || '').split(/\s+/).map((/** @type {string} */ id) => id && named(control, id));
+    add.push({
+      id: idOf(element),
+      kind: type === 'wd-date' ? 'text' : 'combobox',
+      type,
+      label: label.text || clean(named_.map(textOf).join(' ')) || clean(control.getAttribute('aria-label')),
+      name:
+        field.getAttribute('data-fkit-id') ||
+        element.getAttribute('id') ||
+        (field.getAttribute('data-automation-id') || '').replace(/^formField-/, ''),
+      required: label.required || control.getAttribute('aria-required') === 'true',
+      value,
+    });
+  };
+
+  for (const button of deepAll(root, 'button[aria-haspopup="listbox"]')) {
+    if (!shown(button) || button.matches(':disabled') || inPart(button) || nearest(button, inner)) continue;
+    const text = textOf(button);
+    widget('wd-select', button, button, wdField(button), isEmpty.test(text) ? '' : text);
+  }
+  for (const box of deepAll(root, wd('multiselectInputContainer'))) {
+    const input = wdFirst(box, 'input');
+    if (!input || inPart(box)) continue;
+    const field = wdField(box);
+    widget('wd-prompt', input, input, field, wdPicks(field).join(', '));
+  }
+  const dates = new Set();
+  for (const part of deepAll(root, '[data-automation-id^="dateSection"]')) {
+    const field = wdField(part);
+    if (!/^dateSection(Month|Day|Year)/.test(part.getAttribute('data-automation-id') || '')) continue;
+    if (dates.has(field) || !shown(part) || inPart(field)) continue;
+    dates.add(field);
+    const inputs = /** @type {HTMLInputElement[]} */ (deepAll(field, 'input'));
+    const value = inputs.map(input => input.value).filter(Boolean).join('/');
+    widget('wd-date', field, inputs[0] || part, field, value);
+  }
+
+  const order = deepAll(document, '[data-ql-id]').map(element => element.getAttribute('data-ql-id') || '');
+  return {drop, add, order};
+}

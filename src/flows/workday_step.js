@@ -1,0 +1,25 @@
+/**
+ * The step that shows, and the controls that lead on and back, by element id.
+ * @param {string} steps selectors, like the next two
+ * @param {string} next
+ * @param {string} errors
+ * @param {string} nextText a pattern for the text of what leads on, where no selector finds it
+ */
+(steps, next, errors, nextText) => {
+  const step = wdFirst(document, steps);
+  const fits = nextText ? new RegExp(nextText, 'i') : null;
+  const on =
+    wdFirst(document, next) ||
+    (fits && deepAll(document, 'button, [role=button]').find(button => shown(button) && fits.test(textOf(button))));
+  const back = wdFirst(document, wd('pageFooterBackButton'));
+  return {
+    id: step?.getAttribute('data-automation-id') || '',
+    mark: step ? `[data-ql-id="${CSS.escape(idOf(step))}"]` : '',
+    title: (step && textOf(wdFirst(step, 'h2, h3'))) || textOf(wdFirst(document, wd('progressBarActiveStep'))),
+    next: on ? idOf(on) : '',
+    nextText: textOf(on),
+    back: back ? idOf(back) : '',
+    errors: wdErrors(errors),
+    loading: wdFirst(document, wd('applyFlowLoadingPage')) !== null,
+  };
+}

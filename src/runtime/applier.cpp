@@ -1,0 +1,173 @@
+#include "runtime/applier.h"
+
+#include "adapters/outcomes.h"
+#include "apply/choose.h"
+#include "base/text.h"
+#include "crash/reporter.h"
+#include "i18n/i18n.h"
+#include "runtime/answerer_internal.h"
+#include "runtime/outcome_internal.h"
+#include "runtime/site_passwords.h"
+#include "sites/applying.h"
+
+// Nobody else gives the right to send an application.
+namespace quillon::forms {
+struct PermitOffice {
+  static Permit Issue(Permit::Contents contents) { return Permit(std::move(contents)); }
+};
+}  // namespace quillon::forms
+
+namespace quillon::runtime {
+
+using pipeline::Attempted;
+
+// One application, from what the pipeline hands over to what came of it.
+struct BrowserApplier::Attempt {
+  Attempt(const jobs::Job& job, const pipeline::ApplicantFiles& files) {
+    Application.Applicant = {.Profile = files.Profile,
+                             .ResumePath = files.ResumePath,
+                             .CoverLetterPath = files.CoverLetterPath,
+                             .CoverLetterText = files.CoverLetterText,
+                             .Job = job};
+    Application.Watched = files.Watched;
+    Application.Offers.Progress = files.Progress;
+    Application.Offers.MapForm = files.MapForm;
+  }
+  apply::Application Application;
+  runtime::Traces Traces;
+};
+
+BrowserApplier::BrowserApplier(Options options)
+    : options_(std::move(options)), present_(options_.Platforms), browser_(options_.Data, options_.Browser) {}
+
+// ---- which postings -----------------------------------------------------------------------------------------------
+
+bool BrowserApplier::CanAutoApply(const jobs::Job& job) const { return apply::CanAutoFill(*present_.Now(), job); }
+bool BrowserApplier::AutoReady(const jobs::Job& job) const { return apply::AutoReady(*present_.Now(), job); }
+bool BrowserApplier::CanTryApply(const jobs::Job& job) const { return apply::CanTryFill(*present_.Now(), job); }
+// Site descriptions have an identity, and whoever reviewed a form has reviewed it as one of them filled it in.
+bool BrowserApplier::NeedsAdapterPin(const jobs::Job& job) const {
+  const auto choice = apply::PickAdapter(*present_.Now(), job);
+  return choice && !choice->Adapter->Info().AdapterID.empty();
+}
+
+// ---- one application ----------------------------------------------------------------------------------------------
+
+Attempted BrowserApplier::DryRun(const Context& context, const jobs::Job& job, const pipeline::DryRunFiles& files) {
+  Attempt attempt(job, files);
+  attempt.Application.Offers.Answerer = AnswererFor(files);
+  const adapters::Identity& staged = files.AdapterOverride;
+  auto filled = fill(context, attempt,
+                     staged.IsZero() ? options_.Platforms.ForApplication(context)
+                                     : options_.Platforms.ForPreview(staged.AdapterID, staged.AdapterDigest));
+  return AttemptedOf(context, std::move(filled), attempt.Traces);
+}
+
+Attempted BrowserApplier::Submit(const Context& context, const jobs::Job& job, const pipeline::SubmitFiles& files) {
+  Attempt attempt(job, files);
+  const auto refused = [&](const Error& error) { return AttemptedOf(context, fail(error), {}); };
+  if (!files.BeforeSubmit) return refused(Error("apply: a submit needs the click gate"));
+  const adapters::Identity& reviewed = files.ReviewedAdapter;
+  const auto sites = options_.Platforms.ForApplication(context, reviewed.AdapterID, reviewed.AdapterDigest);
+  if (!reviewed.AdapterID.empty() && !context.ended()) {
+    const auto unusable =
+        sites ? sites->Errors.find(reviewed.AdapterID) : std::map<std::string, Error>::const_iterator();
+    if (!sites || unusable != sites->Errors.end())
+      return refused(errorf("{}: {}", pipeline::ErrReviewedAdapter, sites ? unusable->second : sites.error()));
+  }
+  forms::Permit::Contents contents{
+      .Reviewed = files.DryRunAnswers, .ReviewedAdapter = reviewed, .Gate = files.BeforeSubmit};
+  if (files.ConfirmCheck)
+    contents.Confirm = [&](const Context& own, std::string_view page, std::string_view before,
+                           bool addressChanged) -> Result<forms::Verdict> {
+      const auto answer = TRY(files.ConfirmCheck(own, page, before, addressChanged));
+      return forms::Verdict{answer.Verdict, answer.Probability};
+    };
+  const forms::Permit permit = forms::PermitOffice::Issue(std::move(contents));
+  attempt.Application.Permit = &permit;
+  Attempted attempted = AttemptedOf(context, fill(context, attempt, sites), attempt.Traces);
+  if (attempted.Err && attempted.Err->is(adapters::ErrReviewedAdapterMismatch))
+    attempted.Err = errorf("{}: {}", pipeline::ErrReviewedAdapter, *attempted.Err);
+  return attempted;
+}
+
+Result<void> BrowserApplier::SetUpAccount(const Context& context, const jobs::Job& job,
+                                          const pipeline::ApplicantFiles& files) {
+  Attempt attempt(job, files);
+  attempt.Application.AccountSetup = true;
+  const auto filled = TRY(fill(context, attempt, options_.Platforms.ForApplication(context)));
+  if (filled.Err) return fail(*filled.Err);
+  return {};
+}
+
+Result<forms::Outcome> BrowserApplier::fill(const Context& context, Attempt& attempt,
+                                            const Result<integrations::InstalledSites>& sites) {
+  if (!sites) return fail(sites.error());
+  const SiteAdapters adapters = AdaptersFor(*sites, options_.Platforms.Current()->State());
+  apply::Application& application = attempt.Application;
+  // Before the browser is started for nothing.
+  const auto choice = TRY(apply::PickAdapter(adapters.All, application.Applicant.Job));
+  const std::string id = choice.Adapter->Info().AdapterID;
+  if (const auto blocked = adapters.Blocked.find(id); blocked != adapters.Blocked.end())
+    return i18n::Errorf("the {} filler can't be used now: {}", "o preenchedor da {} não pode ser usado agora: {}",
+                        AdapterName(id), blocked->second);
+
+  application.Offers.Broken = [&](const forms::Breakage& breakage) {
+    if (breakage.Fallback == "none" && attempt.Traces.Missing.empty()) attempt.Traces.Missing = breakage.Message();
+    if (const auto reporter = crash::Default())
+      reporter->RecordBreakage(breakage.Context(), breakage.Message(), breakage.Outline);
+    if (options_.OnBreakage) options_.OnBreakage(breakage);
+  };
+  return browser_.Use<forms::Outcome>(
+      context, application.Watched ? browser::Opened::InFront : browser::Opened::Behind,
+      [&](const Context& own, ApplyBrowser::Running& running) -> Result<forms::Outcome> {
+        const auto passwords = std::make_shared<SitePasswords>(options_.Keychain, own);
+        application.Offers.Secrets = passwords;
+        forms::Outcome outcome;
+        if (application.AccountSetup) {
+          if (const auto ready = running.Engine.SetUpAccount(own, std::move(application), adapters.All); !ready)
+            outcome.Err = ready.error();
+        } else {
+          outcome = running.Engine.Apply(own, std::move(application), adapters.All);
+        }
+        if (outcome.Err && !outcome.Clicked && !running.Browser->Alive()) outcome.Err = browser::ErrBrowserGone;
+        attempt.Traces.MadeAccount = passwords->Added();
+        return outcome;
+      });
+}
+
+// ---- its adapters -------------------------------------------------------------------------------------------------
+
+bool BrowserApplier::AdapterActive(const adapters::Identity& identity) const {
+  return options_.Platforms.IsActive(identity);
+}
+
+std::string BrowserApplier::AdapterName(std::string_view adapterID) const {
+  const auto state = options_.Platforms.Current()->State();
+  const auto info = std::ranges::find(state.Integrations, adapterID, &integrations::IntegrationInfo::ID);
+  if (info != state.Integrations.end() && !info->Name.empty()) return info->Name;
+  return std::string(text::withoutPrefix(adapterID, "firstparty."));
+}
+
+Result<adapters::Identity> BrowserApplier::StageAdapterUpdate(const Context& context, std::string_view adapterID) {
+  const auto staged = options_.Platforms.Current()->CheckOne(context, adapterID);
+  if (!staged) {
+    const Error& error = staged.error();
+    if (error.is(integrations::ErrNeedsReview)) return fail(pipeline::ErrUpdateNeedsApproval);
+    if (error.is(integrations::ErrNoNewerRelease) || error.is(integrations::ErrUpdatesDisabled))
+      return fail(pipeline::ErrNoNewerRelease);
+    return fail("check for an update of {}: {}", adapterID, error);
+  }
+  if (staged->ID != adapterID || staged->Digest.empty()) return fail("the adapter update was not staged");
+  return adapters::Identity{staged->ID, staged->Version, staged->Digest, "", staged->Policy};
+}
+
+// ---- sign-ins -----------------------------------------------------------------------------------------------------
+
+Result<void> BrowserApplier::OpenSignIn(const Context& context, std::string_view site) {
+  if (site == "gupy") return browser_.Show(context, std::string(sites::gupy::SignIn));
+  if (site == "solides") return browser_.Show(context, std::string(sites::solides::SignIn));
+  return fail("no sign-in page of {}", text::quoted(site));
+}
+
+}  // namespace quillon::runtime

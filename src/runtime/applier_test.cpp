@@ -1,0 +1,197 @@
+// The applier between the real browser, imitated employers, and a service that delivers site descriptions.
+#include "runtime/applier.h"
+
+#include <gmock/gmock.h>
+
+#include "auth/store_for_tests.h"
+#include "base/manual_clock.h"
+#include "base/text.h"
+#include "browser/test_browser.h"
+#include "employers/employers.h"
+#include "service/publisher.h"
+
+namespace quillon::runtime {
+namespace {
+
+using pipeline::Attempted;
+using testing::IsEmpty;
+
+constexpr std::string_view serviceHost = "service.quillon";
+constexpr std::string_view unknown = "https://careers.acme.example/jobs/1",
+                           greenhouse = "https://job-boards.greenhouse.io/acme/jobs/1";
+
+struct World {
+  files::TemporaryFolder home = *files::TemporaryFolder::create();
+  std::shared_ptr<standins::Authority> authority = *standins::Authority::open(home.path() / "authority");
+  standins::Boards boards;
+  standins::Employers employers{boards};
+  standins::Publisher publisher{{}, QUILLON_RECIPES};
+  std::unique_ptr<standins::Server> proxy =
+      *standins::Server::start({.Certificates = authority}, [this](const standins::Request& request) {
+        if (request.Host != serviceHost && request.Host != standins::Publisher::Host) return employers.Answer(request);
+        return publisher.Answer(request).value_or(standins::Reply{.Status = 404});
+      });
+  standins::Environment environment;
+  browser::TestBrowser chromium{standins::BrowserSwitches(*proxy, *authority) + " --password-store=basic"};
+  std::optional<net::Client> http;
+  std::optional<integrations::Platforms> platforms;
+  std::optional<BrowserApplier> applier;
+
+  World() {
+    environment.leadTo(*proxy, *authority);
+    http.emplace();
+    (void)files::writeAtomic(home.path() / "resume.pdf", "%PDF-1.7 resume");
+    platforms.emplace(
+        integrations::Platforms::Options{.Dir = home.path() / "integrations",
+                                         .Client = std::make_shared<api::Client>(api::Client::Options{
+                                             .BaseURL = fmt::format("https://{}", serviceHost), .Token = "good"}),
+                                         .Recipes = std::make_shared<adapters::BundledRecipes>(),
+                                         .ReleaseKeys = publisher.ReleaseKeys(),
+                                         .TimestampKeys = publisher.TimestampKeys(),
+                                         .Version = "0.1.0",
+                                         .InstallID = "test",
+                                         .HTTP = &*http});
+    applier.emplace(BrowserApplier::Options{.Platforms = *platforms,
+                                            .Data = home.path(),
+                                            .Keychain = auth::NoKeychain(),
+                                            .Browser = {.Pace = forms::Pace{0s, 0s, 0s, 0s}}});
+  }
+};
+
+struct ApplierTest : testing::Test {
+  static void SetUpTestSuite() { world = std::make_unique<World>(); }
+  static void TearDownTestSuite() { world.reset(); }
+  void SetUp() override { world->employers.Forget(); }
+
+  static jobs::Job job(std::string_view address, std::string source = "") {
+    jobs::Job job{.ID = "1", .Source = std::move(source), .Company = "Acme"};
+    job.Title = "Backend Engineer";
+    job.Location = "Lisbon, Portugal";
+    job.ApplyURL = address;
+    return job;
+  }
+  template <class Files>
+  Files files() const {
+    Files files;
+    files.Watched = false;
+    files.Profile.Basics = {.Name = "Nora Vale", .Email = "nora@example.com", .Location = "Lisbon, Portugal"};
+    files.ResumePath = (world->home.path() / "resume.pdf").string();
+    return files;
+  }
+
+  static inline std::unique_ptr<World> world;
+  BrowserApplier& applier = *world->applier;
+  const Context run;
+};
+
+// ---- which postings -----------------------------------------------------------------------------------------------
+
+TEST_F(ApplierTest, KnowsWhichPostingsItCanFillIn) {
+  // By an adapter that knows the site; without the user; perhaps; only with the adapter of the review.
+  const auto judged = [&](std::string_view address) {
+    const jobs::Job posting = job(address);
+    return fmt::format("{} {} {} {}", applier.CanAutoApply(posting), applier.AutoReady(posting),
+                       applier.CanTryApply(posting), applier.NeedsAdapterPin(posting));
+  };
+  // Before the descriptions have arrived, nobody applies to these sites alone.
+  EXPECT_EQ(judged(greenhouse), "true false true true");
+  ASSERT_TRUE(world->platforms->ForApplication(run));
+  EXPECT_TRUE(becomes([&] { return judged(greenhouse) == "true true true true"; }));
+  EXPECT_EQ(judged("https://acme.wd5.myworkdayjobs.com/en-US/Careers/job/Lisbon/Engineer_R-1"), "true false true true");
+  EXPECT_EQ(judged(unknown), "false false true false");
+  EXPECT_EQ(judged("https://www.indeed.com/viewjob?jk=1"), "false false false false");
+  EXPECT_EQ(judged(""), "false false false false");
+}
+
+// ---- submits ------------------------------------------------------------------------------------------------------
+
+TEST_F(ApplierTest, SubmitsOnlyAsReviewed) {
+  auto submit = files<pipeline::SubmitFiles>();
+  EXPECT_EQ(applier.Submit(run, job(unknown), submit).Err->text(), "apply: a submit needs the click gate");
+
+  // A description that is no longer installed, and one that has changed.
+  int asked = 0;
+  submit.BeforeSubmit = [&](const adapters::Identity&) -> Result<void> { return ++asked, Result<void>(); };
+  submit.ReviewedAdapter = {"firstparty.greenhouse", "0.9.0", std::string(64, 'a'), "default", "1:x"};
+  Attempted attempted = applier.Submit(run, job(greenhouse), submit);
+  EXPECT_TRUE(pipeline::IsAdapterPinUnusable(*attempted.Err)) << attempted.Err->text();
+  const auto dry = applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>());
+  submit.ReviewedAdapter = dry.Run;
+  submit.ReviewedAdapter.AdapterPolicy = "1:another";
+  attempted = applier.Submit(run, job(greenhouse), submit);
+  EXPECT_TRUE(pipeline::IsAdapterPinUnusable(*attempted.Err)) << attempted.Err->text();
+
+  EXPECT_EQ(asked, 0);
+  EXPECT_THAT(world->employers.Applications(), IsEmpty());
+}
+
+// ---- newer descriptions -------------------------------------------------------------------------------------------
+
+TEST_F(ApplierTest, TriesANewerDescriptionBeforeItIsInstalled) {
+  constexpr std::string_view id = "firstparty.greenhouse";
+  EXPECT_EQ(applier.AdapterName(id), "Greenhouse");
+  EXPECT_EQ(applier.AdapterName("firstparty.nobody"), "nobody");
+  const auto before = applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>());
+  EXPECT_TRUE(applier.AdapterActive(before.Run));
+
+  const std::string document = *files::read(files::fs::path(QUILLON_RECIPES) / "greenhouse.json");
+  ASSERT_TRUE(world->publisher.Publish({text::replaceAll(document, R"("version": "1.0.0")", R"("version": "1.1.0")")}));
+  const auto staged = applier.StageAdapterUpdate(run, id);
+  ASSERT_TRUE(staged) << staged.error().text();
+  EXPECT_EQ(staged->AdapterVersion, "1.1.0");
+  EXPECT_TRUE(applier.StageAdapterUpdate(run, "firstparty.lever").error().is(pipeline::ErrNoNewerRelease));
+  EXPECT_FALSE(applier.AdapterActive(*staged));
+
+  auto preview = files<pipeline::DryRunFiles>();
+  preview.AdapterOverride = *staged;
+  const auto tried = applier.DryRun(run, job(greenhouse), preview);
+  EXPECT_FALSE(tried.Err) << tried.Err->text();
+  EXPECT_EQ(tried.Run.AdapterDigest, staged->AdapterDigest);
+  EXPECT_EQ(applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>()).Run.AdapterVersion, "1.0.0");
+}
+
+// ---- questions ----------------------------------------------------------------------------------------------------
+
+TEST_F(ApplierTest, AsksForAWholeFormAtOnce) {
+  auto dry = files<pipeline::DryRunFiles>();
+  std::vector<std::string> alone;
+  size_t together = 0;
+  dry.Answer = [&](const Context&, const tasks::AnswerQuestionRequest& request) {
+    alone.push_back(request.Question);
+    return tasks::AnswerQuestionResponse{.Answer = "alone"};
+  };
+  // Out of order, one answer missing, and one to a question that nobody asked.
+  dry.AnswerQuestions = [&](const Context&, const tasks::AnswerQuestionsRequest& request) {
+    together = request.Fields.size();
+    tasks::AnswerQuestionsResponse response;
+    response.Answers.push_back({.ID = "99", .Answer = "lost", .Answered = true});
+    for (size_t i = together; i-- > 1;)
+      response.Answers.push_back({.ID = std::to_string(i),
+                                  .Answer = request.Fields[i].Options.empty()
+                                                ? fmt::format("{}!", request.Fields[i].Question)
+                                                : request.Fields[i].Options[0],
+                                  .Answered = true});
+    return response;
+  };
+  const auto attempted = applier.DryRun(run, job(unknown), dry);
+  EXPECT_GT(together, 1u);
+  EXPECT_EQ(alone.size(), 1u);
+  for (const auto& field : attempted.Run.Fields)
+    EXPECT_TRUE(field.FieldType != "textarea" || field.Value == field.Label + "!") << field.Value;
+}
+
+// ---- sign-ins -----------------------------------------------------------------------------------------------------
+
+TEST_F(ApplierTest, OpensTheSignInPagesOfTwoSites) {
+  for (const std::string_view site : {"gupy", "solides"}) {
+    const auto opened = applier.OpenSignIn(run, site);
+    EXPECT_TRUE(opened) << opened.error().text();
+  }
+  const auto asked = world->employers.Requests();
+  for (const std::string_view host : {"login.gupy.io", "auth.vagas.solides.com.br"})
+    EXPECT_TRUE(std::ranges::any_of(asked, [&](const auto& request) { return request.Host == host; })) << host;
+  EXPECT_FALSE(applier.OpenSignIn(run, "greenhouse"));
+}
+
+}  // namespace
+}  // namespace quillon::runtime

@@ -1,0 +1,143 @@
+#include "runtime/apply_browser.h"
+
+#include "browser/launch.h"
+#include "forms/form_maps.h"
+
+namespace quillon::runtime {
+namespace {
+
+using browser::Object;
+using browser::Opened;
+
+constexpr Duration answerLimit = 5s, loadLimit = 30s;
+
+Result<bool> hasPages(const Context& context, const browser::Browser& browser) {
+  const auto targets = TRY(browser.Targets(context));
+  return std::ranges::any_of(targets, [](const browser::Target& target) { return target.Type == "page"; });
+}
+
+// Stays open beside the forms, which come and go: without it each one would bring a window of its own.
+Result<void> openWindow(const Context& context, browser::Browser& browser, Opened where) {
+  const bool behind = where == Opened::Behind;
+  TRY(browser.Root().Send(context, "Target.createTarget",
+                          Object("url", "about:blank", "newWindow", true, "background", behind, "windowState",
+                                 behind ? "minimized" : "normal")));
+  return {};
+}
+
+}  // namespace
+
+ApplyBrowser::ApplyBrowser(const files::fs::path& data, BrowserOptions options)
+    : profile_(data / "apply-profile"),
+      options_(std::move(options)),
+      formMaps_(std::make_shared<forms::FormMaps>(data / "form-maps.json")) {}
+
+Result<std::shared_ptr<ApplyBrowser::Running>> ApplyBrowser::start(const Context& context) {
+  {
+    std::lock_guard lock(mutex_);
+    if (running_ && running_->Browser->Alive()) return running_;
+  }
+  if (const auto before = forget()) before->Browser->Close();  // what is left of one that the user closed
+  browser::Launcher launcher{.Profile = profile_, .Headless = options_.Headless};
+  // The first window is opened here. With this switch the browser also outlives its last tab, which the next form would
+  // otherwise take along when it replaces the one before.
+  if (!options_.Headless) launcher.Switches.emplace_back("--no-startup-window");
+  const auto started = TRY(browser::LaunchProfile(context, browser::Setup(std::move(launcher))));
+  apply::EngineOptions engine{.KeepDryRunOpen = true, .FormMaps = formMaps_};
+  if (options_.Pace) engine.Pace = *options_.Pace;
+  const std::shared_ptr<Running> running(new Running{started, apply::Engine(*started, engine)});
+  {
+    std::lock_guard lock(mutex_);
+    running_ = running;
+  }
+  browser::Events closed(started->Root(), {"Target.targetDestroyed"});
+  tasks_.run("apply browser", [this, closed, life = started->Life()]() mutable {
+    while (closed.Next(life)) closeIfEmpty();
+  });
+  started->Root().Post("Target.setDiscoverTargets",
+                       Object("discover", true, "filter", std::vector{Object("type", "page")}));
+  return running;
+}
+
+Result<ApplyBrowser::Visit> ApplyBrowser::enter(const Context& context, Opened where) {
+  if (life_.ended()) return fail(ErrNoBrowser);
+  Visit visit;
+  visit.context = context.child();
+  visit.ending = life_.onCancel([own = visit.context] { own.cancel(); });
+  const auto turn = TRY(turn_.take(visit.context));
+  auto running = TRY(start(visit.context));
+  auto pages = hasPages(visit.context.withTimeout(answerLimit), *running->Browser);
+  if (!pages) {
+    TRY(visit.context.check());
+    running->Browser->Kill();  // it hangs, or the user has just closed it
+    running = TRY(start(visit.context));
+    pages = hasPages(visit.context.withTimeout(answerLimit), *running->Browser);
+  }
+  if (!TRY(std::move(pages))) TRY(openWindow(visit.context, *running->Browser, where));
+  std::lock_guard lock(mutex_);
+  ++inside_;
+  visit.owner = this;
+  visit.running = std::move(running);
+  return visit;
+}
+
+ApplyBrowser::Visit::~Visit() {
+  if (!running) return;
+  running.reset();
+  {
+    std::lock_guard lock(owner->mutex_);
+    --owner->inside_;
+  }
+  // The user may have closed the window meanwhile.
+  owner->tasks_.run("apply browser", [owner = owner] { owner->closeIfEmpty(); });
+}
+
+// The user closed the last window: nothing may go on running out of his sight.
+void ApplyBrowser::closeIfEmpty() {
+  const auto turn = turn_.tryTake();
+  if (!turn) return;  // somebody needs it, and looks again when he is done
+  std::shared_ptr<Running> running;
+  {
+    std::lock_guard lock(mutex_);
+    if (inside_ > 0 || !running_) return;
+    running = running_;
+  }
+  if (hasPages(life_.withTimeout(answerLimit), *running->Browser).value_or(true)) return;
+  forget();
+  running->Browser->Close();
+}
+
+std::shared_ptr<ApplyBrowser::Running> ApplyBrowser::forget() {
+  std::lock_guard lock(mutex_);
+  shown_.clear();
+  return std::exchange(running_, nullptr);
+}
+
+Result<void> ApplyBrowser::Show(const Context& context, const std::string& address) {
+  return Use<void>(context, Opened::InFront, [&](const Context& own, Running& running) -> Result<void> {
+    running.Engine.CloseLoginWall();
+    browser::Tab tab;
+    {
+      std::lock_guard lock(mutex_);
+      if (const auto found = shown_.find(address); found != shown_.end()) tab = found->second;
+    }
+    if (tab.Session().Open()) return tab.BringToFront(own);
+    tab = TRY(running.Browser->NewTab(own, Opened::InFront));
+    if (const auto opened = tab.Navigate(own.withTimeout(loadLimit), address); !opened) {
+      (void)tab.Close(own);
+      return opened;
+    }
+    std::lock_guard lock(mutex_);
+    shown_.insert_or_assign(address, tab);
+    return {};
+  });
+}
+
+void ApplyBrowser::Close() {
+  life_.cancel();
+  const auto turn = turn_.take(Context());                       // a start that was just cancelled ends first
+  if (const auto running = forget()) running->Browser->Close();  // also under whoever still uses it
+  tasks_.wait();
+}
+
+}  // namespace quillon::runtime

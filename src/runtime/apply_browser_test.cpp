@@ -1,0 +1,133 @@
+// The browser with its windows, as the user sees it.
+#include "runtime/apply_browser.h"
+
+#include <gtest/gtest.h>
+
+#include "base/manual_clock.h"
+#include "base/process.h"
+#include "browser/test_browser.h"
+#include "flows/adapters.h"
+#include "server/server.h"
+
+namespace quillon::runtime {
+namespace {
+
+using browser::Object;
+using browser::Opened;
+using Running = ApplyBrowser::Running;
+
+// A form that opens another page when its box is ticked.
+constexpr std::string_view form = R"html(<title>Apply</title><form method=post>
+  <label>First name <input name=first_name required></label>
+  <label>Last name <input name=last_name required></label>
+  <label>Email <input name=email type=email required></label>
+  <label><input type=checkbox name=privacy onclick="window.open('/popup')"> I agree to the privacy policy</label>
+  <button>Submit application</button></form>)html";
+
+struct ApplyBrowserTest : testing::Test {
+  std::unique_ptr<standins::Server> server =
+      *standins::Server::start({}, [](const auto&) { return standins::Reply::html(std::string(form)); });
+  browser::TestBrowser chromium{
+      fmt::format("--password-store=basic --host-resolver-rules='MAP site.test 127.0.0.1:{}'", server->port())};
+  files::TemporaryFolder data = *files::TemporaryFolder::create();
+  ApplyBrowser browser{data.path(), {}};
+  const Context run;
+
+  std::vector<std::string> pages(const Running& running) const {
+    std::vector<std::string> found;
+    const auto targets = running.Browser->Targets(run);
+    for (const auto& target : *targets)
+      if (target.Type == "page") found.push_back(target.ID);
+    return found;
+  }
+  std::string window(const Running& running, const std::string& page) const {
+    const auto place = running.Browser->Root().Send(run, "Browser.getWindowForTarget", Object("targetId", page));
+    return place ? browser::Member<std::string>(browser::Member<json::Raw>(*place, "bounds"), "windowState")
+                 : place.error().text();
+  }
+};
+
+TEST_F(ApplyBrowserTest, StaysDownUntilTheUserAsksForIt) {
+  auto desktop = Process::start({.Program = "openbox"});  // whoever minimises a window
+  if (!desktop) GTEST_SKIP() << desktop.error().text();
+  for (const auto& [where, expected] :
+       {std::pair{Opened::Behind, "minimized"}, {Opened::Behind, "minimized"}, {Opened::InFront, "normal"}}) {
+    const auto used = browser.Use<void>(run, where, [&](const Context& own, Running& running) -> Result<void> {
+      const auto tab = TRY(running.Browser->NewTab(own, where));
+      EXPECT_EQ(window(running, tab.ID()), expected);
+      EXPECT_EQ(pages(running).size(), 2u) << "one stays beside the forms, and keeps their window";
+      return tab.Close(own);
+    });
+    EXPECT_TRUE(used) << used.error().text();
+  }
+
+  // A page for the user: one, however often he asks, and wherever he has put it.
+  const std::string address = "data:text/html,<title>Sign in</title>";
+  for (int i = 0; i < 2; ++i) {
+    const auto shown = browser.Show(run, address);
+    EXPECT_TRUE(shown) << shown.error().text();
+    const auto looked =
+        browser.Use<void>(run, Opened::Behind, [&](const Context& own, Running& running) -> Result<void> {
+          const auto open = pages(running);
+          EXPECT_EQ(open.size(), 2u);
+          EXPECT_TRUE(becomes([&] { return window(running, open[0]) == "normal"; }));
+          const auto place =
+              TRY(running.Browser->Root().Send(own, "Browser.getWindowForTarget", Object("targetId", open[0])));
+          TRY(running.Browser->Root().Send(own, "Browser.setWindowBounds",
+                                           Object("windowId", browser::Member<int64_t>(place, "windowId"), "bounds",
+                                                  Object("windowState", "minimized"))));
+          EXPECT_TRUE(becomes([&] { return window(running, open[0]) == "minimized"; }));
+          return {};
+        });
+    EXPECT_TRUE(looked) << looked.error().text();
+  }
+}
+
+TEST_F(ApplyBrowserTest, StaysDownWhenAFormOpensAPopUp) {
+  auto desktop = Process::start({.Program = "openbox"});
+  if (!desktop) GTEST_SKIP() << desktop.error().text();
+  const auto filled = browser.Use<void>(run, Opened::Behind, [&](const Context& own, Running& running) -> Result<void> {
+    const auto anchor = pages(running).at(0);
+    apply::Application application;
+    application.Applicant.Profile.Basics = {.Name = "Nora Vale", .Email = "nora@example.com"};
+    application.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
+    application.Applicant.Job.ApplyURL = "http://site.test/";
+    const auto outcome = running.Engine.Apply(own, application, {flows::GenericAdapter()});
+    EXPECT_FALSE(outcome.Err) << outcome.Err->text();
+    EXPECT_EQ(server->count("/popup"), 1);
+    EXPECT_TRUE(becomes([&] { return window(running, anchor) == "minimized"; }));
+    return {};
+  });
+  EXPECT_TRUE(filled) << filled.error().text();
+}
+
+TEST_F(ApplyBrowserTest, EndsWhenItsWindowIsClosedAndStartsAgain) {
+  std::shared_ptr<browser::Browser> first;
+  const auto remember = [&](const Context&, Running& running) -> Result<void> {
+    first = running.Browser;
+    return {};
+  };
+  ASSERT_TRUE(browser.Use<void>(run, Opened::InFront, remember));
+  const auto old = first;
+  const auto targets = old->Targets(run);
+  for (const auto& target : *targets)
+    if (target.Type == "page") old->Root().Post("Target.closeTarget", Object("targetId", target.ID));
+  EXPECT_TRUE(becomes([&] { return !old->Alive(); })) << "it runs on out of the user's sight";
+
+  ASSERT_TRUE(browser.Use<void>(run, Opened::InFront, remember));
+  EXPECT_TRUE(first->Alive());
+}
+
+TEST_F(ApplyBrowserTest, ClosesUnderWhoeverStillUsesIt) {
+  std::thread closing;
+  const auto used = browser.Use<void>(run, Opened::Behind, [&](const Context& own, Running&) -> Result<void> {
+    closing = std::thread([&] { browser.Close(); });
+    return own.sleep(60s);
+  });
+  closing.join();
+  EXPECT_TRUE(used.error().is(ErrCancelled));
+  EXPECT_EQ(browser.Show(run, "https://site.example").error().text(), "the apply browser isn't available");
+}
+
+}  // namespace
+}  // namespace quillon::runtime

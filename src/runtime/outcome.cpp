@@ -1,0 +1,53 @@
+#include "adapters/outcomes.h"
+#include "forms/filler.h"
+#include "i18n/i18n.h"
+#include "runtime/outcome_internal.h"
+
+namespace quillon::runtime {
+namespace {
+
+const Error busyService =
+    i18n::E("the AI was too busy to answer some required questions: run the dry run again in a few minutes",
+            "a IA estava ocupada demais para responder a algumas perguntas obrigatórias: faça a simulação de novo "
+            "daqui a alguns minutos");
+
+// Whether a newer description of the site could do better, and why.
+std::string faultOf(const std::optional<Error>& error, const Traces& traces) {
+  if (!error || !error->is(adapters::ErrFormNotFound)) return traces.Missing;
+  return error->causes().empty() ? error->text() : "";  // with a cause it names what stands in the form's place
+}
+
+}  // namespace
+
+pipeline::Attempted AttemptedOf(const Context& context, Result<forms::Outcome> filled, const Traces& traces) {
+  pipeline::Attempted attempted;
+  store::ApplyRun& run = attempted.Run;
+  run.SideEffects.emplace();
+  if (!filled) {
+    attempted.Err = filled.error();
+    return attempted;
+  }
+  forms::Outcome& outcome = *filled;
+  static_cast<adapters::Identity&>(run) = outcome.Adapter;
+  run.Clicked = outcome.Clicked;
+  run.Submitted = outcome.Submitted;
+  run.Confirmation = std::move(outcome.Confirmation);
+  run.Fields = std::move(outcome.Fields);
+  run.Unfilled = std::move(outcome.Unfilled);
+  run.Screenshot = std::move(outcome.Screenshot);
+  run.SideEffects = std::move(outcome.SideEffects);
+  if (traces.MadeAccount) run.SideEffects->emplace_back(store::EffectAccount);
+
+  std::optional<Error>& error = attempted.Err = std::move(outcome.Err);
+  const bool busy = forms::AnswersBusy(run.Fields), incomplete = !run.Unfilled.empty();
+  if (!error && busy && incomplete) error = busyService;
+  if ((error || incomplete) && !busy && !context.ended()) run.AdapterFault = faultOf(error, traces);
+  for (const Error& byUser : {browser::ErrBrowserGone, browser::ErrTabClosed}) {
+    if (!error || !error->is(byUser)) continue;
+    run.AdapterFault.clear();
+    if (!run.Clicked) error = byUser;  // whatever was being done at that moment
+  }
+  return attempted;
+}
+
+}  // namespace quillon::runtime

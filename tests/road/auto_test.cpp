@@ -1,0 +1,97 @@
+// Automatic mode from the boards to the employers: who agreed once, and answers what forms ask, finds his applications
+// sent.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "answers/learn.h"
+#include "base/manual_clock.h"
+#include "base/text.h"
+#include "program.h"
+#include "store/store.h"
+#include "world.h"
+
+namespace quillon::road {
+namespace {
+
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+// The user answers what forms left open, as the question inbox lets him.
+void answerAll(Program& program) {
+  const std::pair<std::string_view, std::string_view> known[] = {
+      {"sponsorship", "No"},         {"authorized", "Yes"},
+      {"Phone", "+351 912 345 678"}, {"LinkedIn URL", "https://www.linkedin.com/in/nora"},
+                                                                 {"GitHub URL", "https://github.com/nora"},
+      {"start", "2027-02-01"},       {"salary", "60000"}};
+  const auto inbox = program.Call<pipeline::QuestionInbox>("GetQuestionInbox");
+  ASSERT_TRUE(inbox) << inbox.error().text();
+  std::vector<answers::LearnedAnswer> given;
+  for (const answers::InboxQuestion& question : inbox->Questions) {
+    std::string value = question.Options.empty() ? "I like what you do." : question.Options[0];
+    for (const auto& [words, answer] : known)
+      if (text::contains(question.Label, words)) value = answer;
+    given.push_back({.Label = question.Label,
+                     .FieldType = question.FieldType,
+                     .Intent = question.Intent,
+                     .Value = value,
+                     .Remember = true,
+                     .Country = question.Country,
+                     .Currency = question.Currency,
+                     .Company = question.Company,
+                     .JobID = question.JobIDs.at(0)});
+  }
+  const auto saved = program.Call("SaveFieldAnswers", given);
+  EXPECT_TRUE(saved) << saved.error().text();
+}
+
+TEST(Automatic, AppliesToWhatTheBoardsList) {
+  World world;
+  {
+    const auto store = *store::Store::Open(world.Data());
+    profile::Profile candidate = (*store->SourceRead(profile::SourceUser))->Profile;
+    candidate.Automation = {.DailyApplyCap = 10, .AutoThreshold = 60, .Mode = "auto"};
+    ASSERT_TRUE(store->SaveSource(profile::SourceUser, candidate));
+  }
+  Program program;
+  auto settings = *program.Call<store::Settings>("GetSettings");
+  for (store::BoardSetting& board : settings.Boards)
+    board.Enabled = board.Source == "greenhouse" || board.Source == "lever";
+  settings.MaxScorePerRun = 12;
+  settings.MaxTailorPerRun = 8;
+  ASSERT_TRUE(program.Call("SaveSettings", settings));
+  ASSERT_TRUE(program.Call("AcceptAutoAuthorization", "2026-10-26"));
+  const auto run = program.Run();
+  ASSERT_TRUE(run) << run.error().text();
+
+  // It fills in the forms, and finds that they ask what only the user knows.
+  const auto asking = [&] { return program.Call<pipeline::QuestionInbox>("GetQuestionInbox")->Jobs; };
+  ASSERT_TRUE(becomes([&] { return asking().size() == 2; })) << json::write(asking());
+  std::vector<std::string> addresses;
+  for (const store::JobView& job : asking()) addresses.push_back(job.URL);
+  EXPECT_THAT(world.Employers().Applications(), IsEmpty());
+  answerAll(program);
+
+  ASSERT_TRUE(program.Call("ResumeAuto"));
+  const auto status = [&] { return *program.Call<pipeline::AutoStatus>("GetAutoStatus"); };
+  (void)becomes([&] { return status().SentToday == 2 && !status().Sending; }, 25s);  // DEBUG
+  for (const auto& job : *program.Call<std::vector<store::JobView>>("ListQueue")) {
+    const auto store = *store::Store::Open(world.Data());
+    const auto runs = *store->ApplyRuns(job.ID);
+    if (!runs.empty()) fmt::print("{} {}\n", job.ID, job.URL);
+    for (const auto& run : runs) {
+      fmt::print("   {} {} {}\n", run.Mode, run.Error, run.FinishedAt.rfc3339());
+      for (const auto& field : run.Fields) fmt::print("      {} [{}{}{}] = \"{}\" ({}) {}\n", field.Label, field.FieldType, field.Required ? " *" : "", field.NeedsReview ? " ?" : "", field.Value, field.Source, field.Err);
+    }
+  }
+  std::vector<std::string> received;
+  for (const standins::Application& application : world.Employers().Applications()) {
+    received.push_back(application.Address);
+    EXPECT_EQ(application.value("email"), "nora@example.com");
+  }
+  EXPECT_THAT(received, UnorderedElementsAre(addresses.at(0), addresses.at(1)));
+  const auto applications = *program.Call<std::vector<store::Application>>("ListApplications");
+  for (const store::Application& application : applications) EXPECT_EQ(application.Method, store::MethodAuto);
+}
+
+}  // namespace
+}  // namespace quillon::road
