@@ -1,0 +1,208 @@
+// The updater against a service that signs, and against one that lies. The "program" that it replaces is a small file.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include "base/digest.h"
+#include "base/text.h"
+#include "i18n/i18n.h"
+#include "server/server.h"
+#include "server/signing.h"
+#include "update/updater.h"
+
+namespace quillon::update {
+namespace {
+
+using standins::Reply;
+using testing::HasSubstr;
+
+struct Updates : testing::Test {
+  Updates() {
+    authority = *standins::Authority::open(folder.path() / "ca");
+    server = *standins::Server::start({.Certificates = authority, .Tls = true}, [this](const standins::Request& asked) {
+      if (asked.Path == "/latest.json") return manifest.empty() ? Reply::json("{}", 404) : Reply::json(manifest);
+      if (asked.Path == "/latest.json.sig") return Reply::json(signature);
+      const auto range = text::cut(asked.header("Range"), "=");
+      const int64_t from = range.found ? *text::integer(text::trimRightOf(range.after, "-")) : 0;
+      if (from == 0 || ignoresRange) return Reply::json(program);
+      return Reply{
+          .Status = 206,
+          .Body = program.substr(size_t(from)),
+          .Headers = {{"Content-Range", fmt::format("bytes {}-{}/{}", from, program.size() - 1, program.size())}}};
+    });
+    http =
+        std::make_unique<net::Client>(net::Client::Options{.CertificateFile = authority->certificateFile().string()});
+    EXPECT_TRUE(files::makeFolders(image.parent_path()));
+    EXPECT_TRUE(files::writeAtomic(image, "old version", 0755));
+    publish("1.1.0");
+  }
+  std::string address() const { return server->address(); }
+  Asset asset() const {
+    return {"linux",
+            "amd64",
+            "appimage",
+            "quillon.AppImage",
+            address() + "/quillon.AppImage",
+            sha256Hex(program),
+            int64_t(program.size())};
+  }
+  void publish(std::string version) {
+    Manifest next{1, std::move(version), "Better.", Time::now(), "https://quillon.example/releases", {asset()}};
+    manifest = json::write(next);
+    signature = key.signatureFile(manifest);
+  }
+  std::unique_ptr<Updater> updater(std::string kind = "appimage") {
+    return std::make_unique<Updater>(Updater::Config{.CurrentVersion = "1.0.0",
+                                                     .PublicKey = key.publicKey(),
+                                                     .ManifestURL = address() + "/latest.json",
+                                                     .Install = {std::move(kind), image},
+                                                     .Applying = &applying,
+                                                     .HTTP = http.get(),
+                                                     .BusyPoll = 5ms});
+  }
+  State outcome(Updater& updater) {
+    updater.Check(context);
+    updater.Wait();
+    return updater.State();
+  }
+  std::string installed() const { return *files::read(image); }
+
+  const files::TemporaryFolder folder = *files::TemporaryFolder::create();
+  const files::fs::path image = folder.path() / "apps" / "Quillon.AppImage";
+  const standins::SigningKey key = standins::SigningKey::make();
+  std::string program = std::string(300'000, 'n') + "new version", manifest, signature;
+  std::atomic<bool> ignoresRange = false;
+  std::shared_ptr<standins::Authority> authority;
+  std::unique_ptr<standins::Server> server;
+  std::unique_ptr<net::Client> http;
+  Gate applying;
+  const Context context;
+};
+
+TEST_F(Updates, InstallsANewerVersionOnce) {
+  const auto updates = updater();
+  const State state = outcome(*updates);
+  EXPECT_EQ(state.Status, "ready") << state.Error;
+  EXPECT_EQ(state.Action, "restart");
+  EXPECT_EQ(state.Notes, "Better.");
+  EXPECT_TRUE(installed() == program);
+  struct stat facts {};
+  ASSERT_EQ(::stat(image.c_str(), &facts), 0);
+  EXPECT_EQ(facts.st_mode & 0777, 0755u);
+  server->forget();
+  EXPECT_EQ(outcome(*updates).Status, "ready");
+  EXPECT_EQ(server->count("/quillon.AppImage"), 0);
+
+  publish("0.9.0");
+  EXPECT_EQ(outcome(*updater()).Status, "up_to_date");
+}
+
+TEST_F(Updates, AcceptsNothingThatIsNotSignedNewerAndWhole) {
+  const auto refuses = [&](const char* why) {
+    const State state = outcome(*updater());
+    EXPECT_EQ(state.Status, "error");
+    EXPECT_THAT(state.Error, HasSubstr(why));
+    EXPECT_EQ(installed(), "old version");
+  };
+  manifest[manifest.find("Better")] = 'b';
+  refuses("signature does not verify");
+  publish("next");
+  refuses("is not x.y.z");
+  publish("1.1.0");
+  program.back() = '!';  // one byte of the file
+  refuses("SHA-256 mismatch");
+  program += "and more";
+  refuses("larger than the manifest says");
+  publish("1.1.0");
+  server->prescribe("/latest.json", Reply::redirect("http://localhost/latest.json"));
+  refuses("only https is allowed");
+  manifest.clear();
+  refuses("No update information is published yet.");
+  i18n::Set("pt-BR");
+  refuses("Ainda não há informações");
+  i18n::Set("en");
+}
+
+TEST_F(Updates, GoesOnWithABrokenDownload) {
+  const auto updates = updater();
+  server->prescribe("/quillon.AppImage", {.Body = program, .CutAfter = 100'000});
+  EXPECT_EQ(outcome(*updates).Status, "error");
+  EXPECT_EQ(installed(), "old version");
+  server->forget();
+  EXPECT_EQ(outcome(*updater()).Status, "ready");  // after a restart of the program
+  EXPECT_TRUE(server->requests().back().header("Range").starts_with("bytes=")) << server->requests().back().Target;
+  EXPECT_TRUE(installed() == program);
+
+  // A server that sends everything again is understood too.
+  ASSERT_TRUE(files::writeAtomic(image, "old version", 0755));
+  server->prescribe("/quillon.AppImage", {.Body = program, .CutAfter = 100'000});
+  ignoresRange = true;
+  (void)outcome(*updater());
+  EXPECT_EQ(outcome(*updater()).Status, "ready");
+  EXPECT_TRUE(installed() == program);
+}
+
+TEST_F(Updates, WaitsWhileApplicationsAreSent) {
+  auto application = *applying.enter(context);
+  const auto updates = updater();
+  updates->Check(context);
+  while (updates->State().Status != "waiting") std::this_thread::sleep_for(1ms);
+  EXPECT_EQ(installed(), "old version");
+  EXPECT_EQ(updates->Check(context).Status, "waiting");  // asks nothing meanwhile
+  application.release();
+  updates->Wait();
+  EXPECT_EQ(updates->State().Status, "ready");
+}
+
+TEST_F(Updates, LeavesToTheUserWhatItCannotDo) {
+  const State state = outcome(*updater("tarball"));
+  EXPECT_EQ(state.Status, "available");
+  EXPECT_EQ(state.Action, "download");
+  EXPECT_THAT(state.Note, HasSubstr("install.sh"));
+  EXPECT_EQ(server->count("/quillon.AppImage"), 0);
+
+  const Updater development(
+      {.CurrentVersion = "dev", .PublicKey = key.publicKey(), .ManifestURL = "https://a.example"});
+  EXPECT_EQ(development.State().DisabledReason, "This is a development build (dev): it does not update itself.");
+  const Updater keyless({.CurrentVersion = "1.0.0", .ManifestURL = "https://a.example"});
+  EXPECT_EQ(keyless.State().Status, "disabled");
+}
+
+TEST_F(Updates, LooksByItselfAndStopsAtOnce) {
+  Updater updates({.CurrentVersion = "1.1.0",
+                   .PublicKey = key.publicKey(),
+                   .ManifestURL = address() + "/latest.json",
+                   .Install = {"appimage", image},
+                   .HTTP = http.get(),
+                   .Interval = 1ms,
+                   .FirstDelay = 1ms});
+  updates.Start(false);
+  EXPECT_EQ(updates.State().Status, "idle");
+  updates.SetAutoCheck(true);
+  while (server->count("/latest.json") < 3) std::this_thread::sleep_for(1ms);
+  updates.Stop();
+}
+
+TEST(Installation, IsTakenFromItsOwnAppImage) {
+  const auto folder = *files::TemporaryFolder::create();
+  const std::string image = (folder.path() / "Other.AppImage").string();
+  ASSERT_TRUE(files::writeAtomic(image, "x"));
+  std::map<std::string, std::string, std::less<>> variables{{"APPIMAGE", image}};
+  const auto kind = [&](const char* executable) {
+    return Detect(executable,
+                  [&](std::string_view name) {
+                    const auto found = variables.find(name);
+                    return found == variables.end() ? std::string() : found->second;
+                  })
+        .Kind;
+  };
+  EXPECT_EQ(kind("/tmp/mount/usr/bin/quillon"), "appimage");
+  variables["APPDIR"] = "/tmp/mount";
+  EXPECT_EQ(kind("/tmp/mount/usr/bin/quillon"), "appimage");
+  EXPECT_EQ(kind("/opt/quillon/quillon"), "tarball");  // started from a terminal that is an AppImage itself
+  variables["APPIMAGE"] = image + ".gone";
+  EXPECT_EQ(kind("/tmp/mount/usr/bin/quillon"), "tarball");
+}
+
+}  // namespace
+}  // namespace quillon::update
