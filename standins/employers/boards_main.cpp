@@ -5,6 +5,7 @@
 
 #include "base/text.h"
 #include "employers/employers.h"
+#include "linkedin_site.h"
 
 using namespace quillon;
 
@@ -12,7 +13,8 @@ namespace {
 
 constexpr std::string_view usage = R"(Usage: quillon-boards --certificates DIR [options]
 A proxy that answers for the hosts of all job sources, with invented postings, and for the
-employers' forms behind them. standins/employers/README.md tells how to see what arrived.
+employers' forms behind them; and for LinkedIn. The README.md files of standins/employers and
+standins/linkedin tell how to see what arrived.
 
   --certificates DIR its certificate authority; DIR/ca.pem is what SSL_CERT_FILE names
   --port N           where it listens; the system chooses otherwise
@@ -121,9 +123,12 @@ int main(int argc, char** argv) {
       return complain(done.error().text());
   standins::Employers employers(boards, where.Remembered);
   for (const auto& [obstacle, match] : obstacles) employers.Put(obstacle, match);
+  standins::LinkedInSite linkedIn;
   const auto server = standins::Server::start(where, [&](const standins::Request& request) {
-    const auto relay = relays.find(request.Host);
-    return relay == relays.end() ? employers.Answer(request) : standins::relayed(request, relay->second);
+    if (const auto relay = relays.find(request.Host); relay != relays.end())
+      return standins::relayed(request, relay->second);
+    if (auto reply = linkedIn.Answer(request)) return *std::move(reply);
+    return employers.Answer(request);
   });
   if (!server) return complain(server.error().text());
   fmt::print("{}\n{}\n{}\n", (*server)->address(), where.Certificates->certificateFile().string(),

@@ -1,0 +1,5 @@
+// Leaves nothing of the step behind.
+() => {
+  liTidy();
+  sessionStorage.removeItem('quillon-pressed');
+};

@@ -1,0 +1,394 @@
+// What the scripts for LinkedIn's pages share: its words, its dialogs, and its texts without their doubles.
+
+const liDialog = 'dialog[open], [role=dialog], [role=alertdialog]';
+const liPressable = 'button, a, [role=button], [role=menuitem]';
+const liHeading = 'h1, h2, h3, [role=heading]';
+
+/** A text for comparisons. @param {unknown} text */
+function liPlain(text) {
+  return clean(text).toLowerCase().replace(/[’‘]/g, "'");
+}
+
+/** Whether a text is one of the words of a kind; a mark at its end doesn't count. @param {unknown} text @param {string[]} words */
+function liIs(text, words) {
+  const bare = (/** @type {unknown} */ word) => liPlain(word).replace(/[…*:\s]+$/, '');
+  return words.some(word => bare(word) === bare(text));
+}
+
+/** Whether a text holds one of the phrases. @param {unknown} text @param {string[]} phrases */
+function liHolds(text, phrases) {
+  const plain = liPlain(text);
+  return phrases.some(phrase => !!phrase.trim() && plain.includes(phrase.toLowerCase().replace(/[’‘]/g, "'")));
+}
+
+/** Whether a text begins with one of the phrases. @param {unknown} text @param {string[]} phrases */
+function liBegins(text, phrases) {
+  return phrases.some(phrase => clean(text).startsWith(phrase));
+}
+
+/** Two texts with the same letters and digits; accents and case don't count. @param {unknown} a @param {unknown} b */
+function liSame(a, b) {
+  const bare = (/** @type {unknown} */ text) =>
+    clean(text)
+      .normalize('NFKD')
+      .replace(/[^\p{L}\p{N}]+/gu, ' ')
+      .trim()
+      .toLowerCase();
+  return bare(a) === bare(b) && bare(a) !== '';
+}
+
+function liMain() {
+  return first('main') || first('[role=main]') || document.body;
+}
+
+/** Whether an element is drawn; also when it is kept from screen readers. @param {Element} element */
+function liDrawn(element) {
+  const style = styleOf(element);
+  return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
+}
+
+/**
+ * The text in it as lines, without what buttons say. LinkedIn writes most texts twice, once for screen readers: one of the
+ * two counts.
+ * @param {Element} root
+ */
+function liLines(root) {
+  let text = '';
+  let breaks = 0;
+  const add = (/** @type {string} */ piece) => {
+    if (!piece || (piece === ' ' && (breaks || !text))) return;
+    text += '\n'.repeat(text ? Math.min(breaks, 2) : 0) + piece;
+    breaks = 0;
+  };
+  const walk = (/** @type {Node} */ node, /** @type {boolean} */ kept) => {
+    if (node.nodeType === 3) {
+      const value = node.nodeValue || '';
+      if (!kept) return add(value.replace(/\s+/g, ' '));
+      value.split('\n').forEach((line, i) => {
+        if (i) ++breaks;
+        if (line.trim()) add(line);
+      });
+      return;
+    }
+    if (node.nodeType !== 1) return;
+    const element = /** @type {HTMLElement} */ (node);
+    if (/^(button|select|textarea|input|script|style|template|noscript|code|svg|img)$/.test(element.localName)) return;
+    if (element.localName === 'br') return void ++breaks;
+    const style = styleOf(element);
+    if (style.display === 'none' || style.visibility === 'hidden') return;
+    if (element.getAttribute('aria-hidden') === 'true' && element.parentElement) {
+      const own = clean(element.textContent);
+      if (!own || [...element.parentElement.children].some(other => other !== element && clean(other.textContent) === own))
+        return;
+    }
+    const line = !style.display.startsWith('inline') && style.display !== 'contents';
+    const apart = element.localName === 'p' ? 2 : 1;
+    if (line) breaks = Math.max(breaks, apart);
+    for (const child of (element.shadowRoot || element).childNodes) walk(child, style.whiteSpace.startsWith('pre'));
+    if (line) breaks = Math.max(breaks, apart);
+  };
+  walk(root, styleOf(root).whiteSpace.startsWith('pre'));
+  return text.split('\n').map(line => line.replace(/\s+/g, ' ').trim());
+}
+
+/** The lines with something in them. @param {Element} root */
+function liFull(root) {
+  return liLines(root).filter(Boolean);
+}
+
+/** What a control is called: by its label, by what screen readers say, or by what it shows. @param {HTMLElement} control */
+function liNames(control) {
+  const element = /** @type {any} */ (control);
+  const names = [
+    control.getAttribute('aria-label'),
+    control.getAttribute('placeholder'),
+    control.getAttribute('data-placeholder'),
+  ];
+  for (const id of (control.getAttribute('aria-labelledby') || '').split(/\s+/))
+    names.push((id && named(control, id)?.textContent) || '');
+  for (const label of element.labels || []) names.push(label.textContent);
+  return names.map(clean).filter(Boolean);
+}
+
+/** Whether a button is of a kind, by its words or by how it is read out. @param {HTMLElement} button @param {string[]} words */
+function liPresses(button, words) {
+  return (
+    liIs(button.textContent, words) ||
+    liIs(button.getAttribute('aria-label'), words) ||
+    liFull(button).some(line => liIs(line, words))
+  );
+}
+
+/** The first visible button of a kind. @param {Element | Document} root @param {string[]} words */
+function liButton(root, words) {
+  return deepAll(root, liPressable).find(button => liDrawn(button) && liPresses(button, words)) || null;
+}
+
+/** What a dialog or a page calls itself. @param {Element} box */
+function liTitles(box) {
+  const own = /** @type {HTMLElement} */ (box);
+  return [...liNames(own), ...deepAll(box, liHeading).map(textOf)].filter(Boolean);
+}
+
+function liDialogs() {
+  return deepAll(document, liDialog).filter(liDrawn);
+}
+
+/** Where people write to each other. @param {Element} dialog */
+function liTalks(dialog) {
+  return deepAll(dialog, '[contenteditable=true], [role=textbox]').some(box =>
+    liNames(box).some(name => liHolds(name, liWords.writeMessage)),
+  );
+}
+
+/**
+ * What LinkedIn itself says on this page: notices, the titles and sentences of its dialogs, and the page's first heading.
+ * Posts, messages and profiles may hold the same words.
+ * @returns {{text: string, where: string}[]}
+ */
+function liVoice() {
+  const heard = deepAll(document, '[role=alert]')
+    .filter(liDrawn)
+    .map(element => ({text: textOf(element), where: 'alert'}));
+  for (const dialog of liDialogs()) {
+    if (liTalks(dialog)) continue;
+    for (const text of liTitles(dialog)) heard.push({text, where: 'dialog'});
+    for (const line of deepAll(dialog, 'p'))
+      if (!nearest(line, 'li, [role=listitem], [role=article], article')) heard.push({text: textOf(line), where: 'dialog'});
+  }
+  const title = deepAll(liMain(), liHeading)[0];
+  if (title && !nearest(title, '[role=article], article')) heard.push({text: textOf(title), where: 'heading'});
+  return heard;
+}
+
+/** The name that a link to a profile or a company ends in. @param {Element | null | undefined} link @param {string} place */
+function liSlug(link, place) {
+  const path = String(/** @type {any} */ (link)?.pathname || '');
+  if (!path.startsWith(place)) return '';
+  try {
+    return decodeURIComponent(path.slice(place.length).split('/')[0]);
+  } catch {
+    return '';
+  }
+}
+
+/** A person's address. @param {string} slug */
+function liAddress(slug) {
+  return `${location.origin}/in/${encodeURIComponent(slug)}`;
+}
+
+/** The entries of the page's lists that lead to such a place, each with its first such link that has words. @param {string} place */
+function liEntries(place) {
+  const main = liMain();
+  /** @type {Map<HTMLElement, HTMLElement>} */
+  const found = new Map();
+  for (const link of deepAll(main, `a[href*="${place}"]`)) {
+    if (!liSlug(link, place)) continue;
+    let entry = null;
+    for (let at = up(link); at && at !== main; at = up(at)) if (at.matches('li, [role=listitem]')) entry = at;
+    if (!entry) continue;
+    const before = found.get(entry);
+    if (!before || (liSlug(before, place) === liSlug(link, place) && !liFull(before).length)) found.set(entry, link);
+  }
+  return [...found].map(([entry, link]) => ({entry, link, slug: liSlug(link, place)}));
+}
+
+/** A person's name as a link to him says it. @param {HTMLElement} link */
+function liPerson(link) {
+  const lines = liFull(link).filter(line => !liBegins(line, liPhrases.openProfile) && !liHolds(line, liPhrases.degree));
+  return (lines[0] || '')
+    .split(' · ')[0]
+    .replace(/\s*[·•].*$/, '')
+    .trim();
+}
+
+/** What else is said of a person behind his name, without his degree and without what could be done. @param {string[]} lines @param {string} name */
+function liRest(lines, name) {
+  const actions = [...liWords.connect, ...liWords.pending, ...liWords.message, ...liWords.follow, ...liWords.jobPoster];
+  return lines
+    .slice(lines.findIndex(line => line.startsWith(name)) + 1)
+    .filter(
+      line =>
+        !liDegree(line.slice(0, 8)) &&
+        !liHolds(line, liPhrases.degree) &&
+        !liBegins(line, liPhrases.openProfile) &&
+        !liIs(line, actions),
+    );
+}
+
+/** "1st", "2nd", "3rd" or nothing, from "· 2nd", "2º" or "Conexão de 2º grau". @param {string} text */
+function liDegree(text) {
+  const found = /(?:^|[\s·•(])([123])(?:st|nd|rd|º|°|\.º)(?![\p{L}])/iu.exec(text);
+  return found ? ['1st', '2nd', '3rd'][Number(found[1]) - 1] : '';
+}
+
+/** A whole number as either language writes it; nothing for "500+" and "1.2K". @param {string} text */
+function liNumber(text) {
+  return /^\d{1,3}(?:[.,\s]\d{3})*$|^\d+$/.test(text) ? Number(text.replace(/\D/g, '')) : null;
+}
+
+/** The data that a page carries for its own scripts, each piece as text. */
+function liData() {
+  return [...document.querySelectorAll('code, script[type="application/json"]')]
+    .map(code => code.textContent || '')
+    .filter(text => /^\s*[{[]/.test(text));
+}
+
+/** All objects anywhere in a piece of data. @param {unknown} value @param {(object: any) => void} visit */
+function liObjects(value, visit) {
+  if (!value || typeof value !== 'object') return;
+  if (!Array.isArray(value)) visit(value);
+  for (const inner of Object.values(value)) liObjects(inner, visit);
+}
+
+// ---- a step: the form, and what the user clicks -----------------------------------------------------------------------
+
+/**
+ * What the user pressed since the step began. It outlives a page that is loaded anew.
+ * @returns {{names: string[], box: string, save: number, send: number, bare: number, last: string, noted: boolean, person: string}}
+ */
+function liPressed() {
+  const nothing = {names: [], box: '', save: 0, send: 0, bare: 0, last: '', noted: false, person: ''};
+  try {
+    return {...nothing, ...JSON.parse(sessionStorage.getItem('quillon-pressed') || '{}')};
+  } catch {
+    return nothing;
+  }
+}
+
+/** @param {object} change */
+function liPress(change) {
+  try {
+    sessionStorage.setItem('quillon-pressed', JSON.stringify({...liPressed(), ...change}));
+  } catch {
+    // A page without storage: the step then ends as one that nobody can tell about.
+  }
+}
+
+/** What a box holds. @param {HTMLElement | null} box */
+function liValue(box) {
+  return box ? String(/** @type {any} */ (box).value ?? box.innerText ?? '') : '';
+}
+
+/** The dialog that a control stands in, or else the page's content. @param {Element} control */
+function liAround(control) {
+  return nearest(control, liDialog) || nearest(control, 'main, [role=main]') || document.body;
+}
+
+/** Whether a dialog is about the person of this step: it names him, or his own button opened it. @param {Element} dialog */
+function liAbout(dialog) {
+  const {names, person} = liPressed();
+  return liHolds(liFull(dialog).concat(liTitles(dialog)).join(' '), names) || person === 'this';
+}
+
+/** Notes what the user presses, from now on. */
+function liWatch() {
+  const page = /** @type {any} */ (window);
+  if (page.__qlWatches) return;
+  page.__qlWatches = true;
+  const beside = (/** @type {Element} */ element) => {
+    const box = byId(liPressed().box);
+    return !!box && around(liAround(box), element);
+  };
+  document.addEventListener(
+    'click',
+    event => {
+      const button = /** @type {HTMLElement | undefined} */ (
+        event.composedPath().find(each => /** @type {any} */ (each).matches?.(liPressable))
+      );
+      if (!button) return;
+      const {save, send, bare, box} = liPressed();
+      if (liPresses(button, liWords.withoutNote)) {
+        if (liAbout(liAround(button))) liPress({bare: bare + 1, last: 'bare'});
+      } else if (beside(button)) {
+        if (liPresses(button, liWords.save)) liPress({save: save + 1, last: 'save'});
+        else if (liPresses(button, liWords.send))
+          liPress({send: send + 1, last: 'send', noted: liValue(byId(box)).trim() !== ''});
+        else liPress({last: ''}); // Cancel, for example
+      } else if (liPresses(button, liWords.connect) || liBegins(button.getAttribute('aria-label'), liPhrases.invite)) {
+        const {card, name} = liCard();
+        liPress({person: around(card, button) || liHolds(button.getAttribute('aria-label'), [name]) ? 'this' : 'other'});
+      }
+    },
+    true,
+  );
+  // Who goes on writing wasn't done: what he pressed before was refused.
+  document.addEventListener(
+    'input',
+    event => {
+      const field = /** @type {Element} */ (event.composedPath()[0]);
+      if (liPressed().last && beside(field)) liPress({last: ''});
+    },
+    true,
+  );
+}
+
+/** Takes back what the step showed and noted. */
+function liTidy() {
+  for (const old of deepAll(document, '[data-ql-outlined]')) {
+    old.style.outline = '';
+    old.removeAttribute('data-ql-outlined');
+  }
+  document.getElementById('quillon-hint')?.remove();
+}
+
+/** The top of a profile: the person's name, and the part of the page around it that has buttons. */
+function liCard() {
+  const main = liMain();
+  const title = deepAll(main, 'h1')[0] || deepAll(main, liHeading)[0];
+  let card = title || main;
+  while (card !== main && !liButton(card, [...liWords.connect, ...liWords.pending, ...liWords.message, ...liWords.more]))
+    card = up(card) || main;
+  return {card, name: textOf(title).replace(/\s*[·•].*$/, '')};
+}
+
+/** Whether this is the page of an edit form. @param {{Path: string}} form */
+function liAtForm(form) {
+  return location.hostname === 'www.linkedin.com' && new RegExp(form.Path).test(decodeURI(location.pathname));
+}
+
+/** An edit form by its title. @param {{Path: string, Titles: string[]}} form */
+function liForm(form) {
+  return (liAtForm(form) && liDialogs().find(dialog => liTitles(dialog).some(title => liIs(title, form.Titles)))) || null;
+}
+
+/**
+ * The one box of an edit form: on the right page, under the right heading, with the right label. None when several fit.
+ * @param {{Path: string, Titles: string[], Labels: string[], Alone: boolean}} form
+ */
+function liBox(form) {
+  if (!liAtForm(form)) return null;
+  const boxes = deepAll(
+    document,
+    'input:not([type=hidden], [type=checkbox], [type=radio]), textarea, [contenteditable=true]',
+  ).filter(box => {
+    const control = /** @type {any} */ (box);
+    return (
+      liDrawn(box) &&
+      !control.disabled &&
+      !control.readOnly &&
+      liTitles(liAround(box)).some(title => liIs(title, form.Titles))
+    );
+  });
+  const labelled = boxes.filter(box => liNames(box).some(name => liIs(name, form.Labels)));
+  if (labelled.length) return labelled.length === 1 ? labelled[0] : null;
+  // A form about one text often has a box without a label.
+  const large = boxes.filter(box => box.localName !== 'input');
+  return form.Alone && large.length === 1 ? large[0] : null;
+}
+
+/**
+ * Puts a text in place of what a box holds, as if it were typed, and answers what it holds then. Nothing can come between
+ * the caller's look at the box and this.
+ * @param {HTMLElement} box
+ * @param {string} text
+ */
+function liType(box, text) {
+  box.scrollIntoView({block: 'center', behavior: 'instant'});
+  box.focus({preventScroll: true});
+  if (/** @type {any} */ (box.getRootNode()).activeElement !== box) return null;
+  if ('select' in box) /** @type {HTMLInputElement} */ (box).select();
+  else getSelection()?.selectAllChildren(box);
+  document.execCommand(text ? 'insertText' : 'delete', false, text);
+  return liValue(box);
+}

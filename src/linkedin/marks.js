@@ -1,0 +1,137 @@
+// What LinkedIn's pages are recognised by, in English and Portuguese. Its markup changes with every release, so nothing
+// here is a class or an id: only words that people read or screen readers say. Whoever repairs a read begins here, and with
+// the addresses in places_internal.h.
+//
+// "known": told by people who know the site. "memory": remembered. "guess": nobody has looked.
+
+/** Words of buttons, fields and headings, as a whole. @type {Record<string, string[]>} */
+const liWords = {
+  connect: ['Connect', 'Conectar', 'Conectar-se'], // known
+  pending: ['Pending', 'Pendente'], // known
+  message: ['Message', 'Mensagem', 'Enviar mensagem'], // known
+  follow: ['Follow', 'Seguir'], // memory
+  more: ['More', 'More actions', 'Mais', 'Mais ações'], // known
+  withoutNote: ['Send without a note', 'Enviar sem nota'], // known
+  send: ['Send', 'Send invitation', 'Send now', 'Enviar', 'Enviar convite', 'Enviar agora'], // known; labels: memory
+  save: ['Save', 'Salvar', 'Add to profile', 'Adicionar ao perfil'], // known; the other two: guess
+  writeMessage: ['Write a message', 'Escreva uma mensagem'], // memory
+  easyApply: ['Easy Apply', 'Candidatura simplificada'], // memory
+  apply: ['Apply', 'Apply on company website', 'Candidatar-se', 'Candidate-se', 'Candidatar-se no site da empresa'], // memory
+  aboutJob: ['About the job', 'Sobre a vaga'], // memory
+  hiringTeam: ['Meet the hiring team', 'Conheça a equipe de contratação'], // memory
+  jobPoster: ['Job poster', 'Autor da vaga', 'Autora da vaga', 'Anunciante da vaga'], // memory
+  // Sections of a profile (memory), and those that aren't about the member (guess).
+  experience: ['Experience', 'Experiência'],
+  education: ['Education', 'Formação acadêmica'],
+  skills: ['Skills', 'Competências'],
+  languages: ['Languages', 'Idiomas'],
+  projects: ['Projects', 'Projetos'],
+  strangers: [
+    'Activity',
+    'Atividades',
+    'Atividade',
+    'Interests',
+    'Interesses',
+    'Analytics',
+    'Análises',
+    'Suggested for you',
+    'Sugerido para você',
+    'Recommendations',
+    'Recomendações',
+    'People you may know',
+    'Pessoas que talvez você conheça',
+  ],
+  // Numbers of the member: what stands beside each (memory).
+  profileViews: ['Profile views', 'Profile viewers', 'Visualizações do perfil', 'Visualizações de perfil'],
+  searchAppearances: ['Search appearances', 'Ocorrências em resultados de pesquisa', 'Aparições em pesquisas'],
+  postImpressions: ['Post impressions', 'Impressões da publicação', 'Impressões de publicações', 'Impressões de publicação'],
+  connections: ['Connections', 'Conexões'],
+  followers: ['Followers', 'Total followers', 'Seguidores', 'Total de seguidores'],
+};
+
+/** Parts of texts; what begins with a capital letter begins them. @type {Record<string, string[]>} */
+const liPhrases = {
+  invite: ['Invite ', 'Convidar ', 'Convide '], // memory: how a Connect button is read out, before the person's name
+  openProfile: ['View ', 'Ver perfil'], // memory: how a link to a person is read out
+  degree: ['degree connection', 'Conexão de '], // memory
+  mutual: ['mutual connection', 'conexões em comum', 'conexão em comum'], // memory
+  showAll: ['Show all', 'Exibir tod', 'Mostrar tod'], // memory
+  remote: ['remote', 'remoto'], // memory, and the next two
+  hybrid: ['hybrid', 'híbrido'],
+  onsite: ['on-site', 'onsite', 'presencial'],
+};
+
+/**
+ * What LinkedIn says when it stops somebody, by the kind of warning; the first that fits counts. All from memory or guessed,
+ * but for the weekly limit. Looked for only where LinkedIn itself speaks (liVoice).
+ * @type {[string, string[]][]}
+ */
+const liWarnings = [
+  [
+    'captcha',
+    [
+      'quick security check',
+      'verificação rápida de segurança',
+      'verificação de segurança rápida',
+      "you're not a robot",
+      'não é um robô',
+    ],
+  ],
+  [
+    'restricted',
+    [
+      'account has been restricted',
+      'account has been temporarily restricted',
+      'access to your account has been',
+      'account is restricted',
+      'unusual activity',
+      'tools that automate',
+      'conta foi restrita',
+      'conta foi temporariamente restrita',
+      'acesso à sua conta foi',
+      'conta está restrita',
+      'atividade incomum',
+      'atividade suspeita',
+    ],
+  ],
+  [
+    'note_quota',
+    [
+      'out of free personalized',
+      'no free personalized',
+      'used all your free personalized',
+      'used all of your free personalized',
+      'limit for personalized',
+      'convites personalizados gratuitos acabaram',
+      'usou todos os convites personalizados',
+      'limite de convites personalizados',
+    ],
+  ], // not what tells how many are left
+  [
+    'limit',
+    ['invitation limit', 'out of invitations', 'limite semanal de convites', 'limite de convites', 'não tem mais convites'],
+  ],
+  [
+    'email',
+    [
+      'enter their email to connect',
+      'enter their email address to connect',
+      'digite o e-mail dele para se conectar',
+      'e-mail dessa pessoa para se conectar',
+    ],
+  ],
+  [
+    'unavailable',
+    [
+      "page doesn't exist",
+      'page not found',
+      'profile is not available',
+      "this profile isn't available",
+      'página não existe',
+      'página não encontrada',
+      'perfil não está disponível',
+    ],
+  ],
+  ['checkpoint', ['quick verification', "confirm it's you", 'verificação rápida', 'confirme que é você']],
+];
+const liWeekly = ['weekly', 'week', 'semanal', 'semana'];
