@@ -2,6 +2,7 @@
 
 #include "adapters/outcomes.h"
 #include "apply/choose.h"
+#include "base/task.h"
 #include "forms/form_maps.h"
 
 namespace quillon::apply {
@@ -95,7 +96,21 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
     return failed(errorf("apply: open {}: {}", address, opened.error()));
   (void)run.Tab.WaitLoad(run.Life.withTimeout(LoadLimit));  // one picture that never arrives is no reason to give up
 
-  outcome = adapter.Fill(run);
+  {
+    // The user may close the tab: then nobody waits for it any longer.
+    const Context filling = run.Life.child();
+    browser::Events closing(run.Tab.Session(), {});
+    TaskGroup watching;
+    watching.run("apply tab", [closing, filling, life = run.Life]() mutable {
+      if (!closing.Next(filling) && !filling.ended()) life.cancel();
+    });
+    const Finally filled([&] { filling.cancel(); });
+    outcome = adapter.Fill(run);
+    if (outcome.Err && !run.Tab.Session().Open()) {
+      const Error why = closing.Next(Context()).error();
+      outcome.Err = outcome.Clicked ? errorf("{}: {}", adapters::ErrNoConfirmation, why) : why;
+    }
+  }
   if (outcome.URL.empty()) outcome.URL = address;
   setAdapter(outcome, info);
   if (outcome.Screenshot.empty())

@@ -6,7 +6,7 @@ pattern => {
   const fits = new RegExp(pattern);
   return (
     deepAll(document, 'button, input[type=submit], [role=button]').find(
-      button => shown(button) && fits.test(/** @type {HTMLInputElement} */ (button).value || button.innerText || ''),
+      button => shown(button) && fits.test(button.innerText || /** @type {HTMLInputElement} */ (button).value || ''),
     ) || null
   );
 }

@@ -35,7 +35,7 @@ bool leadsToBoard(std::string_view link) {
 std::optional<Candidate> nextOpener(const forms::Run& run, std::set<std::string>& tried) {
   static const std::string script = browser::PageScript(scripts::findOpeners);
   for (auto& candidate :
-       ask<std::vector<Candidate>>(run, script, applyText, AvoidText).value_or(std::vector<Candidate>()))
+       LookAt<std::vector<Candidate>>(run, script, applyText, AvoidText).value_or(std::vector<Candidate>()))
     if (!leadsToBoard(candidate.Href) && tried.insert(candidate.Text + '\0' + candidate.Href).second) return candidate;
   return std::nullopt;
 }
@@ -48,7 +48,7 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
     return element;
   })js");
   if (!forms::CheckDestination(run)) return false;
-  const auto element = run.Tab.CallElement(run.Life.withTimeout(pageLimit), script, id);
+  const auto element = run.Tab.CallElement(run.Life.withTimeout(PageLimit), script, id);
   if (!element || !*element || !forms::Click(run.Life, **element)) return false;
   if (run.Sleep(400ms)) WaitLoad(run);
   return true;
@@ -66,7 +66,7 @@ std::optional<std::string> mappedOpener(const forms::Run& run, std::string_view 
 
 std::optional<FoundForm> FindForm(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::findForm);
-  return ask<FoundForm>(run, script, SubmitText);
+  return LookAt<FoundForm>(run, script, SubmitText);
 }
 
 Finding FindGeneric(forms::Run& run, Duration limit) {

@@ -37,13 +37,13 @@ std::string AnyOf(const std::vector<std::string_view>& patterns) {
 
 std::optional<browser::Element> ElementOf(const forms::Run& run, std::string_view id) {
   static const std::string script = browser::PageScript("id => byId(id)");
-  if (auto found = run.Tab.CallElement(run.Life.withTimeout(pageLimit), script, id)) return std::move(*found);
+  if (auto found = run.Tab.CallElement(run.Life.withTimeout(PageLimit), script, id)) return std::move(*found);
   return std::nullopt;
 }
 
 bool VisibleText(const forms::Run& run, std::string_view selector, bool any) {
   static const std::string script = browser::PageScript(scripts::visibleText);
-  return ask<bool>(run, script, selector, any).value_or(false);
+  return LookAt<bool>(run, script, selector, any).value_or(false);
 }
 
 bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limit) {
@@ -55,7 +55,7 @@ bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limi
 
 void WaitLoad(const forms::Run& run, Duration limit) {
   const Time until = run.Clock->now() + limit;
-  while (!ask<bool>(run, "() => document.readyState === 'complete'").value_or(false))
+  while (!LookAt<bool>(run, "() => document.readyState === 'complete'").value_or(false))
     if (run.Clock->now() >= until || !run.Sleep(100ms)) return;
 }
 
@@ -100,7 +100,7 @@ bool ClosedPosting(const forms::Run& run) {
       R"(vaga (encerrada|fechada|expirada|indispon[ií]vel|n[aã]o est[aá] mais dispon[ií]vel)|)"
       R"(processo seletivo (encerrado|finalizado)|inscri[cç][oõ]es encerradas|oferta (cerrada|no disponible))");
   static const std::string script = browser::PageScript(scripts::pageText);
-  const auto text = ask<std::string>(run, script, 20000);
+  const auto text = LookAt<std::string>(run, script, 20000);
   return text && closed.matches(*text);
 }
 
@@ -116,13 +116,13 @@ Result<void> OffLimits(const forms::Run& run) { return OffLimitsHost(forms::Page
 
 void PassBanners(const forms::Run& run, std::string_view form, bool on) {
   static const std::string script = browser::PageScript(scripts::passBanners);
-  (void)run.Tab.Call(run.Life.withTimeout(pageLimit), script, form, on);
+  (void)run.Tab.Call(run.Life.withTimeout(PageLimit), script, form, on);
 }
 
 void DisableSending(const forms::Run& run, const std::vector<std::string>& selectors, std::string_view pattern) {
   static const std::string script = browser::PageScript(scripts::disableSending);
-  (void)ask<int>(run, script, selectors, pattern,
-                 "Disabled by Quillon: this tab is a dry run and can't send anything. Use Submit in the app.");
+  (void)LookAt<int>(run, script, selectors, pattern,
+                    "Disabled by Quillon: this tab is a dry run and can't send anything. Use Submit in the app.");
 }
 
 }  // namespace quillon::apply

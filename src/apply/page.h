@@ -9,6 +9,20 @@
 
 namespace quillon::apply {
 
+inline constexpr Duration PageLimit = 5s;  // for one question to the page
+
+// What a page function answers; nothing when the page doesn't.
+template <class T, class... Args>
+std::optional<T> LookAt(const forms::Run& run, std::string_view script, const Args&... args) {
+  auto answer = run.Tab.Call<T>(run.Life.withTimeout(PageLimit), script, args...);
+  if (!answer) return std::nullopt;
+  return std::move(*answer);
+}
+// An address without what may name the candidate, for messages.
+inline std::string_view WithoutQuery(std::string_view address) {
+  return address.substr(0, address.find_first_of("?#"));
+}
+
 // The element with this id of ours; none when the page has it no more.
 std::optional<browser::Element> ElementOf(const forms::Run& run, std::string_view id);
 // Whether an element that fits the selector shows, with text of its own unless `any` is set.

@@ -253,6 +253,12 @@ struct Sending : Pages {
   forms::Permit permit = forms::PermitOffice::Issue({});
 };
 
+TEST_F(Pages, TheFinalButtonIsKnownByWhatItSays) {
+  open("<form><button value=send>Submit application</button></form>");
+  EXPECT_TRUE(SubmitButton(run, {.ButtonText = "^Submit application$"}));
+  EXPECT_FALSE(SubmitButton(run, {.ButtonText = "^send$"}));
+}
+
 TEST_F(Sending, NeedsNewProof) {
   const std::string thanks = "Thank you for applying";
   struct Case {

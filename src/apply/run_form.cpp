@@ -102,7 +102,7 @@ Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::stri
       if (VisibleText(run, root, true)) return root;
     for (size_t i = 0; i < openers.size(); ++i) {
       if (clicked[i]) continue;
-      const Context look = run.Life.withTimeout(pageLimit);
+      const Context look = run.Life.withTimeout(PageLimit);
       const auto found = openers[i].Text.empty() ? run.Tab.Find(look, openers[i].CSS)
                                                  : run.Tab.FindText(look, openers[i].CSS, openers[i].Text);
       if (!found || !*found || !(*found)->Visible(look).value_or(false)) continue;

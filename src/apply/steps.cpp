@@ -50,7 +50,7 @@ Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& co
                                const std::vector<std::string>& finalSelectors,
                                const std::vector<std::string>& finalTexts) {
   static const std::string script = browser::PageScript(scripts::isFinal);
-  const auto seen = control.Call<FinalTest>(run.Life.withTimeout(pageLimit), script, finalSelectors);
+  const auto seen = control.Call<FinalTest>(run.Life.withTimeout(PageLimit), script, finalSelectors);
   if (!seen) return fail("apply: cannot classify native step control: {}", seen.error());
   if (seen->final) return fail("apply: final submission control cannot be used as a step action");
   for (const auto& text : finalTexts)
@@ -198,8 +198,8 @@ class Walker {
       nextText = wizard->NextText.empty() ? NextText : std::string_view(wizard->NextText);
       reviewText = wizard->ReviewText.empty() ? ReviewText : std::string_view(wizard->ReviewText);
     }
-    return ask<StepControls>(run, script, filler.Spec.Root, next, nextText, reviewText, submit.Buttons,
-                             AnyOf({submit.ButtonText, SubmitText}))
+    return LookAt<StepControls>(run, script, filler.Spec.Root, next, nextText, reviewText, submit.Buttons,
+                                AnyOf({submit.ButtonText, SubmitText}))
         .value_or(StepControls());
   }
   std::vector<forms::PageControl> missingControls() {
@@ -212,11 +212,11 @@ class Walker {
 
   std::string signature() {
     static const std::string script = browser::PageScript(scripts::pageSignature);
-    return ask<std::string>(run, script).value_or("");
+    return LookAt<std::string>(run, script).value_or("");
   }
   StepErrors errors() {
     static const std::string script = browser::PageScript(scripts::stepErrors);
-    return ask<StepErrors>(run, script, filler.Spec.Root, submit.Errors).value_or(StepErrors());
+    return LookAt<StepErrors>(run, script, filler.Spec.Root, submit.Errors).value_or(StepErrors());
   }
   // What the page tried to send to its own site since the click.
   std::vector<std::string> blockedSince(size_t before, std::string_view host) {

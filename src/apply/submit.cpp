@@ -33,9 +33,6 @@ std::string lineAt(std::string_view text, const Match& match) {
 }
 std::string shortened(std::string_view text) { return std::string(text::firstCharacters(text::trim(text), 200)); }
 
-// Without what may name the candidate.
-std::string_view withoutQuery(std::string_view address) { return address.substr(0, address.find_first_of("?#")); }
-
 // The words of the newest match, when there are more than before the click. On another page the first one is the news.
 std::optional<std::string> newWords(const Pattern& pattern, std::string_view body, size_t before, bool moved) {
   const auto matches = pattern.findAll(body);
@@ -76,7 +73,7 @@ std::string confirmTried(const SubmitSpec& spec) {
 
 std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec) {
   static const std::string script = browser::PageScript(scripts::viewPage);
-  auto view = ask<PageView>(run, script, spec.Success, spec.Root, spec.Errors);
+  auto view = LookAt<PageView>(run, script, spec.Success, spec.Root, spec.Errors);
   if (!view || view->Success.size() != spec.Success.size()) return std::nullopt;
   return view;
 }
@@ -180,7 +177,7 @@ Result<void> CheckAnswers(const forms::Outcome& outcome) {
 }
 
 std::optional<browser::Element> SubmitButton(const forms::Run& run, const SubmitSpec& spec) {
-  const Context limit = run.Life.withTimeout(pageLimit);
+  const Context limit = run.Life.withTimeout(PageLimit);
   for (const auto& selector : spec.Buttons)
     if (auto found = run.Tab.Find(limit, selector); found && *found && (*found)->Visible(limit).value_or(false))
       return std::move(**found);
@@ -222,7 +219,7 @@ Result<void> waitEnabled(const forms::Run& run, const browser::Element& control)
   const Time until = run.Clock->now() + enabledWait;
   for (;;) {
     const auto off =
-        control.Call<bool>(run.Life.withTimeout(pageLimit), "function() { return this.disabled === true }");
+        control.Call<bool>(run.Life.withTimeout(PageLimit), "function() { return this.disabled === true }");
     if (!off || !*off) return {};
     if (run.Clock->now() >= until)
       return i18n::Errorf("apply: not submitting: the site keeps its submit button disabled",
@@ -251,7 +248,7 @@ class Confirmation {
       if (!view && !run.Tab.Session().Open()) return fail("{}: {}", ErrNoConfirmation, browser::ErrTabClosed);
       if (view && view->Code && !before.Code) {
         // The code is sent by the user's own click, and each page that asks for it is shut at first.
-        (void)run.Guard->LiftForClick(run.Life.withTimeout(pageLimit), permit);
+        (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);
         if (!code) awaitCode(now);
         if (now >= until) return codeMissed();
         TRY(run.Sleep(500ms));
@@ -278,7 +275,7 @@ class Confirmation {
     code = true;
     until = now + codeLimit;
     (void)run.Life.extend(codeLimit + 1min);
-    if (run.Watched) (void)run.Tab.BringToFront(run.Life.withTimeout(pageLimit));
+    if (run.Watched) (void)run.Tab.BringToFront(run.Life.withTimeout(PageLimit));
     run.Progress("code", "");
   }
   static std::unexpected<Error> codeMissed() {
@@ -291,9 +288,9 @@ class Confirmation {
     if (now - *refusedSince <= refusalPatience) return {};
     const auto& [method, address, status, by] = *sent.Refused;
     if (status <= 0)
-      return fail("{}: the submission request failed ({} {})", ErrNoConfirmation, method, withoutQuery(address));
+      return fail("{}: the submission request failed ({} {})", ErrNoConfirmation, method, WithoutQuery(address));
     return fail("{}: the server rejected the submission (HTTP {} from {})", ErrNoConfirmation, status,
-                withoutQuery(address));
+                WithoutQuery(address));
   }
 
   // That the form has gone proves little by itself: every send must have been taken, no other form may stand there
@@ -360,7 +357,7 @@ Result<void> checkSendable(const forms::Run& run, const forms::Permit& permit, c
 Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
                        std::vector<std::string> hosts) {
   TRY(checkSendable(run, permit, outcome));
-  hosts.push_back(hostOf(TRY(run.Tab.Address(run.Life.withTimeout(pageLimit)))));
+  hosts.push_back(hostOf(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit)))));
   // From here on the application counts as perhaps sent, so nothing may fail any more but the click.
   if (permit->Gate)
     if (auto open = permit->Gate(run.Adapter); !open) return fail("apply: not submitting: {}", open.error());
@@ -382,7 +379,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   const auto control = TRY(controlOf(run, spec));
   TRY(waitEnabled(run, control));
   auto before = TRY(SeeBefore(run, spec));
-  TRY(OpenSends(run, permit, outcome, {hostOf(control.FormAction(run.Life.withTimeout(pageLimit)).value_or(""))}));
+  TRY(OpenSends(run, permit, outcome, {hostOf(control.FormAction(run.Life.withTimeout(PageLimit)).value_or(""))}));
   if (auto clicked = forms::Click(run.Life, control); !clicked) return fail("apply: click submit: {}", clicked.error());
   return AwaitConfirmation(run, permit, outcome, spec, std::move(before));
 }

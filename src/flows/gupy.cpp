@@ -21,9 +21,6 @@ std::string_view reasonOf(std::string_view kind) {
   return "Gupy's pre-interview on WhatsApp is yours to do";
 }
 
-// An address without what may name the candidate.
-std::string_view shown(std::string_view address) { return address.substr(0, address.find_first_of("?#")); }
-
 class Application {
  public:
   Application(forms::Run& run, const RecipePlan& plan, forms::Outcome& outcome)
@@ -56,7 +53,7 @@ class Application {
         TRY(dismissReminder(run));
         continue;
       }
-      if (!view.NeedsYou.empty()) return UserStep(reasonOf(view.NeedsYou));
+      if (!view.NeedsYou.empty()) return candidatesOwn(view.NeedsYou);
       if (!view.App) return fail(MissingForm(run));
       if (const auto intro = questionsIntro(run)) {
         if (advance(run, *intro) != Went::On) return fail("apply: Gupy did not open the company questions");
@@ -98,22 +95,25 @@ class Application {
       if (!run.Permit) {
         run.Progress("reviewing", i18n::T("the next Gupy step sends answers to the company: a dry run stops here",
                                           "a próxima etapa da Gupy envia respostas à empresa: o teste para aqui"));
+        apply::DisableSending(run, submit.Buttons, apply::AnyOf({words.Final, words.Advance}));
         return false;
       }
       // Some companies' applications end with their questions: what goes to them may be all of it.
       TRY(openSends());
       const GupyButton again = TRY(wayOn(view));
-      if (again.Final) {
+      if (again.Final && !again.Mapped) {  // a moment ago this step had no such button
         TRY(finish(again.Element));
         return false;
       }
       went = TRY(click(again));
     }
-    ++run.Step;
-    if (went == Went::On) return true;
+    if (went == Went::On) {
+      ++run.Step;
+      return true;
+    }
     if (const std::string errors = lookAtGupy(run).Errors; !errors.empty())
       return fail("apply: Gupy did not accept the step: {}", errors);
-    return fail("apply: Gupy did not go on from this step ({})", shown(view.URL));
+    return fail("apply: Gupy did not go on from this step ({})", WithoutQuery(view.URL));
   }
 
   Result<Went> click(const GupyButton& button) {
@@ -128,7 +128,7 @@ class Application {
   Result<GupyButton> wayOn(const GupyView& view) {
     if (auto button = findButton(run, words)) return std::move(*button);
     if (auto button = mappedButton()) return std::move(*button);
-    return fail("apply: no way on from this Gupy step ({})", shown(view.URL));
+    return fail("apply: no way on from this Gupy step ({})", WithoutQuery(view.URL));
   }
   // The one that the service takes for it.
   std::optional<GupyButton> mappedButton() {
@@ -147,16 +147,24 @@ class Application {
                         .Tried = "Gupy's button words",
                         .Fallback = "AI mapping",
                         .Outline = forms::FormOutline({}, controls)});
-    return GupyButton{std::move(*element), !final.empty()};
+    return GupyButton{.Element = std::move(*element), .Final = !final.empty(), .Mapped = true};
   }
 
   // ---- the end ----
 
+  // Answers that have gone to the company are no application yet.
+  std::unexpected<Error> candidatesOwn(std::string_view kind) const {
+    if (!outcome.Clicked) return UserStep(reasonOf(kind));
+    return UserStep(fmt::format("{} ({})", reasonOf(kind),
+                                i18n::T("your answers are saved, the application isn't sent yet: finish it on Gupy",
+                                        "suas respostas foram salvas, mas a candidatura ainda não foi enviada: "
+                                        "conclua na Gupy")));
+  }
+
   // The words alone are no proof: a step can promise what happens once the application is complete.
   bool isComplete(const GupyView& view) const {
     if (view.Done.empty()) return false;
-    const auto button = findButton(run, {.Final = words.Final});
-    return !button;
+    return !findButton(run, {.Final = words.Final});
   }
   Result<void> complete() {
     if (!outcome.Clicked || !before)

@@ -73,6 +73,7 @@ struct GupyButton {
   browser::Element Element;
   bool Final = false;     // it ends the application
   bool InDialog = false;  // it answers a question that lies over the page
+  bool Mapped = false;    // found by the service, not by its words
 };
 // An open dialog comes first. The words decide; selectors only choose among several such buttons.
 struct GupyWords {

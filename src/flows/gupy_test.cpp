@@ -1,5 +1,5 @@
 // Gupy: from the posting through its steps to the confirmation, and what only the candidate can do.
-#include "base/manual_clock.h"
+#include "flows/gupy_internal.h"
 #include "flows/test_road.h"
 
 namespace quillon::flows {
@@ -8,7 +8,6 @@ namespace {
 using standins::Obstacle;
 using testing::ElementsAre;
 using testing::EndsWith;
-using testing::HasSubstr;
 using testing::IsEmpty;
 using Values = std::map<std::string, std::string>;
 
@@ -21,30 +20,20 @@ struct Gupy : RoadTest {
     profile.Experience = {{.Company = "Initech", .Title = "Backend Engineer", .Start = "2018", .Current = true}};
     profile.Education = {{.Degree = "Bachelor's degree"}};
     profile.Basics.Links = {{.Label = "LinkedIn", .URL = "https://www.linkedin.com/in/ana"}};
-    signIn();
+    clock = &patient;
   }
-  // What the candidate does, once.
-  void signIn() const {
-    const Context limit = Context().withTimeout(60s);
-    const auto tab = world->Browser->NewTab(limit).value();
-    const auto session = [&] {
-      const auto cookies = tab.Cookies(limit, {"https://login.gupy.io/"});
-      return cookies && !cookies->empty() ? cookies->front().Value : "";
-    };
-    const std::string before = session();
-    ASSERT_TRUE(tab.Navigate(limit, "https://login.gupy.io/candidates/signin?email=ana@example.com"));
-    ASSERT_TRUE(becomes([&] { return session() != before; }));
-    (void)tab.Close(limit);
-  }
+  static void signIn() { RoadTest::signIn("https://login.gupy.io/candidates/signin?email=ana@example.com"); }
   void startAnew() const {
     world->Employers.Forget();
     signIn();
   }
-  static Values stored(const std::vector<standins::Application>& applications) {
-    Values values;
-    for (const auto& application : applications)
-      for (const auto& [name, value] : application.Fields) values[name] = value;
-    return values;
+  forms::HastyClock patient{3};  // the sign-in page and late questions take their own time
+  // By an installed description, which never leaves its site.
+  apply::Adapters installed(int maxSteps = 12) const {
+    const std::string document = text::replaceAll(world->Recipes->Find("firstparty.gupy")->Raw(), "\"maxSteps\": 12",
+                                                  fmt::format("\"maxSteps\": {}", maxSteps));
+    return {RecipeAdapter(
+        adapters::BindRecipe(adapters::LoadRecipe(document).value(), adapters::Origin::Verified).value())};
   }
 };
 
@@ -55,6 +44,8 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
     SCOPED_TRACE(posting);
     const bool inEnglish = posting == english;
     startAnew();
+    adapters = inEnglish ? BuiltInAdapters(world->Recipes) : installed();
+    if (!inEnglish) world->Employers.Put(Obstacle::LateQuestion);
     const auto dry = apply(posting);
     ASSERT_FALSE(dry.Err) << told(dry);
     EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
@@ -62,6 +53,8 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_THAT(broken, IsEmpty());
     EXPECT_EQ(phases.back(), "reviewing");
     EXPECT_THAT(dry.Blocked, ElementsAre(EndsWith("/answers"))) << "what would have gone to the company";
+    EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context().withTimeout(10s),
+                                                   "() => document.querySelector('#candidates-root button').disabled"));
     EXPECT_THAT(dry.SideEffects, ElementsAre(store::SideEffect(store::EffectDraftSave)));
     EXPECT_THAT(world->Employers.Applications(), IsEmpty()) << "a draft is no application";
     Values expected{{"name", "Ana Maria Souza"},
@@ -74,7 +67,7 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
                     {"course", "I like well-made tools."},
                     {"company", "Initech"},
                     {"role", "Backend Engineer"}};
-    EXPECT_EQ(stored(world->Employers.Drafts()), expected) << told(dry);
+    EXPECT_EQ(valuesOf(world->Employers.Drafts()), expected) << told(dry);
 
     const auto permit = reviewed(dry);
     const auto sent = apply(posting, &permit);
@@ -87,7 +80,8 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
                           {"authorized", inEnglish ? "Yes" : "Sim"},
                           {"contract", inEnglish ? "Either" : "Tanto faz"},
                           {"why", "I like well-made tools."}});
-    EXPECT_EQ(stored(taken), expected);
+    if (!inEnglish) expected["late_question"] = "I like well-made tools.";
+    EXPECT_EQ(valuesOf(taken), expected);
 
     const auto again = apply(posting, &permit);
     ASSERT_TRUE(again.Err);
@@ -96,93 +90,127 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
   }
 }
 
-TEST_F(Gupy, WhatOnlyTheCandidateCanDo) {
+TEST_F(Gupy, WhatStandsInTheWay) {
   clock = &hasty;
-  const std::pair<std::string_view, std::string_view> steps[] = {
-      {"https://acmetest.gupy.io/jobs/1",
-       "a Gupy test (logic, personality, knowledge or a timed quiz) is yours to take"},
-      {"https://acmevideo.gupy.io/jobs/1", "a video answer is yours to record"},
-      {"https://acmewhatsapp.gupy.io/jobs/1", "Gupy's pre-interview on WhatsApp is yours to do"}};
-  for (const auto& [posting, reason] : steps) {
-    const auto outcome = apply(posting);
-    ASSERT_TRUE(outcome.Err) << told(outcome);
-    EXPECT_EQ(outcome.Err->text(), fmt::format("{}: {}", adapters::ErrUserStep, reason));
-    EXPECT_THAT(outcome.Fields, testing::Not(IsEmpty()));
-  }
-
-  world->Employers.Forget();  // and with it who was signed in
-  const auto outcome = apply(english);
-  ASSERT_TRUE(outcome.Err) << told(outcome);
-  EXPECT_EQ(outcome.Err->text(), adapters::ErrGupySignIn.text());
-  EXPECT_THAT(world->Employers.Sends(), IsEmpty()) << "nobody signs in for him";
+  const auto signedOut = apply(english);
+  ASSERT_TRUE(signedOut.Err) << told(signedOut);
+  EXPECT_EQ(signedOut.Err->text(), adapters::ErrGupySignIn.text());
+  EXPECT_THAT(world->Employers.Sends(), IsEmpty()) << "nobody signs in for the candidate";
   world->Engine->CloseLoginWall();
-}
 
-TEST_F(Gupy, WhatStandsInPlaceOfTheForm) {
-  clock = &hasty;
   const std::pair<Obstacle, Error> walls[] = {{Obstacle::Closed, adapters::ErrPostingClosed},
                                               {Obstacle::CaptchaWall, adapters::ErrCaptchaWall}};
   for (const auto& [obstacle, error] : walls) {
-    startAnew();
+    world->Employers.Forget();
     world->Employers.Put(obstacle);
     const auto outcome = apply(english);
     ASSERT_TRUE(outcome.Err) << error.text() << told(outcome);
     EXPECT_EQ(outcome.Err->text(), error.text());
   }
+
+  clock = &patient;
+  startAnew();
+  const auto test = apply("https://acmetest.gupy.io/jobs/1");
+  ASSERT_TRUE(test.Err) << told(test);
+  EXPECT_EQ(test.Err->text(),
+            "apply: application form not found: a step only you can do: a Gupy test (logic, "
+            "personality, knowledge or a timed quiz) is yours to take");
+  EXPECT_EQ(test.Fields.size(), 10u) << "what was filled in until then";
+
+  startAnew();
+  adapters = installed(2);
+  const auto many = apply(english);
+  ASSERT_TRUE(many.Err) << told(many);
+  EXPECT_EQ(many.Err->text(), "apply: more than 2 Gupy steps");
 }
 
 TEST_F(Gupy, WhatComesOfTheClick) {
+  signIn();
   const auto dry = apply(english);
   ASSERT_FALSE(dry.Err) << told(dry);
   const auto permit = reviewed(dry);
-  clock = &hasty;
-  struct Case {
-    Obstacle obstacle;
-    std::string error;  // its end; empty: the application was confirmed
+  onProgress = [&](std::string_view phase) {
+    if (phase == "submitting") run->Clock = &hasty;
   };
-  const Case cases[] = {{Obstacle::Refused, "/finish)"},
-                        {Obstacle::RefusedQuietly, "no confirmation detected"},
-                        {Obstacle::CookieBanner, ""}};
-  for (const auto& [obstacle, error] : cases) {
+  for (const auto& [obstacle, end] :
+       {std::pair(Obstacle::Refused, "/finish)"), std::pair(Obstacle::RefusedQuietly, "no confirmation detected")}) {
     SCOPED_TRACE(int(obstacle));
-    std::cout << int(obstacle) << " " << Time::now().unixSeconds() << std::endl;
-    startAnew();
-    world->Employers.Put(obstacle);
-    (void)apply(english);  // the curriculum is saved
+    world->Employers.Put(obstacle, "*", 1);
     const auto outcome = apply(english, &permit);
-    EXPECT_TRUE(outcome.Clicked) << told(outcome);
-    EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
-    if (!error.empty() && outcome.Err) { EXPECT_THAT(outcome.Err->text(), EndsWith(error)); }
-    EXPECT_EQ(world->Employers.Applications().size(), error.empty() ? 1u : 0u);
-    EXPECT_EQ(world->Employers.Drafts().size(), error.empty() ? 0u : 1u);
+    ASSERT_TRUE(outcome.Err) << told(outcome);
+    EXPECT_TRUE(outcome.Clicked && !outcome.Submitted) << told(outcome);
+    EXPECT_THAT(outcome.Err->text(), EndsWith(end));
+    EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+    EXPECT_EQ(world->Employers.Drafts().size(), 1u) << "saved answers are no application";
   }
 }
 
-TEST_F(Gupy, AnAnswerMayOpenAnotherQuestion) {
-  world->Employers.Put(Obstacle::LateQuestion);
-  const auto dry = apply(english);
-  ASSERT_FALSE(dry.Err) << told(dry);
-  EXPECT_THAT(dry.Blocked, ElementsAre(EndsWith("/answers"))) << "one try is enough to know";
-  const auto permit = reviewed(dry);
-  const auto sent = apply(english, &permit);
-  EXPECT_TRUE(sent.Submitted) << told(sent);
-  EXPECT_EQ(stored(world->Employers.Applications())["late_question"], "I like well-made tools.");
+// ---- single pages -------------------------------------------------------------------------------------------------
+
+struct GupyPage : RoadTest {
+  void SetUp() override {
+    RoadTest::SetUp();
+    own.Life = Context().withTimeout(120s);
+    own.Tab = world->Browser->NewTab(own.Life).value();
+    ASSERT_TRUE(own.Tab.Navigate(own.Life, "https://acme.gupy.io/jobs/123"));
+    ASSERT_TRUE(own.Tab.WaitLoad(own.Life));
+  }
+  void TearDown() override { (void)own.Tab.Close(own.Life); }
+  void show(std::string_view path, std::string_view body) const {
+    ASSERT_TRUE(own.Tab.Call(own.Life, R"js((path, body) => {
+      history.replaceState(null, '', path);
+      document.body.innerHTML = `<div id="candidates-root"><h1>Step</h1>${body}</div>`;
+    })js",
+                             path, body));
+  }
+  forms::Run own;
+};
+
+TEST_F(GupyPage, StepsThatAreTheCandidatesOwn) {
+  struct Case {
+    std::string_view path, body, kind;
+  };
+  const Case cases[] = {{"/candidates/applications/1/steps/4/advanced_english", "", "test"},
+                        {"/candidates/applications/17/test", "", "test"},
+                        {"/candidates/applications/1/steps/4/record_video", "", "video"},
+                        {"/candidates/applications/1/steps/4/pre-interview", "", "pre-interview"},
+                        {"/candidates/applications/1/steps/4/custom-questions", "<button>Answer now</button>", ""},
+                        {"/x", "<button>Iniciar teste</button>", "test"},
+                        {"/x", "<a href=#>Hacer la prueba</a>", "test"},
+                        {"/x", "<button>Gravar vídeo</button>", "video"},
+                        {"/x", "<button hidden>Start the test</button>", ""}};
+  for (const auto& [path, body, kind] : cases) {
+    show(path, body);
+    EXPECT_EQ(lookAtGupy(own).NeedsYou, kind) << path << body;
+  }
 }
 
-TEST_F(Gupy, AnInstalledDescriptionLimitsTheSteps) {
-  const auto original = world->Recipes->Find("firstparty.gupy");
-  const auto few = adapters::LoadRecipe(text::replaceAll(original->Raw(), "\"maxSteps\": 12", "\"maxSteps\": 2"));
-  ASSERT_TRUE(few) << few.error().text();
-  adapters = {RecipeAdapter(adapters::BindRecipe(*few, adapters::Origin::Verified).value())};
-  const auto outcome = apply(english);
-  ASSERT_TRUE(outcome.Err) << told(outcome);
-  EXPECT_EQ(outcome.Err->text(), "apply: more than 2 Gupy steps");
-
-  adapters = {RecipeAdapter(adapters::BindRecipe(original, adapters::Origin::Verified).value())};
-  const auto dry = apply(english);
-  ASSERT_FALSE(dry.Err) << told(dry);
-  const auto permit = reviewed(dry);
-  EXPECT_TRUE(apply(english, &permit).Submitted);
+TEST_F(GupyPage, ButtonsAreKnownByTheirWords) {
+  const GupyWords words{.Final = std::string(gupyFinal),
+                        .Advance = std::string(gupyAdvance),
+                        .FinalSelectors = {},
+                        .AdvanceSelectors = {"#second"}};
+  struct Case {
+    std::string_view body, found;  // the words of the button, with "!" before one that ends the application
+  };
+  const Case cases[] = {
+      {"<button>Voltar</button><button>Salvar e continuar</button>", "Salvar e continuar"},
+      {"<button>Continue</button><button>Finish application</button>", "!Finish application"},
+      {"<button>Next</button><p id=second><button>Continue</button></p>", "Continue"},
+      {"<button disabled>Finalizar candidatura</button>", ""},
+      {"<button>Continuar</button><div role=dialog><button disabled>Enviar respuestas</button></div>",
+       "!Enviar respuestas"},
+      {"<button>Continuar</button><div role=dialog><button>Fechar</button></div>", ""},
+      {"<button>Continuar</button><div role=dialog id=onetrust-banner-sdk><button>Aceitar</button></div>", "Continuar"},
+      {"<button>How to finish application forms</button>", ""}};
+  for (const auto& [body, found] : cases) {
+    show("/x", body);
+    const auto button = findButton(own, words);
+    const std::string text = button ? (button->Final ? "!" : "") + *button->Element.Call<std::string>(
+                                                                       own.Life, "function() { return this.innerText }")
+                                    : "";
+    EXPECT_EQ(text, found) << body;
+  }
 }
 
 }  // namespace

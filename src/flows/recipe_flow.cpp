@@ -17,12 +17,6 @@ constexpr Duration frameWait = 5s;
 
 Url parsed(std::string_view address) { return Url::parse(address).value_or(Url()); }
 
-// An address without what may name the candidate.
-std::string shown(const Url& address) {
-  const std::string text = address.text();
-  return text.substr(0, text.find_first_of("?#"));
-}
-
 // Whether the tab shows another site's page that embeds the form: its address carries the mark of it.
 bool embeds(const forms::Run& run, const adapters::Recipe& recipe) {
   const auto page = run.Tab.Address(run.Life.withTimeout(PageLimit));
@@ -51,7 +45,7 @@ Result<void> enterFrame(const forms::Run& run, const adapters::Recipe& recipe, b
   const Url address = TRY(Destination(run, **source));
   const bool web = address.Scheme == "https" || address.Scheme == "http";
   if (!web || (confined && !recipe.Authorizes(address)))
-    return fail("{}: iframe destination {}", adapters::ErrRecipeNotAuthorized, shown(address));
+    return fail("{}: iframe destination {}", adapters::ErrRecipeNotAuthorized, WithoutQuery(address.text()));
   return Go(run, address);
 }
 
@@ -67,7 +61,7 @@ Result<void> enterApplication(const forms::Run& run, const adapters::Recipe& rec
   while (address.Path.ends_with('/')) address.Path.pop_back();
   address.setPath(address.Path + path->Suffix);
   if (confined && !recipe.Authorizes(address))
-    return fail("{}: navigation destination {}", adapters::ErrRecipeNotAuthorized, shown(address));
+    return fail("{}: navigation destination {}", adapters::ErrRecipeNotAuthorized, WithoutQuery(address.text()));
   return Go(run, address);
 }
 

@@ -108,10 +108,12 @@ TEST_F(Described, ThePageTellsWhichVariantItShows) {
 
 TEST_F(Described, AConfinedRunStaysOnItsSite) {
   adapters = {bound("firstparty.greenhouse", Origin::Verified)};
-  const auto late = apply("https://www.acme.example/careers?gh_jid=1");
-  ASSERT_TRUE(late.Err);
-  EXPECT_THAT(late.Err->text(), testing::EndsWith("was not found on this page")) << "the frame comes too late for it";
-  EXPECT_THAT(late.Fields, IsEmpty());
+  // An employer's page that never puts the site's form into itself, but has one of its own.
+  world->Proxy->prescribe("www.acme.example/careers", standins::Reply::html("<form><input name=email></form>"));
+  const auto without = apply("https://www.acme.example/careers?gh_jid=1");
+  ASSERT_TRUE(without.Err);
+  EXPECT_THAT(without.Err->text(), testing::EndsWith("was not found on this page"));
+  EXPECT_THAT(without.Fields, IsEmpty());
 }
 
 }  // namespace

@@ -7,15 +7,9 @@
 
 namespace quillon::flows {
 
-inline constexpr Duration PageLimit = 5s;  // for one question to the page
-
-// What a page function answers; nothing when the page doesn't.
-template <class T, class... Args>
-std::optional<T> LookAt(const forms::Run& run, std::string_view script, const Args&... args) {
-  auto answer = run.Tab.Call<T>(run.Life.withTimeout(PageLimit), script, args...);
-  if (!answer) return std::nullopt;
-  return std::move(*answer);
-}
+using apply::LookAt;
+using apply::PageLimit;
+using apply::WithoutQuery;
 
 // ---- the tab ----
 
@@ -27,10 +21,6 @@ Result<void> Go(const forms::Run& run, const Url& address);
 // "Gupy form destination".
 Result<void> FollowLink(const forms::Run& run, const adapters::Recipe& recipe, bool confined, const std::string& named,
                         std::string_view what);
-// An address without what may name the candidate, for messages.
-inline std::string_view WithoutQuery(std::string_view address) {
-  return address.substr(0, address.find_first_of("?#"));
-}
 // The path of the page that the tab shows, as the browser knows it.
 Result<std::string> PathOf(const forms::Run& run);
 

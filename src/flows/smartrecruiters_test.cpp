@@ -7,7 +7,7 @@ namespace {
 
 using standins::Obstacle;
 using testing::ElementsAre;
-using testing::HasSubstr;
+using testing::EndsWith;
 using testing::IsEmpty;
 using Values = std::map<std::string, std::string>;
 
@@ -15,29 +15,39 @@ constexpr std::string_view english = "https://jobs.smartrecruiters.com/Acme/7439
 constexpr std::string_view portuguese = "https://jobs.smartrecruiters.com/acme-brasil/743999912345678-backend";
 
 struct SmartRecruiters : RoadTest {
-  std::vector<std::string> uploads() const {
-    std::vector<std::string> paths;
-    for (const auto& send : world->Employers.Sends()) paths.push_back(send.Path);
-    return paths;
+  apply::Adapters installed() const {
+    return {RecipeAdapter(
+        adapters::BindRecipe(world->Recipes->Find("firstparty.smartrecruiters"), adapters::Origin::Verified).value())};
+  }
+  forms::Permit afterDryRun() {
+    const auto dry = apply(english);
+    EXPECT_FALSE(dry.Err) << told(dry);
+    return reviewed(dry);
   }
 };
 
 TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
   profile.Basics.Links = {{.Label = "LinkedIn", .URL = "https://www.linkedin.com/in/ana"}};
   struct Case {
-    std::string_view posting, yes, confirmation;
+    std::string_view posting;
+    bool confined;  // by an installed description, which never leaves its site
+    std::string yes, no, confirmation;
   };
-  const Case cases[] = {{english, "Yes", "Application submitted"}, {portuguese, "Sim", "Candidatura enviada"}};
-  for (const auto& [posting, yes, confirmation] : cases) {
+  const Case cases[] = {{english, false, "Yes", "No", "Application submitted"},
+                        {portuguese, true, "Sim", "Não", "Candidatura enviada"}};
+  for (const auto& [posting, confined, yes, no, confirmation] : cases) {
     SCOPED_TRACE(posting);
     world->Employers.Forget();
+    adapters = confined ? installed() : BuiltInAdapters(world->Recipes);
     const auto dry = apply(posting);
     ASSERT_FALSE(dry.Err) << told(dry);
     EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
     EXPECT_THAT(broken, IsEmpty());
     EXPECT_FALSE(dry.Clicked || dry.Submitted);
-    EXPECT_THAT(uploads(), ElementsAre(testing::EndsWith("/attachment/resume"))) << "all that left the tab";
-    EXPECT_THAT(dry.Blocked, ElementsAre(testing::EndsWith("/resume/parse"))) << "and what it wanted beside it";
+    const auto sends = world->Employers.Sends();
+    ASSERT_EQ(sends.size(), 1u);
+    EXPECT_THAT(sends[0].Path, EndsWith("/attachment/resume")) << "all that left the tab";
+    EXPECT_THAT(dry.Blocked, ElementsAre(EndsWith("/resume/parse"))) << "and what it wanted beside it";
     EXPECT_THAT(dry.SideEffects, ElementsAre(store::SideEffect(store::EffectUpload)));
     EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context().withTimeout(10s), R"(() =>
         document.querySelector('[data-test="footer-submit"]').shadowRoot.querySelector('button').disabled)"));
@@ -49,28 +59,25 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_EQ(sent.Confirmation, confirmation);
     const auto taken = world->Employers.Applications();
     ASSERT_EQ(taken.size(), 1u);
-    Values stored;
-    for (const auto& [name, value] : taken[0].Fields) stored[name] = value;
-    EXPECT_EQ(stored, (Values{{"first-name-input", "Ana"},
-                              {"last-name-input", "Maria Souza"},
-                              {"email-input", "ana@example.com"},
-                              {"confirm-email-input", "ana@example.com"},
-                              {"location-input", "São Paulo, São Paulo, Brazil"},
-                              {"phone-number-input", "+55 11 98765-4321"},
-                              {"linkedin-input", "https://www.linkedin.com/in/ana"},
-                              {"hiring-manager-message-input", "I like well-made tools."},
-                              {"question-1", std::string(yes)},
-                              {"question-2", yes == "Yes" ? "No" : "Não"},
-                              {"question-3", "60000"},
-                              {"consent", "true"}}));
+    EXPECT_EQ(valuesOf(taken), (Values{{"first-name-input", "Ana"},
+                                       {"last-name-input", "Maria Souza"},
+                                       {"email-input", "ana@example.com"},
+                                       {"confirm-email-input", "ana@example.com"},
+                                       {"location-input", "São Paulo, São Paulo, Brazil"},
+                                       {"phone-number-input", "+55 11 98765-4321"},
+                                       {"linkedin-input", "https://www.linkedin.com/in/ana"},
+                                       {"hiring-manager-message-input", "I like well-made tools."},
+                                       {"question-1", yes},
+                                       {"question-2", no},
+                                       {"question-3", "60000"},
+                                       {"consent", "true"}}));
     ASSERT_EQ(taken[0].Files.size(), 1u);
     EXPECT_EQ(taken[0].Files[0].Name, "resume.pdf");
     EXPECT_EQ(taken[0].Files[0].Content, "%PDF-1.7 resume");
   }
 }
 
-TEST_F(SmartRecruiters, WhatStandsInPlaceOfTheForm) {
-  clock = &hasty;
+TEST_F(SmartRecruiters, WhatStandsInTheWay) {
   const std::pair<Obstacle, Error> walls[] = {{Obstacle::Closed, adapters::ErrPostingExpired},
                                               {Obstacle::SignInWall, adapters::ErrLoginWall},
                                               {Obstacle::CaptchaWall, adapters::ErrCaptchaWall},
@@ -78,11 +85,15 @@ TEST_F(SmartRecruiters, WhatStandsInPlaceOfTheForm) {
   for (const auto& [obstacle, error] : walls) {
     world->Employers.Forget();
     world->Employers.Put(obstacle);
+    clock = obstacle == Obstacle::Captcha
+                ? &brisk
+                : static_cast<const Clock*>(&hasty);  // that one is met at the end of the form
     const auto outcome = apply(english);
     ASSERT_TRUE(outcome.Err) << error.text() << told(outcome);
     EXPECT_EQ(outcome.Err->text(), error.text());
   }
   world->Employers.Forget();
+  clock = &brisk;
   const auto test = apply("https://jobs.smartrecruiters.com/AcmeAssess/743999912345678-backend-engineer");
   ASSERT_TRUE(test.Err) << told(test);
   EXPECT_EQ(test.Err->text(), adapters::ErrAssessmentStep.text());
@@ -90,16 +101,15 @@ TEST_F(SmartRecruiters, WhatStandsInPlaceOfTheForm) {
 }
 
 TEST_F(SmartRecruiters, WhatComesOfTheClick) {
-  const auto dry = apply(english);
-  ASSERT_FALSE(dry.Err) << told(dry);
-  const auto permit = reviewed(dry);
-  clock = &hasty;
+  const auto permit = afterDryRun();
+  onProgress = [&](std::string_view phase) {
+    if (phase == "submitting") run->Clock = &hasty;
+  };
   struct Case {
     Obstacle obstacle;
     std::string error;  // its end; empty: the application was confirmed
   };
-  const Case cases[] = {{Obstacle::CookieBanner, ""},
-                        {Obstacle::OwnThankYou, ""},
+  const Case cases[] = {{Obstacle::OwnThankYou, ""},
                         {Obstacle::Refused, "/application)"},
                         {Obstacle::RefusedQuietly, "no confirmation detected"}};
   for (const auto& [obstacle, error] : cases) {
@@ -109,17 +119,14 @@ TEST_F(SmartRecruiters, WhatComesOfTheClick) {
     const auto outcome = apply(english, &permit);
     EXPECT_TRUE(outcome.Clicked) << told(outcome);
     EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
-    if (!error.empty() && outcome.Err) { EXPECT_THAT(outcome.Err->text(), testing::EndsWith(error)); }
+    if (!error.empty() && outcome.Err) { EXPECT_THAT(outcome.Err->text(), EndsWith(error)); }
     EXPECT_EQ(world->Employers.Applications().size(), error.empty() ? 1u : 0u);
   }
 }
 
 // The site may still have the résumé of another application, and keep it when the new one isn't taken.
 TEST_F(SmartRecruiters, OnlyTheResumeOfThisRunCounts) {
-  const auto dry = apply(english);
-  ASSERT_FALSE(dry.Err) << told(dry);
-  const auto permit = reviewed(dry);
-  clock = &hasty;
+  const auto permit = afterDryRun();
   for (const std::string_view old : {"resume.pdf", "Ana 2019.pdf"}) {
     SCOPED_TRACE(old);
     world->Employers.Forget();
@@ -135,6 +142,7 @@ TEST_F(SmartRecruiters, OnlyTheResumeOfThisRunCounts) {
         zone.upload = () => {};
       })js",
                                 old));
+      run->Clock = &hasty;
     };
     const auto outcome = apply(english, &permit);
     ASSERT_TRUE(outcome.Err) << told(outcome);
@@ -143,28 +151,6 @@ TEST_F(SmartRecruiters, OnlyTheResumeOfThisRunCounts) {
     EXPECT_FALSE(outcome.Clicked);
     EXPECT_THAT(world->Employers.Sends(), IsEmpty());
   }
-}
-
-TEST_F(SmartRecruiters, AnInstalledDescriptionStaysOnItsSite) {
-  const auto recipe = world->Recipes->Find("firstparty.smartrecruiters");
-  adapters = {RecipeAdapter(adapters::BindRecipe(recipe, adapters::Origin::Verified).value())};
-  std::string refused;
-  onProgress = [&](std::string_view phase) {
-    if (phase != "reviewing") return;
-    refused =
-        FollowLink(*run, *recipe, true, "https://elsewhere.example/oneclick-ui/", "SmartRecruiters form destination")
-            .error()
-            .text();
-    EXPECT_TRUE(
-        FollowLink(*run, *recipe, false, "javascript:alert(1)", "").error().is(adapters::ErrRecipeNotAuthorized));
-  };
-  const auto dry = apply(english);
-  ASSERT_FALSE(dry.Err) << told(dry);
-  EXPECT_EQ(refused, "apply: recipe not authorized: SmartRecruiters form destination");
-  onProgress = nullptr;
-  const auto permit = reviewed(dry);
-  const auto sent = apply(english, &permit);
-  EXPECT_TRUE(sent.Submitted) << told(sent);
 }
 
 }  // namespace

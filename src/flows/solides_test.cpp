@@ -9,6 +9,7 @@ namespace {
 using standins::Obstacle;
 using testing::Contains;
 using testing::EndsWith;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 using Values = std::map<std::string, std::string>;
@@ -29,7 +30,6 @@ struct Solides : RoadTest {
     save("desired_salary:brl", "8000");
     profile.Answers.push_back({.Key = profile::QuestionKey("CEP"), .Question = "CEP", .Text = "01310-100"});
     signIn();
-    clock = &brisk;
   }
   void save(std::string key, std::string text) {
     profile.Answers.push_back({.Key = std::move(key), .Text = std::move(text)});
@@ -51,7 +51,6 @@ struct Solides : RoadTest {
       for (const auto& [name, value] : application.Fields) values[name] = value;
     return values;
   }
-  forms::HastyClock brisk{5};
 };
 
 TEST_F(Solides, TheCurriculumIsFilledReviewedAndSentOnce) {
@@ -178,6 +177,36 @@ TEST_F(Solides, AnAnswerMayOpenAnotherQuestion) {
   const auto dry = apply(posting(1));
   ASSERT_FALSE(dry.Err) << told(dry);
   EXPECT_EQ(stored(world->Employers.Drafts())["late_question"], "I like well-made tools.");
+}
+
+TEST_F(Solides, WhatTheSiteObjectsToIsShownToTheUser) {
+  onProgress = [&](std::string_view) {
+    if (progress.back() != "filling: Sólides: sobre") return;
+    EXPECT_TRUE(run->Tab.Call(run->Life, R"js(() => {
+      const field = document.createElement('input');
+      field.setAttribute('aria-label', 'Órgão emissor');
+      field.dataset.needed = field.dataset.qlSkip = '';
+      document.querySelector('form').firstElementChild.after(field);
+    })js"));
+  };
+  const auto dry = apply(posting(1));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(told(dry), HasSubstr("Órgão emissor [text * ?] = \"\" (skipped) the form says: Campo obrigatório"));
+  EXPECT_THAT(world->Employers.Sends(), IsEmpty());
+}
+
+TEST_F(Solides, AClickThatSendsNothingIsNoApplication) {
+  const auto dry = apply(posting(1));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  onProgress = [&](std::string_view phase) {
+    if (phase != "submitting") return;
+    run->Clock = &hasty;
+    EXPECT_TRUE(run->Tab.Call(run->Life, "() => { document.querySelector('[data-sends]').onclick = null }"));
+  };
+  const auto permit = reviewed(dry);
+  const auto outcome = apply(posting(1), &permit);
+  expectError(outcome, "apply: Sólides did not send the application (no request after the click)");
+  EXPECT_FALSE(outcome.Clicked);
 }
 
 TEST_F(Solides, ACurriculumThatIsNotTakenIsSaidSo) {

@@ -3,6 +3,7 @@
 // sites, in the real browser and under guard.
 #include "apply/engine.h"
 #include "apply/run_form.h"
+#include "base/manual_clock.h"
 #include "base/text.h"
 #include "employers/employers.h"
 #include "flows/adapters.h"
@@ -79,8 +80,15 @@ struct RoadTest : testing::Test {
   static void signIn(std::string_view page) {
     const Context limit = Context().withTimeout(60s);
     const auto tab = world->Browser->NewTab(limit).value();
+    const auto session = [&] {
+      std::string text;
+      for (const auto& cookie : tab.Cookies(limit, {std::string(page)}).value_or(std::vector<browser::Cookie>()))
+        text += cookie.Value + " ";
+      return text;
+    };
+    const std::string before = session();
     ASSERT_TRUE(tab.Navigate(limit, page));
-    ASSERT_TRUE(tab.WaitLoad(limit));
+    ASSERT_TRUE(becomes([&] { return session() != before; })) << "a tab that closes earlier takes it along";
     (void)tab.Close(limit);
   }
 
@@ -111,6 +119,13 @@ struct RoadTest : testing::Test {
   static forms::Permit reviewed(const forms::Outcome& dry) {
     return forms::PermitOffice::Issue({.Reviewed = dry.Fields, .ReviewedAdapter = dry.Adapter});
   }
+  // Everything that these applications hold, by name.
+  static std::map<std::string, std::string> valuesOf(const std::vector<standins::Application>& applications) {
+    std::map<std::string, std::string> values;
+    for (const auto& application : applications)
+      for (const auto& [name, value] : application.Fields) values[name] = value;
+    return values;
+  }
   static std::string told(const forms::Outcome& outcome) {
     std::string text = outcome.Err ? outcome.Err->text() : "no error";
     for (const auto& field : outcome.Fields)
@@ -123,8 +138,10 @@ struct RoadTest : testing::Test {
   jobs::Job job;
   profile::Profile profile;
   apply::Adapters adapters = BuiltInAdapters(world->Recipes);
-  forms::HastyClock hasty;  // for limits that a page lets pass
-  const Clock* clock = &Clock::system();
+  // Nobody waits five times as long as a page needs. Where a page takes its own time, the test takes the system's;
+  // where it lets a limit pass, the hasty one.
+  forms::HastyClock brisk{5}, hasty;
+  const Clock* clock = &brisk;
   std::function<void(std::string_view phase)> onProgress;
   forms::Run* run = nullptr;          // while an adapter works
   std::vector<std::string> broken;    // what was reported in the last run

@@ -6,7 +6,7 @@
 #include "flows/workday_internal.h"
 #include "i18n/i18n.h"
 
-namespace quillon::flows {
+namespace quillon::flows::workday {
 
 namespace {
 
@@ -127,13 +127,17 @@ std::string wdScript(std::string_view function) {
                                          scripts::workdayLibrary, function));
 }
 
+}  // namespace quillon::flows::workday
+
+namespace quillon::flows {
+
 forms::Outcome FillWorkday(forms::Run& run, const adapters::Recipe& recipe, bool confined) {
   forms::Outcome outcome;
   const auto done = [&]() -> Result<void> {
     RecipePlan plan = TRY(ChoosePlan(run, recipe, confined, outcome));
-    if (confined) TRY(stayHere(run, recipe));
-    WdRun work(run, std::move(plan));
-    return fill(work, outcome);
+    if (confined) TRY(workday::stayHere(run, recipe));
+    workday::WdRun work(run, std::move(plan));
+    return workday::fill(work, outcome);
   }();
   if (!done) outcome.Err = done.error();
   if (auto address = run.Tab.Address(run.Life.withTimeout(PageLimit))) outcome.URL = std::move(*address);

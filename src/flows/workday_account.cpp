@@ -7,7 +7,7 @@
 #include "flows/workday_internal.h"
 #include "i18n/i18n.h"
 
-namespace quillon::flows {
+namespace quillon::flows::workday {
 
 namespace {
 
@@ -243,4 +243,4 @@ std::string newPassword() {
   return password;
 }
 
-}  // namespace quillon::flows
+}  // namespace quillon::flows::workday

@@ -7,7 +7,7 @@
 #include "flows/scripts_internal.h"
 #include "flows/workday_internal.h"
 
-namespace quillon::flows {
+namespace quillon::flows::workday {
 
 using answers::Labels;
 using forms::Filler;
@@ -249,4 +249,4 @@ std::string reviewedAnswer(const forms::Run& run, std::string_view label, std::s
   return {};
 }
 
-}  // namespace quillon::flows
+}  // namespace quillon::flows::workday

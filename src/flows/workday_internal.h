@@ -7,7 +7,7 @@
 #include "flows/workday_words.h"
 #include "forms/filler.h"
 
-namespace quillon::flows {
+namespace quillon::flows::workday {
 
 using store::FieldResult;
 
@@ -40,7 +40,7 @@ struct WdRun {
   std::string StepSelector() const;
 };
 
-// Workday draws what it shows bit by bit. `fields` names the fields and buttons there are now; the other one waits
+// Workday draws what it shows bit by bit. The first names the fields and buttons there are now; the other one waits
 // until they stay the same.
 std::string fieldsOf(const forms::Run& run);
 void awaitStill(const forms::Run& run);
@@ -94,7 +94,6 @@ Result<std::string> promptPick(forms::Filler& filler, std::string_view id, const
 // Into the separate inputs for month, day and year. Answers what was typed.
 Result<std::string> typeDate(forms::Filler& filler, std::string_view id, const forms::Date& date);
 
-std::string nationalNumber(std::string_view phone);  // its digits without the country's code, if that stands apart
 std::vector<std::string> splitList(std::string_view text);  // at ";", "," and line ends, each piece once
 
 // ---- the experience step ------------------------------------------------------------------------------------------
@@ -106,4 +105,4 @@ bool deletePart(WdRun& run, std::string_view id);
 // The reviewed answer of the service for a field with this label; empty when there is none.
 std::string reviewedAnswer(const forms::Run& run, std::string_view label, std::string_view type);
 
-}  // namespace quillon::flows
+}  // namespace quillon::flows::workday

@@ -7,7 +7,7 @@
 #include "flows/scripts_internal.h"
 #include "flows/workday_internal.h"
 
-namespace quillon::flows {
+namespace quillon::flows::workday {
 
 using forms::Filler;
 
@@ -107,4 +107,4 @@ void uploadResume(WdRun& work) {
   work.Filler.Fields.push_back(record());
 }
 
-}  // namespace quillon::flows
+}  // namespace quillon::flows::workday

@@ -6,7 +6,7 @@
 #include "sites/postings.h"
 #include "sites/services.h"
 
-namespace quillon::flows {
+namespace quillon::flows::workday {
 
 WdSite siteAt(Url address) {
   WdSite site;
@@ -43,4 +43,4 @@ Result<std::vector<std::string>> wdSteps(std::string_view origin, std::string_vi
       fmt::format(R"(^POST {}(/[^/?#]+)*/{}/(login|register|resendactivationinfo)([?#].*)?$)", o, s)};
 }
 
-}  // namespace quillon::flows
+}  // namespace quillon::flows::workday

@@ -4,7 +4,7 @@
 #include "flows/workday_internal.h"
 #include "i18n/i18n.h"
 
-namespace quillon::flows {
+namespace quillon::flows::workday {
 namespace {
 
 using standins::Obstacle;
@@ -375,12 +375,7 @@ TEST(Workday, UnderstandsBothLanguages) {
   for (const auto& [pattern, text, fits] : cases) EXPECT_EQ(Pattern(pattern).matches(text), fits) << text;
 }
 
-TEST(Workday, TakesNumbersListsAndPasswordsApart) {
-  const std::pair<std::string_view, std::string_view> phones[] = {{"+55 (11) 98765-4321", "11987654321"},
-                                                                  {"0055 11 98765-4321", "11987654321"},
-                                                                  {"+5511987654321", "5511987654321"},
-                                                                  {"(11) 98765-4321", "11987654321"}};
-  for (const auto& [phone, national] : phones) EXPECT_EQ(nationalNumber(phone), national) << phone;
+TEST(Workday, TakesListsAndPasswordsApart) {
   EXPECT_THAT(splitList("a; b, a,\nc"), ElementsAre("a", "b", "c"));
   EXPECT_EQ(accountKey("Acme", " Ana@Example.com "), "workday:acme:ana@example.com");
   EXPECT_EQ(stepName("", "applyFlowMyExpPage"), "My Exp");
@@ -393,4 +388,4 @@ TEST(Workday, TakesNumbersListsAndPasswordsApart) {
 }
 
 }  // namespace
-}  // namespace quillon::flows
+}  // namespace quillon::flows::workday

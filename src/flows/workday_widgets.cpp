@@ -12,7 +12,7 @@
 #include "flows/scripts_internal.h"
 #include "flows/workday_internal.h"
 
-namespace quillon::flows {
+namespace quillon::flows::workday {
 
 using answers::Control;
 using answers::Labels;
@@ -191,16 +191,6 @@ Result<std::string> typeDate(Filler& filler, std::string_view id, const forms::D
 
 namespace {
 
-bool isInternational(std::string_view phone) {
-  phone = text::trim(phone);
-  return phone.starts_with("+") || phone.starts_with("00");
-}
-
-std::string allDigits(std::string_view phone) {
-  const std::string digits = answers::DigitsOf(phone);
-  return std::string(isInternational(phone) ? text::withoutPrefix(digits, "00") : std::string_view(digits));
-}
-
 // "55" of "Brazil (+55)"; empty without one.
 std::string codeIn(std::string_view label) {
   static const Pattern code(R"(\+(\d+))");
@@ -210,8 +200,8 @@ std::string codeIn(std::string_view label) {
 
 // The number as it belongs beside a field for the country's code.
 std::string besideCode(const Filler& filler, const std::string& phone) {
-  const std::string number = nationalNumber(phone);
-  if (!isInternational(phone) || number != allDigits(phone)) return number;
+  const auto [international, digits, number] = answers::ReadPhone(phone);
+  if (!international || number != digits) return number;
   // Written in one piece: only the field tells where the code ends.
   for (const auto& shown : picks(filler, "", phoneCodeField))
     if (const std::string code = codeIn(shown); !code.empty()) return std::string(text::withoutPrefix(number, code));
@@ -222,12 +212,11 @@ std::string besideCode(const Filler& filler, const std::string& phone) {
 // have it, his own comes first.
 WdWanted phoneCode(const Filler& filler, const std::string& country) {
   WdWanted wanted = WdWanted::Of(answers::IntentCountry, country);
-  const std::string phone = filler.Known().ValueOf(answers::IntentPhone, "").Text;
-  if (!isInternational(phone)) return wanted;
-  const std::string digits = allDigits(phone), national = nationalNumber(phone);
-  const std::string known = digits.substr(0, digits.size() - national.size());
+  const auto phone = answers::ReadPhone(filler.Known().ValueOf(answers::IntentPhone, "").Text);
+  if (!phone.International) return wanted;
+  const std::string known = phone.Digits.substr(0, phone.Digits.size() - phone.National.size());
   if (!known.empty()) wanted.Search = "+" + known;
-  wanted.Choose = [own = wanted.Choose, digits, known](const std::vector<std::string>& labels) {
+  wanted.Choose = [own = wanted.Choose, digits = phone.Digits, known](const std::vector<std::string>& labels) {
     const auto fits = [&](const std::string& label) {
       const std::string code = codeIn(label);
       return !code.empty() && (known.empty() ? digits.starts_with(code) : code == known);
@@ -240,15 +229,6 @@ WdWanted phoneCode(const Filler& filler, const std::string& country) {
 }
 
 }  // namespace
-
-std::string nationalNumber(std::string_view phone) {
-  const std::string digits = allDigits(phone);
-  if (!isInternational(phone)) return digits;
-  const auto pieces = text::splitWhere(text::trimLeftOf(text::trim(phone), "+0"),
-                                       [](char32_t c) { return c == ' ' || c == '(' || c == ')' || c == '-'; });
-  if (pieces.size() < 2) return digits;
-  return std::string(text::withoutPrefix(digits, pieces[0]));
-}
 
 std::vector<std::string> splitList(std::string_view text) {
   std::vector<std::string> list;
@@ -355,7 +335,10 @@ class WdWidgets final : public forms::Widgets {
     const std::string number = besideCode(filler, phone.Text);
     const auto input = filler.Element(control.ID);
     if (!input) return Filler::Skipped(std::move(field), input.error().text());
-    if (auto typed = filler.TypeInto(*input, number, control); !typed)
+    const auto same = [](std::string_view shown, std::string_view wanted) {  // some pages write it their own way
+      return answers::SameNumber(answers::IntentPhone, wanted, shown);
+    };
+    if (auto typed = filler.TypeInto(*input, number, control, {.Equal = same}); !typed)
       return Filler::Skipped(std::move(field), typed.error().text());
     return Filler::Filled(std::move(field), number, phone.Source);
   }
@@ -438,4 +421,4 @@ class WdWidgets final : public forms::Widgets {
 
 std::shared_ptr<forms::Widgets> wdWidgets() { return std::make_shared<WdWidgets>(); }
 
-}  // namespace quillon::flows
+}  // namespace quillon::flows::workday

@@ -6,7 +6,7 @@
 #include "flows/workday_internal.h"
 #include "i18n/i18n.h"
 
-namespace quillon::flows {
+namespace quillon::flows::workday {
 
 namespace {
 
@@ -184,4 +184,4 @@ std::string stepName(std::string_view title, std::string_view id) {
   return std::string(text::trim(answers::Humanize(text::withoutSuffix(text::withoutPrefix(id, "applyFlow"), "Page"))));
 }
 
-}  // namespace quillon::flows
+}  // namespace quillon::flows::workday

@@ -1,10 +1,10 @@
 #pragma once
 // What Workday's pages say, in English and in Portuguese: the one place to look when a site in one of the two languages
-// isn't understood. All are patterns that a page's script and Pattern read alike; letter case never counts where a
-// sentence is looked for. The Portuguese texts are remembered, not documented.
+// isn't understood. Patterns; those of buttons, fields and headings are read by the page too. The Portuguese texts are
+// remembered, not documented.
 #include <string_view>
 
-namespace quillon::flows::words {
+namespace quillon::flows::workday::words {
 
 using Text = std::string_view;
 
@@ -39,4 +39,4 @@ inline constexpr Text Experience = R"(^\s*(work experience|experi[eê]ncia profi
 inline constexpr Text Education = R"(^\s*(education|forma[cç][aã]o( acad[eê]mica)?|educa[cç][aã]o|educaci[oó]n)\s*$)";
 inline constexpr Text Websites = R"(^\s*(websites?|sites?|social network urls?)\s*$)";
 
-}  // namespace quillon::flows::words
+}  // namespace quillon::flows::workday::words

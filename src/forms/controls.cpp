@@ -30,14 +30,26 @@ const Pattern& allNumbers() {
 bool isNumberOfADocument(std::string_view intent) {
   return intent == answers::IntentCPF || intent == answers::IntentPersonalData;
 }
+std::string withoutSigns(std::string_view text) {
+  std::string kept;
+  for (const char32_t rune : text::runes(text))
+    if (text::isLetter(rune) || text::isNumber(rune)) text::append(kept, rune);
+  return kept;
+}
 bool sameCharacters(std::string_view shown, std::string_view wanted) {
-  const auto plain = [](std::string_view text) {
-    std::u32string kept;
-    for (const char32_t rune : text::runes(text))
-      if (text::isLetter(rune) || text::isNumber(rune)) kept += rune;
-    return kept;
-  };
-  return sameText(shown, wanted) || (!plain(wanted).empty() && plain(shown) == plain(wanted));
+  const std::string plain = withoutSigns(wanted);
+  return sameText(shown, wanted) || (!plain.empty() && withoutSigns(shown) == plain);
+}
+
+// How a phone number can be typed, the clearest way first. Masked and short fields leave no room for the country's
+// code, and need none where the candidate lives.
+std::vector<std::string> phoneWritings(const Filler& filler, const std::string& number) {
+  const answers::PhoneNumber phone = answers::ReadPhone(number);
+  std::vector<std::string> writings{number, (phone.International ? "+" : "") + phone.Digits};
+  const std::string home = answers::HomeCountry(filler.Known().Profile());
+  if (phone.National != phone.Digits && !home.empty() && home == answers::JobCountry(filler.Run.Applicant.Job))
+    writings.push_back(phone.National);
+  return writings;
 }
 
 // The browser's own date fields take a date in one form only, and no typing.
@@ -75,14 +87,23 @@ std::optional<Date> Filler::DateIn(std::string_view text) const {
 FieldResult fillText(Filler& filler, const Control& control, FieldResult field) {
   Run& run = filler.Run;
   answers::Value value = filler.Want(field, control);
-  if (!value) value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
+  // "30 days" is no date: the service may know which one it means.
+  const bool date = IsDateInput(control.Type) || !Date{2000, 1, 1}.Written(control.Placeholder).empty();
+  if (!value || (date && !filler.DateIn(value.Text) && filler.MayAsk(field)))
+    value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
   if (!value) return Filler::Skipped(std::move(field));
 
   if (field.Intent == answers::IntentSalary && (control.Type == "number" || answers::NumericOnly(field.Label)))
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
   if (control.Type == "number" && !text::number(value.Text))  // "5 years" in a field that takes nothing but digits
     if (const auto numbers = allNumbers().findAll(value.Text); numbers.size() == 1) value.Text = numbers[0][0];
-  value.Text = answers::Truncate(value.Text, control.MaxLength);
+  // Half a number or an address would be another one; anything else may end earlier.
+  const bool phone = field.Intent == answers::IntentPhone, document = isNumberOfADocument(field.Intent);
+  const auto fits = [&](std::string_view text) {
+    return control.MaxLength <= 0 || text::characters(text) <= size_t(control.MaxLength);
+  };
+  if (!phone && !document && text::fields(value.Text).size() > 1)
+    value.Text = answers::Truncate(value.Text, control.MaxLength);
 
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error().text());
@@ -97,18 +118,21 @@ FieldResult fillText(Filler& filler, const Control& control, FieldResult field) 
       suggesting = &pair;
       break;
     }
-  std::string typed = value.Text;
+  std::vector<std::string> writings{value.Text};
   Filler::Typing how{.Leave = !suggesting};
-  if (field.Intent == answers::IntentPhone) {
-    typed = pickPhoneCountry(filler, *element, value.Text);
+  if (phone) {
+    writings = phoneWritings(filler, pickPhoneCountry(filler, *element, value.Text));
     how.Equal = [](std::string_view shown, std::string_view wanted) {
       return answers::SameNumber(answers::IntentPhone, wanted, shown);
     };
-  } else if (isNumberOfADocument(field.Intent)) {
+  } else if (document) {
+    writings.push_back(withoutSigns(value.Text));
     how.Equal = sameCharacters;
   }
-  if (auto done = filler.TypeInto(*element, typed, control, how); !done)
-    return Filler::Skipped(std::move(field), done.error().text());
+  Result<void> typed = fail("{} is too long for this field", text::quoted(value.Text));
+  for (const std::string& writing : writings)
+    if (!typed && fits(writing) && !run.Life.ended()) typed = filler.TypeInto(*element, writing, control, how);
+  if (!typed) return Filler::Skipped(std::move(field), typed.error().text());
   field = Filler::Filled(std::move(field), value.Text, value.Source);
   if (!suggesting) return field;
 

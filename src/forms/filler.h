@@ -127,7 +127,7 @@ class Filler {
   // What is known for this field without asking the service. A reviewed answer comes first; its source is "llm".
   answers::Value Want(const FieldResult& field, const Control& control);
   std::optional<Date> DateIn(std::string_view text) const;  // as people write it where the candidate lives
-  bool MayAsk(const FieldResult& field) const;  // the service, for a field of this intent
+  bool MayAsk(const FieldResult& field) const;              // the service, for a field of this intent
   // The service's answer, or empty when there is none or it may not be asked. Marks the field for review when the
   // answer is unsure or failed.
   std::string Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control);
@@ -156,8 +156,8 @@ Result<void> CheckDestination(const Run& run);
 // button went down is the page's business.
 Result<void> Click(const Context& context, const browser::Element& element);
 
-// Looks until it is true: pages show what became of a click only when their own script has run. False when the limit has
-// passed or the run has ended.
+// Looks until it is true: pages show what became of a click only when their own script has run. False when the limit
+// has passed or the run has ended.
 bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test, Duration every = 50ms);
 
 // A pause of at least the first and less than the second duration.

@@ -84,6 +84,17 @@ TEST_F(Fills, AFieldThatIsDrawnAnewWhileOneTypes) {
   EXPECT_EQ(outcome.Fields[0].Err, "");
 }
 
+TEST_F(Fills, TheFirstNameBesideTheLast) {
+  open("<form><label>Nome <input name=first></label><label>Sobrenome <input name=last></label></form>");
+  Filler both(run, {});
+  ASSERT_TRUE(both.FillStep());
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"last", "Maria Souza"}}));
+  open("<form><label>Nome <input name=all></label></form>");
+  Filler alone(run, {});
+  ASSERT_TRUE(alone.FillStep());
+  EXPECT_EQ(held()["all"], "Ana Maria Souza");
+}
+
 TEST_F(Fills, WhatThePageLostOnce) {
   open(R"(<form><label>First name<input name=first></label><label>Email<input name=email></label>
     <label>Last name<input name=last></label></form><script>
@@ -164,6 +175,37 @@ TEST_F(Fills, APhoneWhoseCountryIsSearchedFor) {
   const Outcome outcome = FillForm(run, {});
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"country", "BR"}, {"phone", "11987654321"}}));
   EXPECT_EQ(outcome.Fields.size(), 1u);
+}
+
+TEST_F(Fills, ADateWhereThePeriodIsKnown) {
+  run.Applicant.Profile.Preferences.NoticePeriod = "30 days";
+  answerer->Answers = {{"Earliest start", "2027-02-01"}};
+  open(
+      "<form><label>Earliest start<input type=date name=start></label><label>Notice period<input name=notice></label>");
+  (void)FillForm(run, {});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"start", "2027-02-01"}, {"notice", "30 days"}}));
+}
+
+TEST_F(Fills, NumbersWholeOrNotAtAll) {
+  run.Applicant.Job.Location = "Recife, Brazil";
+  run.Applicant.Profile.Answers = {{.Key = "cpf", .Text = "123.456.789-09"}};
+  run.Applicant.Profile.Basics.Links = {{"LinkedIn", "https://linkedin.com/in/ana-maria-souza"}};
+  open(
+      R"(<form><label>Phone<input name=phone maxlength=15></label><label>Mobile<input name=national maxlength=11></label>
+    <label>Celular<input name=masked></label><label>Cell phone<input name=short maxlength=8></label>
+    <label>CPF<input name=cpf maxlength=11></label><label>LinkedIn<input name=link maxlength=20></label></form><script>
+    const masked = document.forms[0].masked;
+    masked.oninput = () => {
+      const digits = masked.value.replace(/\D/g, '').slice(0, 11);
+      masked.value = digits.replace(/^(..)(.)/, '($1) $2').replace(/(.{4})$/, '-$1');
+    };</script>)");
+  const Outcome outcome = FillForm(run, {});
+  const std::map<std::string, std::string> wanted = {{"phone", "+5511987654321"},   {"national", "11987654321"},
+                                                     {"masked", "(11) 98765-4321"}, {"short", ""},
+                                                     {"cpf", "12345678909"},        {"link", ""}};
+  EXPECT_EQ(held(), wanted);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Cell phone").Err, "\"+55 11 98765-4321\" is too long for this field");
+  EXPECT_TRUE(fieldOf(outcome.Fields, "LinkedIn").NeedsReview);
 }
 
 // ---- what can't be filled ----

@@ -3,6 +3,7 @@
 
 #include <random>
 
+#include "base/manual_clock.h"
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/eligibility.h"
@@ -148,6 +149,15 @@ TEST(Hostile, RandomTexts) {
     ProfileRoles(&classifier, profile);
     SuggestRoles(4, &classifier, profile);
   }
+}
+
+// A sentence may be as long as its posting: what is asked of each of its clauses must not read all of it.
+TEST(Hostile, LongSentences) {
+  profile::Profile profile;
+  profile.Preferences.Locations = {"Lisbon, Portugal"};
+  jobs::Job job;
+  for (int i = 0; i < 30'000; ++i) job.DescriptionText += "must live in Portugal ";
+  EXPECT_LT(processorTime([&] { EXPECT_EQ(RequirementsReason(job, profile), ""); }), 5s);
 }
 
 }  // namespace

@@ -9,8 +9,8 @@ namespace quillon::judge {
 const std::string_view placeAliases = R"(
 united states: usa, us, u s, u s a, united states of america, estados unidos, estados unidos da america, eua, ee uu,
   eeuu
-united kingdom: uk, u k, great britain, britain, england, scotland, wales, reino unido, gra bretanha, gran bretana,
-  inglaterra, escocia
+united kingdom: uk, u k, great britain, britain, england, scotland, wales, northern ireland, reino unido,
+  gra bretanha, gran bretana, inglaterra, escocia
 brazil: brasil, br, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara,
   espirito santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins,
   rondonia, roraima, amapa, rio grande do norte,

@@ -153,7 +153,8 @@ bool bindsSome(std::string_view before) {
       R"((?i)([\pL.]+(?:\s+[\pL.]+)?)[\s-]+(?:based\s+)?(?:applicants?|candidates?|employees?|residents?|hires?|workers?)\s*$)"
       R"(|(?:applicants?|candidates?|employees?|hires?|workers?|those)\s+(?:who\s+(?:are|live|reside)\s+)?)"
       R"((?:(?:based|located|living|residing)\s+)?(?:in|from|within)\s+([\pL. ]+?),?\s*$)");
-  const auto match = people.find(before);
+  // Only its last words count, and a sentence may be as long as its posting.
+  const auto match = people.find(before.substr(before.size() - std::min<size_t>(before.size(), 200)));
   if (!match) return false;
   const std::string_view place = match->has(1) ? (*match)[1] : (*match)[2];
   return places().direct(place).any();
