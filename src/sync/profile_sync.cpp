@@ -1,0 +1,402 @@
+#include "sync/profile_sync.h"
+
+#include "api/client.h"
+#include "base/digest.h"
+#include "base/log.h"
+#include "base/text.h"
+#include "i18n/i18n.h"
+#include "sync/ledger_internal.h"
+#include "tasks/refusal.h"
+
+namespace quillon::sync {
+namespace {
+
+constexpr std::string_view catchUpKey = "catchup.state", pending = "pending";
+constexpr std::string_view undoKey = "profile.resumeUndo";  // holds a whole profile
+constexpr int mostRefusals = 3;
+constexpr int ticksBetweenTries = 10;  // to look at the account's copy, when the first look failed
+constexpr size_t mostShown = 30;
+constexpr size_t mostUploads = 50;
+
+std::string idOf(const Identity& who) { return who.Base + "\n" + who.UserID; }
+
+}  // namespace
+
+// ---- in the background --------------------------------------------------------------------------------------------
+
+void ProfileSync::Kick() {
+  {
+    std::lock_guard lock(kicking_);
+    if (!running_) return;  // the first step finds it
+    kicked_ = true;
+  }
+  kick_.notify();
+}
+
+void ProfileSync::Run(const Context& context) {
+  {
+    std::lock_guard lock(kicking_);
+    running_ = true;
+  }
+  const auto kicked = [this] { return kicked_; };
+  for (int tick = 0; !context.ended(); ++tick) {
+    // Another computer may have changed the copy while this program didn't run.
+    background(context, !compared_ && tick % ticksBetweenTries == 0);
+    std::unique_lock lock(kicking_);
+    auto woken = context.waitUntil(lock, kick_, kicked, std::chrono::steady_clock::now() + options_.Every);
+    while (woken && *woken) {
+      kicked_ = false;
+      woken = context.waitUntil(lock, kick_, kicked, std::chrono::steady_clock::now() + options_.Rest);
+    }
+    if (!woken) return;
+  }
+}
+
+void ProfileSync::background(const Context& context, bool compare) {
+  const auto done = step(context, compare);
+  if (!done) {
+    if (!context.ended()) log::warning("profile sync: {}", done.error());
+    return;
+  }
+  for (const std::string_view news : {Restored, Merged, InConflict, OtherAccount, Deleted})
+    if (done->Outcome == news) options_.Announce(*done);
+}
+
+void ProfileSync::Finish(const Context& context) {
+  {
+    std::lock_guard lock(mutex_);
+    if (!lastError_.empty() || offline_) return;  // it would fail again: the next start does it
+  }
+  (void)step(context, false);
+}
+
+// ---- one step -----------------------------------------------------------------------------------------------------
+
+Result<SyncResult> ProfileSync::step(const Context& context, bool compare) {
+  std::lock_guard lock(mutex_);
+  Ledger ledger(options_.Store);
+  const auto who = options_.Who();
+  if (who) TRY(ledger.Claim(*who));
+  if (!options_.LoadPreference().On) return result(Off);
+  if (!who) return result(Unavailable);
+  Talk talk{context, *who};
+  Snapshot here = Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys())));
+  if (!compare) {
+    if ((conflict_ || other_) && asked_ == idOf(*who)) return result(InSync);
+    const LastSync last = ledger.Last();
+    if (last.With(*who) && !ledger.AwaitsAnswer()) {
+      if (here.Empty() || here.Hash() == last.Hash) return result(InSync);
+      const auto common = ledger.Common();
+      return upload(talk, {last.Version, common ? common->Uploads : std::vector<std::string>()}, std::move(here),
+                    last.Replace);
+    }
+  }
+  return reconcile(talk, std::move(here));
+}
+
+Result<SyncResult> ProfileSync::reconcile(Talk& talk, Snapshot here) {
+  conflict_.reset();
+  other_.reset();
+  Ledger ledger(options_.Store);
+  auto copy = talk.Who.Client->GetProfile(talk.Run);
+  if (copy) {
+    compared_ = true;
+    return reconcileWith(talk, std::move(here), std::move(*copy));
+  }
+  const auto* gone = copy.error().as<api::ProfileDeletedError>();
+  if (!gone && !copy.error().is(api::ErrNoSyncedProfile)) return failed(copy.error());
+
+  compared_ = true;
+  const bool replace = ledger.Last().Replace;
+  if (gone && (!replace || here.Empty())) return deleted();
+  if (here.Empty()) {
+    TRY(ledger.Begin(talk.Who));
+    settled();
+    return result(None);
+  }
+  if (ledger.IsAnothers(talk.Who)) {
+    TRY(here.Complete());
+    other_ = OtherProfile{here.Merged.Basics.Name};
+    asked_ = idOf(talk.Who);
+    return result(OtherAccount);
+  }
+  return upload(talk, {gone ? gone->Version : 0}, std::move(here), gone != nullptr);
+}
+
+Result<SyncResult> ProfileSync::reconcileWith(Talk& talk, Snapshot here, tasks::ProfileSnapshot copy) {
+  conflict_.reset();
+  other_.reset();
+  auto parsed = ParseSnapshot(copy.Snapshot.text);
+  if (!parsed) return failed(parsed.error());
+  Account account{.Copy = std::move(copy), .Snapshot = std::move(*parsed)};
+  account.Hash = account.Snapshot.Hash();
+
+  Ledger ledger(options_.Store);
+  const bool anothers = ledger.IsAnothers(talk.Who);
+  const auto ancestor = anothers ? std::nullopt : ledger.Ancestor(account.Snapshot);
+  const std::string before = ancestor ? ancestor->Hash() : "";
+  const Base base{account.Copy.Version, account.Snapshot.Uploads};
+  for (;;) {
+    const std::string hash = here.Hash();
+    if (hash == account.Hash) {
+      TRY(ledger.Agreed(talk.Who, base.Version, account.Snapshot));
+      settled();
+      return result(InSync);
+    }
+    Snapshot next = account.Snapshot;
+    Taking taking = Taking::news;
+    if (here.Empty()) {
+      taking = Taking::restored;
+    } else if (anothers) {
+      // When all of it is in its own account, it can go.
+      const LastSync last = ledger.Last();
+      if (last.UserID.empty() || last.Hash != hash) return ask(talk, std::move(account), here, {}, true);
+      taking = Taking::anotherPerson;
+    } else if (before == account.Hash) {
+      return upload(talk, base, std::move(here), false);  // only this computer has changed anything
+    } else if (before != hash) {
+      Combined combined = Combine(ancestor, here, account.Snapshot, Side::account);
+      if (!combined.Differences.empty())
+        return ask(talk, std::move(account), here, std::move(combined.Differences), false);
+      if (combined.Snapshot.Hash() == hash) return upload(talk, base, std::move(here), false);
+      next = std::move(combined.Snapshot);
+    }
+
+    if (!TRY(take(talk.Who, account, next, hash, taking))) {
+      // The user went on working meanwhile.
+      here = Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys())));
+      continue;
+    }
+    here = Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys())));
+    if (next.Hash() == account.Hash) {
+      TRY(here.Complete());
+      const std::string& name = account.Snapshot.Merged.Basics.Name;
+      const auto words = text::fields(text::trim(name).empty() ? here.Merged.Basics.Name : name);
+      return result(Restored, words.empty() ? "" : std::string(words.front()));
+    }
+    const auto sent = upload(talk, base, std::move(here), false);
+    if (sent && sent->Outcome != Uploaded && sent->Outcome != Unavailable) return sent;
+    return result(Merged);  // when it wasn't sent, the next step does it
+  }
+}
+
+Result<SyncResult> ProfileSync::upload(Talk& talk, const Base& base, Snapshot here, bool replace) {
+  Ledger ledger(options_.Store);
+  TRY(here.Complete());
+  here.Uploads = base.Uploads;
+  here.Uploads.push_back(randomHex(8));
+  if (here.Uploads.size() > mostUploads) here.Uploads.erase(here.Uploads.begin());
+  TRY(ledger.BeginUpload(here));
+  const auto copy =
+      talk.Who.Client->PutProfile(talk.Run, base.Version, json::Raw{json::write(here)}, options_.Device, replace);
+  if (copy) {
+    settled();
+    TRY(ledger.Agreed(talk.Who, copy->Version, here));
+    return result(Uploaded);
+  }
+  if (const auto* changed = copy.error().as<api::ProfileConflictError>()) {
+    if (++talk.Refused >= mostRefusals) return failed(copy.error());
+    if (changed->Current.Version == 0 || changed->Current.Snapshot.empty()) return reconcile(talk, std::move(here));
+    return reconcileWith(talk, std::move(here), changed->Current);
+  }
+  if (const auto* gone = copy.error().as<api::ProfileDeletedError>())
+    return replace ? upload(talk, {gone->Version}, std::move(here), false) : deleted();
+  return failed(copy.error());
+}
+
+// Writes the next data in the place of the local ones, unless those have changed since they had the expected hash.
+Result<bool> ProfileSync::take(const Identity& who, const Account& account, const Snapshot& next,
+                               const std::optional<std::string>& expected, Taking taking) {
+  const auto entry = Ledger::Entry(who, account.Copy.Version, account.Snapshot);
+  std::vector<std::string> keys = SyncedKeys();
+  keys.insert(keys.end(), {std::string(catchUpKey), std::string(undoKey)});
+  for (const auto& [key, value] : entry) keys.push_back(key);
+
+  const auto change = [&](const store::SyncData& now) -> std::optional<store::SyncData> {
+    if (expected && Snapshot::Of(now).Hash() != *expected) return std::nullopt;
+    store::SyncData data{
+        .Sources = KeepLocalMode(next.Sources, now.Sources), .Achievements = next.Achievements, .State = next.State};
+    data.State.insert(entry.begin(), entry.end());
+    const auto keep = [&](std::string_view key) {
+      if (const auto value = now.State.find(std::string(key)); value != now.State.end()) data.State.insert(*value);
+    };
+    if (!account.Fresh) {
+      data.State.erase(std::string(Ledger::unansweredKey));
+      keep(Ledger::unansweredKey);
+    }
+    // What this computer lacks is offered once, not after each change that comes from another one.
+    if (taking == Taking::news) keep(catchUpKey);
+    data.State.emplace(catchUpKey, pending);
+    if (taking != Taking::anotherPerson) keep(undoKey);
+    return data;
+  };
+  const auto done = options_.Alone([&] { return options_.Store.ChangeSyncData(keys, change); });
+  if (!done) return i18n::Errorf("restore the synced profile: {}", "restaurar o perfil sincronizado: {}", done.error());
+  if (!*done) return false;
+  settled();
+  options_.OnReplaced(taking == Taking::anotherPerson);
+  return true;
+}
+
+// ---- how a step ends ----------------------------------------------------------------------------------------------
+
+void ProfileSync::settled() {
+  conflict_.reset();
+  other_.reset();
+  lastError_.clear();
+  offline_ = false;
+}
+
+Result<SyncResult> ProfileSync::ask(const Talk& talk, Account account, const Snapshot& here,
+                                    std::vector<Difference> differences, bool whole) {
+  if (whole) differences = Combine(std::nullopt, here, account.Snapshot, Side::here).Differences;
+  if (differences.size() > mostShown) differences.resize(mostShown);
+  SyncConflict shown{.ServerUpdatedAt = account.Copy.UpdatedAt,
+                     .ServerDevice = account.Copy.DeviceName,
+                     .ServerVersion = account.Copy.Version,
+                     .Differences = std::move(differences),
+                     .Whole = whole};
+  if (!here.UpdatedAt.isZero()) shown.LocalUpdatedAt = here.UpdatedAt;
+  account.Fresh = false;
+  conflict_ = Conflict{std::move(shown), std::move(account)};
+  asked_ = idOf(talk.Who);
+  return result(InConflict);
+}
+
+Result<SyncResult> ProfileSync::deleted() {
+  TRY(options_.SavePreference({.On = false, .DeletedElsewhere = true}));
+  TRY(Ledger(options_.Store).SetLast({}));
+  return result(Deleted);
+}
+
+Result<SyncResult> ProfileSync::failed(const Error& error) {
+  if (error.is(auth::ErrSignInChanged)) return result(Unavailable);
+  if (const auto* refusal = error.as<tasks::Error>(); refusal && refusal->Status == 503) {
+    offline_ = true;
+    lastError_.clear();
+    return result(Unavailable);
+  }
+  lastError_ = error.text();
+  return fail(error);
+}
+
+SyncResult ProfileSync::result(std::string_view outcome, std::string name) const {
+  return {std::string(outcome), std::move(name), status()};
+}
+
+SyncStatus ProfileSync::status() const {
+  const Preference preference = options_.LoadPreference();
+  SyncStatus status{.Enabled = preference.On,
+                    .Other = other_,
+                    .DeletedElsewhere = preference.DeletedElsewhere && !preference.On,
+                    .Error = lastError_};
+  if (conflict_) status.Conflict = conflict_->Shown;
+  const auto who = options_.Who();
+  status.Available = who && !offline_;
+  if (!who) return status;
+  const LastSync last = Ledger(options_.Store).Last();
+  if (last.With(*who) && !last.At.isZero()) status.LastSyncedAt = last.At;
+  return status;
+}
+
+// ---- what the page asks for ---------------------------------------------------------------------------------------
+
+Result<SyncStatus> ProfileSync::GetSyncStatus(const Context&) {
+  std::lock_guard lock(mutex_);
+  return status();
+}
+
+Result<SyncResult> ProfileSync::ReconcileProfile(const Context& context) { return step(context, true); }
+Result<SyncResult> ProfileSync::SyncProfileNow(const Context& context) { return step(context, false); }
+
+Result<SyncResult> ProfileSync::ResolveProfileConflict(const Context& context, std::string_view keep) {
+  if (keep != "local" && keep != "server") return fail("keep must be local or server, got {}", text::quoted(keep));
+  std::lock_guard lock(mutex_);
+  if (!options_.LoadPreference().On) return result(Off);
+  if (!conflict_) return result(InSync);
+  const auto who = options_.Who();
+  if (!who) return result(Unavailable);
+  if (asked_ != idOf(*who)) return result(InSync);  // another account has signed in since
+
+  Talk talk{context, *who};
+  Ledger ledger(options_.Store);
+  const Conflict asked = *conflict_;
+  const Base base{asked.Account.Copy.Version, asked.Account.Snapshot.Uploads};
+  const bool mine = keep == "local";
+  const auto ancestor = ledger.Ancestor(asked.Account.Snapshot);
+  for (;;) {
+    Snapshot here = Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys())));
+    if (asked.Shown.Whole && mine) return upload(talk, base, std::move(here), false);
+    const Snapshot next =
+        asked.Shown.Whole ? asked.Account.Snapshot
+                          : Combine(ancestor, here, asked.Account.Snapshot, mine ? Side::here : Side::account).Snapshot;
+    const Taking taking = asked.Shown.Whole ? Taking::anotherPerson : mine ? Taking::news : Taking::restored;
+    // Written with it is that the copy has been seen: the answer holds, whatever happens to the upload.
+    if (!TRY(take(*who, asked.Account, next, here.Hash(), taking))) continue;
+    here = Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys())));
+    if (here.Hash() == asked.Account.Hash) return result(mine ? Uploaded : Restored);
+    auto sent = upload(talk, base, std::move(here), false);
+    if (mine && !sent) conflict_ = asked;  // so that he can try again
+    if (mine || (sent && sent->Outcome != Uploaded && sent->Outcome != Unavailable)) return sent;
+    return result(Restored);
+  }
+}
+
+Result<SyncResult> ProfileSync::ResolveOtherProfile(const Context& context, std::string_view choice) {
+  if (choice != "use" && choice != "fresh") return fail("choice must be use or fresh, got {}", text::quoted(choice));
+  std::lock_guard lock(mutex_);
+  const auto who = options_.Who();
+  if (!who) return result(Unavailable);
+  other_.reset();
+  Ledger ledger(options_.Store);
+  if (choice == "use") {
+    TRY(ledger.Begin(*who));  // also when the upload fails: he has said so
+    if (!options_.LoadPreference().On) return result(Off);
+    Talk talk{context, *who};
+    return upload(talk, {}, Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys()))), false);
+  }
+  const auto entry = Ledger::Beginning(*who);
+  std::vector<std::string> keys = SyncedKeys();
+  keys.emplace_back(undoKey);
+  for (const auto& [key, value] : entry) keys.push_back(key);
+  const auto cleared = options_.Alone([&]() -> Result<bool> {
+    TRY(options_.Store.RestoreSyncData({.State = entry}, keys));
+    return true;
+  });
+  if (!cleared) return fail("clear the local profile: {}", cleared.error());
+  options_.OnReplaced(true);
+  return result(None);
+}
+
+Result<SyncStatus> ProfileSync::SetProfileSync(const Context&, bool on) {
+  {
+    std::lock_guard lock(mutex_);
+    TRY(options_.SavePreference({.On = on, .DeletedElsewhere = !on && options_.LoadPreference().DeletedElsewhere}));
+    if (on) {
+      // The next step looks at the account's copy, and may write over one that another computer deleted.
+      Ledger ledger(options_.Store);
+      LastSync last = ledger.Last();
+      last.UserID.clear();
+      last.Replace = true;
+      TRY(ledger.SetLast(last));
+    }
+  }
+  if (on) Kick();
+  return GetSyncStatus({});
+}
+
+Result<SyncStatus> ProfileSync::DeleteSyncedProfile(const Context& context) {
+  const auto who = options_.Who();
+  if (!who)
+    return i18n::Errorf("sign in to delete the profile kept in your account",
+                        "entre na sua conta para excluir o perfil guardado nela");
+  std::lock_guard lock(mutex_);  // an upload that comes after the deletion would undo it
+  TRY(who->Client->DeleteProfile(context, options_.Device));
+  TRY(options_.SavePreference({.On = false}));
+  conflict_.reset();
+  other_.reset();
+  TRY(Ledger(options_.Store).SetLast({}));
+  return status();
+}
+
+}  // namespace quillon::sync
