@@ -6,6 +6,7 @@
 #include "app/bindings.h"
 #include "app/build.h"
 #include "app/collaborators.h"
+#include "app/linked_in.h"
 #include "app/page.h"
 #include "base/log.h"
 #include "pipeline/scheduler.h"
@@ -73,7 +74,10 @@ window::Options App::Window() {
 
 void App::Startup(window::Shell& shell) {
   core_.Change([&](Core::Present& present) { present.Shell = &shell; });
-  const Finally reports([&] { crashes_.UploadPending(); });
+  const Finally reports([&] {
+    features_.Updates.Start();
+    crashes_.UploadPending();
+  });
   // What an exception left undone must not look as if it were still to come.
   if (guarded("startup", [&] { comeToLife(); })) return;
   core_.Change([](Core::Present& present) {
@@ -126,6 +130,7 @@ void App::startPlatforms() {
                                        .Recipes = std::make_shared<adapters::BundledRecipes>(),
                                        .ReleaseKeys = keys.Adapters,
                                        .TimestampKeys = keys.AdapterTimestamps,
+                                       .UpdateKeys = {Updates::Key()},
                                        .Version = std::string(Version()),
                                        .InstallID = core_.Preferences.InstallID(),
                                        .Applying = &core_.Applying});
@@ -134,9 +139,11 @@ void App::startPlatforms() {
 Result<void> App::openDatabase() {
   store_ = TRY(store::Store::Open(TRY(files::DataDir())));
   sync_ = std::make_unique<sync::ProfileSync>(SyncOptions(features_, *store_));
+  linkedIn_ = std::make_unique<assist::LinkedIn>(LinkedInOutside(features_, *store_));
   core_.Change([&](Core::Present& present) {
     present.Store = store_.get();
     present.Sync = sync_.get();
+    present.LinkedIn = linkedIn_.get();
   });
   return {};
 }
@@ -173,6 +180,7 @@ Result<void> App::startPipeline() {
 void App::Closing() { core_.Run().cancel(); }
 
 void App::Shutdown() {
+  features_.Updates.Stop();
   Closing();
   // The scheduler and the background work wait for what they began: on a thread of their own, so that the limits below
   // hold. It isn't joined when it takes too long, because then the process ends without leaving main.
@@ -202,6 +210,7 @@ void App::Shutdown() {
     log::error("shutdown: calls still running after {}; closing the browsers under them", durationText(patience));
   if (documents_) documents_->Close();
   if (applier_) applier_->Close();
+  if (linkedIn_) linkedIn_->Close();
   if (!ended) ended = drained(lastChance);
   if (!ended) {
     log::error("shutdown: calls still running; leaving the database open until the process exits");

@@ -34,6 +34,8 @@ class App {
   void Shutdown();  // ends everything, for at most 50 seconds
   // False when something still runs after that: then the process must end without destroying the App.
   bool Ended() const { return ended_; }
+  // Last of all: starts a new version of the program, when the user asked for it.
+  void AfterExit() { features_.Updates.AfterExit(); }
 
  private:
   void comeToLife();
@@ -51,6 +53,7 @@ class App {
   std::unique_ptr<integrations::Platforms> platforms_;
   std::unique_ptr<store::Store> store_;
   std::unique_ptr<sync::ProfileSync> sync_;
+  std::unique_ptr<assist::LinkedIn> linkedIn_;
   crash::AppReports crashes_;
   window::Bindings methods_;
   std::shared_ptr<DocumentRenderer> documents_;

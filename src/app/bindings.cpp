@@ -1,6 +1,7 @@
 #include "app/bindings.h"
 
 #include "app/collaborators.h"
+#include "app/linked_in.h"
 #include "base/text.h"
 #include "store/application_records.h"
 
@@ -178,6 +179,8 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
         return core.Call([](const Context& context, Service& pipeline) { return pipeline.PauseAuto(context, "user"); });
       }));
 
+  BindLinkedIn(page, features);
+
   // ---- the account
   const auto account = [&core]() -> Result<AccountState*> {  // for what answers at any time
     AccountState* present = core.Now().Account;
@@ -212,6 +215,13 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Account("RevokeAccountSession", &AccountState::RevokeAccountSession);
   table.Account("RevokeOtherSessions", &AccountState::RevokeOtherSessions);
   table.Account("DeleteAccount", &AccountState::DeleteAccount);
+
+  // ---- newer versions of the program
+  page.Bind("GetUpdateState", features.Updates, &Updates::GetUpdateState);
+  page.Bind("CheckForUpdates", features.Updates, &Updates::CheckForUpdates);
+  page.Bind("SetAutoUpdateCheck", features.Updates, &Updates::SetAutoUpdateCheck);
+  page.Bind("RestartToUpdate", features.Updates, &Updates::RestartToUpdate);
+  page.Bind("OpenReleasePage", features.Updates, &Updates::OpenReleasePage);
 
   // ---- the profile in the account
   using sync::ProfileSync;
@@ -251,6 +261,7 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   page.Announce<std::string>("resume:status");
   page.Announce<sync::SyncResult>("profile:sync");
   page.Announce<crash::CrashState>("crash:state");
+  page.Announce<update::State>("update:state");
 }
 
 }  // namespace quillon::app

@@ -18,4 +18,11 @@ SigningKeys TrustedKeys(std::string_view service) {
   return keys;
 }
 
+std::string_view UpdateAddress() { return QUILLON_UPDATE_ADDRESS; }
+std::string UpdateKey(std::string_view address) {
+  const auto url = Url::parse(address);
+  const char* own = std::getenv("QUILLON_UPDATE_KEY");
+  return own && url && isLocalhost(url->hostName()) ? own : QUILLON_UPDATE_KEY;
+}
+
 }  // namespace quillon::app

@@ -16,4 +16,9 @@ struct SigningKeys {
 };
 SigningKeys TrustedKeys(std::string_view service);
 
+// Where the newest version of the program is announced (empty: at the service), and the key that signs it: base64 of an
+// Ed25519 public key. An address on this computer may bring its own key, in QUILLON_UPDATE_KEY.
+std::string_view UpdateAddress();
+std::string UpdateKey(std::string_view address);
+
 }  // namespace quillon::app

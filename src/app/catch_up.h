@@ -16,8 +16,9 @@ struct CatchUp {
 class CatchUpOffer {
  public:
   explicit CatchUpOffer(Core& core) : core_(core) {}
-  // What to offer, if anything, to a user who has a résumé in the profile or none.
-  Result<std::optional<CatchUp>> Find(store::Store& store, bool onboarded, bool hasResume) const;
+  // What to offer, if anything, to a user who wants his LinkedIn read or doesn't, and who has a résumé in the profile
+  // or none.
+  Result<std::optional<CatchUp>> Find(store::Store& store, bool onboarded, bool wantsLinkedIn, bool hasResume) const;
   Result<void> DismissCatchUp();
 
  private:

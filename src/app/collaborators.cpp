@@ -23,7 +23,7 @@ class AppProgram final : public pipeline::Program {
     const auto confirmed = TRY(account_->ConfirmAccount(context));
     return pipeline::ConfirmedAccount{confirmed.SignedIn, confirmed.UserID};
   }
-  Result<Gate::Hold> BeginApply(const Context& context) override { return features_.Core.Applying.enter(context); }
+  Result<Gate::Hold> BeginApply(const Context& context) override { return features_.Updates.BeginApply(context); }
 
  private:
   Features& features_;
@@ -60,7 +60,6 @@ sync::ProfileSync::Options SyncOptions(Features& features, store::Store& store) 
               [&](bool anotherPerson) {
                 if (anotherPerson) features.ProfileImports.CancelResumeImport("");
                 core.RefilterJobs();
-                core.Send("answers:changed", "{}");
               }};
 }
 

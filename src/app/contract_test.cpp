@@ -1,6 +1,7 @@
 // What the page relies on: the methods, the events, the members of all records that pass, the enumerations, and the
 // texts by which it tells failures apart. frontend/contract.json holds it, and a test of the page holds its calls and
 // readers against it.
+#include "adapters/outcomes.h"
 #include "app/test_app.h"
 #include "base/text.h"
 #include "tasks/refusal.h"
@@ -27,7 +28,33 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
   EXPECT_TRUE(app.store()->MarkSubmitClicked(job, Time::now()));
   EXPECT_TRUE(app.store()->SetJobStatus(job, store::StatusFailed, "cut off"));
   found.emplace_back("may have been sent already", app.failure("QueueJob", job));
+  found.emplace_back("may have been sent", app.failure("QueueJob", job));
   found.emplace_back("not found", app.failure("GetJob", "nothing"));
+  // Why an application isn't filled in or sent: the attempt keeps it as a text.
+  const auto refusal = [&](const std::string& posting, std::string_view mode) {
+    const std::string id(app.call("AddManualJob", json::Raw{posting})["job"]["id"].string());
+    return std::string(app.call("ApplyJobs", std::vector<std::string>{id}, mode)[0]["error"].string());
+  };
+  const std::string text = "We look for somebody who keeps a lighthouse and its books, by day and by night.";
+  found.emplace_back(
+      "can't fill this site's form",
+      refusal(fmt::format(R"({{"title":"Keeper","company":"Lamp","description":"{}"}})", text), store::ApplyDryRun));
+  found.emplace_back(
+      "tailored resume missing",
+      refusal(fmt::format(R"({{"title":"Keeper","company":"Beam","url":"https://beam.example/1","description":"{}"}})",
+                          text),
+              store::ApplySubmit));
+  found.emplace_back("unknown apply mode", app.failure("ApplyJobs", std::vector<std::string>{job}, "sometimes"));
+  for (const auto& [promised, error] : std::initializer_list<std::pair<const char*, Error>>{
+           {"sign in to Gupy", adapters::ErrGupySignIn},
+           {"sign in to Sólides", adapters::ErrSolidesSignIn},
+           {"the site asks to sign in first", adapters::ErrLoginWall},
+           {"a captcha shows instead of the form", adapters::ErrCaptchaWall},
+           {"a step only you can do", adapters::ErrUserStep},
+           {"the posting is closed or gone", adapters::ErrPostingClosed},
+           {"fields need review", adapters::ErrFieldsNeedReview},
+           {"no confirmation detected", adapters::ErrNoConfirmation}})
+    found.emplace_back(promised, error.text());
   found.emplace_back("backend error (",
                      refused("/v1/me", {.Status = 500, .Body = R"({"error":"busy"})"}, "TestAccount"));
   found.emplace_back("backend unreachable", refused("/v1/me", {.Drop = true}, "TestAccount"));
@@ -58,6 +85,7 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
     i18n::Set(language);
     const std::string text = program.Methods().Find("GetDashboard")->Call("[]").error().text();
     found.emplace_back(text, text);
+    found.emplace_back(ErrRestarting.text(), ErrRestarting.text());
   }
   i18n::Set("en");
   return found;

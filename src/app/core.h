@@ -24,6 +24,9 @@
 #include "sync/profile_sync.h"
 #include "window/window.h"
 
+namespace quillon::assist {
+class LinkedIn;
+}
 namespace quillon::runtime {
 class BrowserApplier;
 }
@@ -71,7 +74,8 @@ class Core {
     auth::AccountState* Account = nullptr;
     integrations::Platforms* Platforms = nullptr;  // comes with the account
     store::Store* Store = nullptr;
-    sync::ProfileSync* Sync = nullptr;  // comes with the database
+    sync::ProfileSync* Sync = nullptr;  // this and the next come with the database
+    assist::LinkedIn* LinkedIn = nullptr;
     pipeline::Service* Pipeline = nullptr;
     runtime::BrowserApplier* Applier = nullptr;  // comes with the pipeline
     std::optional<Error> StartError;             // why there is no database

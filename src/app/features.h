@@ -16,6 +16,7 @@
 #include "app/profiles.h"
 #include "app/sandbox.h"
 #include "app/service_hooks.h"
+#include "app/updates.h"
 
 namespace quillon::app {
 
@@ -37,6 +38,7 @@ struct Features {
   app::ExperienceInterview ExperienceInterview{Core, Profiles, Service};
   app::Interviews Interviews{Core};
   app::Sandbox Sandbox{};
+  app::Updates Updates{Core};
 };
 
 }  // namespace quillon::app

@@ -22,8 +22,11 @@ bool isSkipped(const answers::InboxQuestion& question, const Texts& skipped) {
 }  // namespace
 
 Result<OnboardingState> FormQuestions::SaveFieldAnswers(std::vector<answers::LearnedAnswer> given) {
-  return core_.Enter([&](store::Store&) -> Result<OnboardingState> {
+  return core_.Enter([&](store::Store& store) -> Result<OnboardingState> {
     if (given.empty()) return i18n::Errorf("no answers to save", "não há respostas para salvar");
+    for (answers::LearnedAnswer& answer : given)
+      if (answer.Company.empty() && !answer.JobID.empty())
+        if (const auto job = store.Job(answer.JobID)) answer.Company = job->Job.Company;
     TRY(profiles_.Change([&](profile::Profile& profile) -> Result<bool> {
       profile = answers::Learn(std::move(profile), given).Profile;
       return true;

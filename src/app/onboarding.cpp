@@ -50,7 +50,8 @@ Result<OnboardingState> Onboarding::State() const {
   state.SkippedLinkedIn = TRY(skipped(profile::SourceLinkedIn));
   state.SkippedResume = TRY(skipped(profile::SourceResume));
   state.DismissedGaps = TRY(store.List(DismissedGapsKey));
-  state.CatchUp = TRY(catchUp_.Find(store, state.Completed, state.HasResume));
+  state.CatchUp =
+      TRY(catchUp_.Find(store, state.Completed, state.HasLinkedIn || !state.SkippedLinkedIn, state.HasResume));
   state.Profile = std::move(merged.Profile);
   std::lock_guard telling(telling_);
   told_ = state.Profile;

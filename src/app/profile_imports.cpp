@@ -1,5 +1,6 @@
 #include "app/profile_imports.h"
 
+#include "assist/linked_in.h"
 #include "render/extract.h"
 
 namespace quillon::app {
@@ -76,6 +77,20 @@ Result<ImportResult> ProfileImports::saveImport(store::Store& store, std::string
   result.State = TRY(onboarding_.State());
   result.Added = profile::Added(before, result.State.Profile);
   return result;
+}
+
+// ---- LinkedIn -----------------------------------------------------------------------------------------------------
+
+Result<ImportResult> ProfileImports::ConnectLinkedIn() {
+  return core_.Enter([&](store::Store& store) -> Result<ImportResult> {
+    ImportResult result{.Outcome = "cancelled"};
+    const auto keep = [&](const profile::Profile& profile) -> Result<void> {
+      result = TRY(saveImport(store, profile::SourceLinkedIn, profile));
+      return {};
+    };
+    if (!TRY(core_.Now().LinkedIn->SignIns.ReadProfile(keep))) result.State = TRY(onboarding_.State());
+    return result;
+  });
 }
 
 // ---- a later one --------------------------------------------------------------------------------------------------

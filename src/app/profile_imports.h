@@ -37,6 +37,10 @@ class ProfileImports {
   // "extracting", and at the end "done" or "error".
   Result<ImportResult> ImportResume();
 
+  // Lets the user sign in to LinkedIn in a window of his own and reads his profile there. The event "linkedin:status"
+  // tells how far it is.
+  Result<ImportResult> ConnectLinkedIn();
+
   // A later résumé changes nothing until the user has seen what it would change.
   Result<sync::ResumeReview> PreviewResumeImport();
   Result<ResumeApplyResult> ApplyResumeImport(std::string token, std::vector<profile::Decision> decisions);

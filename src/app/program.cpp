@@ -8,10 +8,12 @@
 #include "app/build.h"
 #include "app/rendering.h"
 #include "base/log.h"
+#include "update/installation.h"
 
 namespace quillon::app {
 
 void RunProgram(std::shared_ptr<auth::Keychain> keychain, const std::function<void(App&, window::Options&)>& change) {
+  update::WaitForPrevious();
   std::signal(SIGPIPE, SIG_IGN);  // writing to a browser that has gone would end the program
   Preferences preferences(Preferences::DefaultPath());
   InitLanguage(preferences);
@@ -34,6 +36,7 @@ void RunProgram(std::shared_ptr<auth::Keychain> keychain, const std::function<vo
     } else if (*ended != window::Ended::otherInstance) {
       if (*ended == window::Ended::callsRunning || !program->Ended())
         (void)program.release();  // something may still use it
+      if (program) program->AfterExit();
       program.reset();
       log::info("shut down cleanly");
     }

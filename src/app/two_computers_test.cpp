@@ -168,6 +168,10 @@ TEST(TwoComputers, LoseNoEdit) {
   const auto settle = [&](Computer& computer, const json::Value& result) {
     const std::string_view outcome = result["outcome"].string();
     merged += outcome == "merged";
+    // Killed while it renewed its sign-in: the user has to sign in again.
+    if (outcome == "unavailable")
+      (void)computer.Call("SignInWithPassword",
+                          fmt::format(R"("{}","{}")", standins::Service::Email, standins::Service::Password));
     if (outcome == "conflict" || outcome == "restored" || outcome == "merged") computer.Read();
     if (result["status"]["conflict"].isNull() || !(computer.steady || chance(50))) return;
     ++asked;
@@ -252,12 +256,14 @@ TEST(TwoComputers, LoseNoEdit) {
     computer.offline = false;
     computer.steady = true;
   }
+  std::string outcomes;
   for (int round = 0, quiet = 0; quiet < 4; ++round) {
-    ASSERT_LT(round, 40) << "they never agree";
+    ASSERT_LT(round, 40) << "they never agree: " << outcomes;
     const auto result = computers[round % 2].Call("ReconcileProfile", "");
-    ASSERT_TRUE(result && *result) << result->error().text();
-    quiet = (**result)["outcome"].string() == "in_sync" ? quiet + 1 : 0;
-    settle(computers[round % 2], **result);
+    ASSERT_TRUE(result);
+    outcomes += fmt::format("{} ", *result ? (**result)["outcome"].string() : (*result).error().text());
+    quiet = outcomes.ends_with("in_sync ") ? quiet + 1 : 0;
+    if (*result) settle(computers[round % 2], **result);
   }
 
   const auto inside = [](const json::Value& list, std::string_view key) {

@@ -96,9 +96,7 @@ Result<store::JobRecord> Attempts::startable(std::string_view id) const {
   return job;
 }
 
-void Attempts::opening(const store::JobRecord& job) const {
-  report(job.Job.ID, "opening", titleAtCompany(job.Job));
-}
+void Attempts::opening(const store::JobRecord& job) const { report(job.Job.ID, "opening", titleAtCompany(job.Job)); }
 
 void Attempts::fill(ApplicantFiles& files, const store::JobRecord& job, const store::Tailored& tailored,
                     const profile::Profile& profile, bool watched) const {

@@ -8,6 +8,7 @@
 
 #include "adapters/outcomes.h"
 #include "pipeline/attempts_internal.h"
+#include "pipeline/auto_internal.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
@@ -317,6 +318,19 @@ TEST_F(AttemptTest, AFullDiskStopsTheClick) {
   EXPECT_EQ(status(), store::StatusFailed);  // and the user can go on
   applier->OnSubmit = nullptr;
   EXPECT_TRUE(submit().Submitted);
+}
+
+TEST_F(AttemptTest, AFullDiskTakesNoPauseBack) {
+  profile.Automation.Mode = "auto";
+  ASSERT_OK(service->AcceptAutoAuthorization(Context(), "2026-10-26"));
+  diskFull = true;
+  EXPECT_FALSE(service->PauseAuto(Context(), "user"));
+  EXPECT_FALSE(parts().autoMode->maySend(profile));
+  diskFull = false;
+  EXPECT_FALSE(parts().autoMode->maySend(profile));
+  EXPECT_TRUE(service->GetAutoStatus(Context())->Paused);
+  ASSERT_OK(service->ResumeAuto(Context()));
+  EXPECT_OK(parts().autoMode->maySend(profile));
 }
 
 TEST_F(AttemptTest, AFullDiskAfterTheClickForgetsNothing) {

@@ -12,6 +12,7 @@
 #include "pipeline/inbox_internal.h"
 #include "pipeline/jobs_internal.h"
 #include "pipeline/learned_internal.h"
+#include "pipeline/linkedin_jobs_internal.h"
 #include "pipeline/manual_answers_internal.h"
 #include "pipeline/manual_jobs_internal.h"
 #include "pipeline/parts_internal.h"
@@ -59,6 +60,7 @@ Parts::Parts(Options given)
       runs(std::make_unique<Runs>(*this)),
       manualAnswers(std::make_unique<ManualAnswers>(*this)),
       manualJobs(std::make_unique<ManualJobs>(*this)),
+      linkedIn(std::make_unique<LinkedInJobs>(*this)),
       questions(std::make_unique<QuestionDesk>(*this)),
       formAnswers(std::make_unique<FormAnswers>(*this)),
       attempts(std::make_unique<Attempts>(*this)),

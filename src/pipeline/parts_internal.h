@@ -43,6 +43,7 @@ class ExpiryChecks;   // expiry_internal.h         queued postings that have clo
 class FormAnswers;    // form_answers_internal.h   questions of an application form, kept answers
 class JobDesk;        // jobs_internal.h           lists, one job's details, the user's moves, the dashboard
 class LearnedBoards;  // learned_internal.h        boards seen through postings
+class LinkedInJobs;   // linkedin_jobs_internal.h  jobs found on LinkedIn
 class ManualAnswers;  // manual_answers_internal.h questions that the user pasted
 class ManualJobs;     // manual_jobs_internal.h    jobs added, applied to and answered by hand
 class QuestionDesk;   // inbox_internal.h          questions that dry runs left open
@@ -83,6 +84,7 @@ class Parts {
   const std::unique_ptr<Runs> runs;
   const std::unique_ptr<ManualAnswers> manualAnswers;
   const std::unique_ptr<ManualJobs> manualJobs;
+  const std::unique_ptr<LinkedInJobs> linkedIn;
   const std::unique_ptr<QuestionDesk> questions;
   const std::unique_ptr<FormAnswers> formAnswers;
   const std::unique_ptr<Attempts> attempts;

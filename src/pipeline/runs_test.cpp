@@ -247,8 +247,8 @@ TEST_F(RunTest, TellsOnceOfASiteThatIsBusy) {
   const auto run = pipeline->RunPipeline(Context());
   ASSERT_OK(run);
   const std::string busy = ats::ErrHostRests.text();
-  EXPECT_THAT(run->Errors, ElementsAre("greenhouse: " + busy + ": 1 job descriptions",
-                                       "workable: " + busy + ": 3 boards"));
+  EXPECT_THAT(run->Errors,
+              ElementsAre("greenhouse: " + busy + ": 1 job descriptions", "workable: " + busy + ": 3 boards"));
   EXPECT_THAT(pipeline.program->RunErrors, ElementsAre()) << "nobody can mend that";
   EXPECT_EQ(run->Scored, 1);
 }

@@ -9,6 +9,7 @@
 #include "pipeline/expiry_internal.h"
 #include "pipeline/inbox_internal.h"
 #include "pipeline/jobs_internal.h"
+#include "pipeline/linkedin_jobs_internal.h"
 #include "pipeline/manual_answers_internal.h"
 #include "pipeline/manual_jobs_internal.h"
 #include "pipeline/review_internal.h"
@@ -169,6 +170,22 @@ Result<WriteAnswersResult> Service::WriteManualAnswers(const Context& context, s
 }
 Result<WriteAnswersResult> Service::DraftCommonAnswers(const Context& context, std::string_view id) {
   return parts_->manualAnswers->DraftCommonAnswers(context, id);
+}
+
+// ---- jobs found on LinkedIn
+Result<LinkedInImport> Service::ImportLinkedInJobs(const Context& context, const std::vector<LinkedInCard>& cards) {
+  return parts_->linkedIn->ImportLinkedInJobs(context, cards);
+}
+Result<int64_t> Service::LinkedInWaiting(const Context&) { return parts_->linkedIn->LinkedInWaiting(); }
+Result<std::optional<LinkedInNext>> Service::NextLinkedInJob(const Context&, const std::vector<std::string>& tried) {
+  return parts_->linkedIn->NextLinkedInJob(tried);
+}
+Result<std::optional<LinkedInUpgrade>> Service::UpgradeLinkedInJob(const Context& context,
+                                                                   const LinkedInPosting& posting, bool chosen) {
+  return parts_->linkedIn->UpgradeLinkedInJob(context, posting, chosen);
+}
+Result<void> Service::NoteLinkedInJob(const Context&, std::string_view linkedInID, std::string_view jobID) {
+  return parts_->linkedIn->NoteLinkedInJob(linkedInID, jobID);
 }
 
 // ---- questions that dry runs left open

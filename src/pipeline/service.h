@@ -11,6 +11,7 @@
 #include <string_view>
 #include <vector>
 
+#include "pipeline/linkedin_records.h"
 #include "pipeline/options.h"
 #include "pipeline/records.h"
 #include "store/page_records.h"
@@ -107,6 +108,17 @@ class Service {
   Result<WriteAnswersResult> WriteManualAnswers(const Context& context, std::string_view id,
                                                 const std::vector<int64_t>& questions);
   Result<WriteAnswersResult> DraftCommonAnswers(const Context& context, std::string_view id);
+
+  // ---- jobs found on LinkedIn; whoever has the user's window open reads them there
+  Result<LinkedInImport> ImportLinkedInJobs(const Context& context, const std::vector<LinkedInCard>& cards);
+  Result<int64_t> LinkedInWaiting(const Context& context);  // for their description
+  // The one to read next, of those that aren't among `tried`: first those that aren't applied for on LinkedIn itself.
+  Result<std::optional<LinkedInNext>> NextLinkedInJob(const Context& context, const std::vector<std::string>& tried);
+  // Completes a job that waits, with its posting. Nothing when none waits for this one. `chosen`: the user wants this
+  // job, whatever speaks against it.
+  Result<std::optional<LinkedInUpgrade>> UpgradeLinkedInJob(const Context& context, const LinkedInPosting& posting,
+                                                            bool chosen);
+  Result<void> NoteLinkedInJob(const Context& context, std::string_view linkedInID, std::string_view jobID);
 
   // ---- questions that dry runs left open
   Result<pipeline::QuestionInbox> QuestionInbox(const Context& context);

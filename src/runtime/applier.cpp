@@ -57,10 +57,9 @@ Attempted BrowserApplier::DryRun(const Context& context, const jobs::Job& job, c
   Attempt attempt(job, files);
   attempt.Application.Offers.Answerer = AnswererFor(files);
   const adapters::Identity& staged = files.AdapterOverride;
-  auto filled = fill(context, attempt,
-                     staged.IsZero() ? options_.Platforms.ForApplication(context)
-                                     : options_.Platforms.ForPreview(staged.AdapterID, staged.AdapterDigest));
-  return AttemptedOf(context, std::move(filled), attempt.Traces);
+  const auto sites = staged.IsZero() ? options_.Platforms.ForApplication(context)
+                                     : options_.Platforms.ForPreview(staged.AdapterID, staged.AdapterDigest);
+  return AttemptedOf(context, fill(context, attempt, sites), attempt.Traces);
 }
 
 Attempted BrowserApplier::Submit(const Context& context, const jobs::Job& job, const pipeline::SubmitFiles& files) {
@@ -69,12 +68,13 @@ Attempted BrowserApplier::Submit(const Context& context, const jobs::Job& job, c
   if (!files.BeforeSubmit) return refused(Error("apply: a submit needs the click gate"));
   const adapters::Identity& reviewed = files.ReviewedAdapter;
   const auto sites = options_.Platforms.ForApplication(context, reviewed.AdapterID, reviewed.AdapterDigest);
-  if (!reviewed.AdapterID.empty() && !context.ended()) {
-    const auto unusable =
-        sites ? sites->Errors.find(reviewed.AdapterID) : std::map<std::string, Error>::const_iterator();
-    if (!sites || unusable != sites->Errors.end())
-      return refused(errorf("{}: {}", pipeline::ErrReviewedAdapter, sites ? unusable->second : sites.error()));
-  }
+  const auto usable = [&]() -> Result<void> {
+    if (!sites) return fail(sites.error());
+    const auto blocked = sites->Errors.find(reviewed.AdapterID);
+    return blocked == sites->Errors.end() ? Result<void>() : fail(blocked->second);
+  }();
+  if (!reviewed.AdapterID.empty() && !usable && !context.ended())
+    return refused(errorf("{}: {}", pipeline::ErrReviewedAdapter, usable.error()));
   forms::Permit::Contents contents{
       .Reviewed = files.DryRunAnswers, .ReviewedAdapter = reviewed, .Gate = files.BeforeSubmit};
   if (files.ConfirmCheck)
@@ -130,7 +130,6 @@ Result<forms::Outcome> BrowserApplier::fill(const Context& context, Attempt& att
         } else {
           outcome = running.Engine.Apply(own, std::move(application), adapters.All);
         }
-        if (outcome.Err && !outcome.Clicked && !running.Browser->Alive()) outcome.Err = browser::ErrBrowserGone;
         attempt.Traces.MadeAccount = passwords->Added();
         return outcome;
       });

@@ -3,7 +3,9 @@
 
 #include <gmock/gmock.h>
 
+#include "adapters/outcomes.h"
 #include "auth/store_for_tests.h"
+#include "base/log.h"
 #include "base/manual_clock.h"
 #include "base/text.h"
 #include "browser/test_browser.h"
@@ -33,6 +35,7 @@ struct World {
       });
   standins::Environment environment;
   browser::TestBrowser chromium{standins::BrowserSwitches(*proxy, *authority) + " --password-store=basic"};
+  std::shared_ptr<auth::MemoryKeychain> keychain = std::make_shared<auth::MemoryKeychain>();
   std::optional<net::Client> http;
   std::optional<integrations::Platforms> platforms;
   std::optional<BrowserApplier> applier;
@@ -53,7 +56,7 @@ struct World {
                                          .HTTP = &*http});
     applier.emplace(BrowserApplier::Options{.Platforms = *platforms,
                                             .Data = home.path(),
-                                            .Keychain = auth::NoKeychain(),
+                                            .Keychain = keychain,
                                             .Browser = {.Pace = forms::Pace{0s, 0s, 0s, 0s}}});
   }
 };
@@ -123,6 +126,42 @@ TEST_F(ApplierTest, SubmitsOnlyAsReviewed) {
 
   EXPECT_EQ(asked, 0);
   EXPECT_THAT(world->employers.Applications(), IsEmpty());
+}
+
+// ---- accounts -----------------------------------------------------------------------------------------------------
+
+TEST_F(ApplierTest, MakesTheAccountThatASiteWantsAndTellsNobodyItsPassword) {
+  const jobs::Job posting = job("https://acme.wd5.myworkdayjobs.com/en-US/Careers/job/Lisbon/Backend-Engineer_R-1");
+  std::mutex mutex;
+  std::string told;
+  const auto tell = [&](std::string_view text) {
+    const std::lock_guard lock(mutex);
+    told += fmt::format("{}\n", text);
+  };
+  log::setSink([&](log::Level, std::string_view line) { tell(line); });
+  const Finally unheard([] { log::setSink({}); });
+  auto dry = files<pipeline::DryRunFiles>();
+  dry.Progress = [&](std::string_view stage, std::string_view message) { tell(fmt::format("{} {}", stage, message)); };
+
+  Attempted attempted = applier.DryRun(run, posting, dry);
+  ASSERT_TRUE(attempted.Err);
+  EXPECT_EQ(adapters::AccountOutcome(attempted.Err->text()), "needs_account") << attempted.Err->text();
+  EXPECT_TRUE(world->keychain->secrets.empty());
+
+  world->keychain->broken = true;  // no password is typed that couldn't be kept
+  EXPECT_FALSE(applier.SetUpAccount(run, posting, dry));
+  world->keychain->broken = false;
+  const auto made = applier.SetUpAccount(run, posting, dry);
+  EXPECT_TRUE(made) << made.error().text();
+  ASSERT_EQ(world->keychain->secrets.size(), 1u);
+  const auto& [name, password] = *world->keychain->secrets.begin();
+  EXPECT_EQ(name, "quillon-sites workday:acme:nora@example.com");
+
+  attempted = applier.DryRun(run, posting, dry);
+  tell(attempted.Err ? attempted.Err->text() : "");
+  tell(json::write(attempted.Run));
+  EXPECT_FALSE(attempted.Run.Fields.empty()) << told;
+  EXPECT_FALSE(text::contains(told, password));
 }
 
 // ---- newer descriptions -------------------------------------------------------------------------------------------

@@ -101,21 +101,29 @@ TEST_F(ApplyBrowserTest, StaysDownWhenAFormOpensAPopUp) {
   EXPECT_TRUE(filled) << filled.error().text();
 }
 
-TEST_F(ApplyBrowserTest, EndsWhenItsWindowIsClosedAndStartsAgain) {
+TEST_F(ApplyBrowserTest, EndsWithItsWindowAndStartsAgain) {
   std::shared_ptr<browser::Browser> first;
-  const auto remember = [&](const Context&, Running& running) -> Result<void> {
-    first = running.Browser;
-    return {};
-  };
-  ASSERT_TRUE(browser.Use<void>(run, Opened::InFront, remember));
-  const auto old = first;
-  const auto targets = old->Targets(run);
-  for (const auto& target : *targets)
-    if (target.Type == "page") old->Root().Post("Target.closeTarget", Object("targetId", target.ID));
-  EXPECT_TRUE(becomes([&] { return !old->Alive(); })) << "it runs on out of the user's sight";
+  const auto closed =
+      browser.Use<void>(run, Opened::InFront, [&](const Context& own, Running& running) -> Result<void> {
+        first = running.Browser;
+        apply::Application application;
+        application.Applicant.Profile.Basics = {.Name = "Nora Vale", .Email = "nora@example.com"};
+        application.Applicant.Job.ApplyURL = "http://site.test/";
+        application.Offers.Progress = [&](std::string_view, std::string_view detail) {
+          if (detail != "Last name") return;  // now the user closes the window
+          for (const auto& page : pages(running)) first->Root().Post("Target.closeTarget", Object("targetId", page));
+        };
+        EXPECT_TRUE(running.Engine.Apply(own, application, {flows::GenericAdapter()}).Err->is(browser::ErrTabClosed));
+        return {};
+      });
+  EXPECT_TRUE(closed) << closed.error().text();
+  EXPECT_TRUE(becomes([&] { return !first->Alive(); })) << "it runs on out of the user's sight";
 
-  ASSERT_TRUE(browser.Use<void>(run, Opened::InFront, remember));
-  EXPECT_TRUE(first->Alive());
+  const auto again = browser.Use<void>(run, Opened::InFront, [&](const Context&, Running& running) -> Result<void> {
+    EXPECT_TRUE(running.Browser->Alive() && running.Browser != first);
+    return {};
+  });
+  EXPECT_TRUE(again) << again.error().text();
 }
 
 TEST_F(ApplyBrowserTest, ClosesUnderWhoeverStillUsesIt) {

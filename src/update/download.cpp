@@ -54,6 +54,12 @@ class Part {
     if (::ftruncate(file_.get(), 0) != 0) return fail(files::systemError("empty", path_, errno));
     return {};
   }
+  // Takes the room for all of it at once: on a full disk nothing is taken, so that the rest of the computer goes on.
+  Result<void> reserve() {
+    if (::fallocate(file_.get(), FALLOC_FL_KEEP_SIZE, 0, asset_->Size) == 0 || errno != ENOSPC) return {};
+    (void)::ftruncate(file_.get(), held_);
+    return fail(files::systemError("make room for", path_, ENOSPC));
+  }
   Result<void> add(std::string_view bytes) {
     if (held_ + int64_t(bytes.size()) > asset_->Size) return fail("the download is larger than the manifest says");
     while (!bytes.empty()) {
@@ -138,9 +144,11 @@ Result<void> receive(const Context& context, net::Client& client, const Asset& a
 Result<void> Download(const Context& context, net::Client& client, const files::fs::path& target, const Asset& asset,
                       const Progress& progress) {
   TRY(asset.Validate());
+  if (CheckFile(target, asset)) return {};  // the program ended before it could be installed
   const files::fs::path path = partPath(target, asset);
   removeOtherParts(target, path);
   Part part = TRY(Part::open(path, asset));
+  TRY(part.reserve());
   if (part.held() < asset.Size) TRY(receive(context, client, asset, part, progress));
   if (part.held() < asset.Size)
     return fail("download of {} stopped at {} of {} bytes", asset.Name, part.held(), asset.Size);

@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 
 #include "base/digest.h"
+#include "base/small_disk.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "server/server.h"
@@ -68,7 +69,7 @@ struct Updates : testing::Test {
   std::string installed() const { return *files::read(image); }
 
   const files::TemporaryFolder folder = *files::TemporaryFolder::create();
-  const files::fs::path image = folder.path() / "apps" / "Quillon.AppImage";
+  files::fs::path image = folder.path() / "apps" / "Quillon.AppImage";
   const standins::SigningKey key = standins::SigningKey::make();
   std::string program = std::string(300'000, 'n') + "new version", manifest, signature;
   std::atomic<bool> ignoresRange = false;
@@ -144,6 +145,11 @@ TEST_F(Updates, GoesOnWithABrokenDownload) {
 
 TEST_F(Updates, WaitsWhileApplicationsAreSent) {
   auto application = *applying.enter(context);
+  const auto quits = updater();
+  quits->Check(context);
+  while (quits->State().Status != "waiting") std::this_thread::sleep_for(1ms);
+  quits->Stop();
+  server->forget();
   const auto updates = updater();
   updates->Check(context);
   while (updates->State().Status != "waiting") std::this_thread::sleep_for(1ms);
@@ -152,6 +158,24 @@ TEST_F(Updates, WaitsWhileApplicationsAreSent) {
   application.release();
   updates->Wait();
   EXPECT_EQ(updates->State().Status, "ready");
+  EXPECT_EQ(server->count("/quillon.AppImage"), 0) << "it was there already";
+}
+
+TEST_F(Updates, LeavesTheOldVersionWhenTheDiskIsFull) {
+  const SmallDisk disk;
+  if (disk.Path().empty()) GTEST_SKIP() << "no disk can be mounted here";
+  image = disk.Path() / "Quillon.AppImage";
+  const files::fs::path films = disk.Path() / "films";
+  ASSERT_TRUE(files::writeAtomic(image, "old version", 0755));
+  ASSERT_TRUE(files::writeAtomic(films, std::string(800 << 10, 'x')));
+  const State state = outcome(*updater());
+  EXPECT_EQ(state.Status, "error");
+  EXPECT_THAT(state.Error, HasSubstr("no space left on device"));
+  EXPECT_EQ(installed(), "old version");
+  EXPECT_TRUE(files::writeAtomic(disk.Path() / "letter", std::string(100 << 10, 'x'))) << "it took what was left";
+  ASSERT_TRUE(files::remove(films));
+  EXPECT_EQ(outcome(*updater()).Status, "ready");
+  EXPECT_TRUE(installed() == program);
 }
 
 TEST_F(Updates, LeavesToTheUserWhatItCannotDo) {

@@ -102,6 +102,53 @@ Reply Accounts::account(const Request& request, Bearer bearer, const std::string
 
 // ---- the profile copy ---------------------------------------------------------------------------------------------
 
+namespace {
+
+// The members of the change in the place of those of the target; null removes one.
+void layOver(json::Writer& out, const json::Value& target, const json::Value& change) {
+  if (change.kind() != json::Kind::object) return out.write(change);
+  out.open('{');
+  const auto member = [&](const std::string& key) {
+    if (change[key].isNull()) return;
+    out.key(key);
+    layOver(out, target[key], change[key]);
+  };
+  for (const std::string& key : target.keys()) {
+    if (std::ranges::find(change.keys(), key) == change.keys().end())
+      out.member(key, target[key]);
+    else
+      member(key);
+  }
+  for (const std::string& key : change.keys())
+    if (std::ranges::find(target.keys(), key) == target.keys().end()) member(key);
+  out.close('}');
+}
+
+}  // namespace
+
+std::optional<ProfileCopy> Accounts::copyOf(std::string_view email) {
+  std::lock_guard lock(mutex_);
+  const Person* person = find(email);
+  return person ? std::optional(person->Copy) : std::nullopt;
+}
+
+std::optional<ProfileCopy> Accounts::changeCopy(std::string_view email, std::string device, const json::Value& change) {
+  std::lock_guard lock(mutex_);
+  Person* person = find(email);
+  if (!person) return std::nullopt;
+  ProfileCopy& copy = person->Copy;
+  json::Writer whole;
+  const std::string before = copy.Snapshot.empty() ? R"({"format":1,"sources":{},"state":{}})" : copy.Snapshot.text;
+  layOver(whole, json::read<json::Value>(before).value_or(json::Value()), change);
+  copy = {.Version = copy.Version + 1,
+          .Deleted = false,
+          .UpdatedAt = Time::now().utc(),
+          .DeviceName = std::move(device),
+          .Snapshot = {std::move(whole.out)}};
+  save();
+  return copy;
+}
+
 Reply Accounts::profile(const Request& request, Bearer bearer) {
   ProfileCopy& copy = bearer.Person->Copy;
   const Speech say = Speech::of(request);

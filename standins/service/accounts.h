@@ -78,6 +78,11 @@ class Accounts {
   std::string storedSignIn(const std::string& deviceName);
   void expireAccessTokens();
 
+  // The profile copy of the account with this address, null when there is no such account. The change is a JSON object
+  // that is laid over the copy; it comes as from another computer of this account.
+  std::optional<ProfileCopy> copyOf(std::string_view email);
+  std::optional<ProfileCopy> changeCopy(std::string_view email, std::string device, const json::Value& change);
+
  private:
   struct Access {
     std::string Person, Device;

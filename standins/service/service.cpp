@@ -74,12 +74,24 @@ struct Next {
   }
 };
 
+// What another computer of an account changes in its profile.
+struct SecondDevice {
+  std::string Email{Service::Email}, DeviceName = "another computer";
+  json::Value Change;
+  static void fields(auto& self, auto&& field) {
+    field("email", self.Email);
+    field("deviceName", self.DeviceName);
+    field("change", self.Change);
+  }
+};
+
 }  // namespace
 
 Service::Service(Options options)
     : options_(std::move(options)),
       accounts_(std::make_unique<Accounts>(options_.Data, options_.TokenSeconds)),
-      publisher_(options_.Data, options_.Recipes) {}
+      publisher_(options_.Data, options_.Recipes),
+      releases_(options_.Data, options_.Version) {}
 Service::~Service() = default;
 
 Result<std::unique_ptr<Service>> Service::Start(Options options) {
@@ -98,6 +110,16 @@ std::string Service::localAddress() const { return fmt::format("http://localhost
 std::string Service::ProgramAddress() const { return tls_ ? tls_->address() : localAddress(); }
 
 void Service::ExpireAccessTokens() { accounts_->expireAccessTokens(); }
+
+std::string Service::ChangeProfile(std::string_view change, std::string_view email) {
+  const auto copy =
+      accounts_->changeCopy(email, "another computer", json::read<json::Value>(change).value_or(json::Value()));
+  return copy ? copy->Snapshot.text : "";
+}
+std::string Service::ProfileCopy(std::string_view email) {
+  const auto copy = accounts_->copyOf(email);
+  return copy ? copy->Snapshot.text : "";
+}
 
 std::string Service::StoredSignIn(const std::string& deviceName) {
   return fmt::format("{{{}:{}}}", json::quoted(ProgramAddress()), accounts_->storedSignIn(deviceName));
@@ -284,6 +306,7 @@ Reply Service::boards(const Request& request) {
 // ---- files --------------------------------------------------------------------------------------------------------
 
 Reply Service::file(const Request& request) {
+  if (auto release = releases_.Answer(request, ProgramAddress())) return std::move(*release);
   const std::string_view inside = std::string_view(request.Path).substr(1);
   if (options_.Public.empty() || text::contains(inside, "..")) return refusal(404, "not found");
   auto content = files::read(options_.Public / inside);
@@ -321,8 +344,19 @@ Reply Service::control(const Request& request) {
     out.close(']');
     return Reply::json(out.out);
   }
+  if (request.Path == "/stand-in/profile" && request.Method == "GET") {
+    const std::string_view email = request.Query.get("email");
+    const auto copy = accounts_->copyOf(email.empty() ? Email : email);
+    return copy ? Reply::json(json::write(*copy)) : refusal(404, "no such account");
+  }
   if (request.Method != "POST" || !request.header("Content-Type").starts_with("application/json"))
     return refusal(405, "POST with a JSON body");
+  if (request.Path == "/stand-in/profile") {
+    const auto news = json::read<SecondDevice>(request.Body);
+    if (!news || news->Change.kind() != json::Kind::object) return refusal(400, "a change is a JSON object");
+    const auto copy = accounts_->changeCopy(news->Email, news->DeviceName, news->Change);
+    return copy ? Reply::json(json::write(*copy)) : refusal(404, "no such account");
+  }
   if (request.Path == "/stand-in/forget") {
     http_->forget();
     return {.Status = 204};
@@ -337,6 +371,12 @@ Reply Service::control(const Request& request) {
     const auto release = publisher_.Publish(*news);
     if (!release) return refusal(422, release.error().text());
     return Reply::json(json::write(*release));
+  }
+  if (request.Path == "/stand-in/releases") {
+    const auto news = json::read<Releases::News>(request.Body);
+    if (!news) return refusal(400, news.error().text());
+    const auto published = releases_.Publish(*news);
+    return published ? Reply{.Status = 204} : refusal(422, published.error().text());
   }
   if (request.Path != "/stand-in/next") return refusal(404, "not found");
   const auto next = json::read<Next>(request.Body);

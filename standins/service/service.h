@@ -12,6 +12,7 @@
 #include "auth/keyring.h"
 #include "server/server.h"
 #include "service/publisher.h"
+#include "service/releases.h"
 #include "tasks/boards.h"
 
 namespace quillon::standins {
@@ -46,6 +47,7 @@ class Service {
     files::fs::path Data;            // where the accounts are kept; empty: nowhere
     files::fs::path Recipes;         // the site descriptions of the program's build, served under /adapters
     files::fs::path Public;          // further files, of /downloads
+    std::string Version;             // the program's newest, until another is published; empty: nothing is announced
     std::vector<KnownBoard> Boards;  // to pick from, beside the boards that everybody may read
     int64_t TokenSeconds = 900;      // how long an access token lasts
     size_t Remembered = SIZE_MAX;    // requests that can be read back
@@ -59,10 +61,15 @@ class Service {
   Server& HTTP() { return *http_; }
   Server* TLS() { return tls_.get(); }  // null without certificates
   standins::Publisher& Publisher() { return publisher_; }
+  standins::Releases& Releases() { return releases_; }
   // The same for a request that came another way: through a proxy that answers for several hosts, for example.
   Reply Answer(const Request& request);
 
   void ExpireAccessTokens();
+  // A second computer of an account: its changes are laid over the profile copy. Answers the copy's snapshot, which is
+  // empty when there is none.
+  std::string ChangeProfile(std::string_view change, std::string_view email = Email);
+  std::string ProfileCopy(std::string_view email = Email);
   // What the program keeps in its session.json for this address, with the ready account signed in.
   std::string StoredSignIn(const std::string& deviceName);
   // Signs the program in before it starts, where it will look: in the keyring, then in its session.json. A sign-in that
@@ -81,6 +88,7 @@ class Service {
   const Options options_;
   std::unique_ptr<Accounts> accounts_;
   standins::Publisher publisher_;
+  standins::Releases releases_;
   std::mutex mutex_;
   std::map<std::string, tasks::BoardReport> learned_;  // what programs reported
   int feedback_ = 0;

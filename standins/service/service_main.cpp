@@ -19,6 +19,8 @@ A local stand-in for the Quillon service.
   --data DIR         keep the accounts there between runs
   --recipes DIR      the site descriptions of the program's build
   --public DIR       further files below /downloads
+  --release VERSION=FILE
+                     publish this AppImage as a newer version of the program
   --environment FILE write there, for a shell, how the program reaches this service
                      and whose signatures it may trust
   --boards FILE      job boards to pick from: a JSON list of
@@ -43,7 +45,7 @@ int main(int argc, char** argv) {
   sigaddset(&ends, SIGTERM);
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // every thread inherits it; the main one waits for them below
 
-  standins::Service::Options options{.Port = 8080, .Remembered = 200};
+  standins::Service::Options options{.Port = 8080, .Version = QUILLON_VERSION, .Remembered = 200};
   std::map<std::string, std::string> given;
   for (int i = 1; i < argc; ++i) {
     const std::string name = argv[i];
@@ -71,6 +73,11 @@ int main(int argc, char** argv) {
   }
   const auto service = standins::Service::Start(std::move(options));
   if (!service) return complain(service.error().text());
+  if (const auto release = text::cut(given["--release"], "="); release.found) {
+    const auto published =
+        (*service)->Releases().Publish({.Version = std::string(release.before), .File = std::string(release.after)});
+    if (!published) return complain(published.error().text());
+  }
   if (const std::string session = given["--session"]; !session.empty()) {
     // A locked keyring waits for its password: until then a signal simply ends this program.
     pthread_sigmask(SIG_UNBLOCK, &ends, nullptr);
@@ -82,8 +89,10 @@ int main(int argc, char** argv) {
     const standins::Publisher& publisher = (*service)->Publisher();
     const auto written = files::writeAtomic(
         file, fmt::format("export QUILLON_API_URL={}\nexport QUILLON_ADAPTER_KEYS={}\n"
-                          "export QUILLON_ADAPTER_TIMESTAMP_KEYS={}\n",
-                          (*service)->ProgramAddress(), publisher.ReleaseKeys(), publisher.TimestampKeys()));
+                          "export QUILLON_ADAPTER_TIMESTAMP_KEYS={}\nexport QUILLON_UPDATE_KEY={}\n"
+                          "export QUILLON_UPDATE_URL={}/downloads/latest.json\n",
+                          (*service)->ProgramAddress(), publisher.ReleaseKeys(), publisher.TimestampKeys(),
+                          (*service)->Releases().Key(), (*service)->ProgramAddress()));
     if (!written) return complain(written.error().text());
   }
   fmt::print("A stand-in for the Quillon service listens at {}", (*service)->Address());

@@ -1,5 +1,6 @@
 // A batch of applications on the imitated sites: what each one costs, and whether anything is left behind.
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <csignal>
 #include <set>
@@ -12,7 +13,11 @@
 namespace quillon::road {
 namespace {
 
-double memoryMB() {
+// Without what the imitations remember: they live in this process.
+double memoryMB(World& world) {
+  world.Employers().Forget();
+  world.Proxy().forget();
+  ::malloc_trim(0);
   const std::string status = *files::read("/proc/self/status");
   return double(text::integer(text::fields(text::cut(status, "VmRSS:").after).at(0)).value_or(0)) / 1024;
 }
@@ -58,7 +63,7 @@ void BM_Batch(benchmark::State& state) {
         std::distance(files::fs::directory_iterator(world.Data().parent_path().parent_path() / "tmp", none), {}));
   };
   (void)program.Call("ApplyJobs", std::vector{ids[0]}, store::ApplyDryRun);
-  const double memory = memoryMB(), tmp = folders();
+  const double memory = memoryMB(world), tmp = folders();
   for (auto _ : state) {
     const auto runs = program.Call<std::vector<store::ApplyRun>>("ApplyJobs", ids, store::ApplyDryRun);
     if (!runs) return state.SkipWithError(runs.error().text().c_str());
@@ -66,8 +71,9 @@ void BM_Batch(benchmark::State& state) {
     for (const auto& run : *runs) failed += !run.Error.empty();
     state.counters["failed"] = failed;
   }
-  state.counters["memory_MB"] = memoryMB();
-  state.counters["grown_MB"] = memoryMB() - memory;
+  const double grown = memoryMB(world) - memory;
+  state.counters["memory_MB"] = memory + grown;
+  state.counters["grown_MB"] = grown;
   state.counters["folders"] = folders() - tmp;
   state.counters["processes"] = double(children().size());
   (void)program.Quit();

@@ -25,7 +25,7 @@ constexpr std::string_view unknownSite = "https://careers.acme.example/jobs/1",
                            greenhouse = "https://job-boards.greenhouse.io/acme/jobs/1";
 
 // A posting that the user found himself, in the review queue with its documents.
-std::string queued(World& world, Program& program, std::string_view address) {
+std::string queued(Program& program, std::string_view address) {
   pipeline::ManualJobInput input;
   input.Title = "Backend Engineer";
   input.Company = fmt::format("Acme {}", address.size());
@@ -36,9 +36,11 @@ std::string queued(World& world, Program& program, std::string_view address) {
   if (!added) return ADD_FAILURE() << added.error().text(), "";
   const std::string id((*added)["job"]["id"].string());
   EXPECT_TRUE(program.Call("QueueJob", id));
-  const auto store = *store::Store::Open(world.Data());
-  EXPECT_TRUE(
-      becomes([&] { return store->Tailored(id)->has_value() && store->Job(id)->Status == store::StatusQueued; }));
+  EXPECT_TRUE(becomes([&] {
+    const auto queue = *program.Call<std::vector<store::JobView>>("ListQueue");
+    const auto job = std::ranges::find(queue, id, &store::JobView::ID);
+    return job != queue.end() && job->HasTailored && job->TailorActivity.empty();
+  })) << "its documents were never ready";
   return id;
 }
 
@@ -86,7 +88,7 @@ void review(Program& program, const store::ApplyRun& run) {
 }
 
 // A job that is ready to be sent, at an employer whose site nobody has described.
-std::string reviewed(World& world, Program& program) {
+std::string reviewed(Program& program) {
   std::vector<answers::LearnedAnswer> given;
   for (const auto& [label, type, value] :
        {std::tuple{"Are you legally authorized to work in the country of this job?", "radio", "Yes"},
@@ -95,7 +97,7 @@ std::string reviewed(World& world, Program& program) {
          "I have read the privacy notice and agree to it."}})
     given.push_back({.Label = label, .FieldType = type, .Value = value, .Remember = true, .Country = "pt"});
   EXPECT_TRUE(program.Call("SaveFieldAnswers", given));
-  const std::string id = queued(world, program, unknownSite);
+  const std::string id = queued(program, unknownSite);
   const auto run = apply(program, {id}, store::ApplyDryRun).at(0);
   EXPECT_TRUE(run.Error.empty() && run.Unfilled.empty()) << told(run);
   return id;
@@ -126,7 +128,7 @@ TEST(Applying, FillsAFormAndSendsItOnceReviewed) {
   for (const Site& site : sites) {
     SCOPED_TRACE(site.address);
     world.Employers().Forget();
-    const std::string id = queued(world, program, site.address);
+    const std::string id = queued(program, site.address);
     const auto open = apply(program, {id}, store::ApplyDryRun).at(0);
     const auto early = apply(program, {id}, store::ApplySubmit).at(0);
     EXPECT_TRUE(!early.Error.empty() && !early.Clicked) << "not reviewed: " << told(early);
@@ -180,7 +182,7 @@ TEST(Applying, StopsWithinASecondWhenTheUserCancels) {
   std::string id;
   {
     Program program;
-    id = reviewed(world, program);
+    id = reviewed(program);
   }
   Program program(true, {.Headless = true});  // types like a person: it is in the middle for long
   for (const auto mode : {store::ApplyDryRun, store::ApplySubmit}) {
@@ -205,8 +207,9 @@ TEST(Applying, StopsWithinASecondWhenTheUserCancels) {
 TEST(Applying, GoesOnAfterTheUserClosedTheBrowser) {
   World world;
   Program program;
-  const std::string id = reviewed(world, program);
+  const std::string id = reviewed(program);
   const pid_t browser = browserOf(world);
+  ASSERT_GT(browser, 0);
   const auto run = interrupted(world, program, id, store::ApplyDryRun, [&] { EXPECT_EQ(::kill(browser, SIGTERM), 0); });
   EXPECT_EQ(run.Error, "the browser was closed");
   EXPECT_EQ(statusOf(world, id), store::StatusQueued);
@@ -224,7 +227,7 @@ TEST(Applying, NeverSendsAgainAfterAKillBehindTheClick) {
   std::string id;
   {
     Program program;
-    id = reviewed(world, program);
+    id = reviewed(program);
   }
   auto sending = world.Hold("careers.acme.example/jobs/1", "nora@example.com");
   auto process = *Process::start(

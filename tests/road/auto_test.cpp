@@ -18,11 +18,13 @@ using testing::UnorderedElementsAre;
 
 // The user answers what forms left open, as the question inbox lets him.
 void answerAll(Program& program) {
-  const std::pair<std::string_view, std::string_view> known[] = {
-      {"sponsorship", "No"},         {"authorized", "Yes"},
-      {"Phone", "+351 912 345 678"}, {"LinkedIn URL", "https://www.linkedin.com/in/nora"},
+  const std::pair<std::string_view, std::string_view> known[] = {{"sponsorship", "No"},
+                                                                 {"authorized", "Yes"},
+                                                                 {"Phone", "+351 912 345 678"},
+                                                                 {"LinkedIn URL", "https://www.linkedin.com/in/nora"},
                                                                  {"GitHub URL", "https://github.com/nora"},
-      {"start", "2027-02-01"},       {"salary", "60000"}};
+                                                                 {"start", "2027-02-01"},
+                                                                 {"salary", "60000"}};
   const auto inbox = program.Call<pipeline::QuestionInbox>("GetQuestionInbox");
   ASSERT_TRUE(inbox) << inbox.error().text();
   std::vector<answers::LearnedAnswer> given;
@@ -73,16 +75,7 @@ TEST(Automatic, AppliesToWhatTheBoardsList) {
 
   ASSERT_TRUE(program.Call("ResumeAuto"));
   const auto status = [&] { return *program.Call<pipeline::AutoStatus>("GetAutoStatus"); };
-  (void)becomes([&] { return status().SentToday == 2 && !status().Sending; }, 25s);  // DEBUG
-  for (const auto& job : *program.Call<std::vector<store::JobView>>("ListQueue")) {
-    const auto store = *store::Store::Open(world.Data());
-    const auto runs = *store->ApplyRuns(job.ID);
-    if (!runs.empty()) fmt::print("{} {}\n", job.ID, job.URL);
-    for (const auto& run : runs) {
-      fmt::print("   {} {} {}\n", run.Mode, run.Error, run.FinishedAt.rfc3339());
-      for (const auto& field : run.Fields) fmt::print("      {} [{}{}{}] = \"{}\" ({}) {}\n", field.Label, field.FieldType, field.Required ? " *" : "", field.NeedsReview ? " ?" : "", field.Value, field.Source, field.Err);
-    }
-  }
+  ASSERT_TRUE(becomes([&] { return status().SentToday == 2 && !status().Sending; })) << json::write(status());
   std::vector<std::string> received;
   for (const standins::Application& application : world.Employers().Applications()) {
     received.push_back(application.Address);

@@ -1,12 +1,11 @@
-#include <fcntl.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <csignal>
 #include <future>
 
 #include "base/process.h"
+#include "base/small_disk.h"
 #include "base/text.h"
 #include "program.h"
 #include "render/extract.h"
@@ -409,32 +408,6 @@ TEST(Road, EndsWithoutANetwork) {
   EXPECT_THAT(run->Errors, IsEmpty());
   EXPECT_EQ(run->Queued, 2);
 }
-
-// A disk of one megabyte, which only this test sees. Empty where the system lets nobody mount one.
-class SmallDisk {
- public:
-  SmallDisk() {
-    const std::string place = folder_.path().string();
-    int ends[2];
-    if (::pipe2(ends, O_CLOEXEC) != 0) return;
-    const Descriptor read(ends[0]);
-    Descriptor write(ends[1]);
-    const std::string script = "mount -t tmpfs -o size=1m none '" + place + "' && echo yes && exec sleep 600 >&-";
-    auto process = Process::start(
-        {.Program = "unshare", .Arguments = {"-Urm", "sh", "-c", script}, .Descriptors = {{1, write.get()}}});
-    write.close();
-    char answer[4];
-    if (!process || ::read(read.get(), answer, sizeof answer) <= 0) return;
-    process_.emplace(std::move(*process));
-    path_ = fmt::format("/proc/{}/root{}", process_->id(), place);
-  }
-  const files::fs::path& Path() const { return path_; }
-
- private:
-  files::TemporaryFolder folder_ = *files::TemporaryFolder::create();
-  std::optional<Process> process_;
-  files::fs::path path_;
-};
 
 TEST(Road, LosesNothingOnAFullDisk) {
   World world;
