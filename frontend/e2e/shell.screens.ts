@@ -88,3 +88,16 @@ it('shows the app also when the account file can’t be read', async () => {
   await page.getByRole('tab', { name: 'Account' }).click()
   await page.getByText("Couldn't read").waitFor()
 })
+
+it('offers to bring the résumé to this computer before the app shows', async () => {
+  const page = await open({ with: 'sample=full&catchup&pace=0.2' })
+  await page.getByRole('heading', { name: 'Welcome back, Ana' }).waitFor()
+  await page.getByRole('button', { name: 'Upload resume' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await page.getByText("Nothing changed: the new resume wasn't saved.").waitFor()
+  await page.getByRole('button', { name: 'Upload resume' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Apply' }).click()
+  await page.getByText('✓ Resume imported.').waitFor()
+  await page.getByRole('button', { name: 'Continue' }).click()
+  await page.getByRole('heading', { level: 1, name: 'Dashboard' }).waitFor()
+})

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { goTo, hasFocus, open } from './browser'
+import { hasFocus, open } from './browser'
 
 /** Goes on with the Tab key until the control has the focus, as somebody without a mouse does. */
 async function tabTo(page: Page, target: Locator): Promise<void> {
@@ -23,6 +23,8 @@ const atStep = (page: Page, name: string) =>
 it('takes a newcomer from the first screen to the dashboard by keyboard alone', async () => {
   const page = await open({ with: 'pace=0.2' })
   await press(page, 'Get started')
+  await atStep(page, 'Start with your LinkedIn profile')
+  await press(page, 'Skip for now')
   await atStep(page, 'Add your resume')
   await press(page, 'Choose resume file')
   await page.getByText('3 roles · 7 achievements · 11 skills').waitFor()
@@ -54,12 +56,14 @@ it('takes a newcomer from the first screen to the dashboard by keyboard alone', 
   await page.getByText('Data engineer, Staff engineer').waitFor()
   await page.getByText('From 90,000 USD').waitFor()
   await press(page, 'Go to dashboard')
+  await press(page, 'Maybe later')
   await page.getByRole('heading', { level: 1, name: 'Dashboard' }).waitFor()
 })
 
 it('keeps everything when a step can’t be saved, and goes on from there', async () => {
   const page = await open({ with: 'fail=SaveProfile,SetStep' })
   await page.getByRole('button', { name: 'Get started' }).click()
+  await page.getByRole('button', { name: 'Skip for now' }).click()
   await page.getByRole('button', { name: 'Fill in manually' }).click()
   await page.getByLabel('Full name').fill('Ana Ribeiro')
   await page.getByLabel('Target roles').fill('Data engineer')
@@ -76,6 +80,7 @@ it('keeps everything when a step can’t be saved, and goes on from there', asyn
 it('saves a step while it is filled in, and keeps what is typed on the way to the next one', async () => {
   const page = await open({ with: 'slow=SaveProfile&hold' })
   await page.getByRole('button', { name: 'Get started' }).click()
+  await page.getByRole('button', { name: 'Skip for now' }).click()
   await page.getByRole('button', { name: 'Fill in manually' }).click()
   const name = page.getByLabel('Full name')
   await name.fill('Ana')
@@ -92,6 +97,9 @@ it('saves a step while it is filled in, and keeps what is typed on the way to th
 it('lets a double click press only what its first click hit', async () => {
   const page = await open({ with: 'slow=SkipSource' })
   await page.getByRole('button', { name: 'Get started' }).dblclick()
+  await page.getByRole('heading', { name: 'Start with your LinkedIn profile' }).waitFor()
+  expect(await page.getByRole('button', { name: 'Skip for now' }).isEnabled()).toBe(true)
+  await page.getByRole('button', { name: 'Skip for now' }).dblclick()
   await page.getByRole('heading', { name: 'Add your resume' }).waitFor()
   expect(await page.getByRole('button', { name: 'Fill in manually' }).isEnabled()).toBe(true)
   await page.getByRole('button', { name: 'Fill in manually' }).click()
@@ -103,22 +111,4 @@ it('lets a double click press only what its first click hit', async () => {
   await offers.first().dblclick()
   expect(await page.getByRole('button', { name: /^Remove role / }).count()).toBe(1)
   expect(await offers.count()).toBe(before - 1)
-})
-
-it('promises nothing about sending while the program can’t fill in forms', async () => {
-  const page = await open({ with: 'without=ApplyJobs' })
-  await page.getByText('You apply, with your files and answers at hand.').waitFor()
-  await page.getByRole('button', { name: 'Get started' }).click()
-  await page.getByRole('button', { name: 'Fill in manually' }).click()
-  await page.getByRole('button', { name: 'Next: Review' }).click()
-  await page.getByRole('button', { name: 'Next: Answers' }).click()
-  await page.getByText('Step 4 of 4').waitFor()
-  await page.getByRole('button', { name: 'Finish setup' }).click()
-  await page.getByText('Quillon sends nothing by itself.').waitFor()
-  await page.getByRole('button', { name: 'Go to dashboard' }).click()
-  await page.getByText('Waiting for review').waitFor()
-  expect(await page.getByText('Sent today').count()).toBe(0)
-  await goTo(page, 'Profile')
-  await page.getByRole('tab', { name: 'Answers' }).waitFor()
-  expect(await page.getByRole('tab', { name: 'Automation' }).count()).toBe(0)
 })

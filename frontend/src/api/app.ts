@@ -9,7 +9,11 @@ import {
   type LearnedAnswer,
   type ManualJobInput,
   type Profile,
+  type Recruiter,
+  type RecruiterSearch,
+  type ResumeDecision,
   type Settings,
+  readAcceptanceCheck,
   readAccount,
   readAccountCheck,
   readAccountDetails,
@@ -18,6 +22,7 @@ import {
   readApplication,
   readApplyRun,
   readApplyYourselfJob,
+  readAssistState,
   readAutoStatus,
   readBankEntry,
   readBankStatus,
@@ -27,30 +32,45 @@ import {
   readExpiryCheck,
   readFieldAnswer,
   readFoundBoards,
+  readFoundRecruiter,
   readImportResult,
   readInterview,
   readInterviewStep,
   readJobDetail,
+  readJobFollowUp,
   readJobPage,
   readJobView,
   readJobViews,
+  readLinkedInBackground,
+  readLinkedInBaseline,
+  readLinkedInJobResult,
+  readLinkedInJobsImport,
+  readLinkedInOpenNext,
+  readLinkedInStats,
+  readLinkedInSuggestions,
   readManualAnswer,
   readManualAnswers,
   readManualJobResult,
   readOnboardingState,
+  readOutreachDraft,
   readPendingSignUp,
   readPipelineRun,
   readPlatformIntegrations,
   readProfileAnswer,
   readProfileGaps,
   readQuestionInbox,
+  readRecruiterSearchResult,
+  readResumeApplyResult,
+  readResumeReview,
   readSettings,
   readSignInOptions,
   readSignUpResult,
+  readSyncResult,
+  readSyncStatus,
   readTailored,
   readWriteResult,
 } from '../records'
-import { fields, list, num, text, texts } from '../records/readers'
+import { fields, list, maybe, num, text, texts } from '../records/readers'
 import { call } from './bridge'
 
 const nothing = () => undefined
@@ -73,10 +93,18 @@ export const appApi = {
   saveProfile: (profile: Profile) => call('SaveProfile', readOnboardingState, profile),
   prefillExclusions: () => call('PrefillExclusions', readOnboardingState),
   importResume: () => call('ImportResume', readImportResult),
+  previewResumeImport: () => call('PreviewResumeImport', readResumeReview),
+  applyResumeImport: (token: string, decisions: ResumeDecision[]) =>
+    call('ApplyResumeImport', readResumeApplyResult, token, decisions),
+  cancelResumeImport: (token: string) => call('CancelResumeImport', nothing, token),
+  undoResumeImport: () => call('UndoResumeImport', readOnboardingState),
+  connectLinkedIn: () => call('ConnectLinkedIn', readImportResult),
+  cancelLinkedIn: () => call('CancelLinkedIn', nothing),
   setStep: (step: string) => call('SetStep', nothing, step),
   skipSource: (source: 'linkedin' | 'resume') => call('SkipSource', nothing, source),
   completeOnboarding: () => call('CompleteOnboarding', nothing),
   reopenOnboarding: () => call('ReopenOnboarding', nothing),
+  dismissCatchUp: () => call('DismissCatchUp', nothing),
   suggestRoles: (profile: Profile) => call('SuggestRoles', texts, profile),
   reviewProfile: () => call('ReviewProfile', readProfileGaps),
   dismissGap: (id: string) => call('DismissGap', nothing, id),
@@ -142,6 +170,15 @@ export const appApi = {
   revokeOtherSessions: () => call('RevokeOtherSessions', num),
   deleteAccount: (password: string) => call('DeleteAccount', readAccount, password),
 
+  // The profile in the account
+  getSyncStatus: () => call('GetSyncStatus', readSyncStatus),
+  /** Looks at the account's copy, whether or not anything changed here. */
+  reconcileProfile: () => call('ReconcileProfile', readSyncResult),
+  resolveProfileConflict: (keep: 'local' | 'server') => call('ResolveProfileConflict', readSyncResult, keep),
+  resolveOtherProfile: (choice: 'use' | 'fresh') => call('ResolveOtherProfile', readSyncResult, choice),
+  setProfileSync: (on: boolean) => call('SetProfileSync', readSyncStatus, on),
+  deleteSyncedProfile: () => call('DeleteSyncedProfile', readSyncStatus),
+
   // Searching, jobs and documents
   getDashboard: () => call('GetDashboard', readDashboard),
   runPipeline: () => call('RunPipeline', readPipelineRun),
@@ -167,6 +204,8 @@ export const appApi = {
   restoreExpired: (ids: string[]) => call('RestoreExpired', texts, ids),
   applyJobs: (ids: string[], mode: ApplyMode) => call('ApplyJobs', (answer) => list(answer, readApplyRun), ids, mode),
   cancelApply: () => call('CancelApply', nothing),
+  signInGupy: () => call('SignInGupy', nothing),
+  signInSolides: () => call('SignInSolides', nothing),
   getAutoStatus: () => call('GetAutoStatus', readAutoStatus),
   acceptAutoAuthorization: (version: string) => call('AcceptAutoAuthorization', readAutoStatus, version),
   pauseAuto: () => call('PauseAuto', readAutoStatus),
@@ -195,6 +234,58 @@ export const appApi = {
   saveInterview: (interview: Interview) =>
     call('SaveInterview', readInterview, withoutEmpty(interview, 'scheduledAt', 'createdAt', 'updatedAt')),
   deleteInterview: (id: number) => call('DeleteInterview', nothing, id),
+
+  // LinkedIn: the user's own profile
+  getLinkedInBackground: () => call('GetLinkedInBackground', readLinkedInBackground),
+  setLinkedInShowWindow: (show: boolean) => call('SetLinkedInShowWindow', readLinkedInBackground, show),
+  linkedInSignInAgain: () => call('LinkedInSignInAgain', readLinkedInBackground),
+  /** Answers how many there were. */
+  copyLinkedInDiagnostics: () => call('CopyLinkedInDiagnostics', num),
+  getLinkedInBaseline: () => call('GetLinkedInBaseline', (answer) => maybe(answer, readLinkedInBaseline)),
+  getLinkedInSuggestions: () => call('GetLinkedInSuggestions', (answer) => maybe(answer, readLinkedInSuggestions)),
+  optimizeLinkedIn: () => call('OptimizeLinkedIn', readLinkedInSuggestions),
+  setLinkedInSuggestionApplied: (key: string, applied: boolean) =>
+    call('SetLinkedInSuggestionApplied', readAssistState, key, applied),
+  profileItemsDone: () => call('ProfileItemsDone', texts),
+  refreshLinkedInStats: () => call('RefreshLinkedInStats', readLinkedInStats),
+  maybeRefreshLinkedInStats: () => call('MaybeRefreshLinkedInStats', readLinkedInStats),
+
+  // LinkedIn: what the program fills in there, up to the user's click
+  getLinkedInAssist: () => call('GetLinkedInAssist', readAssistState),
+  stopLinkedInAssist: () => call('StopLinkedInAssist', nothing),
+  clearLinkedInAssist: () => call('ClearLinkedInAssist', readAssistState),
+  allowLinkedInSaving: (allowed: boolean) => call('AllowLinkedInSaving', readAssistState, allowed),
+  setLinkedInNoteBudget: (notes: number) => call('SetLinkedInNoteBudget', readAssistState, notes),
+  fillLinkedInSuggestion: (key: string) => call('FillLinkedInSuggestion', readAssistState, key),
+  saveLinkedInSuggestion: (key: string) => call('SaveLinkedInSuggestion', readAssistState, key),
+  fillLinkedInProfileItem: (item: string, input: { name: string; description: string }) =>
+    call('FillLinkedInProfileItem', readAssistState, item, input),
+  openOutreachAssist: (id: number) => call('OpenOutreachAssist', readAssistState, id),
+  openOutreachInviteBare: (id: number) => call('OpenOutreachInviteBare', readAssistState, id),
+  openOutreachMessage: (id: number) => call('OpenOutreachMessage', readAssistState, id),
+
+  // LinkedIn: people and jobs
+  linkedInOpenNetworkPage: (page: 'home') => call('LinkedInOpenNetworkPage', nothing, page),
+  linkedInFindRecruiters: (search: RecruiterSearch) =>
+    call('LinkedInFindRecruiters', readRecruiterSearchResult, search),
+  linkedInReadRecruiters: (region: string) =>
+    call('LinkedInReadRecruiters', (answer) => list(answer, readFoundRecruiter), region),
+  listOutreachDrafts: () => call('ListOutreachDrafts', (answer) => list(answer, readOutreachDraft)),
+  draftOutreach: (recruiter: Recruiter) => call('DraftOutreach', readOutreachDraft, recruiter),
+  draftJobOutreach: (recruiter: Recruiter, jobId: string) =>
+    call('DraftJobOutreach', readOutreachDraft, recruiter, jobId),
+  updateOutreachNote: (id: number, note: string) => call('UpdateOutreachNote', nothing, id, note),
+  updateOutreachMessage: (id: number, message: string) => call('UpdateOutreachMessage', nothing, id, message),
+  setOutreachStatus: (id: number, status: string) => call('SetOutreachStatus', nothing, id, status),
+  deleteOutreachDraft: (id: number) => call('DeleteOutreachDraft', nothing, id),
+  checkAcceptances: () => call('CheckAcceptances', readAcceptanceCheck),
+  getJobFollowUp: (jobId: string) => call('GetJobFollowUp', readJobFollowUp, jobId),
+  /** "search", "job", "other", or empty without a window. */
+  linkedInWindowPage: () => call('LinkedInWindowPage', text),
+  linkedInJobsWaiting: () => call('LinkedInJobsWaiting', num),
+  importLinkedInJobs: () => call('ImportLinkedInJobs', readLinkedInJobsImport),
+  linkedInOpenNextJob: () => call('LinkedInOpenNextJob', readLinkedInOpenNext),
+  addLinkedInJob: () => call('AddLinkedInJob', readLinkedInJobResult),
 
   // Files and feedback
   openPath: (path: string) => call('OpenPath', nothing, path),

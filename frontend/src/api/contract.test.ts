@@ -25,36 +25,19 @@ const { methods, events, records, enums, failures } = JSON.parse(
   readFileSync(join(import.meta.dirname, '../../contract.json'), 'utf8'),
 ) as Contract
 
-/** What the page is ready for and the program doesn't have yet. An entry leaves when the program gets it. */
-const notYet = {
-  methods: ['GetUpdateState', 'CheckForUpdates', 'SetAutoUpdateCheck', 'RestartToUpdate', 'OpenReleasePage'],
-  events: ['update:state'],
-  failures: [
-    recognised.cancelled,
-    recognised.fieldsNeedReview,
-    recognised.needsReview,
-    recognised.noConfirmation,
-    recognised.gupySignIn,
-    recognised.solidesSignIn,
-    recognised.loginWall,
-    recognised.captcha,
-    recognised.needsYou,
-    recognised.closed,
-    recognised.answererError,
-    recognised.noOption,
-    recognised.noDate,
-    recognised.dailyCap,
-    recognised.needsDryRun,
-    recognised.noDryRun,
-    recognised.tailoredMissing,
-    recognised.cantFill,
-    recognised.maySent,
-    recognised.batchRunning,
-    recognised.otherProcess,
-    recognised.unknownMode,
-    ...recognised.restarting,
-  ] as string[],
-}
+/** What only attempts to apply say, when they are under way or have filled a form: the contract's test makes none. */
+const saidByAttempts: string[] = [
+  recognised.cancelled,
+  recognised.needsReview,
+  recognised.answererError,
+  recognised.noOption,
+  recognised.noDate,
+  recognised.dailyCap,
+  recognised.needsDryRun,
+  recognised.noDryRun,
+  recognised.batchRunning,
+  recognised.otherProcess,
+]
 
 /** How the page makes the records that it sends. */
 const sentRecords: Record<string, () => unknown> = {
@@ -70,6 +53,19 @@ const sentRecords: Record<string, () => unknown> = {
       company: 'f',
       jobId: 'g',
     }) satisfies page.LearnedAnswer,
+  'assist::FindRecruitersInput': () =>
+    ({
+      company: 'a',
+      slug: 'b',
+      companyId: 'c',
+      useOpenPage: true,
+      keywords: 'd',
+      region: 'e',
+    }) satisfies page.RecruiterSearch,
+  'assist::ProfileItemInput': () =>
+    ({ name: 'a', description: 'b' }) satisfies Parameters<typeof appApi.fillLinkedInProfileItem>[1],
+  'tasks::Recruiter': () =>
+    ({ name: 'a', headline: 'b', company: 'c', profileUrl: 'd' }) satisfies page.Recruiter,
   'auth::AccountInput': () =>
     ({ apiUrl: 'a', apiKey: 'b', clearKey: true }) satisfies Parameters<typeof appApi.saveAccount>[0],
   'crash::FrontendError': () =>
@@ -83,6 +79,13 @@ const sentRecords: Record<string, () => unknown> = {
       typeof appApi.draftAnswer
     >[0],
   'profile::Achievement': () => page.readBankEntry(sample('profile::Achievement')),
+  'profile::Decision': () =>
+    ({
+      id: 'a',
+      action: 'edit',
+      value: 'b',
+      dates: { start: 'c', end: 'd', current: true },
+    }) satisfies page.ResumeDecision,
   'profile::Profile': () => page.cleanedProfile(page.readProfile(sample('profile::Profile'))),
   'store::FieldResult': () => page.readFieldResult(sample('store::FieldResult')),
   'store::Interview': () => page.readInterview(sample('store::Interview')),
@@ -184,10 +187,10 @@ const methodOf = (entry: string) => entry[0]!.toUpperCase() + entry.slice(1)
 afterAll(() => void vi.unstubAllGlobals())
 
 describe('the page and the program agree', () => {
-  it('on what the page is still ahead with', () => {
+  it('on which methods and events there are', () => {
     const missing = entries.map(([name]) => methodOf(name)).filter((name) => !(name in methods))
-    expect(missing).toEqual(notYet.methods)
-    expect(Object.keys(appEvents).filter((name) => !(name in events))).toEqual(notYet.events)
+    expect(missing).toEqual([])
+    expect(Object.keys(appEvents).filter((name) => !(name in events))).toEqual([])
   })
 
   it.each(entries.filter(([name]) => methodOf(name) in methods))('on %s', async (name, entry) => {
@@ -221,6 +224,6 @@ describe('the page and the program agree', () => {
   it('on the texts by which failures are told apart', () => {
     const known = Object.values(recognised).flat() as string[]
     expect(failures.filter((text) => !known.includes(text))).toEqual([])
-    expect(known.filter((text) => failures.includes(text) === notYet.failures.includes(text))).toEqual([])
+    expect(known.filter((text) => failures.includes(text) === saidByAttempts.includes(text))).toEqual([])
   })
 })

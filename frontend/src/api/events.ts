@@ -1,11 +1,14 @@
 import {
   readAdapterUpdate,
   readApplyProgress,
+  readAssistState,
   readAutoStatus,
   readBreakage,
   readCrashState,
   readExpiryCheck,
+  readLinkedInBackground,
   readPipelineProgress,
+  readSyncResult,
   readUpdateState,
 } from '../records'
 import { text } from '../records/readers'
@@ -21,6 +24,10 @@ export const appEvents = {
   'apply:breakage': readBreakage,
   'apply:adapter-update': readAdapterUpdate,
   'auto:status': readAutoStatus,
+  'profile:sync': readSyncResult,
+  'linkedin:status': (payload: unknown) => text(payload),
+  'linkedin:assist': readAssistState,
+  'linkedin:background': readLinkedInBackground,
   'resume:status': (payload: unknown) => text(payload),
   'update:state': readUpdateState,
   'crash:state': readCrashState,

@@ -7,12 +7,17 @@ export function readStored(key: string): string {
   }
 }
 
-/** Stores the value, or forgets the key for an empty one. */
-export function writeStored(key: string, value: string): void {
+/** Stores the value, or forgets the key for an empty one. Refused, it holds until the window closes: the answer is false. */
+export function writeStored(key: string, value: string): boolean {
   try {
     if (value) localStorage.setItem(key, value)
     else localStorage.removeItem(key)
+    return true
   } catch {
-    // The choice then holds until the window closes.
+    return false
   }
 }
+
+/** Where the guided tour's progress of an account is kept. */
+export const guideKey = (address: string, identity: string): string =>
+  `ql.guide.v1:${encodeURIComponent(address)}:${encodeURIComponent(identity.toLowerCase())}`

@@ -132,11 +132,20 @@ export async function saveServiceSettings(address: string, key: string, clearKey
   if (store.account?.signedIn) await checkAccount()
 }
 
+const entering = new Set<() => Promise<void>>()
+
+/** Runs with every sign-in; the app shows when it has ended. What it does before its first wait happens at once. */
+export function onAccountEntered(prepare: () => Promise<void>): void {
+  entering.add(prepare)
+}
+
 /** Takes over a successful sign-in; usage events learn the method when the service confirms the account. */
 export async function enterAccount(account: Account, method: string): Promise<boolean> {
   applyAccount(account)
+  const prepared = Promise.all([...entering].map((prepare) => prepare()))
   store.testError = ''
   store.signInError = ''
+  await prepared
   const known = await checkAccount()
   if (known) usageEvents.record('account_signed_in', { sign_in_method: method })
   return known

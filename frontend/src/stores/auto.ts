@@ -73,7 +73,9 @@ export async function resumeAutoMode(): Promise<void> {
 export async function chooseAutoMode(): Promise<boolean> {
   if (!accountStore.me) await checkAccount()
   if (!store.status) await loadAutoStatus()
-  return store.status?.authorized ? true : openAutoConsent()
+  // Without a status there is no text to agree to.
+  if (!store.status) return false
+  return store.status.authorized || openAutoConsent()
 }
 
 /** Opens the consent dialog; answers when the user has decided. */

@@ -1,11 +1,9 @@
 import { reactive } from 'vue'
 import { appApi } from '../api/app'
-import { has } from '../api/bridge'
 import { copyOf } from '../lib/copy'
 import { failureText } from '../lib/failures'
 import {
   type OnboardingState,
-  type OnboardingStep,
   type ProfileGap,
   type WizardPlace,
   newProfile,
@@ -27,7 +25,7 @@ export const onboardingStore = reactive({
   hasResume: false,
   skippedLinkedIn: false,
   skippedResume: false,
-  step: 'resume' as WizardPlace,
+  step: 'linkedin' as WizardPlace,
   completed: false,
   /** The user went on from the closing screen into the app. */
   entered: false,
@@ -36,6 +34,10 @@ export const onboardingStore = reactive({
   /** Place of the furthest step reached, counted in `onboardingSteps`. */
   maxIndex: 0,
   dismissedGaps: [] as string[],
+  /** What only this computer can have and doesn't yet. */
+  catchUp: null as OnboardingState['catchUp'],
+  /** It is offered before the app shows. */
+  catchUpOpen: false,
   /** A step action runs: every button of the first run waits for it. */
   busy: false,
   navError: '',
@@ -49,24 +51,12 @@ export function showIntro(open: boolean): void {
   store.introOpen = open
 }
 
-/** What a step can't do without: a program that lacks it has no such step. */
-const needed: Partial<Record<OnboardingStep, string>> = { linkedin: 'ConnectLinkedIn', automation: 'ApplyJobs' }
-
-/** The steps that this program offers, in order. */
-export const wizardSteps = (): OnboardingStep[] => onboardingSteps.filter((step) => !needed[step] || has(needed[step]))
-
 export const stepIndex = (place: WizardPlace): number =>
   place === 'done' ? onboardingSteps.length - 1 : onboardingSteps.indexOf(place)
 
-const firstStep = () => wizardSteps()[0]!
-
-/** The step itself, or the one before it where the program doesn't offer it. */
-const offeredStep = (place: WizardPlace): OnboardingStep =>
-  wizardSteps().findLast((step) => stepIndex(step) <= stepIndex(place)) ?? firstStep()
-
 /** Nothing was done yet: the first run is at its very start. */
 export const isAtStart = (): boolean =>
-  store.maxIndex <= stepIndex(firstStep()) &&
+  store.maxIndex === 0 &&
   !(store.hasLinkedIn || store.skippedLinkedIn || store.hasResume || store.skippedResume)
 
 export const isProfileDirty = (): boolean => JSON.stringify(store.profile) !== store.saved
@@ -78,6 +68,7 @@ export function adoptFlags(state: OnboardingState): void {
   store.skippedLinkedIn = state.skippedLinkedIn
   store.skippedResume = state.skippedResume
   store.dismissedGaps = state.dismissedGaps
+  store.catchUp = state.catchUp
 }
 
 /** Takes over the whole state; every call that answers one ends here, except automatic saves. */
@@ -95,8 +86,9 @@ export async function loadOnboarding(): Promise<void> {
     const state = await appApi.getState()
     adoptState(state)
     store.completed = store.entered = state.completed
+    store.catchUpOpen = state.catchUp !== null
     store.maxIndex = Math.max(store.maxIndex, stepIndex(state.furthestStep))
-    store.step = state.completed ? 'done' : offeredStep(state.step)
+    store.step = state.completed ? 'done' : state.step === 'done' ? 'automation' : state.step
     store.introOpen = !state.completed && isAtStart()
     store.maxIndex = Math.max(store.maxIndex, stepIndex(store.step))
     store.loaded = true

@@ -41,7 +41,7 @@ beforeEach(() => {
 
 describe('the first run', () => {
   it.each([
-    ['a new user, where LinkedIn can’t be read', {}, { step: 'resume', introOpen: true, entered: false }],
+    ['a new user', {}, { step: 'linkedin', introOpen: true, entered: false }],
     [
       'somebody who skipped the résumé',
       { skippedResume: true, step: 'about', furthestStep: 'about' },
@@ -50,7 +50,7 @@ describe('the first run', () => {
     [
       'a state that was stored at the end but not completed',
       { step: 'done', furthestStep: 'done' },
-      { step: 'answers', completed: false },
+      { step: 'automation', completed: false },
     ],
     [
       'somebody who finished',
@@ -61,18 +61,6 @@ describe('the first run', () => {
     wizard({ GetState: stored({}, state) })
     await loadOnboarding()
     expect(store).toMatchObject(expected)
-  })
-
-  it('ends with the rules for sending once the program can send', async () => {
-    wizard({ GetState: stored({}, { step: 'done' }), ApplyJobs: null })
-    await loadOnboarding()
-    expect(store.step).toBe('automation')
-  })
-
-  it('opens at LinkedIn once the program can read it', async () => {
-    wizard({ GetState: stored(), ConnectLinkedIn: null })
-    await loadOnboarding()
-    expect(store.step).toBe('linkedin')
   })
 
   it('stays on the step when saving fails, and repeats the same move', async () => {

@@ -95,6 +95,12 @@ export async function finishOnboarding(): Promise<boolean> {
   return true
 }
 
+/** Goes on into the app. The program doesn't offer it again. */
+export async function dismissCatchUpFlow(): Promise<void> {
+  store.catchUpOpen = false
+  await appApi.dismissCatchUp().catch(() => undefined)
+}
+
 export function enterApp(): void {
   if (store.completed) store.entered = true
 }

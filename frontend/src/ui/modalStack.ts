@@ -1,14 +1,19 @@
-// The open dialogs and drawers, the last one on top. While one is open, the rest of the page is out of reach.
+import { shallowReactive } from 'vue'
+import { isTouring } from '../stores/guide'
 
-const frames: HTMLElement[] = []
+// The open dialogs and drawers, the last one on top. While one is open, the rest of the page is out of reach, except for
+// the guided tour, which points at what is in them.
+
+const frames: HTMLElement[] = shallowReactive([])
 
 export const isTopFrame = (frame: HTMLElement | null): boolean => frame !== null && frames.at(-1) === frame
 export const anyFrameOpen = (): boolean => frames.length > 0
+export const openFrames = (): readonly HTMLElement[] => frames
 
 function shieldPage(): void {
   const open = anyFrameOpen()
   for (const element of document.body.children) {
-    if (element instanceof HTMLElement && !element.hasAttribute('data-frame')) element.inert = open
+    if (element instanceof HTMLElement && !element.matches('[data-frame], [data-tour-layer]')) element.inert = open
   }
   const page = document.documentElement
   if (open && !page.classList.contains('has-modal')) {
@@ -42,8 +47,9 @@ export function focusTitle(): void {
   document.querySelector<HTMLElement>('main h1[tabindex], #step-title')?.focus()
 }
 
-/** Gives the focus back to the element that had it before a dialog opened. */
+/** Gives the focus back to the element that had it before a dialog opened, or to what is in front now. */
 export function returnFocus(to: Element | null): void {
+  if (isTouring()) return
   const { activeElement, body } = document
   if (
     to instanceof HTMLElement &&
@@ -53,7 +59,8 @@ export function returnFocus(to: Element | null): void {
     !to.matches(':disabled')
   ) {
     to.focus()
-  } else if (!anyFrameOpen() && (!activeElement || activeElement === body)) {
-    focusTitle()
+  } else if (!activeElement || activeElement === body) {
+    if (anyFrameOpen()) frames.at(-1)!.querySelector<HTMLElement>('[aria-modal]')?.focus()
+    else focusTitle()
   }
 }

@@ -155,6 +155,18 @@ const autoStatus = () =>
     },
   })
 
+/** Who signs in meets with it no more. */
+let obstacle = option('obstacle')
+const walls: Record<string, string> = {
+  signin:
+    "apply: application form not found: the site asks to sign in first: sign in to Gupy once in the app's browser",
+  captcha: 'apply: application form not found: a captcha shows instead of the form',
+}
+const signIn = async () => {
+  await work(900)
+  if (obstacle === 'signin') obstacle = ''
+}
+
 export const applyingMethods = {
   ApplyJobs: async (ids: string[], mode: ApplyMode) => {
     stopBatch = false
@@ -170,6 +182,7 @@ export const applyingMethods = {
           'uploading',
           'reviewing',
           ...(mode === 'submit' ? ['submitting'] : []),
+          ...(mode === 'submit' && obstacle === 'code' ? ['code', 'code', 'code', 'code'] : []),
         ]
         for (const stage of stages) {
           if (stopBatch) break
@@ -180,6 +193,19 @@ export const applyingMethods = {
       if (stopBatch) {
         report('error', 'cancelled')
         done.push(readApplyRun({ jobId: id, mode, error: 'cancelled' }))
+        continue
+      }
+      if (walls[obstacle]) {
+        report('error', walls[obstacle])
+        done.push(makeRun(id, mode, { error: walls[obstacle], fields: [] }))
+        continue
+      }
+      if (mode === 'submit' && obstacle === 'silent') {
+        const error = 'apply: submitted but no confirmation detected'
+        report('error', error)
+        done.push(makeRun(id, mode, { error, clicked: true }))
+        Object.assign(job, { status: 'failed', mayHaveBeenSent: true, failReason: error, lastApplyMode: mode })
+        changed()
         continue
       }
       const asksMore = mode === 'dry_run' && i % 3 === 1
@@ -201,6 +227,8 @@ export const applyingMethods = {
     return done
   },
   CancelApply: () => void (stopBatch = true),
+  SignInGupy: signIn,
+  SignInSolides: signIn,
   CheckQueueExpiry: async () => {
     stopCheck = false
     const queue = jobs.filter((job) => job.status === 'queued')

@@ -1,14 +1,17 @@
+import { guideKey, writeStored } from '../../lib/storage'
 import type { Preview } from '../bridge'
 import { accountMethods } from './account'
 import { answerMethods } from './answers'
 import { applyingMethods } from './applying'
 import { bankMethods } from './bank'
 import { jobMethods } from './jobs'
-import { isSet, names, sample } from './options'
+import { linkedInMethods } from './linkedin'
+import { isOnboarded, isSet, names, sample } from './options'
 import { platformMethods } from './platforms'
 import { profileMethods } from './profile'
 import { questionMethods } from './questions'
 import { searchMethods } from './search'
+import { syncMethods } from './sync'
 import { updateMethods } from './updates'
 import { listen, pause } from './world'
 
@@ -25,7 +28,9 @@ const methods: Record<string, (...args: never[]) => unknown> = {
   ...answerMethods,
   ...questionMethods,
   ...bankMethods,
+  ...linkedInMethods,
   ...platformMethods,
+  ...syncMethods,
   ...updateMethods,
   OpenPath: () => pause(300),
   SendFeedback: async () => {
@@ -38,7 +43,7 @@ const methods: Record<string, (...args: never[]) => unknown> = {
 const steady = new Set(['GetState', 'SetStep', 'GetAccount', 'TestAccount', 'GetSignInOptions', 'ReportFrontendError'])
 /** These fail on the way to the service, the others on this computer. */
 const remote =
-  /^(Run|Score|Tailor|Prepare|Write|Draft|Review|Search|Send|CheckFor|Import|SignIn|GetAccountDetails|InterviewStep)/
+  /^(Run|Score|Tailor|Prepare|Write|Draft|Review|Search|Send|CheckFor|Import|SignIn|GetAccountDetails|InterviewStep|Optimize)/
 
 const failOnce = names('fail')
 const broken = names('broken')
@@ -78,6 +83,12 @@ async function answer(name: string, args: unknown[]): Promise<unknown> {
   } finally {
     globalThis.mockCallsInFlight--
   }
+}
+
+// Who has used the app for a while was shown around already.
+if (isOnboarded && !isSet('guide')) {
+  const { apiUrl, email } = accountMethods.GetAccount()
+  writeStored(guideKey(apiUrl, email), '{"welcomed":true}')
 }
 
 export const previewBackend: Preview = {

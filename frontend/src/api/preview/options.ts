@@ -25,6 +25,13 @@
  * integrations  updates, beta, signin, downloading, unavailable, disabled, reset, trust, clock, offline, failed,
  *            unconfirmed: the state of what fills in forms
  * interviewed  days since the last interview; 90 make the next one due
+ * sync       conflict, whole, other, restored, deleted, error: the state of the profile's copy in the account
+ * linkedin   none: the LinkedIn profile wasn't read · noabout: it has no About text · suggested: suggestions are there
+ * signin-linkedin  checkpoint, captcha, signed_out: LinkedIn wants to see the user
+ * hold-linkedin  LinkedIn showed a warning
+ * catchup    the profile came from the account, without a résumé
+ * guide      the guided tour offers itself, as it does after the first run
+ * obstacle   signin, captcha, code, silent: what every application meets with
  * auto       on, paused, consent: the state of automatic mode
  */
 const search = new URLSearchParams(globalThis.location?.search ?? '')

@@ -1,18 +1,30 @@
-import type { Profile } from '../../records'
+import type { Profile, ResumeChange } from '../../records'
 import { newProfile, readOnboardingState } from '../../records'
 import { defaultAnswers, finishedProfile, resumeProfile } from './candidate'
-import { isOnboarded, option } from './options'
+import { isOnboarded, isSet, option } from './options'
 import { emit, work } from './world'
 
-const state = readOnboardingState({
+export const state = readOnboardingState({
   profile: isOnboarded ? finishedProfile() : newProfile(),
-  hasResume: isOnboarded,
+  hasResume: isOnboarded && !isSet('catchup'),
   completed: isOnboarded,
   step: isOnboarded ? 'done' : 'linkedin',
+  catchUp: isSet('catchup') ? { linkedIn: false, resume: true } : null,
   furthestStep: isOnboarded ? 'done' : 'linkedin',
 })
 
 export const profile = (): Profile => state.profile
+
+/** Of the changes that a later résumé proposes, the simple ones. */
+export function applyResumeChanges(changes: ResumeChange[]): void {
+  const { profile } = state
+  for (const { field, kind, old, new: fresh, role } of changes) {
+    if (field === 'phone' || field === 'summary') profile.basics[field] = fresh
+    if (field === 'role' && role) profile.experience.unshift(role)
+    if (field === 'skill' && kind === 'added') profile.skills.push(fresh)
+    if (field === 'skill' && kind === 'removed') profile.skills = profile.skills.filter((skill) => skill !== old)
+  }
+}
 
 const gaps = (has: Profile) =>
   [
@@ -67,6 +79,7 @@ export const profileMethods = {
     if (source === 'resume') state.skippedResume = true
     else state.skippedLinkedIn = true
   },
+  DismissCatchUp: () => void (state.catchUp = null),
   CompleteOnboarding: () => {
     state.completed = true
     state.step = state.furthestStep = 'done'

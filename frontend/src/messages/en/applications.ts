@@ -6,7 +6,6 @@ export const applications = {
   loading: 'Loading your applications…',
   emptyTitle: 'No applications yet',
   emptyMessage: 'Send applications from the review queue to track them here.',
-  emptyYourself: 'Mark a job as applied once you have sent your application, and it shows up here.',
   goQueue: 'Go to the review queue',
   filterLabel: 'Show applications by status',
   all: 'All',

@@ -64,6 +64,28 @@ export const apply = {
       }. It stays out of the queue until you've checked.`,
     fromApp: (error: string) => `From the app: “${error}”`,
     dryRunAgain: 'Dry run again',
+    /** The sites on which one account serves every employer; the user signs in to it in the app's browser. */
+    signIn: {
+      gupy: {
+        hint: "Gupy opens in the app's browser. Sign in there yourself; one Gupy account works for every company on Gupy.",
+        open: 'Sign in to Gupy',
+        opened:
+          "Gupy opened in the app's browser. Sign in there (you can leave that window open), then come back and click Dry run again.",
+        again: "Open Gupy's sign-in again",
+        failed: (error: string) => `Couldn't open Gupy's sign-in: ${error}`,
+      },
+      solides: {
+        hint: "Sólides opens in the app's browser. Sign in there yourself; one Sólides account works for every company on Sólides.",
+        open: 'Sign in to Sólides',
+        opened:
+          "Sólides opened in the app's browser. Sign in there (you can leave that window open), then come back and click Dry run again.",
+        again: "Open Sólides' sign-in again",
+        failed: (error: string) => `Couldn't open Sólides' sign-in: ${error}`,
+      },
+    },
+    updatedFiller: (name: string, version: string) => `Filled with the updated ${name} filler (v${version})`,
+    updateNeedsApproval: (name: string) =>
+      `An update to the ${name} filler needs your approval: Settings → App → Platform integrations.`,
     confirmation: 'Confirmation:',
     requiredNotFilled: 'Required but not filled',
     checkThese: 'Check these',

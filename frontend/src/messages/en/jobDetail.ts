@@ -108,6 +108,8 @@ export const jobDetail = {
   description: 'Description',
   showFull: 'Show the full description',
   showLess: 'Show less',
+  notReadYet:
+    'Imported from a LinkedIn search: its description is read when you open it there (LinkedIn → Open next).',
   noDescription: 'No description in the posting. Open it to read more.',
 
   resumePdf: 'Resume PDF',

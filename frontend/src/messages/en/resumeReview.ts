@@ -1,4 +1,47 @@
+import { num, plural } from './counts'
+
 export const resumeReview = {
+  title: 'Review the changes from your resume',
+  compared: (file: string) => `${file} compared with your profile. Nothing changes until you apply.`,
+  hidden: (n: number) =>
+    plural(n, {
+      one: "{n} difference you turned down before isn't shown.",
+      other: "{n} differences you turned down before aren't shown.",
+    }),
+  changedMeanwhile: 'Your profile changed while you were reviewing. The list is up to date: check it and apply again.',
+  differences: (n: number) => plural(n, { one: '{n} difference', other: '{n} differences' }),
+  acceptAll: 'Accept all',
+  rejectAll: 'Reject all',
+  sections: { basics: 'Basics', experience: 'Experience', education: 'Education', skills: 'Skills' },
+  none: 'No differences: your profile already says everything this resume does.',
+  couldntApply: (error: string) => `Couldn't apply the changes: ${error}`,
+  accepted: (accepted: number, total: number) =>
+    `${num(accepted)} of ${num(total)} accepted. The rest stay as they are.`,
+  noneAccepted: 'Nothing accepted yet: applying keeps your profile as it is.',
+  apply: 'Apply',
+  accept: 'Accept',
+  reject: 'Reject',
+  yourVersion: 'Your version',
+  yourVersionIs: 'Your version:',
+  useThis: 'Use this',
+  stillThere: 'Still there',
+  dateHint: 'YYYY-MM, or YYYY.',
+  beforeAndAfter: 'Before and after',
+  before: 'Before',
+  after: 'After',
+  skillsInRole: 'Skills:',
+  // Outcomes, shown beside the upload.
+  applied: (n: number) =>
+    plural(n, {
+      one: 'Applied {n} change from your new resume.',
+      other: 'Applied {n} changes from your new resume.',
+    }),
+  appliedNone: 'Saved your new resume. Your profile stayed as it was.',
+  discarded: "Nothing changed: the new resume wasn't saved.",
+  undone: 'Undone: your profile is back to how it was.',
+  couldntUndo: (error: string) => `Couldn't undo: ${error}`,
+  undoLabel: 'Undo the resume import',
+  everyChange: "You review every change before it's saved.",
   explain: {
     name: {
       added: (name: string) => `Adds your name: ${name}.`,

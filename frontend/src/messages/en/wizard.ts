@@ -57,28 +57,6 @@ export const wizard = {
     cardText: 'What the app does and how its parts fit together.',
     see: 'See the introduction',
   },
-  // For as long as LinkedIn can't be read: nothing asks for it, and the résumé comes first.
-  withoutLinkedIn: {
-    firstStep: 'First: your resume.',
-    prepare: "Your profile, from your resume. That's this setup; it saves as you go.",
-    resume: 'Read once to fill in your work history, results, tools and contact details.',
-    resumeLede: "It's the fastest way to fill in your work history, achievements, tools and contact details.",
-    resumeWhy:
-      'Your work history is the base for everything: job matches and tailored resumes. Optional: you can type it in instead.',
-    noSource: 'No resume at hand? You can fill in your profile by hand.',
-  },
-  // For as long as forms can't be filled in and sent: nothing speaks as if they were.
-  withoutSending: {
-    lede: 'Quillon learns your experience once. Then it finds jobs that fit and tailors your resume for each one. You apply, with your files and answers at hand.',
-    review: 'The app finds and scores jobs and tailors a resume and a cover letter for the best ones. You check them.',
-    send: "You apply on the company's site and keep track of replies and interviews here.",
-    applying: 'For each job the app prepares your files and answers; you review them and apply on the company site.',
-    answersLede: 'Answer once, then copy the answers when you apply.',
-    answersWhy:
-      'Application forms ask the same things again and again. What you save here is at hand in every job, ready to copy. All optional.',
-    nothingSent:
-      'On the dashboard, click Find jobs now. The best matches wait in the review queue, each with a resume tailored for it. Quillon sends nothing by itself.',
-  },
   resume: {
     messages: {
       reading_file: 'Reading your file…',
@@ -292,6 +270,13 @@ export const wizard = {
     perDayUnit: 'per day',
     fewerBetter:
       "Counts every application the app sends (the ones you send yourself don't count) and resets at midnight, your computer's time. Fewer, better-matched applications usually do better.",
+    whoSends: 'Who sends applications',
+    youDo: 'You do',
+    youDoDesc: 'The app finds, ranks and tailors. You choose what to send.',
+    autoMode: 'Auto mode',
+    autoDesc: 'The app sends strong matches for you and asks only when it must.',
+    sendAt: 'Send at a match score of',
+    perCompany: 'Per company, every 30 days',
     moreJobs: '50 · more jobs',
     nearPerfect: '100 · only near-perfect',
     beforeSent: 'Before anything is sent',

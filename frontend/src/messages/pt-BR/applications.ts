@@ -7,7 +7,6 @@ export const applications: typeof en = {
   loading: 'Carregando suas candidaturas…',
   emptyTitle: 'Nenhuma candidatura ainda',
   emptyMessage: 'Envie candidaturas da fila de revisão para acompanhá-las aqui.',
-  emptyYourself: 'Quando se candidatar a uma vaga, marque a candidatura como feita, e ela aparece aqui.',
   goQueue: 'Ir para a fila de revisão',
   filterLabel: 'Mostrar candidaturas por status',
   all: 'Todas',

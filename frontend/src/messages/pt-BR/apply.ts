@@ -67,6 +67,27 @@ export const apply: typeof en = {
       }. A vaga fica fora da fila até você conferir.`,
     fromApp: (error) => `Do app: “${error}”`,
     dryRunAgain: 'Testar de novo',
+    signIn: {
+      gupy: {
+        hint: 'A Gupy abre no navegador do app. Entre lá você mesmo; uma conta da Gupy vale para todas as empresas da Gupy.',
+        open: 'Entrar na Gupy',
+        opened:
+          'A Gupy abriu no navegador do app. Entre lá (pode deixar a janela aberta), depois volte e clique em Testar de novo.',
+        again: 'Abrir o login da Gupy de novo',
+        failed: (error) => `Não foi possível abrir o login da Gupy: ${error}`,
+      },
+      solides: {
+        hint: 'A Sólides abre no navegador do app. Entre lá você mesmo; uma conta da Sólides vale para todas as empresas da Sólides.',
+        open: 'Entrar na Sólides',
+        opened:
+          'A Sólides abriu no navegador do app. Entre lá (pode deixar a janela aberta), depois volte e clique em Testar de novo.',
+        again: 'Abrir o login da Sólides de novo',
+        failed: (error) => `Não foi possível abrir o login da Sólides: ${error}`,
+      },
+    },
+    updatedFiller: (name, version) => `Preenchido com o preenchedor atualizado da ${name} (v${version})`,
+    updateNeedsApproval: (name) =>
+      `Uma atualização do preenchedor da ${name} precisa da sua aprovação: Configurações → App → Integrações de plataformas.`,
     confirmation: 'Confirmação:',
     requiredNotFilled: 'Obrigatório e não preenchido',
     checkThese: 'Confira estas',

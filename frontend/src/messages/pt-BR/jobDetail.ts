@@ -114,6 +114,8 @@ export const jobDetail: typeof en = {
   description: 'Descrição',
   showFull: 'Mostrar a descrição completa',
   showLess: 'Mostrar menos',
+  notReadYet:
+    'Importada de uma busca no LinkedIn: a descrição é lida quando você a abre por lá (LinkedIn → Abrir a próxima).',
   noDescription: 'A vaga não traz descrição. Abra-a para saber mais.',
 
   resumePdf: 'Currículo em PDF',

@@ -4,13 +4,11 @@ import { applicationCount, num, plural } from './counts'
 export const queue: typeof en = {
   title: 'Fila de revisão',
   lede: 'Teste primeiro: o teste preenche cada formulário e para antes do envio.',
-  ledeYourself: 'Confira cada currículo e candidate-se com seus arquivos e respostas à mão.',
   capOf: (cap) => `de ${applicationCount(cap)} para hoje`,
   loadFailed: (error) => `Não foi possível carregar a fila: ${error}`,
   loading: 'Carregando a fila de revisão…',
   emptyTitle: 'Nada aguardando revisão',
   emptyMessage: 'Vagas com currículo adaptado aparecem aqui, prontas para enviar.',
-  emptyYourself: 'Vagas com currículo adaptado aparecem aqui, prontas para você se candidatar.',
   emptyNow: 'A fila está vazia agora.',
   browse: 'Ver vagas',
   listLabel: 'Candidaturas na fila',

@@ -1,6 +1,46 @@
 import type { resumeReview as en } from '../en/resumeReview'
+import { num, plural } from './counts'
 
 export const resumeReview: typeof en = {
+  title: 'Revise as mudanças do seu currículo',
+  compared: (file) => `${file} comparado com seu perfil. Nada muda até você aplicar.`,
+  hidden: (n) =>
+    plural(n, {
+      one: '{n} diferença que você já recusou não é mostrada.',
+      other: '{n} diferenças que você já recusou não são mostradas.',
+    }),
+  changedMeanwhile: 'Seu perfil mudou durante a revisão. A lista está atualizada: confira e aplique de novo.',
+  differences: (n) => plural(n, { one: '{n} diferença', other: '{n} diferenças' }),
+  acceptAll: 'Aceitar todas',
+  rejectAll: 'Recusar todas',
+  sections: { basics: 'Dados básicos', experience: 'Experiência', education: 'Formação', skills: 'Competências' },
+  none: 'Nenhuma diferença: seu perfil já diz tudo o que este currículo diz.',
+  couldntApply: (error) => `Não foi possível aplicar as mudanças: ${error}`,
+  accepted: (accepted, total) => `${num(accepted)} de ${num(total)} aceitas. O resto fica como está.`,
+  noneAccepted: 'Nada aceito ainda: ao aplicar, seu perfil fica como está.',
+  apply: 'Aplicar',
+  accept: 'Aceitar',
+  reject: 'Recusar',
+  yourVersion: 'Sua versão',
+  yourVersionIs: 'Sua versão:',
+  useThis: 'Usar este',
+  stillThere: 'Ainda estou lá',
+  dateHint: 'AAAA-MM ou AAAA.',
+  beforeAndAfter: 'Antes e depois',
+  before: 'Antes',
+  after: 'Depois',
+  skillsInRole: 'Competências:',
+  applied: (n) =>
+    plural(n, {
+      one: '{n} mudança do seu novo currículo foi aplicada.',
+      other: '{n} mudanças do seu novo currículo foram aplicadas.',
+    }),
+  appliedNone: 'Seu novo currículo foi salvo. Seu perfil ficou como estava.',
+  discarded: 'Nada mudou: o novo currículo não foi salvo.',
+  undone: 'Desfeito: seu perfil voltou a ser como era.',
+  couldntUndo: (error) => `Não foi possível desfazer: ${error}`,
+  undoLabel: 'Desfazer a importação do currículo',
+  everyChange: 'Você revisa cada mudança antes de ela ser salva.',
   explain: {
     name: {
       added: (name) => `Adiciona seu nome: ${name}.`,

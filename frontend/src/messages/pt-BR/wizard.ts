@@ -64,28 +64,6 @@ export const wizard: typeof en = {
     cardText: 'O que o app faz e como suas partes se encaixam.',
     see: 'Ver a introdução',
   },
-  withoutLinkedIn: {
-    firstStep: 'Primeiro: seu currículo.',
-    prepare: 'Seu perfil, a partir do seu currículo. É esta configuração inicial; ela salva enquanto você avança.',
-    resume: 'Lido uma vez para preencher seu histórico, resultados, ferramentas e contatos.',
-    resumeLede:
-      'É o jeito mais rápido de preencher seu histórico, suas realizações, as ferramentas que você usa e seus contatos.',
-    resumeWhy:
-      'Seu histórico é a base de tudo: das vagas que combinam e dos currículos adaptados. Opcional: se preferir, digite tudo à mão.',
-    noSource: 'Sem currículo por perto? Você pode preencher seu perfil à mão.',
-  },
-  withoutSending: {
-    lede: 'O Quillon aprende sua experiência uma vez. Depois encontra vagas que combinam e adapta seu currículo para cada uma. Você se candidata, com arquivos e respostas à mão.',
-    review:
-      'O app encontra vagas, dá nota e adapta um currículo e uma carta de apresentação para as melhores. Você confere.',
-    send: 'Você se candidata no site da empresa e acompanha respostas e entrevistas aqui.',
-    applying: 'Para cada vaga o app prepara seus arquivos e respostas; você revisa e se candidata no site da empresa.',
-    answersLede: 'Responda uma vez e copie as respostas quando se candidatar.',
-    answersWhy:
-      'Os formulários de candidatura perguntam sempre as mesmas coisas. O que você salva aqui fica à mão em cada vaga, pronto para copiar. Tudo opcional.',
-    nothingSent:
-      'No painel, clique em Buscar vagas agora. As melhores esperam na fila de revisão, cada uma com um currículo adaptado. O Quillon não envia nada sozinho.',
-  },
   resume: {
     messages: {
       reading_file: 'Lendo seu arquivo…',
@@ -299,6 +277,13 @@ export const wizard: typeof en = {
     perDayUnit: 'por dia',
     fewerBetter:
       'Conta toda candidatura que o app envia (as que você mesmo envia não contam) e zera à meia-noite, no horário do seu computador. Poucas candidaturas que combinam bem costumam dar mais resultado.',
+    whoSends: 'Quem envia as candidaturas',
+    youDo: 'Você',
+    youDoDesc: 'O app encontra, classifica e adapta. Você escolhe o que enviar.',
+    autoMode: 'Modo automático',
+    autoDesc: 'O app envia as melhores vagas por você e só pergunta quando precisa.',
+    sendAt: 'Enviar com nota',
+    perCompany: 'Por empresa, a cada 30 dias',
     moreJobs: '50 · mais vagas',
     nearPerfect: '100 · só quase perfeitas',
     beforeSent: 'Antes de enviar qualquer coisa',

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { readApplyRun } from '../../records'
 import { countOutcomes, liveLine } from '../queue/batch'
-import { outcomeOf, summaryOf } from './applyRun'
+import { doubtIn, outcomeOf, summaryOf } from './applyRun'
 
 const field = { label: 'Name', value: 'Ana', source: 'profile' }
 const required = { label: 'Notice period', required: true }
@@ -38,14 +38,23 @@ it('says how each attempt ended and what to do next', () => {
   }
 })
 
+it('tells why an application may have been sent, and not twice that it may', () => {
+  expect(doubtIn('May have been sent — check your email/ATS before retrying (apply: no answer (30 s))')).toBe(
+    'apply: no answer (30 s)',
+  )
+  expect(doubtIn('May have been sent — check your email/ATS before retrying')).toBe('')
+  expect(doubtIn('the page closed (1)')).toBe('the page closed (1)')
+})
+
 it('follows a running batch in the words of the moment', () => {
   const at = (stage: string, message = '') => liveLine({ jobId: 'j', stage, message }, false)
   expect(liveLine(undefined, true)).toBe("Won't start")
-  expect([at('filling'), at('filling', 'Page 2 of 3'), at('new stage')]).toEqual([
+  expect([at('filling'), at('filling', 'Last name'), at('new stage')]).toEqual([
     'Filling in details',
-    'Page 2 of 3',
+    'Filling in details · Last name',
     'new stage',
   ])
+  expect(at('opening', 'https://jobs.example/1')).toBe('Opening the form')
   expect(at('error', 'cancelled')).toBe('Stopped')
   expect(at('error', 'a captcha shows instead of the form')).toBe('Blocked, not sent')
   expect(at('error', 'net::ERR_TIMED_OUT')).toBe('net::ERR_TIMED_OUT')

@@ -8,6 +8,12 @@ import type { TagTone } from '../../ui/Tag.vue'
 export const mayHaveBeenSent = (run: ApplyRun): boolean =>
   run.mode === 'submit' && !run.submitted && (run.clicked || applyErrorKind(run.error) === 'unconfirmed')
 
+/** "May have been sent — check … (the page closed)": why nobody knows. */
+export const doubtIn = (error: string): string => {
+  const wrapped = /^may have been sent[^(]*(?:\(([\s\S]*)\))?$/i.exec(error)
+  return wrapped ? (wrapped[1] ?? '') : error
+}
+
 /** "over the daily apply cap (10)": the number, as text. */
 export const capIn = (error: string): string => /\((\d+)\)/.exec(error)?.[1] ?? ''
 

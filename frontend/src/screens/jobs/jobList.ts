@@ -76,5 +76,8 @@ export const preferenceBehind: Partial<Record<SetAsideKind, Preference>> = {
   language: { label: 'languages', tab: 'experience', focus: 'sec-languages' },
 }
 
+/** The statuses in which nothing more is done to a job. */
+export const isClosed = (job: JobView): boolean => job.status === 'applied' || job.status === 'applying'
+
 /** Only https, and something behind it. */
 export const isSecureLink = (link: string): boolean => /^https:\/\/[^\s/]/i.test(link.trim())

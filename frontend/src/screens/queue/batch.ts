@@ -4,6 +4,9 @@ import { messages } from '../../messages'
 import type { ApplyProgress, ApplyRun } from '../../records'
 import { capIn, mayHaveBeenSent } from '../jobs/applyRun'
 
+/** Their messages name the field or the page alone: "Last name", "step 2: Questions". */
+const named = ['filling', 'answering', 'uploading', 'reviewing']
+
 /** What a job of the running batch is at. */
 export function liveLine(progress: ApplyProgress | undefined, stopping: boolean): string {
   const texts = messages.queue.live
@@ -16,7 +19,9 @@ export function liveLine(progress: ApplyProgress | undefined, stopping: boolean)
     if (kind === 'unconfirmed') return texts.maybeSent
     if (isBlocked(kind)) return texts.blocked
   }
-  return message || labelOf(messages.queue.stage, stage)
+  const doing = labelOf(messages.queue.stage, stage)
+  if (named.includes(stage) && message) return `${doing} · ${message}`
+  return !message || /^https?:/.test(message) ? doing : message
 }
 
 export const isFinished = (progress: ApplyProgress | undefined): boolean =>

@@ -1,0 +1,214 @@
+import { reactive } from 'vue'
+import { appApi } from '../api/app'
+import { failureText } from '../lib/failures'
+import { loadable } from '../lib/loadable'
+import { messages } from '../messages'
+import type { OutreachDraft, OutreachStatus, Recruiter } from '../records'
+import { keepDraft, savedAsTyped, type Typed } from './unsaved'
+
+/** The people that the user writes to on LinkedIn, the newest first. */
+export const outreachList = loadable(appApi.listOutreachDrafts)
+
+/** What goes on with one of them. */
+interface Row {
+  /** Typed, and not saved yet. */
+  note?: string
+  message?: string
+  noteSaving: boolean
+  noteSaved: boolean
+  noteError: string
+  messageError: string
+  /** The status that is being set, or "delete". */
+  busy: OutreachStatus | 'delete' | ''
+  error: string
+}
+const untouched: Readonly<Row> = {
+  noteSaving: false,
+  noteSaved: false,
+  noteError: '',
+  messageError: '',
+  busy: '',
+  error: '',
+}
+
+export const outreachStore = reactive({
+  filter: 'all' as OutreachStatus | 'all',
+  form: { name: '', headline: '', company: '', profileUrl: '' } as Recruiter,
+  drafting: false,
+  draftError: '',
+  /** The last new one: it comes into view. */
+  justDrafted: 0,
+  rows: {} as Record<number, Row>,
+})
+const store = outreachStore
+
+keepDraft(
+  'recruiter',
+  () => (Object.values(store.form).some(Boolean) ? store.form : null),
+  (draft) => {
+    for (const key of Object.keys(store.form) as (keyof Recruiter)[]) store.form[key] = String(draft[key] ?? '')
+  },
+)
+
+export const rowOf = (id: number): Readonly<Row> => store.rows[id] ?? untouched
+const change = (id: number, changes: Partial<Row>) => {
+  store.rows[id] = { ...rowOf(id), ...changes }
+}
+
+export const draftsNow = (): OutreachDraft[] => outreachList.data ?? []
+export const draftOf = (id: number): OutreachDraft | undefined => draftsNow().find((draft) => draft.id === id)
+
+export function changeDraft(id: number, changes: Partial<OutreachDraft>): void {
+  if (!outreachList.loaded) return
+  outreachList.set(draftsNow().map((draft) => (draft.id === id ? { ...draft, ...changes } : draft)))
+}
+export function addDraft(draft: OutreachDraft): void {
+  outreachList.set([draft, ...draftsNow().filter(({ id }) => id !== draft.id)])
+}
+
+const now = () => new Date().toISOString()
+
+export async function draftNote(): Promise<boolean> {
+  if (store.drafting) return false
+  store.drafting = true
+  store.draftError = ''
+  try {
+    const { name, headline, company, profileUrl } = store.form
+    const draft = await appApi.draftOutreach({
+      name: name.trim(),
+      headline: headline.trim(),
+      company: company.trim(),
+      profileUrl: profileUrl.trim(),
+    })
+    addDraft(draft)
+    store.form = { name: '', headline: '', company: '', profileUrl: '' }
+    store.justDrafted = draft.id
+    if (store.filter !== draft.status) store.filter = 'all'
+    return true
+  } catch (failure) {
+    store.draftError = failureText(failure)
+    return false
+  } finally {
+    store.drafting = false
+  }
+}
+
+// ——— Notes and messages: saved when the field is left, and before the window closes
+
+const typed = new Map<string, Typed>()
+const never = 2 ** 31 - 1
+function unsaved(kind: 'note' | 'message', id: number): Typed {
+  const key = `${kind}-${id}`
+  const known = typed.get(key)
+  if (known) return known
+  const made = savedAsTyped(() => (kind === 'note' ? sendNote(id) : sendMessage(id)), never)
+  typed.set(key, made)
+  return made
+}
+
+export const noteText = (draft: OutreachDraft): string => rowOf(draft.id).note ?? draft.note
+export const noteDirty = (draft: OutreachDraft): boolean => noteText(draft).trim() !== draft.note
+export const messageText = (draft: OutreachDraft): string => rowOf(draft.id).message ?? draft.message
+
+export function typeNote(id: number, note: string): void {
+  change(id, { note, noteSaved: false })
+  unsaved('note', id).changed()
+}
+export function typeMessage(id: number, message: string): void {
+  change(id, { message })
+  unsaved('message', id).changed()
+}
+export const undoNote = (id: number): void => change(id, { note: undefined, noteError: '' })
+
+/** Saves what was typed, after a save that runs. Answers whether nothing is left to save. */
+export async function saveNote(id: number): Promise<boolean> {
+  await unsaved('note', id).flush()
+  const draft = draftOf(id)
+  return !draft || !noteDirty(draft)
+}
+export async function saveMessage(id: number): Promise<boolean> {
+  await unsaved('message', id).flush()
+  const draft = draftOf(id)
+  return !draft || messageText(draft).trim() === draft.message
+}
+
+async function sendNote(id: number): Promise<boolean> {
+  const draft = draftOf(id)
+  if (!draft || !noteDirty(draft)) return true
+  const { note = '' } = rowOf(id)
+  change(id, { noteSaving: true, noteError: '' })
+  try {
+    await appApi.updateOutreachNote(id, note)
+    changeDraft(id, { note: note.trim(), updatedAt: now() })
+    change(id, { noteSaved: true, note: rowOf(id).note === note ? undefined : rowOf(id).note })
+    return true
+  } catch (failure) {
+    change(id, { noteError: messages.outreach.saveFailed(failureText(failure)) })
+    return false
+  } finally {
+    change(id, { noteSaving: false })
+  }
+}
+
+async function sendMessage(id: number): Promise<boolean> {
+  const draft = draftOf(id)
+  const { message } = rowOf(id)
+  if (!draft || message === undefined || message.trim() === draft.message) return true
+  change(id, { messageError: '' })
+  try {
+    await appApi.updateOutreachMessage(id, message)
+    changeDraft(id, { message: message.trim() })
+    if (rowOf(id).message === message) change(id, { message: undefined })
+    return true
+  } catch (failure) {
+    change(id, { messageError: messages.outreach.saveFailed(failureText(failure)) })
+    return false
+  }
+}
+
+// ——— What became of them
+
+export async function setDraftStatus(id: number, status: OutreachStatus): Promise<boolean> {
+  if (rowOf(id).busy) return false
+  change(id, { busy: status, error: '' })
+  try {
+    await appApi.setOutreachStatus(id, status)
+    changeDraft(id, { status, updatedAt: now() })
+    return true
+  } catch (failure) {
+    change(id, { error: messages.outreach.updateFailed(failureText(failure)) })
+    return false
+  } finally {
+    change(id, { busy: '' })
+  }
+}
+
+export async function deleteDraft(id: number): Promise<void> {
+  if (rowOf(id).busy) return
+  change(id, { busy: 'delete', error: '' })
+  try {
+    await appApi.deleteOutreachDraft(id)
+    outreachList.set(draftsNow().filter((draft) => draft.id !== id))
+    delete store.rows[id]
+  } catch (failure) {
+    change(id, { busy: '', error: messages.outreach.deleteFailed(failureText(failure)) })
+  }
+}
+
+/** Who accepted can be written to: the message about the application waits. */
+export const messageDue = (draft: OutreachDraft): boolean =>
+  ['accepted', 'replied', 'interviewing'].includes(draft.status) &&
+  !!draft.job.jobId &&
+  !!draft.message &&
+  !draft.messagedAt
+
+/** Whom to invite next: the oldest draft that can be opened, but not this one. */
+export function nextRecruiter(except = 0): OutreachDraft | undefined {
+  let next: OutreachDraft | undefined
+  for (const draft of draftsNow()) {
+    if (draft.status !== 'drafted' || !draft.recruiter.profileUrl || draft.id === except) continue
+    if (!next || draft.createdAt < next.createdAt || (draft.createdAt === next.createdAt && draft.id < next.id))
+      next = draft
+  }
+  return next
+}
