@@ -5,6 +5,7 @@
 #include "base/pattern.h"
 #include "base/time.h"
 #include "base/url.h"
+#include "base/xml.h"
 
 namespace quillon {
 namespace {
@@ -154,6 +155,17 @@ TEST(Url, Queries) {
   EXPECT_TRUE(isLoopbackLiteral("127.9.9.9"));
   EXPECT_TRUE(isLoopbackLiteral("::1"));
   EXPECT_FALSE(isLoopbackLiteral("127.1"));
+}
+
+TEST(Xml, SeesWhatDefinesEntities) {
+  const std::string wide("<\0!\0D\0O\0C\0T\0Y\0P\0E\0", 18);
+  EXPECT_TRUE(xml::definesEntities("<?xml version='1.0'?><!DOCTYPE d [<!ENTITY % a '%b;'>]>"));
+  EXPECT_TRUE(xml::definesEntities(wide));
+  EXPECT_TRUE(xml::definesEntities("<?xml version='1.0' encoding='UTF-7'?>+ADwAIQ-DOCTYPE"));
+  EXPECT_FALSE(xml::definesEntities("<?xml version='1.0' encoding='UTF-8'?><a>DOCTYPE</a>"));
+  xml::EntityWatch pieces;
+  EXPECT_FALSE(pieces.sees("<a/><!DOC"));
+  EXPECT_TRUE(pieces.sees("TYPE"));
 }
 
 }  // namespace

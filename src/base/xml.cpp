@@ -22,7 +22,8 @@ bool EntityWatch::sees(std::string_view piece) {
       const std::string_view name = std::string_view(small).substr(at + 10);
       static constexpr std::string_view usual[] = {"utf-8", "utf-16", "us-ascii", "iso-8859-1", "windows-1252"};
       seen_ |= std::none_of(std::begin(usual), std::end(usual), [&](std::string_view one) {
-        return name.starts_with(one) || one.starts_with(name);  // the rest of the name may still come
+        const size_t known = std::min(name.size(), one.size());  // the rest of the name may still come
+        return name.substr(0, known) == one.substr(0, known);
       });
     }
   }

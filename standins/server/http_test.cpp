@@ -1,5 +1,8 @@
 // The HTTP client against the server of the stand-ins.
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -48,6 +51,44 @@ TEST_F(Http, FollowsRedirectsOnlyWhenToldTo) {
   EXPECT_EQ(followed->Url, server->address() + "/echo?from=to");
   EXPECT_FALSE(get(server->address() + "/loop", 5));
   EXPECT_FALSE(get(server->address() + "/away", 5)) << "never to anything but http";
+}
+
+TEST_F(Http, StaysWithHttpsWhereItBegan) {
+  const std::string plain = server->address() + "/echo";
+  const auto secure =
+      *Server::start({.Certificates = authority, .Tls = true}, [&](const Request&) { return Reply::redirect(plain); });
+  net::Client trusting({.CertificateFile = authority->certificateFile().string()});
+  EXPECT_FALSE(trusting.Send(Context(), {.Url = secure->address(), .Redirects = 3}));
+  EXPECT_EQ(server->requests().size(), 0u);
+}
+
+// Lines that never end, before the body or behind it.
+TEST_F(Http, TakesNoEndlessLines) {
+  for (const bool behind : {false, true}) {
+    std::atomic<size_t> sent = 0;
+    const int listener = ::socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof address;
+    ASSERT_EQ(::bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ASSERT_EQ(::listen(listener, 1), 0);
+    ::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+    std::thread serving([&] {
+      const int connection = ::accept(listener, nullptr, nullptr);
+      std::string text = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n";
+      if (behind) text += "\r\n2\r\nhi\r\n0\r\n";
+      const std::string lines =
+          text::join(std::vector<std::string>(1000, "X-More: " + std::string(90, 'x')), "\r\n") + "\r\n";
+      while (::send(connection, text.data(), text.size(), MSG_NOSIGNAL) > 0 && sent < (64u << 20)) {
+        sent += text.size();
+        text = lines;
+      }
+      ::close(connection);
+    });
+    (void)get(fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port)));
+    serving.join();
+    ::close(listener);
+    EXPECT_LT(sent, 32u << 20) << (behind ? "behind the body" : "before it");
+  }
 }
 
 TEST_F(Http, ReachesRealHostNamesThroughProxyAndAuthority) {
