@@ -92,6 +92,7 @@ TEST_F(Solides, TheCurriculumIsFilledReviewedAndSentOnce) {
                         {"other.killerQuestions.2", "Noite"}};
   EXPECT_EQ(stored(world->Employers.Drafts()), expected) << told(dry);
 
+  world->Employers.Put(Obstacle::CookieBanner);
   const auto permit = reviewed(dry);
   const auto sent = apply(posting(1), &permit);
   ASSERT_FALSE(sent.Err) << told(sent);
@@ -149,25 +150,31 @@ TEST_F(Solides, WhatComesOfTheClick) {
   const auto permit = reviewed(dry);
   struct Case {
     std::optional<Obstacle> obstacle;
-    std::string error;  // its end; empty: the application was confirmed
+    std::string error;  // its end
     int last = 1;       // of the posting
+    bool clicked = true;
   };
   const Case cases[] = {{{}, "this CPF is on another Sólides account (HTTP 409)", 9},
+                        {{}, "did not send the application (no request after the click)", 1, false},
                         {Obstacle::Refused, "Sólides answered HTTP 422: Falha ao finalizar a candidatura"},
                         {Obstacle::RefusedQuietly, adapters::ErrNoConfirmation.text()},
-                        {Obstacle::OwnThankYou, adapters::ErrNoConfirmation.text()},  // its own words are missing
-                        {Obstacle::CookieBanner, ""}};
-  onProgress = [&](std::string_view phase) {
-    if (phase == "submitting") run->Clock = &hasty;
-  };
-  for (const auto& [obstacle, error, last] : cases) {
-    SCOPED_TRACE(obstacle ? int(*obstacle) : -1);
+                        {Obstacle::OwnThankYou, adapters::ErrNoConfirmation.text()}};  // its own words are missing
+  for (const auto& [obstacle, error, last, clicked] : cases) {
+    SCOPED_TRACE(error);
     startAnew();
     if (obstacle) world->Employers.Put(*obstacle);
+    onProgress = [&](std::string_view phase) {
+      if (phase != "submitting") return;
+      run->Clock = &hasty;
+      if (!clicked) {  // the page's button does nothing
+        EXPECT_TRUE(run->Tab.Call(run->Life, "() => { document.querySelector('[data-sends]').onclick = null }"));
+      }
+    };
     const auto outcome = apply(posting(last), &permit);
-    EXPECT_TRUE(outcome.Clicked) << told(outcome);
-    EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
-    if (!error.empty() && outcome.Err) { EXPECT_THAT(outcome.Err->text(), EndsWith(error)); }
+    ASSERT_TRUE(outcome.Err) << told(outcome);
+    EXPECT_THAT(outcome.Err->text(), EndsWith(error)) << told(outcome);
+    EXPECT_EQ(outcome.Clicked, clicked);
+    EXPECT_FALSE(outcome.Submitted);
   }
 }
 
@@ -193,20 +200,6 @@ TEST_F(Solides, WhatTheSiteObjectsToIsShownToTheUser) {
   ASSERT_FALSE(dry.Err) << told(dry);
   EXPECT_THAT(told(dry), HasSubstr("Órgão emissor [text * ?] = \"\" (skipped) the form says: Campo obrigatório"));
   EXPECT_THAT(world->Employers.Sends(), IsEmpty());
-}
-
-TEST_F(Solides, AClickThatSendsNothingIsNoApplication) {
-  const auto dry = apply(posting(1));
-  ASSERT_FALSE(dry.Err) << told(dry);
-  onProgress = [&](std::string_view phase) {
-    if (phase != "submitting") return;
-    run->Clock = &hasty;
-    EXPECT_TRUE(run->Tab.Call(run->Life, "() => { document.querySelector('[data-sends]').onclick = null }"));
-  };
-  const auto permit = reviewed(dry);
-  const auto outcome = apply(posting(1), &permit);
-  expectError(outcome, "apply: Sólides did not send the application (no request after the click)");
-  EXPECT_FALSE(outcome.Clicked);
 }
 
 TEST_F(Solides, ACurriculumThatIsNotTakenIsSaidSo) {
