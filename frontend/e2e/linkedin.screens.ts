@@ -7,7 +7,7 @@ it('suggests a better profile and saves it on LinkedIn only when told to', async
   await page.getByRole('button', { name: 'Generate suggestions' }).first().click()
   const headline = page.getByRole('article').filter({ hasText: 'Edit intro → Headline' })
   await headline.getByRole('button', { name: /^Save to LinkedIn/ }).click()
-  await headline.getByText('it\'s your call').waitFor()
+  await headline.getByText("it's your call").waitFor()
   await headline.getByRole('button', { name: 'Save it for me' }).click()
   await headline.getByText('Saved on LinkedIn. Marked as done.').waitFor()
   await page.getByText('1 of 4 suggestions done').waitFor()
@@ -22,7 +22,10 @@ it('finds recruiters, drafts their notes and sends one at a time', async () => {
   await page.getByLabel('Company').fill('Several')
   await page.getByRole('button', { name: 'Find recruiters' }).click()
   await page.getByText('more than one company by that name').waitFor()
-  await page.getByRole('button', { name: /^Northstar/ }).first().click()
+  await page
+    .getByRole('button', { name: /^Northstar/ })
+    .first()
+    .click()
   await page.getByRole('button', { name: /^Add \d to my outreach list/ }).click()
   await page.getByText(/^✓ Added/).waitFor()
 
@@ -33,7 +36,10 @@ it('finds recruiters, drafts their notes and sends one at a time', async () => {
   await note.getByRole('button', { name: /^Open & prefill/ }).click()
   await note.getByText('Sent by you on LinkedIn.').waitFor()
   expect(await note.getByLabel('Note').inputValue()).toBe('Hello Eva')
-  await page.getByText(/Next opening in \d+ s\./).first().waitFor()
+  await page
+    .getByText(/Next opening in \d+ s\./)
+    .first()
+    .waitFor()
 
   await page.getByRole('tab', { name: 'Pipeline' }).click()
   await page.getByRole('button', { name: 'Check acceptances' }).click()
@@ -47,7 +53,10 @@ it('writes to a recruiter about an application', async () => {
   const page = await openApp({ with: 'sample=full&pace=0.05' })
   await goTo(page, 'Applications')
   await page.locator('button.role').first().click()
-  await page.getByRole('dialog').getByRole('button', { name: /^Find a recruiter at / }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Find a recruiter at / })
+    .click()
   await page.getByText('Following up on your application:').waitFor()
   await page.getByText('Eva Stone posted this job').waitFor()
   await page.getByRole('button', { name: 'Draft a note to them' }).click()

@@ -1,5 +1,7 @@
 #include "answers/amounts.h"
 
+#include <cmath>
+
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -17,7 +19,11 @@ std::string AmountText(std::string_view text) {
   std::string plain;
   for (const char c : found)
     if ((c >= '0' && c <= '9') || (!grouped && (c == '.' || c == ','))) plain += c;
-  return plain;
+  // "80k", "5 mil", "80-100k"
+  static const Pattern thousand(R"((?i)^\s*(?:(?:-|–|to|a|até)\s*\d[\d.,\s]*)?(?:k|mil)\b)");
+  if (!thousand.matches(text.substr(match->end))) return plain;
+  const auto number = text::number(text::replaceAll(plain, ",", "."));
+  return number && *number < 1e9 ? std::to_string(std::llround(*number * 1000)) : plain;
 }
 
 std::string_view CurrencyIn(std::string_view text) {
@@ -38,11 +44,8 @@ std::string_view CurrencyIn(std::string_view text) {
 
 std::optional<Salary> ParseSalary(std::string_view text) {
   const auto number = text::number(text::replaceAll(AmountText(text), ",", "."));
-  if (!number || !(*number > 0)) return std::nullopt;
-  static const Pattern thousand(R"((?i)\d\s*k\b)");
-  const double amount = *number * (thousand.matches(text) ? 1000 : 1);
-  if (!(amount < 9e15)) return std::nullopt;
-  return Salary{int64_t(amount), CurrencyIn(text)};
+  if (!number || !(*number > 0) || !(*number < 9e15)) return std::nullopt;
+  return Salary{int64_t(*number), CurrencyIn(text)};
 }
 
 bool NumericOnly(std::string_view label) {
@@ -56,6 +59,17 @@ NameParts SplitName(std::string_view name) {
   const auto words = text::fields(name);
   if (words.empty()) return {};
   return {std::string(words[0]), text::join(std::vector(words.begin() + 1, words.end()), " ")};
+}
+
+PhoneNumber ReadPhone(std::string_view text) {
+  text = text::trim(text);
+  PhoneNumber phone{.International = text.starts_with("+") || text.starts_with("00"), .Digits = DigitsOf(text)};
+  if (phone.International) phone.Digits = text::withoutPrefix(phone.Digits, "00");
+  phone.National = phone.Digits;
+  const auto pieces = text::splitWhere(text::trimLeftOf(text, "+0"),
+                                       [](char32_t c) { return c == ' ' || c == '(' || c == ')' || c == '-'; });
+  if (phone.International && pieces.size() > 1) phone.National = text::withoutPrefix(phone.Digits, pieces[0]);
+  return phone;
 }
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-// Amounts of money in free text, and the parts of names and places.
+// Amounts of money in free text, and the parts of names, phone numbers and places.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -27,6 +27,14 @@ struct NameParts {
   bool operator==(const NameParts&) const = default;
 };
 NameParts SplitName(std::string_view name);
+
+// "+55 (11) 98765-4321", as people write it.
+struct PhoneNumber {
+  bool International = false;  // it names its country
+  std::string Digits;          // all of them, without the "00" of calls abroad
+  std::string National;        // without the country's code, if that stands apart
+};
+PhoneNumber ReadPhone(std::string_view text);
 
 // "São Paulo - SP, Brazil" is in the city "São Paulo" and the country "Brazil". A place of one part names no country.
 std::string CityOf(std::string_view location);

@@ -27,6 +27,7 @@ class Candidate {
   const std::string* forLabel(std::string_view label, std::string_view scope) const {
     return (scope.empty() ? strayKeys_ : scopedKeys_) ? under(wordingKeyFor(label, scope)) : nullptr;
   }
+  bool hasScoped() const { return scopedKeys_; }  // such answers, in any scope
   // For a question that says the same in other words. None when several such questions have different answers.
   const std::string* forWording(std::string_view wordingKey) const;
 

@@ -116,9 +116,11 @@ class Collection {
         text::join(std::initializer_list<std::string_view>{intent, scope.Key, scope.Country, scope.Currency,
                                                            Normalize(scope.Company)},
                    "|");
+    // One answer goes to all forms of a question, so "I need no visa" can't stand beside "Do you need a visa?".
+    const std::string sense = denies(Normalize(label)) ? group + "|not" : group;
     // Free questions are told apart by their wording, and by what can be chosen.
     const bool byWording = intent.empty() || intent == IntentYearsExperience;
-    std::vector<size_t>& known = groups_[byWording ? intent + "=" + wordingKey(Normalize(label)) : group];
+    std::vector<size_t>& known = groups_[byWording ? intent + "=" + wordingKey(Normalize(label)) : sense];
     Words words = byWording ? wordsOf(Normalize(text::join(field.Options, " "))) : Words();
     for (const size_t i : known)
       if (!byWording || sameOptions(questions_[i], field, words)) return questions_[i];

@@ -67,6 +67,16 @@ TEST(Inbox, AsksTheSameQuestionOnce) {
   EXPECT_FALSE(questions[2].Draft);
 }
 
+// One answer is saved for all forms of a question.
+TEST(Inbox, TheOppositeIsAnotherQuestion) {
+  const auto questions = Inbox({run("1", {open("radio", "Do you require visa sponsorship?", {"Yes", "No"})}),
+                                run("2", {open("radio", "Do you need a sponsor?", {"Yes", "No"})}),
+                                run("3", {open("radio", "I do not require visa sponsorship", {"Yes", "No"})})},
+                               candidate());
+  EXPECT_THAT(summary(questions),
+              ElementsAre("Do you require visa sponsorship? (1 2)", "I do not require visa sponsorship (3)"));
+}
+
 TEST(Inbox, TheSameWordsWithOtherOptionsAreAnotherQuestion) {
   const char* const label = "Which one do you like?";
   const auto questions =

@@ -50,7 +50,21 @@ const char* const otherConsents =
 const char* const aboutSkills =
     ", experience, experiences, experiencia, experiencias, describe, descreva, describa, marketing, development, "
     "desenvolvimento, desarrollo, management, gestao, how would you, tell us about, would you improve, project you, "
-    "projects you, proud, conte sobre, projeto que, como voce melhoraria";
+    "projects you, proud, conte sobre, projeto que, como voce melhoraria, why, what interests, por que, porque";
+
+// Who is asked why he leaves his company, or what he does there, doesn't type its name.
+const char* const aboutWork =
+    "why, how long, how many, how do you, how did you, what do you, what did you, describe, explain, tell us about, "
+    "tell me about, enjoy, leave, leaving, reason, reasons, responsibilities, achievement, achievements, project, "
+    "projects, team, size, contact, manager, supervisor, industry, non compete, "
+    "por que, porque, quanto tempo, o que voce, descreva, explique, conte, fale sobre, sair, saida, motivo, motivos, "
+    "responsabilidades, atividades, projeto, projetos, equipe, tamanho, contatar, gestor, ramo, segmento, setor, "
+    "cuanto tiempo, que te, que haces, describe, cuentanos, dejar, salir, actividades, equipo, contactar, sector";
+
+// Whose name and page a form also asks for.
+const char* const otherPeople =
+    ", manager, managers, supervisor, reference, references, referrer, referrers, referred, emergency, spouse, "
+    "indicou, indicado, indicada, indicacao, gestor, lider, emergencia, referencia, referencias, conjuge";
 
 }  // namespace
 
@@ -86,7 +100,8 @@ const std::vector<IntentRule>& intentRules() {
        "18 years, 18 or older, 18 or over, over 18, older than 18, at least 18, age of 18, legal age, maior de 18, "
        "maior de idade, 18 anos, mayor de 18, mayor de edad",
        "", aboutSkills},
-      {IntentLinkedIn, kind::anyButFile, "linkedin, linked in", "", aboutSkills},
+      {IntentLinkedIn, kind::anyButFile, "linkedin, linked in", "",
+       std::string("recruiter") + otherPeople + aboutSkills},
       {IntentGitHub, kind::anyButFile, "github, git hub", "", aboutSkills},
       {IntentPortfolio, kind::anyButFile,
        "portfolio, website, personal site, personal url, homepage, home page, blog, =url, personal link", "",
@@ -127,7 +142,8 @@ const std::vector<IntentRule>& intentRules() {
        "quando+pode+comecar, quando+poderia+comecar, disponibilidade para comecar, disponibilidade para inicio, "
        "disponibilidade de inicio, fecha de inicio, cuando+puedes+empezar, cuando+podrias+empezar, "
        "cuando+podria+empezar, disponibilidad para empezar, fecha de incorporacion, disponibilidad de incorporacion, "
-       "preaviso"},
+       "preaviso",
+       "", "interview, interviews, entrevista, entrevistas, last job, last role, last company, last employer"},
       {IntentRelocation, kind::anyButFile,
        "relocate, relocation, relocating, realocacao, relocacao, mudar de cidade, mudar de pais, se mudar, "
        "mudanca de cidade, reubicacion, reubicarse, reubicarte, trasladarse, trasladarte, mudarse, mudarte, "
@@ -198,9 +214,10 @@ const std::vector<IntentRule>& intentRules() {
       {IntentFirstName, kind::anyButFile,
        "first name, given name, forename, preferred name, preferred first name, =first, primeiro nome, "
        "=nome proprio, =nombre, =primer nombre",
-       "", "pronounce, pronunciation, last"},
+       "", std::string("pronounce, pronunciation, last") + otherPeople},
       {IntentLastName, kind::anyButFile,
-       "last name, surname, family name, =last, sobrenome, ultimo nome, apellido, apellidos"},
+       "last name, surname, family name, =last, sobrenome, ultimo nome, apellido, apellidos", "",
+       std::string("pronounce, pronunciation") + otherPeople},
       {IntentFullName, kind::anyButFile,
        "=name, full name, legal name, your name, candidate name, applicant name, =signature, =nome, nome completo, "
        "seu nome, nombre completo, tu nombre",
@@ -218,14 +235,18 @@ const std::vector<IntentRule>& intentRules() {
        "",
        std::string("referrer, referrers, reference, manager, managers, recruiter, referred, extension, ramal, country "
                    "code, emergency, indicou, "
-                   "indicado, indicada, indicacao, gestor, emergencia") +
+                   "indicado, indicada, indicacao, gestor, emergencia, mobile apps, mobile app, mobile framework, "
+                   "mobile frameworks, mobile platforms, mobile devices, mobile games, cell culture, cell lines, "
+                   "cell biology, phone interview, phone screen") +
            aboutSkills},
       {IntentCurrentCompany, kind::anyButFile,
        "current company, current employer, most recent employer, most recent company, =company, =employer, "
-       "=organization, =organisation, =current organization, empresa atual, =empresa, empresa actual"},
+       "=organization, =organisation, =current organization, empresa atual, =empresa, empresa actual",
+       "", aboutWork},
       {IntentCurrentTitle, kind::anyButFile,
        "current title, current job title, current role, current position, most recent title, =title, =job title, "
-       "=position, cargo atual, =cargo, cargo actual"},
+       "=position, cargo atual, =cargo, cargo actual",
+       "", aboutWork},
       {IntentCountry, kind::anyButFile,
        "=country, country of residence, current country, which country, =country region, country+live, "
        "country+reside, =pais, pais de residencia, pais onde mora",
@@ -238,7 +259,10 @@ const std::vector<IntentRule>& intentRules() {
       {IntentLocation, kind::anyButFile,
        "location, located, where do you live, where are you based, based in, working from, where+reside, "
        "city+reside, cidade+reside, ciudad+reside, city+state, city+country, cidade+estado, cidade+pais, ciudad+pais",
-       "", "preferred, prefer, which office, willing, applying, apply, birth, nascimento, nacimiento"},
+       "",
+       "preferred, prefer, desired, desejada, desejado, deseada, which office, willing, applying, apply, birth, born, "
+       "nascimento, nasceu, nacimiento, naciste, why, what interests, por que, interview, entrevista, employer, "
+       "school, university"},
   };
   return rules;
 }

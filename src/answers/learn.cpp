@@ -97,12 +97,18 @@ class OneAnswer {
     }
     return LearnedAnswerKey;
   }
+  // "I like Acme's tools" is no answer for any other employer.
+  bool namesCompany() const {
+    const std::string company = companyCore(answer_.Company), text = Normalize(value_);
+    return !company.empty() && (HasPhrase(text, company) || HasPhrase(text, company + "s"));
+  }
   std::string_view asQuestion() {
     std::string scope;  // as Resolver::wordingScope tells it
     if (intent_ == IntentSalary) scope = currency();
     if (intent_ == IntentPreviouslyWorkedHere || intent_ == IntentRelatedToEmployee)
       scope = companyCore(answer_.Company);
     if (aboutPermission(intent_)) scope = country();
+    if (scope.empty() && !choice_ && namesCompany()) scope = companyCore(answer_.Company);
     save(wordingKeyFor(label_, scope), value_);
     return LearnedQuestion;
   }

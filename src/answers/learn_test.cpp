@@ -35,6 +35,7 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
       {{"Are you willing to relocate?", "radio", "", "No"}, "answer_key willing_to_relocate=No"},
       {{"Salary expectation", "text", "", "60k", false, "", "EUR"}, "answer_key desired_salary:eur=60000 EUR"},
       {{"Salary expectation", "select", "", "60k - 80k", false, "", "EUR"}, "question"},
+      {{"Are you under the age of 18?", "radio", "", "No"}, "answer_key over_18=Yes"},
       {{"Salary expectation", "text", "", "R$ 9.500"}, "profile"},
       {{"Do you need visa sponsorship?", "radio", "", "Yes", false, "DE"}, "answer_key needs_sponsorship:de=Yes"},
       {{"Are you authorized to work?", "radio", "", "No"}, "not_learned"},
@@ -123,6 +124,20 @@ TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
     const store::FieldResult field = taught.Describe(again);
     EXPECT_EQ(taught.Want(field.Intent, field.Label, again).Text, asked.value) << asked.label;
   }
+}
+
+TEST(Learning, WhatNamesOneEmployerIsToldToNoOther) {
+  const char* const why = "Why do you want to work here?";
+  const Lesson lesson =
+      Learn(candidate(), {{why, "textarea", "", "I grew up with Acme's tools.", false, "", "", "Acme Inc."},
+                          {"What drives you?", "textarea", "", "Good tools.", false, "", "", "Acme Inc."}});
+  const auto want = [&](std::string company, const char* label) {
+    const Control asked = control("textarea", label);
+    return Resolver(Prepare(lesson.Profile), jobIn("Berlin", std::move(company))).Want("", label, asked).Text;
+  };
+  EXPECT_EQ(want("ACME", why), "I grew up with Acme's tools.");
+  EXPECT_EQ(want("Umbrella", why), "");
+  EXPECT_EQ(want("Umbrella", "What drives you?"), "Good tools.");
 }
 
 TEST(CommonQuestions, OfAnEmptyProfile) {

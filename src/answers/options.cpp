@@ -145,8 +145,9 @@ class Wanted {
     const auto other = rangeOf(option);
     return other && (other->low > range_->high || other->high < range_->low);
   }
-  bool within(std::string_view option, std::string_view normalOption) const {
-    return !excludes(option, normalOption) && rangeOf(option);
+  // The option's range, when the number lies in it.
+  std::optional<Range> within(std::string_view option, std::string_view normalOption) const {
+    return excludes(option, normalOption) ? std::nullopt : rangeOf(option);
   }
   // Both name numbers, and none is the same.
   bool numbersDiffer(std::string_view normalOption) const {
@@ -179,6 +180,33 @@ void consider(Scored& best, int index, double score, const std::vector<std::stri
     best = {index, score, false};
   else if (score == best.score && labels[size_t(best.index)] != labels[size_t(index)])
     best.tied = true;
+}
+
+// The option says that it isn't so: "Not remote" to "Remote". What it denies further on is another matter: "White (not
+// Hispanic)" to "White".
+bool deniedBy(std::string_view option, std::string_view value) {
+  static const Phrases negations{"not", "non", "never", "without", "except", "nao", "sem", "exceto", "sin", "excepto"};
+  if (negations.in(value)) return false;
+  size_t denial = option.npos;
+  eachWord(option, [&](size_t from, size_t to) {
+    if (denial == option.npos && negations.of(option.substr(from, to - from))) denial = from;
+  });
+  return denial != option.npos && sharedWords(wordsOf(option.substr(0, denial)), wordsOf(value)) == 0;
+}
+
+// The option with the narrowest range around the number: twelve years are "10+", not "1+".
+int chooseRange(const Wanted& wanted, const OptionTexts& options, const std::vector<std::string>& labels) {
+  int found = -1;
+  Range narrowest{};
+  for (size_t i = 0; i < options.size(); ++i) {
+    const auto range = wanted.within(options[i], labels[i]);
+    if (!range) continue;
+    const bool inside = range->low >= narrowest.low && range->high <= narrowest.high && *range != narrowest;
+    if (found >= 0 && !inside) continue;
+    found = int(i);
+    narrowest = *range;
+  }
+  return found;
 }
 
 // The option that is written like the answer, letter case aside.
@@ -223,8 +251,7 @@ int ChooseOption(std::string_view value, const OptionTexts& options) {
     if (labels[i] == normal && !wanted.excludes(options[i], labels[i])) return int(i);
   if (const int i = chooseSynonym(normal, labels); i >= 0) return i;
   if (wanted.isNumber())
-    for (size_t i = 0; i < labels.size(); ++i)
-      if (wanted.within(options[i], labels[i])) return int(i);
+    if (const int i = chooseRange(wanted, options, labels); i >= 0) return i;
 
   if (const Polarity polarity = PolarityOf(normal); polarity != Polarity::None) {
     Scored best;
@@ -240,7 +267,8 @@ int ChooseOption(std::string_view value, const OptionTexts& options) {
 
   Scored best;
   for (size_t i = 0; i < labels.size(); ++i) {
-    if (wanted.numbersDiffer(labels[i]) || wanted.excludes(options[i], labels[i])) continue;
+    if (wanted.numbersDiffer(labels[i]) || wanted.excludes(options[i], labels[i]) || deniedBy(labels[i], normal))
+      continue;
     if (const double score = similarity(normal, labels[i]); score >= 0.5 && !wordsDiffer(normal, labels[i]))
       consider(best, int(i), score, labels);
   }
@@ -284,6 +312,14 @@ int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const Opt
 }
 
 int chooseLanguageLevel(std::string_view value, const OptionTexts& options) {
+  if (const int i = chooseLabel(value, options); i >= 0) return i;
+  // "B1" and "B2" have one rank.
+  static const Pattern exactLevel(R"((?i)\b[abc][12]\b)");
+  if (const auto level = exactLevel.find(value))
+    for (size_t i = 0; i < options.size(); ++i)
+      for (const Match& other : exactLevel.findAll(options[i]))
+        if (text::equalFold(other[0], (*level)[0])) return int(i);
+
   const std::set<int> ranks = profile::LanguageRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
   const int wanted = *ranks.rbegin();
@@ -293,6 +329,7 @@ int chooseLanguageLevel(std::string_view value, const OptionTexts& options) {
 }
 
 int chooseEducation(std::string_view value, const OptionTexts& options) {
+  if (const int i = chooseLabel(value, options); i >= 0) return i;
   const std::set<int> ranks = profile::EducationRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
   return chooseRank(*ranks.rbegin(), profile::EducationRanks, options);
@@ -307,15 +344,20 @@ int chooseTravel(std::string_view value, const OptionTexts& options) {
 // A country by whatever name: "Brasil" is "Brazil".
 int chooseCountry(std::string_view value, const OptionTexts& options) {
   if (const int i = chooseLabel(value, options); i >= 0) return i;
-  const std::string country = judge::CountryOf(value), normal = Normalize(value);
+  const std::string country = judge::CountryOf(value);
+  if (country.empty()) return ChooseOption(value, options);
+  OptionTexts rest = options;  // without other countries, however alike their names are: "Northern Ireland"
   Scored best;
-  if (!country.empty())
-    for (size_t i = 0; i < options.size(); ++i)
-      if (judge::CountryOf(options[i]) == country) {
-        const Words words = questionWords(Normalize(options[i]));
-        consider(best, int(i), 1 / double(1 + words.size()), options);
-      }
-  return best.index >= 0 && !best.tied ? best.index : ChooseOption(value, options);
+  for (size_t i = 0; i < options.size(); ++i) {
+    const std::string other = judge::CountryOf(options[i]);
+    if (other == country) {
+      const Words words = questionWords(Normalize(options[i]));
+      consider(best, int(i), 1 / double(1 + words.size()), options);
+    } else if (!other.empty()) {
+      rest[i].clear();
+    }
+  }
+  return best.index >= 0 && !best.tied ? best.index : ChooseOption(value, rest);
 }
 
 }  // namespace

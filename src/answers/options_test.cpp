@@ -47,6 +47,10 @@ TEST(Options, TheWrongOneIsNeverChosen) {
                     {"Não", {"Não tenho", "Não sei", "Sim"}, -1},
                     {"Latino", {"White (not Hispanic or Latino)", "Asian (not Hispanic or Latino)"}, -1},
                     {"LinkedIn", {"LinkedIn post", "LinkedIn recruiter"}, -1},
+                    // the opposite
+                    {"Remote", {"Not remote", "On-site"}, -1},
+                    {"Latino", {"Not Hispanic or Latino", "Hispanic"}, -1},
+                    {"Latino", {"White (not Hispanic or Latino)"}, -1},
                     {"Maybe", {"Yes", "No"}, -1},
                     {"", {"", "Yes"}, -1},
                     {"Yes", {}, -1},
@@ -83,6 +87,7 @@ TEST(Options, NumbersFindTheirRange) {
                     {"5", portuguese, 2},
                     {"9", portuguese, 2},
                     {"15", portuguese, 3},
+                    {"12", {"1+ years", "5+ years", "10+ years"}, 2},
                     {"5", bounded, 2},
                     {"2", bounded, 1},
                 });
@@ -99,11 +104,14 @@ TEST(Options, LevelsAreComparedByRank) {
                                      {"Basic", {"Yes", "No"}, 1},
                                      {"Advanced", {"Básico", "Intermediário", "Avançado", "Fluente"}, 2},
                                      {"Intermediate", {"Advanced", "Fluent"}, -1},
+                                     {"B2", {"A1", "A2", "B1", "B2", "C1", "C2"}, 3},
+                                     {"B2 - Upper intermediate", {"A1/A2", "B1", "B2"}, 2},
                                  });
   expectAll(IntentEducationLevel,
             {
                 {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
                 {"Master's degree", {"High school", "Bachelor"}, 1},
+                {"MBA", {"Master's degree", "MBA"}, 1},
                 {"Doctorate (PhD)", {"Yes", "No"}, -1},
                 {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
             });
@@ -123,6 +131,7 @@ TEST(Options, CountriesHaveSeveralNames) {
                                {"United States", {"United Kingdom", "United States of America"}, 1},
                                {"USA", {"United Kingdom", "United States"}, 1},
                                {"Portugal", {"Brazil", "Spain"}, -1},
+                               {"Ireland", {"England", "Northern Ireland"}, -1},
                            });
 }
 

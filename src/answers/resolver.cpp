@@ -208,6 +208,8 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   const bool permission = aboutPermission(intent);
   const bool elsewhere = permission || (intent == IntentPreviouslyWorkedHere && !text::trim(job_.Company).empty());
   const std::string scope = wordingScope(intent, label);
+  if (!normal.empty() && scope.empty() && candidate_->hasScoped())
+    if (Value value = answer(candidate_->forLabel(label, companyCore(job_.Company)))) return value;
   if (!normal.empty() && (!permission || !scope.empty()))
     if (Value value = answer(candidate_->forLabel(label, scope))) return value;
   if (!elsewhere)
@@ -245,7 +247,7 @@ std::string_view Resolver::JobPart(std::string_view intent) const {
   if (aboutPermission(intent)) return country_.empty() ? job_.ID : country_;
   if (intent == IntentSalary) return currency_;
   if (intent == IntentPreviouslyWorkedHere || intent == IntentRelatedToEmployee) return job_.Company;
-  return {};
+  return candidate_->hasScoped() ? std::string_view(job_.Company) : std::string_view();
 }
 
 Scope Resolver::ScopeOf(std::string_view intent, std::string_view label) const {

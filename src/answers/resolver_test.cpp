@@ -83,6 +83,21 @@ TEST(Resolver, StatementsThatDenyAreAnsweredAsTheyStand) {
             "No (answer_bank)");
 }
 
+TEST(Resolver, QuestionsThatAskTheOppositeAreAnsweredAsTheyStand) {
+  const Answers saved{{"over_18", "", "Yes"}, {"ok_onsite", "", "Yes"}, {"willing_to_relocate", "", "No"}};
+  const std::pair<const char*, const char*> cases[]{
+      {"Are you 18 years of age or older?", "Yes (answer_bank)"},
+      {"Are you under the age of 18?", "No (answer_bank)"},
+      {"Você é menor de 18 anos?", "No (answer_bank)"},
+      {"Is it a problem for you to work from the office?", "No (answer_bank)"},
+      {"Do you have any objection to relocating?", "Yes (answer_bank)"},
+      {"Do you have any restrictions on your right to work?", "No (profile)"},
+      {"Do you have the right to work without restrictions?", "Yes, Brazilian citizen (profile)"},
+  };
+  for (const auto& [label, expected] : cases)
+    EXPECT_EQ(want(saved, jobIn("São Paulo, Brazil"), control("radio", label, {"Yes", "No"})), expected) << label;
+}
+
 TEST(Resolver, AmountsAreInTheCurrencyOfTheQuestion) {
   jobs::Job euros = jobIn("Lisbon, Portugal");
   const char* const expectation = "What is your salary expectation?";

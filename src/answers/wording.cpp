@@ -233,6 +233,47 @@ std::string wordingKey(std::string_view normal) {
 }
 
 bool denies(std::string_view normal) {
+  static const Phrases questions{"are you under",
+                                 "are you younger than",
+                                 "are you below the age",
+                                 "are you less than 18",
+                                 "are you unable",
+                                 "are you unwilling",
+                                 "are you not able",
+                                 "are you not willing",
+                                 "would you be unable",
+                                 "is it a problem",
+                                 "be a problem for you",
+                                 "is this a problem",
+                                 "would it be a problem",
+                                 "would this be a problem",
+                                 "would that be a problem",
+                                 "have any problem",
+                                 "have any problems",
+                                 "have any issue",
+                                 "have any issues",
+                                 "have any objection",
+                                 "have any objections",
+                                 "have any restriction",
+                                 "have any restrictions",
+                                 "there any restrictions",
+                                 "anything that would prevent you",
+                                 "voce e menor de",
+                                 "voce tem menos de 18",
+                                 "seria um problema",
+                                 "teria algum problema",
+                                 "tem algum problema",
+                                 "tem algum impedimento",
+                                 "possui algum impedimento",
+                                 "existe algum impedimento",
+                                 "ha algum impedimento",
+                                 "eres menor de",
+                                 "tienes menos de 18",
+                                 "tienes algun problema",
+                                 "tienes algun inconveniente",
+                                 "tienes algun impedimento",
+                                 "seria un problema"};
+  if (questions.in(normal)) return true;
   for (const std::string_view opening : {"eu ", "i confirm ", "i declare ", "confirmo ", "declaro ", "that ", "que "})
     normal = text::withoutPrefix(normal, opening);
   static constexpr std::string_view beginnings[]{

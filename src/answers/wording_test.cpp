@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "answers/amounts.h"
 #include "answers/wording_internal.h"
 
 namespace quillon::answers {
@@ -59,6 +60,28 @@ TEST(Wording, ForPeopleAndFields) {
   EXPECT_EQ(Truncate("hello world foo", 7), "hello w");
   EXPECT_EQ(Truncate("ação", 4), "ação");
   EXPECT_EQ(Truncate("ação", 0), "ação");
+}
+
+TEST(Wording, AmountsInPlainDigits) {
+  const std::pair<const char*, const char*> cases[]{
+      {"between 4.500 and 5.000", "4500"},
+      {"12 5", "125"},
+      {"none", ""},
+      {"R$ 5.000,00", "5.000,00"},
+      {"€80k", "80000"},
+      {"80-100k USD", "80000"},
+      {"7,5 mil", "7500"},
+      {"5000 (60k a year)", "5000"},
+  };
+  for (const auto& [text, expected] : cases) EXPECT_EQ(AmountText(text), expected) << text;
+}
+
+TEST(Wording, PhoneNumbersWithoutTheirCountry) {
+  const std::pair<std::string_view, std::string_view> phones[] = {{"+55 (11) 98765-4321", "11987654321"},
+                                                                  {"0055 11 98765-4321", "11987654321"},
+                                                                  {"+5511987654321", "5511987654321"},
+                                                                  {"(11) 98765-4321", "11987654321"}};
+  for (const auto& [phone, national] : phones) EXPECT_EQ(ReadPhone(phone).National, national) << phone;
 }
 
 TEST(Wording, TheSameNumberInOtherDress) {

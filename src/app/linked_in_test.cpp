@@ -37,5 +37,17 @@ TEST(LinkedIn, FillsTheProfileAndIsWorkedWithFromThePage) {
   EXPECT_EQ(app.call("ListOutreachDrafts").items().size(), 1u);
 }
 
+// The profile came from another computer, and nobody has signed in to LinkedIn on this one.
+TEST(LinkedIn, IsOfferedWhereNobodyHasSignedIn) {
+  TestApp app;
+  ASSERT_TRUE(app.store()->SaveSource(profile::SourceLinkedIn, profile::New()));
+  EXPECT_TRUE(app.call("GetState")["catchUp"].isNull());  // the first run asks by itself
+  app.call("CompleteOnboarding");
+  EXPECT_TRUE(app.call("GetState")["catchUp"]["linkedIn"].boolean());
+  EXPECT_TRUE(app.call("GetLinkedInBackground")["signInHere"].boolean());
+  app.call("DismissCatchUp");
+  EXPECT_TRUE(app.call("GetState")["catchUp"].isNull());
+}
+
 }  // namespace
 }  // namespace quillon::app

@@ -21,11 +21,14 @@ struct Road : testing::Test {
   TestMember member;
   standins::LinkedInSite& site = member.Site;
   AheadClock clock;
+  linkedin::Assistant* window = nullptr;
   TestLinkedIn program{[this](auto diagnose) {
-                         return linkedin::NewAssistant({.Profile = member.Folder.path() / "profile",
-                                                        .Diagnose = std::move(diagnose),
-                                                        .FindTimeout = 5s,
-                                                        .Poll = 50ms});
+                         auto made = linkedin::NewAssistant({.Profile = member.Folder.path() / "profile",
+                                                             .Diagnose = std::move(diagnose),
+                                                             .FindTimeout = 5s,
+                                                             .Poll = 50ms});
+                         window = made.get();
+                         return made;
                        },
                        &clock};
   LinkedIn& linkedIn = *program.linkedIn;
@@ -79,6 +82,13 @@ TEST_F(Road, FromHisProfileToARecruitersAnswer) {
   const auto check = linkedIn.Numbers.CheckAcceptances();
   ASSERT_OK(check);
   EXPECT_THAT(check->Accepted, ElementsAre(draft->ID));
+
+  // He closes the window in the middle: nothing counts as done, and the next step opens another one.
+  begun = linkedIn.Suggestions.FillLinkedInSuggestion("about");
+  ASSERT_TRUE(reaches("waiting")) << program.step().Phase << program.step().Message;
+  window->CloseWindow();
+  ends(begun, "window_closed");
+  EXPECT_THAT(linkedIn.Steps.GetLinkedInAssist()->Applied, ElementsAre("headline"));
 
   // A page that the program doesn't know: the text is on the clipboard, and he pastes it.
   site.SetLayout(standins::Layout::Foreign);

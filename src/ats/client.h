@@ -28,8 +28,8 @@ namespace quillon::ats {
 inline const Error ErrBoardNotFound{"ats: board not found"};
 inline const Error ErrPostingClosed{"ats: posting is closed"};
 
-// A host that was busy or didn't answer is left alone, so that its many boards and postings hold nobody up. The error of
-// whoever found that out wraps it too.
+// A host that was busy or didn't answer is left alone, so that its many boards and postings hold nobody up. The error
+// of whoever found that out wraps it too.
 inline const Error ErrHostRests{"the site is busy or doesn't answer (it is asked again by the next run)"};
 
 // An answer with a status that means failure; found in an error with as<StatusError>().

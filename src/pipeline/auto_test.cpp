@@ -79,6 +79,13 @@ TEST_F(AutoTest, TheFirstPauseStays) {
   EXPECT_EQ(notices, (std::vector<std::string>{"Paused: signed out"}));
 }
 
+TEST_F(AutoTest, WhoNeverUsedItHearsNothingOfIt) {
+  pipeline.profile.Automation.Mode = "companion";
+  ASSERT_OK(pipeline->PauseAuto(Context(), "signed_out"));
+  EXPECT_FALSE(status().Paused);
+  EXPECT_THAT(notices, testing::IsEmpty());
+}
+
 TEST_F(AutoTest, AnUncertainClickPausesAtTheNextStart) {
   jobs::Job job = posting("lever", "acme", "1", "Engineer");
   const auto crash = [&] {

@@ -12,7 +12,6 @@ const readAssistBlock = (value: unknown) => {
     message: text(from.message),
     at: text(from.at),
     until: stamp(from.until),
-    holdUntil: stamp(from.holdUntil),
     resumeAt: stamp(from.resumeAt),
     acknowledged: flag(from.acknowledged),
   }
@@ -125,15 +124,7 @@ export type LinkedInSuggestions = ReturnType<typeof readLinkedInSuggestions>
 
 // ——— People the user writes to
 
-export const outreachStatuses = [
-  'drafted',
-  'sent',
-  'accepted',
-  'replied',
-  'interviewing',
-  'closed',
-  'skipped',
-] as const
+export const outreachStatuses = ['drafted', 'sent', 'accepted', 'replied', 'interviewing', 'closed', 'skipped'] as const
 export type OutreachStatus = (typeof outreachStatuses)[number]
 
 export interface Recruiter {

@@ -25,7 +25,8 @@ export async function loadLinkedInProfile(): Promise<void> {
   store.baseline = baseline
   store.baselineLoaded = true
   // Suggestions are bound to positions, and those may have moved.
-  if (before !== null && before !== (baseline?.hash ?? '') && linkedInSuggestions.loaded) void linkedInSuggestions.load()
+  if (before !== null && before !== (baseline?.hash ?? '') && linkedInSuggestions.loaded)
+    void linkedInSuggestions.load()
 }
 
 export async function generateSuggestions(): Promise<void> {

@@ -12,7 +12,7 @@ import { finishedProfile, resumeProfile } from './candidate'
 import { jobs, viewOf } from './jobs'
 import { isOnboarded, isSet, option, sample } from './options'
 import { profile, state as onboarding } from './profile'
-import { emit, hoursAgo, hoursAhead, now, say, work } from './world'
+import { emit, hoursAgo, now, say, work } from './world'
 
 const hasBaseline = () => onboarding.hasLinkedIn && option('linkedin') !== 'none'
 const read = () => {
@@ -38,7 +38,6 @@ const assist = readAssistState({
       'O LinkedIn mostrou um aviso ou uma restrição na sua conta. O Quillon parou e não abre mais nada até você resolver isso.',
     ),
     at: now(),
-    holdUntil: hoursAhead(24),
   },
 })
 const tell = () => {
@@ -97,7 +96,10 @@ const suggest = () => {
     headlineExplanation: {
       original: shown.basics.headline,
       suggested: headline,
-      changes: say('Names what you do best, and the tools for it.', 'Diz o que você faz melhor e com quais ferramentas.'),
+      changes: say(
+        'Names what you do best, and the tools for it.',
+        'Diz o que você faz melhor e com quais ferramentas.',
+      ),
       why: say('Recruiters search for these words.', 'Recrutadores buscam por essas palavras.'),
       sources: [{ field: 'experience', quote: role!.highlights[2] }],
     },
@@ -150,7 +152,10 @@ let drafts: OutreachDraft[] = (sample === 'full' ? people : []).map(([name, head
     updatedAt: hoursAgo(9 * (i + 1)),
     ...(status === 'accepted' && {
       job: { jobId: jobs[0]?.id ?? 'job', title: 'Backend engineer', company },
-      message: say('Thank you for connecting! I applied last week.', 'Obrigada por aceitar! Eu me candidatei na semana passada.'),
+      message: say(
+        'Thank you for connecting! I applied last week.',
+        'Obrigada por aceitar! Eu me candidatei na semana passada.',
+      ),
     }),
   }),
 )
@@ -287,7 +292,11 @@ export const linkedInMethods = {
   LinkedInFindRecruiters: async ({ company, slug, companyId }: RecruiterSearch) => {
     await work(2_500)
     if (/several/i.test(company) && !slug && !companyId) {
-      const choices = ['Northstar', 'Northstar'].map((name, i) => ({ name, slug: `n${i}`, detail: 'Software · Lisbon' }))
+      const choices = ['Northstar', 'Northstar'].map((name, i) => ({
+        name,
+        slug: `n${i}`,
+        detail: 'Software · Lisbon',
+      }))
       return { company: null, choices, several: true, recruiters: [] }
     }
     return { company: { id: '1035', name: company, url: '' }, choices: [], recruiters: found() }

@@ -111,8 +111,7 @@ export const linkedin = {
       `Take your time. Two-factor prompts are fine. This page updates by itself once you're logged in${minutes ? ` (waiting ${num(minutes)} min)` : ''}.`,
     cancelling: 'Cancelling…',
     cancelFailed: (error: string) => `Couldn't cancel: ${error}`,
-    timedOut:
-      "The browser window waited 5 minutes for you to log in, then closed. Try again whenever you're ready.",
+    timedOut: "The browser window waited 5 minutes for you to log in, then closed. Try again whenever you're ready.",
     failed: (error: string) =>
       `Couldn't read your LinkedIn profile: ${error}. Try again, or skip this step and use your resume.`,
     cancelled: 'Cancelled. Nothing was imported from LinkedIn.',

@@ -11,7 +11,8 @@ export const recruiters = {
   onYourList: 'On your list',
   draftToPoster: 'Draft a note to them',
   findAt: (company: string) => `Find a recruiter at ${company}`,
-  noteHelps: (company: string) => `A short note to a recruiter at ${company} about this application can help it get read.`,
+  noteHelps: (company: string) =>
+    `A short note to a recruiter at ${company} about this application can help it get read.`,
   find: 'Find recruiters',
   findText:
     'Quillon looks the company up in the LinkedIn window, opens its page and reads the first page of its recruiters. You only pick who to add.',

@@ -111,8 +111,7 @@ export const linkedin: typeof en = {
       `Sem pressa. A verificação em duas etapas funciona. Esta página se atualiza sozinha assim que você entrar${minutes ? ` (esperando há ${num(minutes)} min)` : ''}.`,
     cancelling: 'Cancelando…',
     cancelFailed: (error) => `Não foi possível cancelar: ${error}`,
-    timedOut:
-      'A janela do navegador esperou 5 minutos você entrar e então se fechou. Tente de novo quando puder.',
+    timedOut: 'A janela do navegador esperou 5 minutos você entrar e então se fechou. Tente de novo quando puder.',
     failed: (error) =>
       `Não foi possível ler seu perfil do LinkedIn: ${error}. Tente de novo, ou pule esta etapa e use seu currículo.`,
     cancelled: 'Cancelado. Nada foi importado do LinkedIn.',

@@ -30,7 +30,8 @@ export function groupExperience(
   const claims = new Map<number, ExperienceEdit[]>()
   let unmatched = false
   for (const edit of edits) {
-    const places = edit.target && edit.experienceId ? roles.flatMap((role, i) => (isSame(role, edit.target!) ? i : [])) : []
+    const places =
+      edit.target && edit.experienceId ? roles.flatMap((role, i) => (isSame(role, edit.target!) ? i : [])) : []
     if (places.length === 1) claims.set(places[0]!, [...(claims.get(places[0]!) ?? []), edit])
     else unmatched = true
   }
