@@ -89,6 +89,22 @@ std::optional<double> numberAfter(const Pattern& pattern, std::string_view text)
   return std::nullopt;
 }
 
+// "R$ 5.000 - 7 mil" as "5000 - 7000": every number in digits alone, and no sign of a currency before it.
+std::string withPlainNumbers(std::string_view text) {
+  std::string plain = text::lower(text);
+  if (!hasDigit(plain) || (plain.find_first_of("$.,k\xc2\xe2") == plain.npos && !text::contains(plain, "mil")))
+    return plain;  // most are so already
+  for (const std::string_view sign : {"us$", "r$", "$", "€", "£"}) plain = text::replaceAll(plain, sign, " ");
+  static const Pattern grouped(R"(\b(\d{1,3}(?:[.,]\d{3})+)(?:[.,]\d{2})?\b)");
+  plain = grouped.replaceAll(plain, [](const Match& match) { return DigitsOf(match[1]); });
+  static const Pattern decimalComma(R"((\d),(\d{1,2}\s*(?:k|mil)\b))");
+  plain = decimalComma.replaceAll(plain, [](const Match& match) { return fmt::format("{}.{}", match[1], match[2]); });
+  static const Pattern bothThousands(R"((\d)(\s*(?:-|–|—|to|a|até)\s*\d+(?:\.\d+)?\s*(?:k|mil)\b))");
+  plain = bothThousands.replaceAll(plain, [](const Match& match) { return fmt::format("{}k{}", match[1], match[2]); });
+  static const Pattern thousands(R"((\d+(?:\.\d+)?)\s*(?:k|mil)\b)");
+  return thousands.replaceAll(plain, [](const Match& match) { return fmt::format("{}", valueOf(match[1]) * 1000); });
+}
+
 constexpr double justBeside = 0.000000001;
 
 // Days, weeks, months or years; 0 for none.
@@ -104,7 +120,7 @@ uint32_t unitOf(std::string_view normal) {
 
 std::optional<Range> rangeOf(std::string_view original) {
   if (!hasDigit(original)) return std::nullopt;
-  const std::string text = text::lower(original);
+  const std::string text = withPlainNumbers(original);
   static const Pattern span(R"((\d+(?:\.\d+)?)\s*(?:-|–|—|to|a|até)\s*(\d+(?:\.\d+)?))");
   if (const auto match = span.find(text)) return Range{valueOf((*match)[1]), valueOf((*match)[2])};
 
@@ -134,7 +150,11 @@ namespace {
 class Wanted {
  public:
   Wanted(std::string_view value, std::string_view normal)
-      : normal_(normal), numbers_(numbersIn(value)), range_(rangeOf(value)), unit_(unitOf(normal)) {}
+      : normal_(normal),
+        plain_(withPlainNumbers(value)),
+        numbers_(numbersIn(plain_)),
+        range_(rangeOf(value)),
+        unit_(unitOf(normal)) {}
 
   bool isNumber() const { return numbers_.size() == 1 && range_ && range_->low == range_->high; }
   // Whether the option's numbers rule it out, however alike the words are: "2" is not "<2", "30 days" not "30 months".
@@ -142,12 +162,12 @@ class Wanted {
     if (numbers_.empty() || !hasDigit(option)) return false;
     if (const uint32_t unit = unitOf(normalOption); unit_ && unit && !(unit_ & unit)) return true;
     if (numbers_.size() != 1 || !range_) return false;
-    const auto other = rangeOf(option);
+    const auto other = rangeAt(option);
     return other && (other->low > range_->high || other->high < range_->low);
   }
   // The option's range, when the number lies in it.
   std::optional<Range> within(std::string_view option, std::string_view normalOption) const {
-    return excludes(option, normalOption) ? std::nullopt : rangeOf(option);
+    return excludes(option, normalOption) ? std::nullopt : rangeAt(option);
   }
   // Both name numbers, and none is the same.
   bool numbersDiffer(std::string_view normalOption) const {
@@ -156,8 +176,18 @@ class Wanted {
   }
 
  private:
+  // "Up to 5,000" begins anywhere, but who would travel "up to 25%" doesn't mean "up to 50%".
+  std::optional<Range> rangeAt(std::string_view option) const {
+    static const Pattern upTo(R"((?i)^\W*(?:up to|until|at most|até|no máximo|hasta|como máximo)\s)");
+    auto range = rangeOf(option);
+    if (range && range->low == range->high && upTo.matches(option) && !upTo.matches(plain_))
+      range->low = -std::numeric_limits<double>::infinity();
+    return range;
+  }
+
   std::string_view normal_;
-  std::vector<std::string_view> numbers_;
+  std::string plain_;
+  std::vector<std::string_view> numbers_;  // in it
   std::optional<Range> range_;
   uint32_t unit_;
 };
@@ -191,7 +221,7 @@ bool deniedBy(std::string_view option, std::string_view value) {
   eachWord(option, [&](size_t from, size_t to) {
     if (denial == option.npos && negations.of(option.substr(from, to - from))) denial = from;
   });
-  return denial != option.npos && sharedWords(wordsOf(option.substr(0, denial)), wordsOf(value)) == 0;
+  return denial != option.npos && sharedWords(questionWords(option.substr(0, denial)), questionWords(value)) == 0;
 }
 
 // The option with the narrowest range around the number: twelve years are "10+", not "1+".

@@ -51,6 +51,7 @@ TEST(Options, TheWrongOneIsNeverChosen) {
                     {"Remote", {"Not remote", "On-site"}, -1},
                     {"Latino", {"Not Hispanic or Latino", "Hispanic"}, -1},
                     {"Latino", {"White (not Hispanic or Latino)"}, -1},
+                    {"Hispanic or Latino", {"Two or more races (not Hispanic or Latino)"}, -1},
                     {"Maybe", {"Yes", "No"}, -1},
                     {"", {"", "Yes"}, -1},
                     {"Yes", {}, -1},
@@ -90,6 +91,19 @@ TEST(Options, NumbersFindTheirRange) {
                     {"12", {"1+ years", "5+ years", "10+ years"}, 2},
                     {"5", bounded, 2},
                     {"2", bounded, 1},
+                });
+  const OptionTexts pay{"Up to 5,000", "5,000 - 10,000", "Above 10,000"};
+  const OptionTexts reais{"Até R$ 5.000,00", "De R$ 5 mil a R$ 7,9 mil", "R$ 8.000 a R$ 10.000", "Acima de R$ 10.000"};
+  expectAll("", {
+                    {"8000 BRL", pay, 1},
+                    {"3000", pay, 0},
+                    {"12,000", pay, 2},
+                    {"3000 BRL", reais, 0},
+                    {"7500", reais, 1},
+                    {"8.500", reais, 2},
+                    {"R$ 12.000,00", reais, 3},
+                    {"60000 EUR", {"40-50k", "50-70k", "70k+"}, 1},
+                    {"Up to 25%", {"Up to 50%", "More than 50%"}, -1},
                 });
   EXPECT_EQ(rangeOf("no number"), std::nullopt);
   EXPECT_EQ(rangeOf("from 1, 2 or 3"), std::nullopt);

@@ -94,8 +94,10 @@ TEST(Resolver, QuestionsThatAskTheOppositeAreAnsweredAsTheyStand) {
       {"Do you have any restrictions on your right to work?", "No (profile)"},
       {"Do you have the right to work without restrictions?", "Yes, Brazilian citizen (profile)"},
   };
+  const jobs::Job job = jobIn("São Paulo, Brazil");
   for (const auto& [label, expected] : cases)
-    EXPECT_EQ(want(saved, jobIn("São Paulo, Brazil"), control("radio", label, {"Yes", "No"})), expected) << label;
+    EXPECT_EQ(want(saved, job, control("radio", label, {"Yes", "No"})), expected) << label;
+  EXPECT_EQ(want(saved, job, control("checkbox", "", {"I am under 18 years old"})), "No (answer_bank)");
 }
 
 TEST(Resolver, AmountsAreInTheCurrencyOfTheQuestion) {

@@ -233,7 +233,13 @@ std::string wordingKey(std::string_view normal) {
 }
 
 bool denies(std::string_view normal) {
-  static const Phrases questions{"are you under",
+  static const Phrases opposites{"are you under",
+                                 "i am under",
+                                 "im under",
+                                 "i am younger than",
+                                 "sou menor de",
+                                 "tenho menos de 18",
+                                 "soy menor de",
                                  "are you younger than",
                                  "are you below the age",
                                  "are you less than 18",
@@ -273,7 +279,7 @@ bool denies(std::string_view normal) {
                                  "tienes algun inconveniente",
                                  "tienes algun impedimento",
                                  "seria un problema"};
-  if (questions.in(normal)) return true;
+  if (opposites.in(normal)) return true;
   for (const std::string_view opening : {"eu ", "i confirm ", "i declare ", "confirmo ", "declaro ", "that ", "que "})
     normal = text::withoutPrefix(normal, opening);
   static constexpr std::string_view beginnings[]{

@@ -58,7 +58,14 @@ sync::ProfileSync::Options SyncOptions(Features& features, store::Store& store) 
           .Announce = [&core](const sync::SyncResult& result) { core.Emit("profile:sync", result); },
           .OnReplaced =
               [&](bool anotherPerson) {
-                if (anotherPerson) features.ProfileImports.CancelResumeImport("");
+                if (anotherPerson) {  // what goes on is still done for the one before
+                  features.ProfileImports.CancelResumeImport("");
+                  if (pipeline::Service* pipeline = core.Now().Pipeline) {
+                    (void)pipeline->CancelPipeline(core.Run());
+                    (void)pipeline->CancelApply(core.Run());
+                  }
+                  core.Send("jobs:changed", "{}");
+                }
                 core.RefilterJobs();
               }};
 }

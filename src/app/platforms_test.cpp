@@ -1,5 +1,6 @@
 #include "app/test_app.h"
 #include "base/manual_clock.h"
+#include "base/text.h"
 
 namespace quillon::app {
 namespace {
@@ -35,6 +36,21 @@ TEST(Platforms, ArriveAfterTheSignInWithoutAWord) {
   EXPECT_EQ(view["integrations"][size_t(0)]["status"].string(), "current");
   program.Shutdown();
   EXPECT_TRUE(program.Ended());
+}
+
+// A key that signs the program itself could otherwise also say how forms are filled in.
+TEST(Platforms, TrustNoKeyInTwoRoles) {
+  PlatformHome home;
+  const json::Value keys = *json::read<json::Value>(*text::fromBase64(home.service->Publisher().ReleaseKeys()));
+  home.environment.set("QUILLON_UPDATE_URL", "https://localhost/latest.json");
+  home.environment.set("QUILLON_UPDATE_KEY", std::string(keys[keys.keys().at(0)].string()));
+  Preferences preferences(home.data() / "preferences.json");
+  TestWindow window;
+  App program(App::Options{.Preferences = preferences, .Crashes = nullptr, .Keychain = auth::NoKeychain()});
+  program.Startup(window);
+  const auto view = program.Methods().Find("GetPlatformIntegrations")->Call("[]");
+  EXPECT_EQ((*json::read<json::Value>(*view))["notice"].string(), "reset_needed") << *view;
+  program.Shutdown();
 }
 
 }  // namespace

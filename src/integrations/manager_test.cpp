@@ -377,6 +377,27 @@ TEST_F(Outside, TrustHistoryIsNeverLostSilently) {
   EXPECT_EQ(used(**fresh, lever), "1.1.0");
 }
 
+TEST_F(Outside, AFullDiskStopsApplicationsOnlyAsLongAsItIsFull) {
+  const auto manager = start();
+  ASSERT_TRUE(manager->Check(run));
+  publish(newLever("1.1.0"));
+  manager->SetAutoUpdate(false).value();
+  const auto aside = folder.path() / "aside";
+  files::rename(dir, aside).value();
+  files::writeAtomic(dir, "").value();  // nothing can be written below it
+  EXPECT_FALSE(manager->Check(run));
+  EXPECT_THAT(used(*manager, lever), StartsWith("cannot persist integration security metadata: "));
+  EXPECT_TRUE(manager->ResumePending(run));
+  EXPECT_EQ(manager->State().ErrorCode, "trust");
+
+  files::remove(dir).value();
+  files::rename(aside, dir).value();
+  EXPECT_TRUE(manager->ResumePending(run));  // as every minute
+  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(manager->State().ErrorCode, "");
+  EXPECT_EQ(info(*start(), lever).AvailableVersion, "1.1.0") << "the new catalog is saved";
+}
+
 TEST_F(Outside, ABuildWithoutKeysStillGetsItsDescriptions) {
   Config alone = config();
   alone.ReleaseKeys.clear();

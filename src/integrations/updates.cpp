@@ -305,6 +305,15 @@ Result<void> Manager::ResumePending(const Context& context) {
   const Context limited = context.withTimeout(120s);
   const Turn::Hold turn = TRY(network_.take(limited));
   {
+    // What a full disk refused stops every application until it is saved.
+    const std::lock_guard saving(saving_);
+    const std::unique_lock lock(mutex_);
+    if (ledger_->TrustError && ledger_->Save()) {
+      ledger_->View.Error = ledger_->View.ErrorCode = "";
+      ledger_->Refresh();
+    }
+  }
+  {
     const std::shared_lock lock(mutex_);
     const Choices& choices = ledger_->Saved.Choices;
     if (choices.Pending.empty() &&

@@ -1,5 +1,6 @@
 #include "adapters/outcomes.h"
 #include "base/text.h"
+#include "i18n/i18n.h"
 #include "pipeline/attempts_internal.h"
 #include "pipeline/auto_internal.h"
 #include "pipeline/dry_runs_internal.h"
@@ -168,7 +169,8 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   // What is reviewed must be what is sent.
   if (const auto now = parts_.store.Tailored(id);
       attempted.Run.Error.empty() && now && *now && (*now)->CreatedAt != tailored->CreatedAt)
-    attempted.Run.Error = "its documents changed meanwhile — run the dry run again";
+    attempted.Run.Error = i18n::T("its documents changed meanwhile — run the dry run again",
+                                  "os documentos mudaram enquanto isso — faça o teste de novo");
   const bool closed = isClosed(attempted);
   store::ApplyRun run = finishRun(*job, std::move(attempted.Run), ending);
   if (closed) setAsideClosed(id);

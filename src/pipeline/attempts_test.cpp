@@ -154,7 +154,7 @@ TEST_F(AttemptTest, NothingElseIsSent) {
       {"documents made meanwhile",
        {},
        [&] { clock.advance(1s), tailorAnew(); },
-       "apply: not submitting: its documents changed since the review; not submitting",
+       "apply: not submitting: its documents changed since the review: submit needs a successful dry run",
        store::StatusFailed},
       {"taken over by the user",
        {},

@@ -100,7 +100,7 @@ class Attempts::Submit {
     const store::JobRecord now = TRY(parts_.store.Job(id_));
     if (now.Status != store::StatusApplying || now.SubmitClickedAt)
       return fail("its status changed meanwhile; not submitting");
-    if (now.TailoredAt != job_.TailoredAt) return fail("its documents changed since the review; not submitting");
+    if (now.TailoredAt != job_.TailoredAt) return fail("its documents changed since the review: {}", needsDryRun);
 
     const Time at = parts_.now();
     if (const auto stored = parts_.store.MarkSubmitClickedAs(id_, at, pin(adapter)); !stored)

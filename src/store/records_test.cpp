@@ -233,6 +233,38 @@ TEST_F(Records, TheAccountsCopyReplacesTheLocalOne) {
   EXPECT_EQ(must(store->SyncData({"onboarding.step"})).Achievements, data.Achievements);
 }
 
+TEST_F(Records, NothingMadeForOnePersonIsSentByTheNext) {
+  for (const std::string id : {"queued", "applied", "perhaps sent"}) {
+    add(id);
+    must(store->SetScore(id, {.Score = 90, .Reasons = {"knows C++"}}, "scored", ""));
+    must(store->SaveTailored(id, {.CoverLetter = "Ana's", .CreatedAt = now}));
+    must(store->AddApplyRun({.JobID = id, .Mode = "dry_run", .StartedAt = now, .FinishedAt = now}));
+    must(store->AddApplyRun({.JobID = id, .Mode = "submit", .StartedAt = now, .FinishedAt = now}));
+  }
+  must(store->AddManualQuestions("queued", {{.Question = "Why us?", .Kind = "long"}}, now));
+  const int64_t question = must(store->ManualAnswers("queued"))[0].ID;
+  must(store->SaveManualAnswer("queued", question, false, now, {.Answer = "Ana's", .Source = "user"}));
+  must(store->SetJobStatus("queued", "queued", ""));
+  must(store->SetJobStatus("applied", "applied", ""));
+  must(store->SetJobStatus("perhaps sent", "failed", "no confirmation"));
+  must(store->MarkSubmitClicked("perhaps sent", now));
+
+  must(store->RestoreSyncData({.Sources = {{"user", named("Ana")}}}, {}));
+  EXPECT_TRUE(must(store->Tailored("queued"))) << "her own copy came back";
+
+  must(store->RestoreSyncData({.Sources = {{"user", named("Bruno")}}, .AnotherPerson = true}, {}));
+  EXPECT_EQ(status("queued"), "new");
+  EXPECT_EQ(must(store->Screenable(5, {})).size(), 1u) << "it is judged again, for him";
+  EXPECT_EQ(status("applied"), "applied");
+  EXPECT_EQ(status("perhaps sent"), "failed");
+  EXPECT_TRUE(must(store->Job("perhaps sent")).SubmitClickedAt);
+  for (const std::string id : {"queued", "applied", "perhaps sent"}) {
+    EXPECT_FALSE(must(store->Tailored(id)));
+    EXPECT_EQ(must(store->ApplyRuns(id)).size(), 1u) << "what was sent stays on record";
+  }
+  EXPECT_EQ(must(store->ManualAnswers("queued"))[0].Answer, "");
+}
+
 // ---- boards and titles --------------------------------------------------------------------------------------------
 
 TEST_F(Records, LearnsBoardsFromPostings) {

@@ -334,7 +334,7 @@ class Store {
   Result<Time> LastInterview();
 
   // What travels to the user's account and back (profile_records.h). Restoring replaces all layers, all achievements
-  // and the named keys of the app state, and nothing else.
+  // and the named keys of the app state, and nothing else, unless the data are another person's.
   Result<store::SyncData> SyncData(const std::vector<std::string>& keys);
   Result<void> RestoreSyncData(const store::SyncData& data, const std::vector<std::string>& keys);
   // The same with what `change` makes of the data as they are now: nobody's change falls between. False when it

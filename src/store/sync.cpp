@@ -23,8 +23,24 @@ Result<SyncData> load(Session& session, const std::vector<std::string>& keys) {
   return data;
 }
 
+// Documents, filled forms and answers are in the name of the one who was here before, and scores say what suits him. An
+// employer must get none of it from the next one. What was sent stays on record.
+Result<void> forgetPerson(Session& session) {
+  TRY(session.run(R"(
+UPDATE jobs SET status = 'new', score = NULL, dealbreaker = 0, reasons = '[]', concerns = '[]', skip_reason = '', fail_reason = '',
+  updated_at = ?
+WHERE status IN ('scored', 'tailored', 'tailor_failed', 'queued') AND submit_clicked_at IS NULL)",
+                  Time::now()));
+  for (const std::string_view table : {"tailored", "tailor_drafts", "form_answer_cache", "score_reasons_pending"})
+    TRY(session.run(fmt::format("DELETE FROM {}", table)));
+  TRY(session.run("DELETE FROM apply_runs WHERE mode = 'dry_run'"));
+  TRY(session.run("UPDATE manual_answers SET answer = '', source = '', needs_review = 0, confidence = 0"));
+  return {};
+}
+
 Result<void> replace(Session& session, const SyncData& data, const std::vector<std::string>& keys) {
   const Time now = Time::now().utc();
+  if (data.AnotherPerson) TRY(forgetPerson(session));
   TRY(session.run("DELETE FROM profile_sources"));
   for (const auto& [source, profile] : data.Sources)
     if (auto saved = saveLayer(session, source, profile, now); !saved)

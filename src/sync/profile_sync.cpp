@@ -214,8 +214,10 @@ Result<bool> ProfileSync::take(const Identity& who, const Account& account, cons
 
   const auto change = [&](const store::SyncData& now) -> std::optional<store::SyncData> {
     if (expected && Snapshot::Of(now).Hash() != *expected) return std::nullopt;
-    store::SyncData data{
-        .Sources = KeepLocalMode(next.Sources, now.Sources), .Achievements = next.Achievements, .State = next.State};
+    store::SyncData data{.Sources = KeepLocalMode(next.Sources, now.Sources),
+                         .Achievements = next.Achievements,
+                         .State = next.State,
+                         .AnotherPerson = taking == Taking::anotherPerson};
     data.State.insert(entry.begin(), entry.end());
     const auto keep = [&](std::string_view key) {
       if (const auto value = now.State.find(std::string(key)); value != now.State.end()) data.State.insert(*value);
@@ -347,9 +349,10 @@ Result<SyncResult> ProfileSync::ResolveOtherProfile(const Context& context, std:
   std::lock_guard lock(mutex_);
   const auto who = options_.Who();
   if (!who) return result(Unavailable);
-  other_.reset();
+  if (!other_ || asked_ != idOf(*who)) return result(InSync);  // settled, or another account has signed in since
   Ledger ledger(options_.Store);
   if (choice == "use") {
+    other_.reset();
     TRY(ledger.Begin(*who));  // also when the upload fails: he has said so
     if (!options_.LoadPreference().On) return result(Off);
     Talk talk{context, *who};
@@ -360,10 +363,11 @@ Result<SyncResult> ProfileSync::ResolveOtherProfile(const Context& context, std:
   keys.emplace_back(undoKey);
   for (const auto& [key, value] : entry) keys.push_back(key);
   const auto cleared = options_.Alone([&]() -> Result<bool> {
-    TRY(options_.Store.RestoreSyncData({.State = entry}, keys));
+    TRY(options_.Store.RestoreSyncData({.State = entry, .AnotherPerson = true}, keys));
     return true;
   });
   if (!cleared) return fail("clear the local profile: {}", cleared.error());
+  other_.reset();
   options_.OnReplaced(true);
   return result(None);
 }

@@ -202,8 +202,10 @@ TEST(ProfileSyncTest, AsksWhoseProfileItIs) {
   EXPECT_THAT(desk.store->SyncData({"sync.common", "profile.resumeUndo"})->State, IsEmpty()) << "nothing of hers stays";
   EXPECT_EQ(desk.Compare(), "none");
 
-  // What he writes is his; when she comes back, she finds hers.
+  // What he writes is his, also when a second click on "fresh" comes late; when she comes back, she finds hers.
   desk.Edit([](profile::Profile& profile) { profile.Basics.Name = "Bruno Lima"; });
+  EXPECT_EQ(Computer::Outcome(desk.sync->ResolveOtherProfile({}, "fresh")), "in_sync");
+  EXPECT_EQ(desk.Profile().Basics.Name, "Bruno Lima");
   EXPECT_EQ(desk.Sync(), "uploaded");
   desk.SignIn(standins::Service::Email, standins::Service::Password);
   EXPECT_EQ(desk.Compare(), "restored") << "all of his is in his account: no question";
@@ -239,8 +241,13 @@ TEST(ProfileSyncTest, NeverMixesTwoPeople) {
   EXPECT_EQ(desk.Sync(), "conflict");
   EXPECT_TRUE(desk.Status().Conflict->Whole);
   EXPECT_EQ(desk.Status().Conflict->Differences.at(0).Account, "Bruno Lima");
+  jobs::Job job;
+  job.ID = "a";
+  ASSERT_TRUE(desk.store->UpsertJobs({job}, Time::now()));
+  ASSERT_TRUE(desk.store->SaveTailored("a", {.CoverLetter = "Yours, Ana", .CreatedAt = Time::now()}));
   EXPECT_EQ(desk.Keep("server"), "restored");
   EXPECT_EQ(desk.Hash(), laptop.Hash());
+  EXPECT_FALSE(*desk.store->Tailored("a")) << "he would send her letter";
 }
 
 TEST(ProfileSyncTest, RemembersTheOwnerWhateverIsDoneToTheSync) {

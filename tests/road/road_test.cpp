@@ -92,7 +92,13 @@ void expectWholeDocuments(const World& world) {
 class Meeting {
  public:
   Meeting(World& world, const Stage& stage)
-      : world_(world), stage_(stage.name), files_(documents()), halt_(world.Hold(stage.where, stage.text)) {}
+      : world_(world),
+        stage_(stage.name),
+        event_(text::contains(stage.where, PageHost)),
+        files_(documents()),
+        halt_(world.Hold(stage.where, stage.text)) {}
+  // The run waits at an event for the page, and can't end before that has gone on.
+  bool HoldsTheRun() const { return event_ || saved_; }
   bool Reached() {
     if (stage_ == "saved") {
       // The first event after the service's answer says that the documents are stored. The job's status isn't yet.
@@ -122,6 +128,7 @@ class Meeting {
   }
   World& world_;
   const std::string_view stage_;
+  const bool event_;
   const int64_t files_;
   World::Halt halt_;
   std::optional<World::Halt> saved_;
@@ -162,8 +169,11 @@ TEST(Road, EndsAsCancelledInEachStage) {
     auto running = std::async(std::launch::async, [&] { return program.Run(); });
     ASSERT_TRUE(meeting->Reached());
     EXPECT_TRUE(program.Call("CancelPipeline"));
-    meeting.reset();
+    // A request that loses its connection before the run has given it up is sent again at once: the service would hear
+    // of its job once more.
+    if (meeting->HoldsTheRun()) meeting.reset();
     ASSERT_EQ(running.wait_for(60s), std::future_status::ready);
+    meeting.reset();
     const auto run = running.get();
     ASSERT_TRUE(run) << run.error().text();
     EXPECT_TRUE(run->Cancelled);
@@ -181,10 +191,7 @@ TEST(Road, EndsAsCancelledInEachStage) {
   EXPECT_THAT(run->Errors, IsEmpty());
   EXPECT_EQ(run->Queued, 2);
   expectWholeDocuments(world);
-  // An answer that was on its way when its run was cancelled is lost, and a batch is then triaged again.
-  std::vector<std::string> twice = world.ToldTwice();
-  std::erase_if(twice, [](const std::string& told) { return told.starts_with("triage "); });
-  EXPECT_THAT(twice, IsEmpty());
+  EXPECT_THAT(world.ToldTwice(), IsEmpty());
 }
 
 TEST(Road, GoesOnAfterBeingKilledInEachStage) {

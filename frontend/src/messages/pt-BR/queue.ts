@@ -4,7 +4,7 @@ import { applicationCount, num, plural } from './counts'
 export const queue: typeof en = {
   title: 'Fila de revisão',
   lede: 'Teste primeiro: o teste preenche cada formulário e para antes do envio.',
-  capOf: (cap) => `de ${applicationCount(cap)} para hoje`,
+  capOf: (cap) => `de ${applicationCount(cap)} ainda disponíveis hoje`,
   loadFailed: (error) => `Não foi possível carregar a fila: ${error}`,
   loading: 'Carregando a fila de revisão…',
   emptyTitle: 'Nada aguardando revisão',
