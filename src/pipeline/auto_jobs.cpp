@@ -214,7 +214,8 @@ Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile&
   for (store::JobRecord& job : TRY(queue(profile))) {
     if (job.Dealbreaker) continue;
     std::string reason;
-    if (!parts_.canAutoApply(job.Job))
+    // Some sites can be filled in, but are sent only by the user.
+    if (!parts_.canAutoApply(job.Job) || !parts_.options.Applier->AutoReady(job.Job))
       reason = YourselfUnsupported;
     else if (const auto mark = marked.find(job.Job.ID); mark != marked.end())
       reason = mark->second;

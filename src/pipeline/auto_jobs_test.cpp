@@ -145,6 +145,8 @@ TEST_F(AutoJobsTest, TellsWhatItLeavesToTheUser) {
   EXPECT_EQ(next(), "review");
   applier->Known = [](const jobs::Job& job) { return job.Company != "form"; };
   EXPECT_THAT(left(), ElementsAre(Pair("form", "unsupported")));
+  applier->Ready = [](const jobs::Job& job) { return job.Company != "fine"; };
+  EXPECT_THAT(left(), ElementsAre(Pair("form", "unsupported"), Pair("fine", "unsupported")));
 }
 
 }  // namespace

@@ -340,7 +340,7 @@ class TestProgram final : public Program {
 // Knows every site, and fills in and sends whatever it gets. Its run names the adapter and one field.
 class TestApplier final : public Applier {
  public:
-  std::function<bool(const jobs::Job&)> Known, Tried, Pinned;  // none: all, none, none
+  std::function<bool(const jobs::Job&)> Known, Ready, Tried, Pinned;  // none: all, all known ones, none, none
   adapters::Identity Adapter{"firstparty.lever", "1.0.0", "d1", "standard", "1:p"};
   std::function<Attempted(const Context&, const jobs::Job&, const DryRunFiles&)> OnDryRun;
   std::function<Attempted(const Context&, const jobs::Job&, const SubmitFiles&)> OnSubmit;
@@ -349,7 +349,7 @@ class TestApplier final : public Applier {
   std::atomic<int> DryRuns = 0, Submits = 0, Accounts = 0, Staged = 0;
 
   bool CanAutoApply(const jobs::Job& job) const override { return !Known || Known(job); }
-  bool AutoReady(const jobs::Job& job) const override { return CanAutoApply(job); }
+  bool AutoReady(const jobs::Job& job) const override { return CanAutoApply(job) && (!Ready || Ready(job)); }
   bool CanTryApply(const jobs::Job& job) const override { return Tried && Tried(job); }
   bool NeedsAdapterPin(const jobs::Job& job) const override { return Pinned && Pinned(job); }
 
