@@ -92,6 +92,7 @@ TEST(Resolver, QuestionsThatAskTheOppositeAreAnsweredAsTheyStand) {
       {"Is it a problem for you to work from the office?", "No (answer_bank)"},
       {"Do you have any objection to relocating?", "Yes (answer_bank)"},
       {"Do you have any restrictions on your right to work?", "No (profile)"},
+      {"Do you have any restrictions that require sponsorship?", "No (profile)"},
       {"Do you have the right to work without restrictions?", "Yes, Brazilian citizen (profile)"},
   };
   const jobs::Job job = jobIn("São Paulo, Brazil");

@@ -279,7 +279,9 @@ bool denies(std::string_view normal) {
                                  "tienes algun inconveniente",
                                  "tienes algun impedimento",
                                  "seria un problema"};
-  if (opposites.in(normal)) return true;
+  // A restriction that wants a sponsor is the same as to need one.
+  static const Phrases needs{"sponsor", "sponsorship", "visa", "patrocinio", "visto"};
+  if (opposites.in(normal) && !needs.in(normal)) return true;
   for (const std::string_view opening : {"eu ", "i confirm ", "i declare ", "confirmo ", "declaro ", "that ", "que "})
     normal = text::withoutPrefix(normal, opening);
   static constexpr std::string_view beginnings[]{

@@ -3,6 +3,7 @@
 #include "apply/page_internal.h"
 #include "apply/run_form.h"
 #include "base/manual_clock.h"
+#include "base/text.h"
 #include "forms/test_forms.h"
 
 namespace quillon::apply {
@@ -257,6 +258,25 @@ TEST_F(Pages, TheFinalButtonIsKnownByWhatItSays) {
   open("<form><button value=send>Submit application</button></form>");
   EXPECT_TRUE(SubmitButton(run, {.ButtonText = "^Submit application$"}));
   EXPECT_FALSE(SubmitButton(run, {.ButtonText = "^send$"}));
+}
+
+TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"}};
+  constexpr std::string_view page =
+      R"(<form id=form{}><label>Badge <input name=badge pattern="[0-9]+"></label><button id=send>Submit</button></form>
+      <script>document.forms[0].onsubmit = () => { document.body.innerHTML = 'Thank you for applying'; return false };</script>)";
+  for (const bool checks : {true, false}) {
+    guard(&permit);
+    open(text::replaceAll(page, "{}", checks ? "" : " novalidate"));
+    const auto outcome =
+        RunForm(run, {.Roots = {"#form"}, .Submit = {.Buttons = {"#send"}, .SuccessText = "Thank you"}});
+    EXPECT_EQ(outcome.Clicked, !checks);
+    EXPECT_EQ(outcome.Submitted, !checks);
+    if (!checks) continue;
+    ASSERT_TRUE(outcome.Err);
+    EXPECT_EQ(outcome.Err->text(), "apply: fields need review, not submitting: Badge");
+    EXPECT_THAT(outcome.Fields.at(0).Err, testing::StartsWith("the form says: "));
+  }
 }
 
 TEST_F(Sending, NeedsNewProof) {

@@ -42,6 +42,23 @@ Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
   return fail(*found.Err);
 }
 
+// A browser doesn't send a form with an answer that it finds wrong, and no site ever hears of the click. Blank fields
+// are known already.
+void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
+  static const std::string script = browser::PageScript(scripts::refusedFields);
+  const forms::Run& run = filler.Run;
+  auto control = SubmitButton(run, submit);
+  if (!control) control = ElementOf(run, submit.Fallback);
+  if (!control) return;
+  StepErrors errors{.Fields = control->Call<std::vector<StepErrors::Field>>(run.Life.withTimeout(PageLimit), script)
+                                  .value_or(std::vector<StepErrors::Field>())};
+  std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
+    const store::FieldResult* known = filler.FieldOf(field.ID);
+    return known && known->Required && text::trim(known->Value).empty();
+  });
+  MarkInvalid(filler, errors, step);
+}
+
 // What remains when the form is filled: to send it, or to see that nobody does.
 Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
   ReportFilled(run, outcome);
@@ -71,6 +88,7 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
   run.Progress("filling", "");
   forms::Filler filler(run, std::move(plan.Form));
   const auto walk = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit);
+  if (walk && walk->Final) markRefused(filler, plan.Submit, walk->Step);
   outcome.Fields = filler.Fields;
   outcome.Unfilled = filler.Unfilled();
   if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);

@@ -177,6 +177,9 @@ Result<void> CheckAnswers(const forms::Outcome& outcome) {
 }
 
 std::optional<browser::Element> SubmitButton(const forms::Run& run, const SubmitSpec& spec) {
+  // By its words alone another button could be found, elsewhere on the page.
+  if (spec.Generic && spec.FallbackHow == "generic finder")
+    if (auto control = ElementOf(run, spec.Fallback)) return control;
   const Context limit = run.Life.withTimeout(PageLimit);
   for (const auto& selector : spec.Buttons)
     if (auto found = run.Tab.Find(limit, selector); found && *found && (*found)->Visible(limit).value_or(false))
@@ -196,14 +199,9 @@ std::string SubmitTried(const SubmitSpec& spec) {
 
 namespace {
 
-// The control that sends. On a form that nobody has described it is the one that the walk ended at: by its words alone
-// another one could be found, elsewhere on the page.
 Result<browser::Element> controlOf(forms::Run& run, const SubmitSpec& spec) {
-  const bool walked = spec.Generic && spec.FallbackHow == "generic finder" && !spec.Fallback.empty();
-  if (walked)
-    if (auto control = ElementOf(run, spec.Fallback)) return std::move(*control);
   if (auto control = SubmitButton(run, spec)) return std::move(*control);
-  auto control = walked ? std::nullopt : ElementOf(run, spec.Fallback);
+  auto control = ElementOf(run, spec.Fallback);
   forms::Report(run, {.Host = forms::PageHost(run),
                       .What = "submit button",
                       .Tried = SubmitTried(spec),

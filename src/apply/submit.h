@@ -31,6 +31,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
 std::vector<std::string> ReviewLabels(const forms::Outcome& outcome);
 // Nothing goes to the employer while a required field is blank or an answer waits for the user's look.
 Result<void> CheckAnswers(const forms::Outcome& outcome);
+// The control that sends: on a form that nobody has described, the one at which the walk ended.
 std::optional<browser::Element> SubmitButton(const forms::Run& run, const SubmitSpec& spec);
 std::string SubmitTried(const SubmitSpec& spec);  // for reports
 

@@ -97,6 +97,7 @@ FieldResult fillText(Filler& filler, const Control& control, FieldResult field) 
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
   if (control.Type == "number" && !text::number(value.Text))  // "5 years" in a field that takes nothing but digits
     if (const auto numbers = allNumbers().findAll(value.Text); numbers.size() == 1) value.Text = numbers[0][0];
+  if (control.Type == "url" && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
   // Half a number or an address would be another one; anything else may end earlier.
   const bool phone = field.Intent == answers::IntentPhone, document = isNumberOfADocument(field.Intent);
   const auto fits = [&](std::string_view text) {

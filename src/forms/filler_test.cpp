@@ -177,6 +177,13 @@ TEST_F(Fills, APhoneWhoseCountryIsSearchedFor) {
   EXPECT_EQ(outcome.Fields.size(), 1u);
 }
 
+TEST_F(Fills, AnAddressAsTheBrowserWantsIt) {
+  run.Applicant.Profile.Basics.Links = {{"LinkedIn", "linkedin.com/in/ana"}};
+  open("<form><label>LinkedIn<input type=url name=link></label></form>");
+  (void)FillForm(run, {});
+  EXPECT_EQ(held()["link"], "https://linkedin.com/in/ana");
+}
+
 TEST_F(Fills, ADateWhereThePeriodIsKnown) {
   run.Applicant.Profile.Preferences.NoticePeriod = "30 days";
   answerer->Answers = {{"Earliest start", "2027-02-01"}};

@@ -7,13 +7,13 @@
 #include "browser/page_script.h"
 #include "guard/guard_internal.h"
 #include "guard/scripts_internal.h"
+#include "i18n/i18n.h"
 #include "sites/hosts.h"
 
 namespace quillon::guard {
 namespace {
 
 constexpr size_t MostBlocked = 1000;
-constexpr std::string_view Notice = "Quillon dry run — sending is disabled in this tab. Use Submit in the app.";
 
 // Whose puzzles a submit may answer before its click.
 constexpr std::string_view CaptchaDomains[] = {
@@ -35,7 +35,8 @@ bool fitsAny(const std::vector<std::shared_ptr<const Pattern>>& patterns, std::s
 
 std::string scriptOf(const std::string& token, const std::string& formToken, bool dryRun) {
   return fmt::format("({})({}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
-                     json::write(Notice));
+                     json::write(i18n::T("Quillon dry run — sending is disabled in this tab. Use Submit in the app.",
+                                         "Teste do Quillon — o envio está desativado nesta aba. Use Enviar no app.")));
 }
 
 }  // namespace

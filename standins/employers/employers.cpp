@@ -148,8 +148,11 @@ std::string BrowserSwitches(const Server& proxy, const Authority& authority) {
     }
     std::fclose(file);
   }
-  return fmt::format("--proxy-server={} --ignore-certificate-errors-spki-list={} --disable-background-networking",
-                     proxy.address(), key);
+  // The desktop's keyring would ask for a password, and hold up every page until somebody types it.
+  return fmt::format(
+      "--proxy-server={} --ignore-certificate-errors-spki-list={} --disable-background-networking "
+      "--password-store=basic",
+      proxy.address(), key);
 }
 
 }  // namespace quillon::standins

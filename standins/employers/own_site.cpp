@@ -18,6 +18,25 @@ bool hasNoImitation(std::string_view host) {
   return sites::IsRemoteBoardHost(host);
 }
 
+// "norte-claro" as a title: "Norte claro".
+std::string titled(std::string_view dashed) {
+  std::string title = text::replaceAll(dashed, "-", " ");
+  if (!title.empty()) title[0] = char(std::toupper(static_cast<unsigned char>(title[0])));
+  return title;
+}
+
+// careers.norte-claro-brasil.example/jobs/enfermeira-de-uti tells everything itself.
+ShownPosting postingIn(std::string_view name, std::string_view path) {
+  const std::string_view employer = text::withoutSuffix(name, "-brasil"), job = path.substr(path.rfind('/') + 1);
+  const bool portuguese = employer != name, numbered = text::integer(job).has_value();
+  return {.Company = titled(employer),
+          .Title = !numbered    ? titled(job)
+                   : portuguese ? "Pessoa Desenvolvedora Backend"
+                                : "Backend Engineer",
+          .Place = portuguese ? "São Paulo, SP" : "Lisbon, Portugal",
+          .Portuguese = portuguese};
+}
+
 }  // namespace
 
 std::optional<Reply> answerOwnSite(Office& office, const Visit& visit) {
@@ -52,8 +71,7 @@ std::optional<Reply> answerOwnSite(Office& office, const Visit& visit) {
   // POSTING, POSTING/apply, POSTING/thanks
   const std::string posting(text::withoutSuffix(text::withoutSuffix(visit.path(), "/apply"), "/thanks"));
   auto job = office.posting(visit);
-  if (!job && own)
-    job = ShownPosting{.Company = std::string(labels[1]), .Title = "Backend Engineer", .Place = "Lisbon, Portugal"};
+  if (!job && own) job = postingIn(labels[1], posting);
   if (!job) return {};
   Values values = office.valuesOf(*job);
   const auto page = [&](const std::string& file) { return office.page(visit, file, values, job->Portuguese); };

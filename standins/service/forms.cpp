@@ -39,8 +39,8 @@ constexpr Intent intents[] = {
     {"current_salary", "current salary,current compensation,salario atual,remuneracao atual"},
     {"salary", "salary,compensation,pretensao salarial,expectativa salarial,remuneracao,desired pay,pay expectation*"},
     {"notice_period",
-     "notice period,start date,when can you start,available to start,aviso previo,disponibilidade para inicio,quando "
-     "pode comecar"},
+     "notice period,start date,when can you start,when could you start,available to start,aviso previo,disponibilidade "
+     "para inicio,quando pode comecar,quando poderia comecar"},
     {"relocation", "relocat*,mudar de cidade,mudanca de cidade"},
     {"travel", "travel,viagens,viajar"},
     {"hybrid_ok", "hybrid,hibrido,days in the office,dias no escritorio"},

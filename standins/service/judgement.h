@@ -35,8 +35,9 @@ class Mastered {
 tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Time& now);
 tasks::TriageJobsResponse TriageJobs(const tasks::TriageJobsRequest& request, const Speech& say);
 tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& request, const Time& now);
-tasks::SearchJobsResponse SearchJobs(const sites::GoogleJobsSearch& search, const std::string& address,
-                                     const Time& now);
+// With the imitated employers' sites beside it, the postings lead to their forms.
+tasks::SearchJobsResponse SearchJobs(const sites::GoogleJobsSearch& search, const std::string& address, const Time& now,
+                                     bool employersSites);
 std::string PostingPage(std::string_view id);  // of a posting that a search invented
 
 // ---- the profile

@@ -44,10 +44,14 @@ jobs::Job posting(size_t employer, const std::string& role, const std::string& l
   return job;
 }
 
+std::string dashed(std::string_view name) {  // "Norte Claro" as in an address: "norte-claro"
+  return text::replaceAll(text::trim(Words(name).text()), " ", "-");
+}
+
 }  // namespace
 
-tasks::SearchJobsResponse SearchJobs(const sites::GoogleJobsSearch& search, const std::string& address,
-                                     const Time& now) {
+tasks::SearchJobsResponse SearchJobs(const sites::GoogleJobsSearch& search, const std::string& address, const Time& now,
+                                     bool employersSites) {
   tasks::SearchJobsResponse response{
       .Jobs = List<jobs::Job>::given(), .Pages = std::max<int64_t>(1, search.Pages), .Searches = 1};
   std::string role = text::squash(search.Q);
@@ -66,6 +70,9 @@ tasks::SearchJobsResponse SearchJobs(const sites::GoogleJobsSearch& search, cons
     job.BoardSlug = "stand-in";
     job.ID = fmt::format("{}:{}:{}", job.Source, job.BoardSlug, job.ExternalID);
     job.URL = job.ApplyURL = address + "/postings?id=" + id;
+    if (employersSites)
+      job.ApplyURL = fmt::format("https://careers.{}{}.example/jobs/{}", dashed(job.Company),
+                                 portuguese ? "-brasil" : "", dashed(role));
     job.PostedAt = Time::parse(fmt::format("{}T00:00:00Z", day)).value_or(now) - std::chrono::hours(24 * (int(i) + 1));
     job.FetchedAt = now.utc();
     response.Jobs.push_back(std::move(job));

@@ -216,7 +216,8 @@ Reply Service::task(const Request& request, std::string_view name, const std::st
     return judged<tasks::ClassifyConfirmationRequest>(request,
                                                       [](const auto& body) { return ClassifyConfirmation(body); });
   if (name == "search_jobs")
-    return judged<sites::GoogleJobsSearch>(request, [&](const auto& body) { return SearchJobs(body, address, now); });
+    return judged<sites::GoogleJobsSearch>(
+        request, [&](const auto& body) { return SearchJobs(body, address, now, !options_.Boards.empty()); });
   if (name == "optimize_linkedin")
     return judged<tasks::OptimizeLinkedInRequest>(request, [](const auto& body) { return OptimizeLinkedIn(body); });
   if (name == "draft_outreach")

@@ -1,0 +1,17 @@
+// The fields for which the browser itself would stop this button from sending its form: a click would do nothing then.
+(
+  /** @this {HTMLButtonElement} */
+  function () {
+    const form = this.form;
+    const drawn = /^(file|radio|checkbox)$/; // many sites hide these behind something of their own
+    const checks = form !== null && this.type === 'submit' && !this.formNoValidate && !form.noValidate;
+    const fields = checks ? /** @type {HTMLInputElement[]} */ ([...form.elements]) : [];
+    return fields
+      .filter(field => field.willValidate && !field.validity.valid && (shown(field) || (drawn.test(field.type) && shown(up(field)))))
+      .map(field => ({
+        id: idOf(field),
+        label: textOf(field.labels && field.labels[0]) || field.name,
+        message: field.validationMessage,
+      }));
+  }
+)
