@@ -1,6 +1,9 @@
 #include "app/collaborators.h"
 
 #include "app/pipeline_service.h"
+#include "assist/linked_in.h"
+#include "base/log.h"
+#include "runtime/applier.h"
 
 namespace quillon::app {
 namespace {
@@ -30,6 +33,14 @@ class AppProgram final : public pipeline::Program {
   crash::AppReports& crashes_;
   auth::AccountState* const account_;
 };
+
+// On employers' sites and on LinkedIn: the next user would apply and write as the one before.
+void forgetSignIns(const Core::Present& present) {
+  if (present.Applier)
+    if (const auto gone = present.Applier->ForgetSignIns(); !gone) log::error("sign-ins on sites: {}", gone.error());
+  if (present.LinkedIn)
+    if (const auto gone = present.LinkedIn->ForgetSignIn(); !gone) log::error("sign-in on LinkedIn: {}", gone.error());
+}
 
 }  // namespace
 
@@ -64,6 +75,7 @@ sync::ProfileSync::Options SyncOptions(Features& features, store::Store& store) 
                     (void)pipeline->CancelPipeline(core.Run());
                     (void)pipeline->CancelApply(core.Run());
                   }
+                  forgetSignIns(core.Now());
                   core.Send("jobs:changed", "{}");
                 }
                 core.RefilterJobs();

@@ -1,12 +1,16 @@
 #include "assist/linked_in.h"
 
+#include "browser/launch.h"
+
 namespace quillon::assist {
 namespace {
+
+files::fs::path profileIn(const Outside& outside) { return outside.Store.Dir() / "browser-profile"; }
 
 std::unique_ptr<linkedin::Assistant> makeAssistant(const Outside& outside,
                                                    std::function<void(const linkedin::Diagnostic&)> diagnose) {
   if (outside.NewAssistant) return outside.NewAssistant(std::move(diagnose));
-  return linkedin::NewAssistant({.Profile = outside.Store.Dir() / "browser-profile", .Diagnose = std::move(diagnose)});
+  return linkedin::NewAssistant({.Profile = profileIn(outside), .Diagnose = std::move(diagnose)});
 }
 
 }  // namespace
@@ -15,6 +19,11 @@ LinkedIn::LinkedIn(Outside outside)
     : outside_(std::move(outside)),
       assistant_(makeAssistant(outside_, [this](const linkedin::Diagnostic& one) { SignIns.SaveDiagnostic(one); })) {
   SignIns.ApplyShowWindow();
+}
+
+Result<void> LinkedIn::ForgetSignIn() {
+  assistant_->CloseWindow();
+  return browser::RemoveProfile(profileIn(outside_));
 }
 
 }  // namespace quillon::assist

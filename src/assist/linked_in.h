@@ -14,6 +14,8 @@ class LinkedIn {
   explicit LinkedIn(Outside outside);  // starts nothing
   // Ends what runs, closes the browser and refuses everything afterwards. The destructor waits until it has ended.
   void Close() { assistant_->Close(); }
+  // Closes the window, and the sign-in in it goes: the next user is another person.
+  Result<void> ForgetSignIn();
 
  private:
   const Outside outside_;

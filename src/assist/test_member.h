@@ -50,7 +50,7 @@ class TestMember {
   const std::unique_ptr<standins::Server> proxy_ =
       *standins::Server::start({.Certificates = authority_}, [this](const auto& request) { return answer(request); });
   // Nobody unlocks a keyring here, and the browser would wait for that.
-  const browser::TestBrowser chromium_{standins::BrowserSwitches(*proxy_, *authority_) + " --password-store=basic"};
+  const browser::TestBrowser chromium_{standins::BrowserSwitches(*proxy_, *authority_)};
 };
 
 }  // namespace quillon::assist

@@ -6,6 +6,7 @@
 #include <cerrno>
 #include <cstdlib>
 
+#include "base/digest.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "browser/connection_internal.h"
@@ -145,6 +146,18 @@ Result<std::shared_ptr<Browser>> Launch(const Context& context, const Launcher& 
 Result<std::shared_ptr<Browser>> LaunchProfile(const Context& context, const Launcher& launcher) {
   TRY(clearProfile(context, launcher.Profile, launcher.Executable));
   return Launch(context, launcher);
+}
+
+Result<void> RemoveProfile(const files::fs::path& profile) {
+  // A browser that ends writes its cookies once more, under the name that it knows. What a kill left goes too.
+  const std::string gone = profile.string() + ".gone-";
+  if (files::exists(profile)) TRY(files::rename(profile, gone + randomHex(4)));
+  std::error_code failure;
+  std::vector<files::fs::path> left;
+  for (const auto& entry : files::fs::directory_iterator(profile.parent_path(), failure))
+    if (entry.path().string().starts_with(gone)) left.push_back(entry.path());
+  for (const auto& folder : left) TRY(files::removeAll(folder));
+  return {};
 }
 
 }  // namespace quillon::browser

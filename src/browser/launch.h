@@ -39,4 +39,7 @@ Result<std::shared_ptr<Browser>> Launch(const Context& context, const Launcher& 
 // never touched: it is waited for a while, and then the answer is ErrProfileInUse.
 Result<std::shared_ptr<Browser>> LaunchProfile(const Context& context, const Launcher& launcher);
 
+// Removes a profile folder with all sign-ins in it, also while its browser is still ending.
+Result<void> RemoveProfile(const files::fs::path& profile);
+
 }  // namespace quillon::browser

@@ -35,7 +35,7 @@ struct Outside {
         return site.Answer(request).value_or(standins::Reply{.Status = 404});
       });
   // Nobody unlocks a keyring here, and the browser would wait for that.
-  browser::TestBrowser chromium{standins::BrowserSwitches(*proxy, *authority) + " --password-store=basic"};
+  browser::TestBrowser chromium{standins::BrowserSwitches(*proxy, *authority)};
   std::vector<Diagnostic> diagnostics;
   std::unique_ptr<Window> window = start(folder.path() / "browser-profile");
 

@@ -39,6 +39,7 @@ class BrowserApplier final : public pipeline::Applier {
 
   // Opens the page on which candidates sign in to "gupy" or "solides", for the user to do it.
   Result<void> OpenSignIn(const Context& context, std::string_view site);
+  Result<void> ForgetSignIns() { return browser_.ForgetSignIns(); }
   // Closes the browser. Every later call that needs it fails.
   void Close() { browser_.Close(); }
 

@@ -34,7 +34,7 @@ struct World {
         return publisher.Answer(request).value_or(standins::Reply{.Status = 404});
       });
   standins::Environment environment;
-  browser::TestBrowser chromium{standins::BrowserSwitches(*proxy, *authority) + " --password-store=basic"};
+  browser::TestBrowser chromium{standins::BrowserSwitches(*proxy, *authority)};
   std::shared_ptr<auth::MemoryKeychain> keychain = std::make_shared<auth::MemoryKeychain>();
   std::optional<net::Client> http;
   std::optional<integrations::Platforms> platforms;

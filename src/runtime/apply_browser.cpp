@@ -11,17 +11,20 @@ using browser::Opened;
 
 constexpr Duration answerLimit = 5s, loadLimit = 30s;
 
-Result<bool> hasPages(const Context& context, const browser::Browser& browser) {
-  const auto targets = TRY(browser.Targets(context));
-  return std::ranges::any_of(targets, [](const browser::Target& target) { return target.Type == "page"; });
+constexpr std::string_view blank = "about:blank";
+
+Result<std::vector<browser::Target>> pagesOf(const Context& context, const browser::Browser& browser) {
+  auto targets = TRY(browser.Targets(context));
+  std::erase_if(targets, [](const browser::Target& target) { return target.Type != "page"; });
+  return targets;
 }
 
 // Stays open beside the forms, which come and go: without it each one would bring a window of its own.
 Result<void> openWindow(const Context& context, browser::Browser& browser, Opened where) {
   const bool behind = where == Opened::Behind;
-  TRY(browser.Root().Send(context, "Target.createTarget",
-                          Object("url", "about:blank", "newWindow", true, "background", behind, "windowState",
-                                 behind ? "minimized" : "normal")));
+  TRY(browser.Root().Send(
+      context, "Target.createTarget",
+      Object("url", blank, "newWindow", true, "background", behind, "windowState", behind ? "minimized" : "normal")));
   return {};
 }
 
@@ -52,7 +55,7 @@ Result<std::shared_ptr<ApplyBrowser::Running>> ApplyBrowser::start(const Context
   }
   browser::Events closed(started->Root(), {"Target.targetDestroyed"});
   tasks_.run("apply browser", [this, closed, life = started->Life()]() mutable {
-    while (closed.Next(life)) closeIfEmpty();
+    while (closed.Next(life)) tidy();
   });
   started->Root().Post("Target.setDiscoverTargets",
                        Object("discover", true, "filter", std::vector{Object("type", "page")}));
@@ -66,14 +69,14 @@ Result<ApplyBrowser::Visit> ApplyBrowser::enter(const Context& context, Opened w
   visit.ending = life_.onCancel([own = visit.context] { own.cancel(); });
   const auto turn = TRY(turn_.take(visit.context));
   auto running = TRY(start(visit.context));
-  auto pages = hasPages(visit.context.withTimeout(answerLimit), *running->Browser);
+  auto pages = pagesOf(visit.context.withTimeout(answerLimit), *running->Browser);
   if (!pages) {
     TRY(visit.context.check());
     running->Browser->Kill();  // it hangs, or the user has just closed it
     running = TRY(start(visit.context));
-    pages = hasPages(visit.context.withTimeout(answerLimit), *running->Browser);
+    pages = pagesOf(visit.context.withTimeout(answerLimit), *running->Browser);
   }
-  if (!TRY(std::move(pages))) TRY(openWindow(visit.context, *running->Browser, where));
+  if (TRY(std::move(pages)).empty()) TRY(openWindow(visit.context, *running->Browser, where));
   std::lock_guard lock(mutex_);
   ++inside_;
   visit.owner = this;
@@ -89,11 +92,12 @@ ApplyBrowser::Visit::~Visit() {
     --owner->inside_;
   }
   // The user may have closed the window meanwhile.
-  owner->tasks_.run("apply browser", [owner = owner] { owner->closeIfEmpty(); });
+  owner->tasks_.run("apply browser", [owner = owner] { owner->tidy(); });
 }
 
-// The user closed the last window: nothing may go on running out of his sight.
-void ApplyBrowser::closeIfEmpty() {
+// The user closed the last window: nothing may go on running out of his sight. And where only blank pages are left,
+// their window no longer stands in front of the program, whose results he wants to see.
+void ApplyBrowser::tidy() {
   const auto turn = turn_.tryTake();
   if (!turn) return;  // somebody needs it, and looks again when he is done
   std::shared_ptr<Running> running;
@@ -102,9 +106,21 @@ void ApplyBrowser::closeIfEmpty() {
     if (inside_ > 0 || !running_) return;
     running = running_;
   }
-  if (hasPages(life_.withTimeout(answerLimit), *running->Browser).value_or(true)) return;
-  forget();
-  running->Browser->Close();
+  const Context context = life_.withTimeout(answerLimit);
+  const auto pages = pagesOf(context, *running->Browser);
+  if (!pages) return;
+  if (pages->empty()) {
+    forget();
+    running->Browser->Close();
+    return;
+  }
+  if (std::ranges::any_of(*pages, [](const browser::Target& page) { return page.Address != blank; })) return;
+  const browser::Session& root = running->Browser->Root();
+  for (const auto& page : *pages)
+    if (const auto window = root.Send(context, "Browser.getWindowForTarget", Object("targetId", page.ID)))
+      (void)root.Send(context, "Browser.setWindowBounds",
+                      Object("windowId", browser::Member<int64_t>(*window, "windowId"), "bounds",
+                             Object("windowState", "minimized")));
 }
 
 std::shared_ptr<ApplyBrowser::Running> ApplyBrowser::forget() {
@@ -131,6 +147,12 @@ Result<void> ApplyBrowser::Show(const Context& context, const std::string& addre
     shown_.insert_or_assign(address, tab);
     return {};
   });
+}
+
+Result<void> ApplyBrowser::ForgetSignIns() {
+  const auto turn = TRY(turn_.take(life_));
+  if (const auto running = forget()) running->Browser->Close();
+  return browser::RemoveProfile(profile_);
 }
 
 void ApplyBrowser::Close() {

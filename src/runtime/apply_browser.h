@@ -44,6 +44,8 @@ class ApplyBrowser {
   // Opens a page for the user, or brings the one forward that was opened for him before.
   Result<void> Show(const Context& context, const std::string& address);
 
+  // Closes it, and what it kept of the user's sign-ins goes: the next user is another person.
+  Result<void> ForgetSignIns();
   void Close();  // for good
 
  private:
@@ -59,7 +61,7 @@ class ApplyBrowser {
   Result<Visit> enter(const Context& context, browser::Opened where);
   Result<std::shared_ptr<Running>> start(const Context& context);  // needs the turn, like forget()
   std::shared_ptr<Running> forget();
-  void closeIfEmpty();
+  void tidy();
 
   const files::fs::path profile_;
   const BrowserOptions options_;

@@ -33,15 +33,15 @@ struct ApplyBrowserTest : testing::Test {
   ApplyBrowser browser{data.path(), {}};
   const Context run;
 
-  std::vector<std::string> pages(const Running& running) const {
+  std::vector<std::string> pages(browser::Browser& browser) const {
     std::vector<std::string> found;
-    const auto targets = running.Browser->Targets(run);
+    const auto targets = browser.Targets(run);
     for (const auto& target : *targets)
       if (target.Type == "page") found.push_back(target.ID);
     return found;
   }
-  std::string window(const Running& running, const std::string& page) const {
-    const auto place = running.Browser->Root().Send(run, "Browser.getWindowForTarget", Object("targetId", page));
+  std::string window(browser::Browser& browser, const std::string& page) const {
+    const auto place = browser.Root().Send(run, "Browser.getWindowForTarget", Object("targetId", page));
     return place ? browser::Member<std::string>(browser::Member<json::Raw>(*place, "bounds"), "windowState")
                  : place.error().text();
   }
@@ -54,12 +54,20 @@ TEST_F(ApplyBrowserTest, StaysDownUntilTheUserAsksForIt) {
        {std::pair{Opened::Behind, "minimized"}, {Opened::Behind, "minimized"}, {Opened::InFront, "normal"}}) {
     const auto used = browser.Use<void>(run, where, [&](const Context& own, Running& running) -> Result<void> {
       const auto tab = TRY(running.Browser->NewTab(own, where));
-      EXPECT_EQ(window(running, tab.ID()), expected);
-      EXPECT_EQ(pages(running).size(), 2u) << "one stays beside the forms, and keeps their window";
+      EXPECT_EQ(window(*running.Browser, tab.ID()), expected);
+      EXPECT_EQ(pages(*running.Browser).size(), 2u) << "one stays beside the forms, and keeps their window";
       return tab.Close(own);
     });
     EXPECT_TRUE(used) << used.error().text();
   }
+
+  // Nothing is left to see in it: it doesn't stay in front of the program.
+  std::shared_ptr<browser::Browser> idle;
+  EXPECT_TRUE(browser.Use<void>(run, Opened::InFront, [&](const Context& own, Running& running) -> Result<void> {
+    idle = running.Browser;
+    return TRY(running.Browser->NewTab(own, Opened::InFront)).Close(own);
+  }));
+  EXPECT_TRUE(becomes([&] { return window(*idle, pages(*idle).at(0)) == "minimized"; }));
 
   // A page for the user: one, however often he asks, and wherever he has put it.
   const std::string address = "data:text/html,<title>Sign in</title>";
@@ -68,15 +76,15 @@ TEST_F(ApplyBrowserTest, StaysDownUntilTheUserAsksForIt) {
     EXPECT_TRUE(shown) << shown.error().text();
     const auto looked =
         browser.Use<void>(run, Opened::Behind, [&](const Context& own, Running& running) -> Result<void> {
-          const auto open = pages(running);
+          const auto open = pages(*running.Browser);
           EXPECT_EQ(open.size(), 2u);
-          EXPECT_TRUE(becomes([&] { return window(running, open[0]) == "normal"; }));
+          EXPECT_TRUE(becomes([&] { return window(*running.Browser, open[0]) == "normal"; }));
           const auto place =
               TRY(running.Browser->Root().Send(own, "Browser.getWindowForTarget", Object("targetId", open[0])));
           TRY(running.Browser->Root().Send(own, "Browser.setWindowBounds",
                                            Object("windowId", browser::Member<int64_t>(place, "windowId"), "bounds",
                                                   Object("windowState", "minimized"))));
-          EXPECT_TRUE(becomes([&] { return window(running, open[0]) == "minimized"; }));
+          EXPECT_TRUE(becomes([&] { return window(*running.Browser, open[0]) == "minimized"; }));
           return {};
         });
     EXPECT_TRUE(looked) << looked.error().text();
@@ -87,7 +95,7 @@ TEST_F(ApplyBrowserTest, StaysDownWhenAFormOpensAPopUp) {
   auto desktop = Process::start({.Program = "openbox"});
   if (!desktop) GTEST_SKIP() << desktop.error().text();
   const auto filled = browser.Use<void>(run, Opened::Behind, [&](const Context& own, Running& running) -> Result<void> {
-    const auto anchor = pages(running).at(0);
+    const auto anchor = pages(*running.Browser).at(0);
     apply::Application application;
     application.Applicant.Profile.Basics = {.Name = "Nora Vale", .Email = "nora@example.com"};
     application.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
@@ -95,7 +103,7 @@ TEST_F(ApplyBrowserTest, StaysDownWhenAFormOpensAPopUp) {
     const auto outcome = running.Engine.Apply(own, application, {flows::GenericAdapter()});
     EXPECT_FALSE(outcome.Err) << outcome.Err->text();
     EXPECT_EQ(server->count("/popup"), 1);
-    EXPECT_TRUE(becomes([&] { return window(running, anchor) == "minimized"; }));
+    EXPECT_TRUE(becomes([&] { return window(*running.Browser, anchor) == "minimized"; }));
     return {};
   });
   EXPECT_TRUE(filled) << filled.error().text();
@@ -111,7 +119,8 @@ TEST_F(ApplyBrowserTest, EndsWithItsWindowAndStartsAgain) {
         application.Applicant.Job.ApplyURL = "http://site.test/";
         application.Offers.Progress = [&](std::string_view, std::string_view detail) {
           if (detail != "Last name") return;  // now the user closes the window
-          for (const auto& page : pages(running)) first->Root().Post("Target.closeTarget", Object("targetId", page));
+          for (const auto& page : pages(*running.Browser))
+            first->Root().Post("Target.closeTarget", Object("targetId", page));
         };
         EXPECT_TRUE(running.Engine.Apply(own, application, {flows::GenericAdapter()}).Err->is(browser::ErrTabClosed));
         return {};
@@ -135,6 +144,23 @@ TEST_F(ApplyBrowserTest, ClosesUnderWhoeverStillUsesIt) {
   closing.join();
   EXPECT_TRUE(used.error().is(ErrCancelled));
   EXPECT_EQ(browser.Show(run, "https://site.example").error().text(), "the apply browser isn't available");
+}
+
+TEST_F(ApplyBrowserTest, ForgetsTheSignInsOfTheOneBefore) {
+  const auto visit = [&] {
+    return browser.Use<std::string>(
+        run, Opened::Behind, [&](const Context& own, Running& running) -> Result<std::string> {
+          const auto tab = TRY(running.Browser->NewTab(own, Opened::Behind));
+          TRY(tab.Navigate(own, "http://site.test/"));
+          return tab.Call<std::string>(
+              own,
+              "() => { const before = document.cookie; document.cookie = 'who=ana; max-age=9999'; return before }");
+        });
+  };
+  EXPECT_EQ(visit().value_or("failed"), "");
+  EXPECT_EQ(visit().value_or("failed"), "who=ana");
+  ASSERT_TRUE(browser.ForgetSignIns());
+  EXPECT_EQ(visit().value_or("failed"), "");
 }
 
 }  // namespace

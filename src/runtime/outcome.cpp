@@ -8,8 +8,8 @@ namespace {
 
 const Error busyService =
     i18n::E("the AI was too busy to answer some required questions: run the dry run again in a few minutes",
-            "a IA estava ocupada demais para responder a algumas perguntas obrigatórias: faça a simulação de novo "
-            "daqui a alguns minutos");
+            "a IA estava ocupada demais para responder a algumas perguntas obrigatórias: faça o teste de novo daqui a "
+            "alguns minutos");
 
 // Whether a newer description of the site could do better, and why.
 std::string faultOf(const std::optional<Error>& error, const Traces& traces) {

@@ -247,6 +247,11 @@ TEST_F(Records, NothingMadeForOnePersonIsSentByTheNext) {
   must(store->SetJobStatus("queued", "queued", ""));
   must(store->SetJobStatus("applied", "applied", ""));
   must(store->SetJobStatus("perhaps sent", "failed", "no confirmation"));
+  for (const std::string id : {"not for her", "too far for her", "unwanted", "closed"}) add(id);
+  must(store->SetScore("not for her", {.Dealbreaker = true}, "skipped", "dealbreaker"));
+  must(store->SetJobStatus("too far for her", "filtered", "Filtered by AI: too far"));
+  must(store->SetJobStatus("unwanted", "skipped", "skipped by user"));
+  must(store->SetJobStatus("closed", "filtered", "Filtered: the posting is closed"));
   must(store->MarkSubmitClicked("perhaps sent", now));
 
   must(store->RestoreSyncData({.Sources = {{"user", named("Ana")}}}, {}));
@@ -254,7 +259,9 @@ TEST_F(Records, NothingMadeForOnePersonIsSentByTheNext) {
 
   must(store->RestoreSyncData({.Sources = {{"user", named("Bruno")}}, .AnotherPerson = true}, {}));
   EXPECT_EQ(status("queued"), "new");
-  EXPECT_EQ(must(store->Screenable(5, {})).size(), 1u) << "it is judged again, for him";
+  EXPECT_EQ(must(store->Screenable(5, {})).size(), 3u) << "what was judged for her is judged again, for him";
+  EXPECT_EQ(status("unwanted"), "skipped");
+  EXPECT_EQ(status("closed"), "filtered");
   EXPECT_EQ(status("applied"), "applied");
   EXPECT_EQ(status("perhaps sent"), "failed");
   EXPECT_TRUE(must(store->Job("perhaps sent")).SubmitClickedAt);

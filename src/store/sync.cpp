@@ -23,15 +23,17 @@ Result<SyncData> load(Session& session, const std::vector<std::string>& keys) {
   return data;
 }
 
-// Documents, filled forms and answers are in the name of the one who was here before, and scores say what suits him. An
-// employer must get none of it from the next one. What was sent stays on record.
+// Documents, filled forms and answers are in the name of the one who was here before, and what the service judged was
+// judged for him. An employer must get none of it from the next one. What was sent stays on record.
 Result<void> forgetPerson(Session& session) {
   TRY(session.run(R"(
-UPDATE jobs SET status = 'new', score = NULL, dealbreaker = 0, reasons = '[]', concerns = '[]', skip_reason = '', fail_reason = '',
-  updated_at = ?
-WHERE status IN ('scored', 'tailored', 'tailor_failed', 'queued') AND submit_clicked_at IS NULL)",
+UPDATE jobs SET status = 'new', score = NULL, dealbreaker = 0, reasons = '[]', concerns = '[]', filtered_reason = '',
+  skip_reason = '', fail_reason = '', updated_at = ?
+WHERE submit_clicked_at IS NULL AND (status IN ('scored', 'tailored', 'tailor_failed', 'queued')
+  OR (status = 'skipped' AND dealbreaker) OR (status = 'filtered' AND filtered_reason LIKE 'Filtered by AI: %')))",
                   Time::now()));
-  for (const std::string_view table : {"tailored", "tailor_drafts", "form_answer_cache", "score_reasons_pending"})
+  for (const std::string_view table :
+       {"tailored", "tailor_drafts", "form_answer_cache", "score_reasons_pending", "job_triage"})
     TRY(session.run(fmt::format("DELETE FROM {}", table)));
   TRY(session.run("DELETE FROM apply_runs WHERE mode = 'dry_run'"));
   TRY(session.run("UPDATE manual_answers SET answer = '', source = '', needs_review = 0, confidence = 0"));

@@ -273,6 +273,7 @@ Result<SyncResult> ProfileSync::deleted() {
 
 Result<SyncResult> ProfileSync::failed(const Error& error) {
   if (error.is(auth::ErrSignInChanged)) return result(Unavailable);
+  if (error.is(ErrCancelled)) return fail(error);  // by the end of the program: the service isn't to blame
   if (const auto* refusal = error.as<tasks::Error>(); refusal && refusal->Status == 503) {
     offline_ = true;
     lastError_.clear();

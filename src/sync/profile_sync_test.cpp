@@ -1,5 +1,6 @@
 #include "sync/profile_sync.h"
 
+#include <future>
 #include <thread>
 
 #include "base/manual_clock.h"
@@ -356,6 +357,29 @@ TEST_F(BothComputers, RunsByItself) {
 
   laptop.Edit(skill("Rust"));  // just before the end
   laptop.sync->Finish({});
+  EXPECT_THAT(service->ProfileCopy(), HasSubstr("\"Rust\""));
+}
+
+TEST_F(BothComputers, TheLastChangeGoesUpThoughTheEndCutsAnUploadOff) {
+  const Context run;
+  std::promise<void> arrived, over;
+  service.Before([&](const Request& request) {
+    service.Before(nullptr);
+    Reply reply = service->Answer(request);
+    arrived.set_value();
+    over.get_future().wait();
+    return reply;
+  });
+  desk.Edit(skill("Go"));
+  auto step = std::async(std::launch::async, [&] { return desk.sync->SyncProfileNow(run); });
+  arrived.get_future().wait();
+  run.cancel();
+  EXPECT_FALSE(step.get());
+  over.set_value();
+  EXPECT_EQ(desk.Status().Error, "");
+
+  desk.Edit(skill("Rust"));
+  desk.sync->Finish({});
   EXPECT_THAT(service->ProfileCopy(), HasSubstr("\"Rust\""));
 }
 
