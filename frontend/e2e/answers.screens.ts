@@ -66,6 +66,6 @@ it('learns from a corrected attempt, and loses nothing that was typed there', as
   const row = page.getByRole('row', { name: /Are you willing to relocate/ })
   await row.getByText('Your answer').waitFor()
   await page.getByRole('button', { name: 'Save answers' }).click()
-  await page.getByText('2 answers saved').waitFor()
+  await page.getByText('3 answers saved').waitFor()
   await page.getByRole('button', { name: 'Dry run again' }).first().waitFor()
 })

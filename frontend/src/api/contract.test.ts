@@ -37,6 +37,10 @@ const saidByAttempts: string[] = [
   recognised.noDryRun,
   recognised.batchRunning,
   recognised.otherProcess,
+  recognised.captchaInForm,
+  recognised.noForm,
+  recognised.noPage,
+  recognised.unfilled,
 ]
 
 /** How the page makes the records that it sends. */

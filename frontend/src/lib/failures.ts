@@ -35,8 +35,12 @@ export const recognised = {
   solidesSignIn: 'sign in to Sólides',
   loginWall: 'the site asks to sign in first',
   captcha: 'a captcha shows instead of the form',
+  captchaInForm: 'the form has a captcha to solve',
   needsYou: 'a step only you can do',
   closed: 'the posting is closed or gone',
+  noForm: 'application form not found',
+  noPage: ': net::ERR_',
+  unfilled: 'required fields are unfilled',
   answererError: 'answerer: ',
   noOption: ' matches no option',
   noDate: ' is not a date',
@@ -76,6 +80,9 @@ export const applyErrorKinds = [
   'captcha',
   'needs_you',
   'closed',
+  'no_form',
+  'no_page',
+  'unfilled',
 ] as const
 export type ApplyErrorKind = (typeof applyErrorKinds)[number]
 
@@ -94,12 +101,23 @@ const applyErrors: readonly [ApplyErrorKind, (text: string) => boolean][] = [
   ['captcha', (text) => has(text, recognised.captcha)],
   ['needs_you', (text) => has(text, recognised.needsYou)],
   ['closed', (text) => has(text, recognised.closed)],
+  // The others without a form say more.
+  ['no_form', (text) => has(text, recognised.noForm)],
+  ['no_page', (text) => has(text, recognised.noPage)],
+  ['unfilled', (text) => has(text, recognised.unfilled)],
 ]
 
 /** Why an attempt to apply ended with an error; null when it is a failure like any other. */
 export function applyErrorKind(text: string): ApplyErrorKind | null {
   if (text === recognised.cancelled) return 'cancelled'
   return applyErrors.find(([, matches]) => matches(text))?.[0] ?? null
+}
+
+/** Why an application failed, within a sentence. */
+export function applyReason(text: string): string {
+  const kind = applyErrorKind(text)
+  const reasons: Partial<Record<ApplyErrorKind, string>> = messages.apply.run.reason
+  return (kind && reasons[kind]) || text
 }
 
 const blocked: readonly ApplyErrorKind[] = [

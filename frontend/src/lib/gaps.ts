@@ -1,5 +1,6 @@
 import { messages } from '../messages'
 import type { AddedByImport, Profile, ProfileGap } from '../records'
+import { capitalised } from './labels'
 
 /** A field of the profile: "experience[2].highlights" and "experience.2.highlights" are the same. */
 export interface ProfilePath {
@@ -33,7 +34,7 @@ export function fieldLabel(name: string): string {
     .replace(/[._]+/g, ' ')
     .trim()
     .toLowerCase()
-  return words.charAt(0).toUpperCase() + words.slice(1)
+  return capitalised(words)
 }
 
 export function gapLabel(path: string, profile: Profile): string {

@@ -1,6 +1,8 @@
 import { messages } from '../messages'
 import type { JobView } from '../records'
 
+export const capitalised = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1)
+
 export type ScoreBand = 'top' | 'good' | 'fair' | 'low' | 'none'
 
 export function scoreBand(score: number | null): ScoreBand {

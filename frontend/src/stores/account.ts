@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
 import { type AccountProblem, accountProblemIn, failureText, recognised } from '../lib/failures'
-import { initials } from '../lib/labels'
+import { capitalised, initials } from '../lib/labels'
 import type { Account, AccountCheck } from '../records'
 
 /** The account with the Quillon service, without which nothing is scored, tailored or answered. */
@@ -202,7 +202,7 @@ export async function signOutFlow(): Promise<void> {
     if (!account || account.signedIn) throw failure
     leaveAccount(account)
     const text = failureText(failure)
-    store.leftBehind = text.charAt(0).toUpperCase() + text.slice(1)
+    store.leftBehind = capitalised(text)
   } finally {
     store.signingOut = false
   }

@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { failureText } from '../lib/failures'
+import { capitalised } from '../lib/labels'
 import { poll } from '../lib/poll'
 import { messages } from '../messages'
 import type { Integration, PlatformIntegrations } from '../records'
@@ -107,7 +108,7 @@ const fillerOf = (adapterId: string) => store.state?.integrations.find(({ id }) 
 /** How the user knows the part that filled in a form. */
 export function fillerName(adapterId: string): string {
   const bare = adapterId.replace(/^firstparty\./, '')
-  return fillerOf(adapterId)?.name ?? bare.charAt(0).toUpperCase() + bare.slice(1)
+  return fillerOf(adapterId)?.name ?? capitalised(bare)
 }
 
 /** A newer version waits until the user allows it to reach other sites. */

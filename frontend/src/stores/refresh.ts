@@ -1,4 +1,5 @@
 import { debounce } from '../lib/debounce'
+import { autoStore, loadAutoStatus } from './auto'
 import { reloadDashboard } from './dashboard'
 import { routerStore } from './router'
 
@@ -10,6 +11,7 @@ export const scheduleRefresh = debounce(
   () => {
     routerStore.version++
     void reloadDashboard()
+    if (autoStore.status?.on) void loadAutoStatus() // how many jobs it leaves to the user
   },
   250,
   2_000,

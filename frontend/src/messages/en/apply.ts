@@ -51,11 +51,26 @@ export const apply = {
       loginWall:
         'Not sent: the site asks you to sign in before its form. Open the job, sign in or create the account, then run it again.',
       captcha: 'Not sent: the site shows a captcha before its form. Open the job and send it yourself.',
+      captchaInForm: 'Not sent: the form has a captcha that only you can solve. Open the job and send it yourself.',
       closed: 'This posting is closed or was removed, so it was taken off your list.',
+      noForm:
+        'Not sent: no application form was found on the page. Run it again, or open the job and apply yourself.',
+      noPage: "Not sent: the employer's page didn't open. Check your connection, then run it again.",
+      unfilled:
+        'Not sent: a required question has no answer, or one by the AI that you have not saved. Save the answers, then dry run it again.',
       filled: (n: number) => plural(n, { one: '{n} field filled', other: '{n} fields filled' }),
       toCheck: (n: number) => `${num(n)} to check`,
       requiredNotFilled: (n: number) =>
         plural(n, { one: '{n} required field not filled', other: '{n} required fields not filled' }),
+    },
+    /** Why it failed, within a sentence. */
+    reason: {
+      login_wall: 'the site asks you to sign in first',
+      captcha: 'the site shows a captcha before its form',
+      needs_you: 'it has a step only you can do',
+      no_form: 'no application form was found on the page',
+      no_page: "the employer's page didn't open",
+      unfilled: 'a required question has no saved answer',
     },
     unconfirmedTitle: 'May have been sent — check your email/ATS before retrying.',
     unconfirmedBody: (error: string) =>

@@ -54,11 +54,25 @@ export const apply: typeof en = {
       loginWall:
         'Não enviada: o site pede login antes do formulário. Abra a vaga, entre ou crie a conta e rode de novo.',
       captcha: 'Não enviada: o site mostra um captcha antes do formulário. Abra a vaga e envie você.',
+      captchaInForm: 'Não enviada: o formulário tem um captcha que só você pode resolver. Abra a vaga e envie você.',
       closed: 'Esta vaga foi encerrada ou removida, então saiu da sua lista.',
+      noForm:
+        'Não enviada: nenhum formulário de candidatura foi encontrado na página. Tente de novo ou abra a vaga e candidate-se você.',
+      noPage: 'Não enviada: a página da empresa não abriu. Confira sua conexão e tente de novo.',
+      unfilled:
+        'Não enviada: uma pergunta obrigatória está sem resposta, ou tem uma da IA que você não salvou. Salve as respostas e teste de novo.',
       filled: (n) => plural(n, { one: '{n} campo preenchido', other: '{n} campos preenchidos' }),
       toCheck: (n) => `${num(n)} para conferir`,
       requiredNotFilled: (n) =>
         plural(n, { one: '{n} campo obrigatório vazio', other: '{n} campos obrigatórios vazios' }),
+    },
+    reason: {
+      login_wall: 'o site pede login antes',
+      captcha: 'o site mostra um captcha antes do formulário',
+      needs_you: 'há uma etapa que só você pode fazer',
+      no_form: 'nenhum formulário de candidatura foi encontrado na página',
+      no_page: 'a página da empresa não abriu',
+      unfilled: 'uma pergunta obrigatória está sem resposta salva',
     },
     unconfirmedTitle: 'Pode ter sido enviada — confira seu e-mail ou o portal da empresa antes de tentar de novo.',
     unconfirmedBody: (error) =>

@@ -15,7 +15,7 @@ export const updates: typeof en = {
   checkNow: 'Verificar agora',
   install: {
     appimage: 'AppImage',
-    tarball: 'instalação por tarball',
+    tarball: 'instalação por arquivo .tar.gz',
     nsis: 'instalador do Windows',
     zip: 'zip portátil',
     macapp: 'app do macOS',

@@ -24,6 +24,7 @@ it.each([
   [{ fetched: 90, newJobs: 9, filtered: 5 }, 'noneQueued', ''],
   [{ fetched: 90, boards: 3, errors: ['lever:one: lever/one: the board is gone'] }, 'nothingNew', ''],
   [{ boards: 3, errors: ['lever:one: lever/one: 500'] }, 'nothingListed', 'couldntRead'],
+  [{ boards: 1, boardsSkipped: 20, errors: ['lever:one: lever/one: 500'] }, 'nothingNew', ''],
   [
     { boards: 3, fetched: 4, newJobs: 9, errors: ['lever:one: lever/one: 500', 'gupy:two: gupy/two: 500'] },
     'noneQueued',

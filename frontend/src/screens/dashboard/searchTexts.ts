@@ -36,6 +36,7 @@ export function progressShare(progress: PipelineProgress | null): number | null 
 /** Why a search that ended well found nothing, or little, that it could tell of. */
 export function troubleOf({
   boards,
+  boardsSkipped,
   errors,
   fetched,
 }: PipelineRun): 'offline' | 'couldntRead' | 'couldntReadMost' | 'sitesBusy' | '' {
@@ -44,8 +45,9 @@ export function troubleOf({
   const unread = errors.filter((error) => /^(\w+):(.+): \1\/\2: /.test(error)).length
   const busy = errors.some((error) => error.includes(recognised.siteBusy))
   if (boards === 0 || (unread === 0 && !busy)) return ''
-  if (fetched === 0) return 'couldntRead'
-  if (unread * 2 > boards) return 'couldntReadMost'
+  // The others were read a moment ago.
+  if (fetched === 0 && boardsSkipped === 0) return 'couldntRead'
+  if (unread * 2 > boards + boardsSkipped) return 'couldntReadMost'
   return busy ? 'sitesBusy' : ''
 }
 
@@ -57,8 +59,9 @@ export function resultText(run: PipelineRun): string {
 export type NextStep = keyof typeof messages.dashboard.help.next
 
 /** What to do after a search, by what it found. */
-export function nextStepAfter({ queued, newJobs, filtered, aiFiltered, fetched }: PipelineRun): NextStep {
+export function nextStepAfter(run: PipelineRun): NextStep {
+  const { queued, newJobs, filtered, aiFiltered, fetched, boardsSkipped } = run
   if (queued > 0) return 'queued'
   if (newJobs > 0) return filtered + aiFiltered >= newJobs ? 'allAside' : 'noneQueued'
-  return fetched > 0 ? 'nothingNew' : 'nothingListed'
+  return fetched + boardsSkipped > 0 ? 'nothingNew' : 'nothingListed'
 }

@@ -20,6 +20,10 @@ it('says how each attempt ended and what to do next', () => {
     [{ mode: 'submit', clicked: true, error: 'page closed' }, 'May have been sent', /no confirmation/, 'maybeSent'],
     [{ error: 'the posting is closed or gone' }, 'Posting closed', /taken off your list/, 'failed'],
     [{ error: 'the form changed' }, 'Failed', 'the form changed', 'failed'],
+    [{ error: 'a step only you can do: the form has a captcha to solve' }, 'Blocked, not sent', /a captcha/, 'blocked'],
+    [{ error: 'apply: application form not found' }, 'Failed', /apply yourself/, 'failed'],
+    [{ error: 'apply: open https://a.example: net::ERR_TIMED_OUT' }, 'Failed', /didn't open/, 'failed'],
+    [{ error: 'apply: required fields are unfilled, not submitting', mode: 'submit' }, 'Failed', /Save the/, 'failed'],
     [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'good'],
     [{ mode: 'submit' }, 'Not sent', '0 fields filled', 'failed'],
     [
@@ -40,9 +44,10 @@ it('says how each attempt ended and what to do next', () => {
 
 it('tells why an application may have been sent, and not twice that it may', () => {
   expect(doubtIn('May have been sent — check your email/ATS before retrying (apply: no answer (30 s))')).toBe(
-    'apply: no answer (30 s)',
+    'no answer (30 s)',
   )
   expect(doubtIn('May have been sent — check your email/ATS before retrying')).toBe('')
+  expect(doubtIn('apply: submitted but no confirmation detected')).toBe('')
   expect(doubtIn('the page closed (1)')).toBe('the page closed (1)')
 })
 

@@ -1,5 +1,5 @@
 import { needsAttention } from '../../lib/dryRun'
-import { type ApplyErrorKind, applyErrorKind, isBlocked } from '../../lib/failures'
+import { type ApplyErrorKind, applyErrorKind, isBlocked, recognised } from '../../lib/failures'
 import { messages } from '../../messages'
 import type { ApplyRun } from '../../records'
 import type { TagTone } from '../../ui/Tag.vue'
@@ -11,7 +11,9 @@ export const mayHaveBeenSent = (run: ApplyRun): boolean =>
 /** "May have been sent — check … (the page closed)": why nobody knows. */
 export const doubtIn = (error: string): string => {
   const wrapped = /^may have been sent[^(]*(?:\(([\s\S]*)\))?$/i.exec(error)
-  return wrapped ? (wrapped[1] ?? '') : error
+  const why = wrapped ? (wrapped[1] ?? '') : error
+  // That nobody confirmed it is said already.
+  return why.endsWith(recognised.noConfirmation) ? '' : why.replace(/^apply: /, '')
 }
 
 /** "over the daily apply cap (10)": the number, as text. */
@@ -55,13 +57,19 @@ function refusal(kind: ApplyErrorKind | null, error: string): string {
     case 'solides_signin':
       return texts.solidesSignIn
     case 'needs_you':
-      return texts.needsYou
+      return error.includes(recognised.captchaInForm) ? texts.captchaInForm : texts.needsYou
     case 'login_wall':
       return texts.loginWall
     case 'captcha':
       return texts.captcha
     case 'closed':
       return texts.closed
+    case 'no_form':
+      return texts.noForm
+    case 'no_page':
+      return texts.noPage
+    case 'unfilled':
+      return texts.unfilled
     default:
       return ''
   }

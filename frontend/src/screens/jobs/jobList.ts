@@ -1,4 +1,5 @@
-import { workModeLabel } from '../../lib/labels'
+import { applyReason } from '../../lib/failures'
+import { capitalised, workModeLabel } from '../../lib/labels'
 import { messages } from '../../messages'
 import type { JobFilter, JobStatus, JobView, JobViewName, SetAsideKind } from '../../records'
 import { jobFilterStore, viewStatuses } from '../../stores/jobFilter'
@@ -52,7 +53,9 @@ export function rowReason(job: JobView): RowReason | null {
   if (job.status === 'tailor_failed') {
     return { tone: 'warn', text: job.failReason ? texts.tailorFailedWhy(job.failReason) : texts.tailorFailed }
   }
-  if (job.status === 'failed') return { tone: 'warn', text: job.failReason || texts.applyFailed }
+  if (job.status === 'failed') {
+    return { tone: 'warn', text: job.failReason ? capitalised(applyReason(job.failReason)) : texts.applyFailed }
+  }
   return null
 }
 
