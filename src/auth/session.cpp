@@ -192,7 +192,8 @@ void Session::fly(const std::shared_ptr<Flight>& flight, std::string refreshToke
   const Descriptor turn = takeTurn(life_, turns_);
   if (auto renewed = renewedElsewhere(refreshToken)) {
     std::lock_guard lock(mutex_);
-    if (generation == generation_) {
+    // The other copy may have signed somebody else in: this one stays with its own user.
+    if (generation == generation_ && saved_ && renewed->UserID == saved_->UserID) {
       refreshToken = renewed->RefreshToken;
       saved_ = std::move(*renewed);
     }

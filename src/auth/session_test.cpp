@@ -117,6 +117,14 @@ TEST_F(SessionTest, GoesOnWithWhatAnotherCopyRenewed) {
   EXPECT_NE(stored(), "");
 }
 
+TEST_F(SessionTest, DoesNotGoOnAsSomebodyElseWhoSignedInElsewhere) {
+  ASSERT_TRUE(
+      store->Save(service->Address(), {.RefreshToken = "ql_rt_bia", .UserID = "bia", .Email = "bia@example.com"}));
+  clock.advance(1h);
+  EXPECT_EQ(outcome(session->Token(context)), "token");
+  EXPECT_EQ(session->Info()->Email, Service::Email);
+}
+
 TEST_F(SessionTest, ASignOutBeatsARefreshOnItsWay) {
   clock.advance(1h);
   service->HTTP().prescribe(
