@@ -2,14 +2,12 @@ import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { onAppEvent } from '../api/events'
 import { failureText } from '../lib/failures'
-import { importSummary } from '../lib/gaps'
 import { noteAccountProblem } from './account'
-import { adoptUnderEdits, autosaveState, flushAutosave } from './autosave'
 import { loadLinkedInBackground } from './linkedInBackground'
-import { asStepAction, onboardingStore } from './onboarding'
+import { onboardingStore } from './onboarding'
+import { importInto } from './profileImport'
 
-/** Reading the user's LinkedIn profile, in a window where he signs in himself. */
-export const linkedInImportStore = shallowReactive({
+const idle = {
   working: false,
   /** "launching", "waiting_for_login", "reading_profile", then "extracting". */
   status: '',
@@ -22,7 +20,10 @@ export const linkedInImportStore = shallowReactive({
   /** One line on what the import added. */
   added: '',
   startedAt: 0,
-})
+}
+
+/** Reading the user's LinkedIn profile, in a window where he signs in himself. */
+export const linkedInImportStore = shallowReactive({ ...idle })
 const store = linkedInImportStore
 let watching = false
 
@@ -31,24 +32,9 @@ export async function connectLinkedInFlow(embedded = false): Promise<void> {
   if (store.working || onboardingStore.busy) return
   if (!watching) onAppEvent('linkedin:status', (status) => store.working && (store.status = status))
   watching = true
-  Object.assign(store, {
-    working: true,
-    status: '',
-    error: '',
-    timedOut: false,
-    cancelled: false,
-    cancelling: false,
-    cancelError: '',
-    added: '',
-    startedAt: Date.now(),
-  })
+  Object.assign(store, idle, { working: true, startedAt: Date.now() })
   try {
-    if (embedded && !(await flushAutosave())) throw new Error(autosaveState.error)
-    const result = await asStepAction(appApi.connectLinkedIn)
-    if (!result) return
-    adoptUnderEdits(result.state)
-    if (result.outcome === 'imported') store.added = importSummary(result.added)
-    else store.cancelled = true
+    await importInto(store, appApi.connectLinkedIn, embedded)
   } catch (failure) {
     store.error = failureText(failure)
     store.timedOut = store.status === 'login_timeout'

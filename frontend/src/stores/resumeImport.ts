@@ -2,10 +2,9 @@ import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { onAppEvent } from '../api/events'
 import { failureText } from '../lib/failures'
-import { importSummary } from '../lib/gaps'
 import { noteAccountProblem } from './account'
-import { adoptUnderEdits, autosaveState, flushAutosave } from './autosave'
-import { asStepAction, onboardingStore } from './onboarding'
+import { onboardingStore } from './onboarding'
+import { importInto } from './profileImport'
 
 /** Reading a résumé file into the profile. */
 export const resumeImportStore = shallowReactive({
@@ -37,13 +36,7 @@ export async function importResumeFlow(embedded = false): Promise<void> {
   watchImportStatus()
   Object.assign(store, { working: true, status: '', error: '', cancelled: false, added: '' })
   try {
-    // The file is compared with the saved profile.
-    if (embedded && !(await flushAutosave())) throw new Error(autosaveState.error)
-    const result = await asStepAction(appApi.importResume)
-    if (!result) return
-    adoptUnderEdits(result.state)
-    if (result.outcome === 'imported') store.added = importSummary(result.added)
-    else store.cancelled = true
+    await importInto(store, appApi.importResume, embedded)
   } catch (failure) {
     store.error = failureText(failure)
     noteAccountProblem(store.error)
