@@ -244,8 +244,7 @@ Result<void> Manager::update(const Context& context, Mode mode, std::string_view
       if (job.kind == Job::fallback)
         ledger_->Failures[job.release.ID] =
             "The downloaded integration package is damaged. The bundled version will be restored when no application "
-            "is "
-            "running.";
+            "is running.";
     return joined(std::move(failures));
   }
   if (!goesOn()) return joined(std::move(failures));

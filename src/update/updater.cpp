@@ -236,7 +236,7 @@ void Updater::downloadAndInstall(const Manifest& manifest, const Asset& asset) {
     });
     if (!life_.sleep(config_.BusyPoll)) return;
   }
-  if (const auto done = install(manifest, asset, staged); !done)
+  if (const auto done = install(asset, staged); !done)
     return failed(errorf("install {}: {}", manifest.Version, done.error()));
   log::info("update {} ready ({})", manifest.Version, config_.Install.Kind);
   change([&](Facts& facts) {
@@ -248,7 +248,7 @@ void Updater::downloadAndInstall(const Manifest& manifest, const Asset& asset) {
   });
 }
 
-Result<void> Updater::install(const Manifest&, const Asset& asset, const files::fs::path& staged) {
+Result<void> Updater::install(const Asset& asset, const files::fs::path& staged) {
   if (auto same = CheckFile(staged, asset); !same) {
     (void)files::remove(staged);
     return same;

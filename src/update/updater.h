@@ -83,7 +83,7 @@ class Updater {
   update::State change(const std::function<void(Facts&)>& change);
   void loop();
   void downloadAndInstall(const Manifest& manifest, const Asset& asset);
-  Result<void> install(const Manifest& manifest, const Asset& asset, const files::fs::path& staged);
+  Result<void> install(const Asset& asset, const files::fs::path& staged);
   void failed(const Error& cause);
   std::optional<Error> noteOn(const Asset* asset) const;
 
