@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "flows/gupy.h"
-#include "flows/smartrecruiters.h"
-#include "flows/solides.h"
-#include "flows/workday.h"
+#include "flows/gupy/gupy.h"
+#include "flows/smartrecruiters/smartrecruiters.h"
+#include "flows/solides/solides.h"
+#include "flows/workday/workday.h"
 #include "sites/applying.h"
 #include "sites/hosts.h"
 #include "sites/postings.h"
