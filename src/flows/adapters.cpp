@@ -103,8 +103,8 @@ class ByRecipe final : public SiteAdapter {
   bool AuthorizesDestination(const Url& address) const override {
     return !bound.Confined() || bound.Recipe->Authorizes(address) || embeds(address);
   }
-  std::optional<apply::Reach> Reach(const Url& start) const override {
-    if (!bound.Confined()) return std::nullopt;
+  std::optional<apply::Reach> Reach(const Url& start, bool alone) const override {
+    if (!bound.Confined() && !alone) return std::nullopt;
     const auto covered = [recipe = bound.Recipe](const Url* address) {
       return address && recipe->Authorizes(*address);
     };

@@ -38,12 +38,12 @@ bool embeds(const forms::Run& run, const adapters::Recipe& recipe) {
                                                             [&](const auto& key) { return !query.get(key).empty(); });
 }
 
-Result<void> enterFrame(const forms::Run& run, const adapters::Recipe& recipe, bool confined) {
+Result<void> enterFrame(const forms::Run& run, const adapters::Recipe& recipe, bool confined, bool patient) {
   const std::string& selector = recipe.Document().Navigation.Iframe;
   if (selector.empty()) return {};
-  // A site's script puts its frame into an employer's page some time after that has loaded. A confined run takes the
-  // page as it is.
-  const Time until = run.Clock->now() + (!confined && embeds(run, recipe) ? frameWait : 0s);
+  // A site's script puts its frame into an employer's page some time after that has loaded. A foreign description
+  // takes the page as it is.
+  const Time until = run.Clock->now() + (patient && embeds(run, recipe) ? frameWait : 0s);
   const Context limit = run.Life.withTimeout(frameWait + PageLimit);
   auto frame = run.Tab.Find(limit, selector);
   while ((!frame || !*frame) && run.Clock->now() < until) {
@@ -86,8 +86,8 @@ Result<void> checkEntered(forms::Run& run, const adapters::Recipe& recipe) {
 
 Result<apply::FormPlan> prepare(forms::Run& run, const adapters::BoundRecipe& bound, forms::Outcome& outcome) {
   const auto& recipe = *bound.Recipe;
-  const bool confined = bound.Confined();
-  TRY(enterFrame(run, recipe, confined));
+  const bool confined = bound.Confined() || !run.Watched;
+  TRY(enterFrame(run, recipe, confined, !bound.Confined()));
   TRY(enterApplication(run, recipe, confined));
   if (confined) TRY(checkEntered(run, recipe));
   const auto plan = TRY(ChoosePlan(run, recipe, confined, outcome));
@@ -108,7 +108,7 @@ Result<apply::FormPlan> prepare(forms::Run& run, const adapters::BoundRecipe& bo
 
 forms::Outcome FillByRecipe(forms::Run& run, const adapters::BoundRecipe& bound) {
   for (const auto& [id, flow] : flows)
-    if (id == bound.Recipe->ID()) return flow(run, *bound.Recipe, bound.Confined());
+    if (id == bound.Recipe->ID()) return flow(run, *bound.Recipe, bound.Confined() || !run.Watched);
   forms::Outcome outcome;
   auto plan = prepare(run, bound, outcome);
   if (!plan) {
