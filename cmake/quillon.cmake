@@ -49,21 +49,29 @@ target_precompile_headers(quillon_headers PRIVATE ${CMAKE_SOURCE_DIR}/cmake/head
 
 define_property(GLOBAL PROPERTY QUILLON_FOLDERS BRIEF_DOCS "folders" FULL_DOCS "every folder that is a library")
 
+# The files of this ending in the calling folder and in the subfolders that divide it. What lies in fuzz/ and testdata/ is
+# no part of it.
+function(quillon_files result pattern)
+  file(GLOB found CONFIGURE_DEPENDS ${pattern} */${pattern})
+  list(FILTER found EXCLUDE REGEX "/(fuzz|testdata)/[^/]*$")
+  set(${result} ${found} PARENT_SCOPE)
+endfunction()
+
 # quillon_folder(NAME [USES folder...] [LIBRARIES library...] [PACKAGES pkg-config name...] [TEST_USES folder...])
 #
-# The library quillon_NAME from all sources of the calling folder. *_test.cpp become the program test_NAME and the test
-# NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. *.js are functions that run in foreign pages: the folder
-# includes them as texts from "NAME/scripts_internal.h". TEST_USES names what only the tests need; TEST_DISPLAY
-# gives them a display and a desktop session of their own; TEST_SHARDS n divides long ones into n tests that run side by
-# side: NAME, NAME_2, …
+# The library quillon_NAME from all sources of the calling folder and its subfolders. *_test.cpp become the program
+# test_NAME and the test NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. *.js are functions that run in
+# foreign pages: the folder includes them as texts from "NAME/scripts_internal.h". TEST_USES names what only the tests
+# need; TEST_DISPLAY gives them a display and a desktop session of their own; TEST_SHARDS n divides long ones into n tests
+# that run side by side: NAME, NAME_2, …
 function(quillon_folder name)
   cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY" "TEST_SHARDS" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
-  file(GLOB sources CONFIGURE_DEPENDS *.cpp)
-  file(GLOB tests CONFIGURE_DEPENDS *_test.cpp)
-  file(GLOB benchmarks CONFIGURE_DEPENDS *_benchmark.cpp)
-  file(GLOB mains CONFIGURE_DEPENDS *_main.cpp)  # programs: the folder's own CMakeLists.txt adds them
+  quillon_files(sources *.cpp)
+  quillon_files(tests *_test.cpp)
+  quillon_files(benchmarks *_benchmark.cpp)
+  quillon_files(mains *_main.cpp)  # programs: the folder's own CMakeLists.txt adds them
   list(REMOVE_ITEM sources ${tests} ${benchmarks} ${mains} "")
-  file(GLOB scripts CONFIGURE_DEPENDS *.js)
+  quillon_files(scripts *.js)
   set(generated ${CMAKE_BINARY_DIR}/generated/${name})
   if(scripts)
     set(header ${generated}/${name}/scripts_internal.h)
