@@ -7,8 +7,8 @@
 #include "base/short_run.h"
 #include "base/text.h"
 #include "boards/boards.h"
+#include "jobs/sources.h"
 #include "net/http.h"
-#include "sites/services.h"
 
 namespace quillon::ats {
 namespace {
@@ -36,8 +36,8 @@ Read readAll(const std::vector<jobs::Board>& boards, bool tls) {
   net::Client http;
   Client::Options options{.HTTP = &http};
   if (!tls)  // the same addresses without encryption
-    for (const auto& service : sites::Services)
-      options.BaseURLs[std::string(service.Source)] = text::replaceAll(service.Base, "https://", "http://");
+    for (const auto& source : jobs::Sources)
+      options.BaseURLs[std::string(source.Name)] = text::replaceAll(source.Base, "https://", "http://");
   Client client(options);
   Read read;
   const auto start = std::chrono::steady_clock::now();

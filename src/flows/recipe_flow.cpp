@@ -3,8 +3,11 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "flows/gupy/gupy.h"
 #include "flows/site_flow.h"
-#include "flows/sites.h"
+#include "flows/smartrecruiters/smartrecruiters.h"
+#include "flows/solides/solides.h"
+#include "flows/workday/workday.h"
 #include "forms/breakage.h"
 #include "forms/filler.h"
 #include "sites/hosts.h"
@@ -14,6 +17,14 @@ namespace quillon::flows {
 namespace {
 
 constexpr Duration frameWait = 5s;
+
+// The sites with a way of their own: it fills in an application from the posting that the run's tab shows, and sends it
+// when the run has a permit. A confined run never leaves the description's hosts.
+constexpr std::pair<std::string_view, forms::Outcome (*)(forms::Run&, const adapters::Recipe&, bool confined)> flows[] =
+    {{"firstparty.smartrecruiters", FillSmartRecruiters},
+     {"firstparty.gupy", FillGupy},
+     {"firstparty.solides", FillSolides},
+     {"firstparty.workday", FillWorkday}};
 
 Url parsed(std::string_view address) { return Url::parse(address).value_or(Url()); }
 
@@ -96,8 +107,8 @@ Result<apply::FormPlan> prepare(forms::Run& run, const adapters::BoundRecipe& bo
 }  // namespace
 
 forms::Outcome FillByRecipe(forms::Run& run, const adapters::BoundRecipe& bound) {
-  if (const Site* site = SiteOf(bound.Recipe->ID()); site && site->Flow)
-    return site->Flow(run, *bound.Recipe, bound.Confined() || !run.Watched);
+  for (const auto& [id, flow] : flows)
+    if (id == bound.Recipe->ID()) return flow(run, *bound.Recipe, bound.Confined() || !run.Watched);
   forms::Outcome outcome;
   auto plan = prepare(run, bound, outcome);
   if (!plan) {

@@ -1,5 +1,6 @@
 #include "integrations/platforms.h"
 
+#include "adapters/application_sites.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -90,14 +91,12 @@ Result<Config> Platforms::config() const {
                 .Credentials = AccountCredentials(options_.Client),
                 .ReleaseKeys = keys.Release,
                 .TimestampKeys = keys.Timestamp,
-                .Runtime = {.API = one,
-                            .Capabilities = {{"browser.recipe.gupy", one},
-                                             {"browser.recipe.solides", one},
-                                             {"browser.recipe.workday", one},
-                                             {"browser.recipe.smartrecruiters", one}}},
+                .Runtime = {.API = one},
                 .Cohort = options_.InstallID,
                 .Applying = options_.Applying,
                 .Clock = options_.Clock};
+  for (const auto& site : adapters::ApplicationSites())
+    if (!site.Capability.empty()) config.Runtime.Capabilities.emplace(site.Capability, one);
   if (auto version = adapters::ParseVersion(options_.Version)) config.Runtime.Desktop = *std::move(version);
   config.Install = [recipes = options_.Recipes](const Package& package) -> Result<void> {
     const auto recipe = TRY(recipes->Install(package.Data));
