@@ -44,8 +44,7 @@ std::optional<int64_t> brazilianAmount(std::string_view text) {
 
 std::string Normalize(std::string_view text) {
   std::string spelled;
-  if (text.find_first_of("#+<>") != text.npos || text::contains(text, "≤") || text::contains(text, "≥"))
-    text = spelled = profile::SpellOutSigns(text::lower(text));
+  if (profile::MayHoldSigns(text)) text = spelled = profile::SpellOutSigns(text::lower(text));
   std::string out;
   out.reserve(text.size());
   size_t word = 0;  // where the last word begins
@@ -58,12 +57,15 @@ std::string Normalize(std::string_view text) {
     word = out.size();
   };
   while (!text.empty()) {
+    if (const size_t plain = plainWord(text)) {
+      out += text.substr(0, plain);
+      text.remove_prefix(plain);
+      continue;
+    }
     const char first = text.front();
     if (static_cast<unsigned char>(first) < 0x80) {
       text.remove_prefix(1);
-      if ((first >= 'a' && first <= 'z') || isAsciiDigit(first))
-        out += first;
-      else if (first >= 'A' && first <= 'Z')
+      if (first >= 'A' && first <= 'Z')
         out += char(first | 0x20);
       else if (first != '\'' && first != '`')
         endWord();

@@ -18,6 +18,14 @@ constexpr uint64_t wordTail(std::string_view word) {
   return tail;
 }
 
+// How many small ASCII letters and digits the text begins with. Normalising leaves them as they are.
+constexpr size_t plainWord(std::string_view text) {
+  size_t size = 0;
+  while (size < text.size() && ((text[size] >= 'a' && text[size] <= 'z') || (text[size] >= '0' && text[size] <= '9')))
+    ++size;
+  return size;
+}
+
 // The position of a word in a fixed list.
 class WordIndex {
  public:

@@ -189,6 +189,13 @@ char32_t upper(char32_t rune) {
 namespace {
 template <char32_t (*change)(char32_t), char first, char last>
 std::string changeCase(std::string_view text) {
+  unsigned char all = 0;
+  for (const char c : text) all |= static_cast<unsigned char>(c);
+  if (all < 0x80) {
+    std::string out(text);
+    for (char& c : out) c = char(c ^ (c >= first && c <= last ? 0x20 : 0));
+    return out;
+  }
   std::string out;
   out.reserve(text.size());
   for (size_t at = 0; at < text.size();) {
@@ -228,8 +235,11 @@ std::string decomposed(std::string_view text) {
   return out;
 }
 
+// Most texts have nothing to trim, which one byte tells.
+static bool isInk(char byte) { return byte > ' ' && byte < 0x7f; }
+
 std::string_view trimLeft(std::string_view text) {
-  while (!text.empty()) {
+  while (!text.empty() && !isInk(text.front())) {
     const Decoded decoded = decode(text);
     if (!isSpace(decoded.rune)) break;
     text.remove_prefix(size_t(decoded.size));
@@ -237,7 +247,7 @@ std::string_view trimLeft(std::string_view text) {
   return text;
 }
 std::string_view trimRight(std::string_view text) {
-  while (!text.empty()) {
+  while (!text.empty() && !isInk(text.back())) {
     const Decoded decoded = decodeLast(text);
     if (!isSpace(decoded.rune)) break;
     text.remove_suffix(size_t(decoded.size));

@@ -36,9 +36,7 @@ std::string SpellOutSigns(std::string lowerCase) {
   static constexpr std::pair<std::string_view, std::string_view> comparisons[]{{"<=", "at most"},  {">=", "at least"},
                                                                                {"≤", "at most"},   {"≥", "at least"},
                                                                                {"<", "less than"}, {">", "more than"}};
-  if (text.find_first_of("#<>") == text.npos && !text::contains(text, "++") && !text::contains(text, "≤") &&
-      !text::contains(text, "≥"))
-    return lowerCase;
+  if (!MayHoldSigns(text)) return lowerCase;
   std::string out;
   size_t length = 0;  // of the word that ends here
   bool letter = false;

@@ -1,3 +1,4 @@
+#include "base/phrases.h"
 #include "profile/answer_keys.h"
 #include "profile/text_internal.h"
 
@@ -45,6 +46,14 @@ std::string foldQuestion(std::string_view text) {
   out.reserve(plain.size());
   bool gap = false;
   for (std::string_view rest = plain; !rest.empty();) {
+    const size_t word = plainWord(rest);
+    if (word > 0) {
+      if (gap && !out.empty()) out += ' ';
+      gap = false;
+      out += rest.substr(0, word);
+      rest.remove_prefix(word);
+      continue;
+    }
     const text::Decoded next = text::decode(rest);
     rest.remove_prefix(size_t(next.size));
     if (!text::isLetter(next.rune) && !text::isDigit(next.rune)) {

@@ -14,8 +14,7 @@ namespace {
   "m.pin_adapter_id, m.pin_adapter_version, m.pin_adapter_digest, m.pin_adapter_variant, m.pin_adapter_policy, "    \
   "m.retry_of, m.retry_reason, m.side_effects, m.review_invalidated_at, m.review_invalidated_reason "               \
   "FROM apply_runs r LEFT JOIN apply_run_meta m ON m.run_id = r.id "
-#define CLEAN \
-  "r.mode = 'dry_run' AND r.error = '' AND json_array_length(r.unfilled) = 0 AND m.review_invalidated_at IS NULL"
+#define CLEAN "r.mode = 'dry_run' AND r.error = '' AND " EMPTY_LIST("r.unfilled") " AND m.review_invalidated_at IS NULL"
 
 ApplyRun readRun(const Rows& row) {
   ApplyRun run;
@@ -118,12 +117,22 @@ Result<std::map<std::string, store::ApplyRun, std::less<>>> Store::LatestDryRuns
 Result<std::unordered_map<std::string, std::vector<FieldResult>>> Store::LatestDryRunFields(
     const std::vector<std::string>& jobIDs) {
   std::unordered_map<std::string, std::vector<FieldResult>> latest;
-  Session session(*reading_);
-  for (const std::string& id : jobIDs) {
-    Rows rows = TRY(session.query(
-        "SELECT fields FROM apply_runs WHERE job_id = ? AND mode = 'dry_run' ORDER BY id DESC LIMIT 1", id));
-    if (TRY(rows.next())) (void)json::readOver(latest[id], rows.text(0));  // damaged lists read as far as they go
+  std::vector<std::pair<std::vector<FieldResult>*, std::string>> stored;
+  {
+    Session session(*reading_);
+    for (const std::string& id : jobIDs) {
+      if (latest.contains(id)) continue;
+      Rows rows = TRY(session.query(
+          "SELECT fields FROM apply_runs WHERE job_id = ? AND mode = 'dry_run' ORDER BY id DESC LIMIT 1", id));
+      if (TRY(rows.next())) stored.emplace_back(&latest[id], rows.string(0));
+    }
   }
+  // A thousand forms are megabytes of text.
+  constexpr size_t portion = 50;
+  inParallel(Context(), "stored forms", (stored.size() + portion - 1) / portion, 4, [&](size_t part) {
+    for (size_t i = part * portion; i < std::min(stored.size(), (part + 1) * portion); ++i)
+      (void)json::readOver(*stored[i].first, stored[i].second);  // damaged lists read as far as they go
+  });
   return latest;
 }
 

@@ -2,6 +2,10 @@
 #include "store/application_records.h"
 #include "store/connection_internal.h"
 
+// Whether a list of records is empty, as a condition. Parsing a long one only to count it would take most of the time.
+#define EMPTY_LIST(column) \
+  "(CASE WHEN substr(" column ", 1, 2) <> '[{' THEN json_array_length(" column ") = 0 ELSE 0 END)"
+
 namespace quillon::store {
 
 // Stores an attempt with everything known of it, and answers its id.

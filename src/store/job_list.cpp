@@ -27,6 +27,32 @@ void addCondition(std::string& conditions, std::string_view condition) {
   conditions += condition;
 }
 
+constexpr int64_t few = 1000;  // rows are found again by their places
+
+// What the rows say: their number, what kinds they are of and, when they are few, where they stand.
+Result<LookedAt> look(const JobFilter& filter, Result<Rows> query) {
+  LookedAt found;
+  std::vector<int64_t> places;
+  Rows rows = TRY(std::move(query));
+  while (TRY(rows.next())) {
+    const std::string_view kind =
+        filter.View == ViewSetAside || !filter.Kind.empty() ? asideKind(rows.text(1), rows.text(2), rows.text(3)) : "";
+    if (filter.View == ViewSetAside) {
+      auto counted = std::ranges::find(found.Kinds, kind, &KindCount::Kind);
+      if (counted == found.Kinds.end()) counted = found.Kinds.insert(counted, {std::string(kind), 0});
+      ++counted->Count;
+    }
+    if (!filter.Kind.empty() && filter.Kind != kind) continue;
+    if (++found.Total <= few) places.push_back(rows.integer(0));
+  }
+  std::ranges::sort(found.Kinds, [](const KindCount& a, const KindCount& b) {
+    return a.Count != b.Count ? a.Count > b.Count
+                              : std::ranges::find(kindOrder, a.Kind) < std::ranges::find(kindOrder, b.Kind);
+  });
+  if (found.Total <= few) found.Places = json::write(places);
+  return found;
+}
+
 }  // namespace
 
 Result<JobList> Store::ListJobs(const JobFilter& filter) {
@@ -45,43 +71,52 @@ Result<JobList> Store::ListJobs(const JobFilter& filter) {
 
   JobList page;
   Session session(*reading_);
-  if (filter.View == ViewSetAside) {
-    // One pass over the rows serves the kinds and the total.
-    Rows rows =
-        TRY(session.query(fmt::format("SELECT status, filtered_reason, skip_reason FROM job_list NOT INDEXED{}", where),
-                          list, filter.MinScore, pattern));
-    while (TRY(rows.next())) {
-      const std::string_view kind = asideKind(rows.text(0), rows.text(1), rows.text(2));
-      auto counted = std::ranges::find(page.Kinds, kind, &KindCount::Kind);
-      if (counted == page.Kinds.end()) counted = page.Kinds.insert(counted, {std::string(kind), 0});
-      ++counted->Count;
-      if (filter.Kind.empty() || filter.Kind == kind) ++page.Total;
+  // Texts and reasons are looked at row by row, once for all that is asked of them, and not again for the next page.
+  const bool looks = !words.empty() || !filter.Kind.empty() || filter.View == ViewSetAside;
+  if (looks) {
+    const int64_t version = TRY(session.number("PRAGMA data_version"));
+    std::string question = fmt::format("{}\n{}\n{}\n{}\n{}\n{}", filter.View == ViewSetAside, where, list,
+                                       filter.MinScore, pattern, filter.Kind);
+    if (looked_->Version != version || looked_->Question != question) {
+      LookedAt found = TRY(
+          look(filter,
+               session.query(
+                   fmt::format("SELECT rowid, status, filtered_reason, skip_reason FROM job_list NOT INDEXED{}", where),
+                   list, filter.MinScore, pattern)));
+      found.Version = version;
+      found.Question = std::move(question);
+      *looked_ = std::move(found);
     }
-    std::ranges::sort(page.Kinds, [](const KindCount& a, const KindCount& b) {
-      return a.Count != b.Count ? a.Count > b.Count
-                                : std::ranges::find(kindOrder, a.Kind) < std::ranges::find(kindOrder, b.Kind);
-    });
+    page.Total = looked_->Total;
+    page.Kinds = looked_->Kinds;
+  } else {
+    page.Total = TRY(session.number(fmt::format("SELECT COUNT(*) FROM job_list{}", where), list, filter.MinScore));
+  }
+
+  const int64_t limit = filter.Limit < 1 ? -1 : filter.Limit, offset = std::max<int64_t>(filter.Offset, 0);
+  const bool byScore = filter.Sort == "score";
+  const std::string_view order = byScore ? bestFirst : newestFirst;
+  if (looks && page.Total <= few) {
+    page.Jobs = TRY(loadJobs(
+        session,
+        fmt::format("SELECT id FROM job_list WHERE rowid IN (SELECT value FROM json_each(?1)) {} LIMIT ?2 OFFSET ?3",
+                    order),
+        looked_->Places, limit, offset));
+    return page;
   }
   const bool judged = !filter.Kind.empty() && filter.Kind != "skipped";  // by its reason; skipping has a status
   if (judged)
     addCondition(where, "status = 'filtered' AND set_aside_kind(status, filtered_reason, skip_reason) = ?4");
   else if (!filter.Kind.empty())
     addCondition(where, "status = 'skipped'");
-  if (filter.View != ViewSetAside)
-    page.Total =
-        TRY(session.number(fmt::format("SELECT COUNT(*) FROM job_list {}{}", words.empty() ? "" : "NOT INDEXED", where),
-                           list, filter.MinScore, pattern, filter.Kind));
-
   // The best of each status stand at the beginning of its part of the index. Conditions on what the index lacks look up
   // row after row: that pays when many rows meet them and the page is soon full; else reading the whole narrow table is
   // quicker.
-  const int64_t limit = filter.Limit < 1 ? -1 : filter.Limit, offset = std::max<int64_t>(filter.Offset, 0);
-  const bool byScore = filter.Sort == "score", covered = words.empty() && !judged;
+  const bool covered = words.empty() && !judged;
   const bool soonFull = byScore && !statuses.empty() && limit > 0 && page.Total / 8 - limit > offset;
   page.Jobs = TRY(loadJobs(session,
                            fmt::format("SELECT id FROM job_list {}{} {} LIMIT ?5 OFFSET ?6",
-                                       covered || soonFull ? "INDEXED BY job_list_best" : "NOT INDEXED", where,
-                                       byScore ? bestFirst : newestFirst),
+                                       covered || soonFull ? "INDEXED BY job_list_best" : "NOT INDEXED", where, order),
                            list, filter.MinScore, pattern, filter.Kind, limit, offset));
   return page;
 }

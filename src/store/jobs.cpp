@@ -1,5 +1,6 @@
 // The postings: storing, reading, and finding the same opening again.
 #include "judge/normalise.h"
+#include "store/apply_runs_internal.h"
 #include "store/jobs_internal.h"
 #include "store/store.h"
 
@@ -9,14 +10,14 @@ namespace {
 // A clean dry run that counts; used inside the query below.
 #define CLEAN_DRY_RUN                                                                                                \
   "FROM apply_runs r LEFT JOIN apply_run_meta m ON m.run_id = r.id WHERE r.job_id = jobs.id AND r.mode = 'dry_run' " \
-  "AND r.error = '' AND json_array_length(r.unfilled) = 0 AND m.review_invalidated_at IS NULL"
+  "AND r.error = '' AND " EMPTY_LIST("r.unfilled") " AND m.review_invalidated_at IS NULL"
 
 constexpr std::string_view oneJob = R"(
 SELECT json, status, score, dealbreaker, reasons, concerns, filtered_reason, skip_reason, fail_reason,
   first_seen_at, updated_at, submit_clicked_at,
   (SELECT created_at FROM tailored WHERE job_id = jobs.id),
   (SELECT mode FROM apply_runs WHERE job_id = jobs.id AND error <> 'cancelled' ORDER BY id DESC LIMIT 1),
-  (SELECT error = '' AND json_array_length(unfilled) = 0 FROM apply_runs
+  (SELECT error = '' AND )" EMPTY_LIST("unfilled") R"( FROM apply_runs
     WHERE job_id = jobs.id AND error <> 'cancelled' ORDER BY id DESC LIMIT 1),
   (SELECT MAX(r.finished_at) )" CLEAN_DRY_RUN R"(),
   (SELECT m.adapter_id <> '' AND m.adapter_version <> '' AND m.adapter_digest <> '' AND m.adapter_variant <> ''

@@ -132,7 +132,9 @@ TEST_F(Jobs, CountsWhyJobsWereSetAside) {
     relevance[postings.back().ID] = i;
   }
   add(postings);
+  EXPECT_EQ(must(store->ListJobs({.View = "set_aside"})).Total, 8);
   must(store->SetPrefiltered(reasons));
+  EXPECT_EQ(must(store->ListJobs({.View = "set_aside"})).Total, 48) << "asked twice, and changed in between";
   must(store->SetRelevance(relevance));
   const Names all = ids(must(store->ListJobs({.View = "set_aside", .Kind = "language", .Sort = "score"})));
   EXPECT_EQ(all.size(), 20u);

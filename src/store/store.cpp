@@ -7,7 +7,10 @@
 namespace quillon::store {
 
 Store::Store(std::filesystem::path folder, std::unique_ptr<Connection> connection, std::unique_ptr<Connection> reading)
-    : folder_(std::move(folder)), connection_(std::move(connection)), reading_(std::move(reading)) {}
+    : folder_(std::move(folder)),
+      connection_(std::move(connection)),
+      reading_(std::move(reading)),
+      looked_(std::make_unique<LookedAt>()) {}
 Store::~Store() = default;
 
 Result<std::unique_ptr<Store>> Store::Open(const std::filesystem::path& folder) {

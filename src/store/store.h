@@ -50,6 +50,7 @@ struct JobPoster;
 struct LearnedBoard;
 struct LearnedSighting;
 struct LinkedInSuggestions;
+struct LookedAt;
 struct ManualAnswer;
 struct ManualQuestion;
 struct OutreachDraft;
@@ -402,6 +403,7 @@ class Store {
   std::filesystem::path folder_;
   std::unique_ptr<Connection> connection_;  // writes, and lists for a run what it works through
   std::unique_ptr<Connection> reading_;     // for all other reading: who looks at his jobs waits for no run
+  std::unique_ptr<LookedAt> looked_;        // for the last list of jobs; whoever holds reading_ uses it
 };
 
 }  // namespace quillon::store
