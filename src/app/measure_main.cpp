@@ -34,6 +34,7 @@ int emptyView() {
   g_signal_connect(content, "script-message-received::ready",
                    G_CALLBACK(+[](WebKitUserContentManager*, WebKitJavascriptResult*, gpointer) {
                      say("ready");
+                     std::this_thread::sleep_for(200ms);  // its processor time is still being read
                      _exit(0);
                    }),
                    nullptr);
@@ -70,8 +71,18 @@ struct Watcher {
       text::replaceAll(*app::PageFile("index.html"), "</body>", "<script src=\"/watch.js\"></script></body>");
   static constexpr std::string_view script = R"js((async () => {
     const { App } = window.quillon;
+    void App.Say('at page read');
+    // Who has 40,000 jobs was welcomed to the tour long ago.
+    const read = Storage.prototype.getItem;
+    Storage.prototype.getItem = function (key) {
+      return key.startsWith('ql.guide.') ? '{"welcomed":true}' : read.call(this, key);
+    };
+    new MutationObserver((_, watch) => { watch.disconnect(); void App.Say('at scripts run'); })
+      .observe(document.getElementById('app'), { childList: true });
     const until = performance.now() + 120000;
-    while (!document.body.innerText.includes('Find jobs now')) {
+    // Asking what is shown makes the page lay itself out: not before there is something to show.
+    const shows = text => document.body.textContent.includes(text) && document.body.innerText.includes(text);
+    while (!shows('Find jobs now')) {
       if (performance.now() > until) {
         await App.Say('no dashboard, but: ' + document.body.innerText.slice(0, 500).replaceAll('\n', ' / '));
         return App.End();
@@ -87,6 +98,7 @@ struct Watcher {
     await App.Say('memory ' + await App.Memory());
     App.End();
   })())js";
+  say("at process runs");
   app::RunProgram(nullptr, [](app::App& program, window::Options& options) {
     methods = program.Methods();
     methods.Bind("Ready", watcher, &Watcher::Ready);
@@ -95,9 +107,16 @@ struct Watcher {
     methods.Bind("End", watcher, &Watcher::End);
     options.Id += ".measure" + std::to_string(getpid());
     options.Methods = &methods;
-    options.Startup = [startup = options.Startup](window::Shell& shell) { startup(*(watcher.shell = &shell)); };
+    options.Startup = [startup = options.Startup](window::Shell& shell) {
+      say("at window made");
+      startup(*(watcher.shell = &shell));
+      say("at program ready");
+    };
     options.Files = [](std::string_view path) -> std::optional<std::string_view> {
-      if (path == "index.html") return page;
+      if (path == "index.html") {
+        say("at page asked for");
+        return page;
+      }
       return path == "watch.js" ? script : app::PageFile(path);
     };
   });
@@ -129,8 +148,24 @@ void fill(const files::fs::path& folder) {
     (void)store->Set(key, value);
 }
 
-// Milliseconds until the child said "ready", or 0 when it never did; what else it said is printed.
-double start(const char* what, bool print) {
+// The processor time that a process and all below it have taken until now, in ms. On a busy machine it tells more than
+// the clock.
+double processorTime(int64_t process) {
+  double total = 0;
+  std::error_code gone;
+  for (const auto& task : files::fs::directory_iterator(fmt::format("/proc/{}/task", process), gone)) {
+    const std::string ran = files::read(task.path() / "schedstat").value_or("");
+    total += double(text::integer(text::cut(ran, " ").before).value_or(0)) / 1e6;
+    for (const auto child : text::fields(files::read(task.path() / "children").value_or("")))
+      total += processorTime(text::integer(child).value_or(0));
+  }
+  return total;
+}
+
+// Milliseconds until the child said "ready", or 0 when it never did; what else it said is printed. What happened on the
+// way ("at page read") gets its time too.
+using Steps = std::vector<std::pair<std::string, std::vector<double>>>;
+double start(const char* what, bool print, Steps& steps, std::vector<double>& work) {
   int pipe[2];
   if (::pipe2(pipe, O_CLOEXEC) != 0) return 0;
   Descriptor read(pipe[0]), write(pipe[1]);
@@ -142,10 +177,18 @@ double start(const char* what, bool print) {
   char line[200];
   double taken = 0;
   while (std::fgets(line, sizeof line, lines)) {
-    if (line == std::string_view("ready\n"))
-      taken = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - from).count();
-    else if (print || taken == 0)
+    const double now = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - from).count();
+    if (line == std::string_view("ready\n")) {
+      taken = now;
+      if (child) work.push_back(processorTime(child->id()));
+    } else if (std::string_view(line).starts_with("at ")) {
+      const std::string name(text::trim(line + 3));
+      auto step = std::ranges::find(steps, name, &Steps::value_type::first);
+      if (step == steps.end()) step = steps.insert(step, {name, {}});
+      step->second.push_back(now);
+    } else if (print || taken == 0) {
       fmt::print("  {}", line);
+    }
   }
   std::fclose(lines);
   if (child) (void)child->wait(Context());
@@ -169,16 +212,23 @@ int main(int argc, char** argv) {
   if (auto filled = Process::start(
           {.Program = "/proc/self/exe", .Arguments = {"fill", (home.path() / "config/quillon").string()}}))
     (void)filled->wait(Context());
-  std::vector<double> empty, full;
+  std::vector<double> empty, full, emptyWork, fullWork;
+  Steps steps;
   for (int64_t i = 0, runs = text::integer(what).value_or(9); i < runs; ++i) {
-    empty.push_back(start("empty", false));
-    full.push_back(start("program", i == runs - 1));
+    empty.push_back(start("empty", false, steps, emptyWork));
+    full.push_back(start("program", i == runs - 1, steps, fullWork));
     if (empty.back() == 0 || full.back() == 0) return fmt::print("nothing to measure: no usable page\n"), 1;
   }
-  for (auto* times : {&empty, &full}) std::ranges::sort(*times);
+  for (auto* times : {&empty, &full, &emptyWork, &fullWork}) std::ranges::sort(*times);
+  for (auto& [name, times] : steps) {
+    std::ranges::sort(times);
+    fmt::print("  {:>5.0f} ms at best, {:.0f} usually: {}\n", times[0], times[times.size() / 2], name);
+  }
   const double least = empty[0], middle = empty[empty.size() / 2], ours = full[0], usual = full[full.size() / 2];
   fmt::print(
       "from start to a usable page, in ms: empty web view {:.0f} at best, {:.0f} usually; Quillon with 40,000 jobs "
       "{:.0f} and {:.0f}: {:.2f} and {:.2f} times\n",
       least, middle, ours, usual, ours / least, usual / middle);
+  fmt::print("processor time for it, in ms: {:.0f} and {:.0f}: {:.2f} times\n", emptyWork[0], fullWork[0],
+             fullWork[0] / emptyWork[0]);
 }

@@ -1,9 +1,24 @@
+import { ref } from 'vue'
 import { appApi } from '../api/app'
+import { onAppEvent } from '../api/events'
 import { usageEvents } from '../api/usage'
 import { localDay } from '../lib/day'
 import { readStored, writeStored } from '../lib/storage'
-import { accountStore } from '../stores/account'
+import { accountStore, loadAccount } from '../stores/account'
 import { autoStore } from '../stores/auto'
+import { loadOnboarding } from '../stores/onboarding'
+import { handleSyncOutcome } from '../stores/profileSync'
+
+/** The account was asked for once. Without an answer the app shows all the same, and may ask again. */
+export const accountAsked = ref(false)
+
+/** Loads what decides about the first screen. */
+export async function openApp(): Promise<void> {
+  onAppEvent('profile:sync', handleSyncOutcome)
+  await Promise.all([loadOnboarding(), loadAccount()])
+  accountAsked.value = true
+  void reportOpening()
+}
 
 // "app_opened": once at the start, and again when the window is looked at on another day.
 
