@@ -112,6 +112,7 @@ forms::Outcome FillByRecipe(forms::Run& run, const adapters::BoundRecipe& bound)
 
 apply::FormPlan GenericPlan() {
   return {
+      .Form = {.ByLooks = true},
       .Wizard = apply::WizardSpec(),
       .Submit = {
           .ButtonText = std::string(apply::SubmitText), .SuccessText = std::string(apply::ThankYou), .Generic = true}};

@@ -17,9 +17,11 @@ namespace quillon::guard::detail {
 struct Paused {
   struct Request {
     std::string method, url;
+    std::map<std::string, std::string> headers;
     static void fields(auto& self, auto&& field) {
       field("method", self.method);
       field("url", self.url);
+      field("headers", self.headers);
     }
   };
   std::string requestId, redirectedRequestId, frameId, resourceType;
@@ -56,11 +58,12 @@ struct Ward {
   bool adopt(const std::string& popup);  // false when the tab is being closed
   void leftPaused(std::string_view type, std::string_view address, const Error& reason);
   template <class Fits>
-  SendOutcome outcome(const Fits& fits, size_t since = 0) const;
+  SendOutcome outcome(const Fits& fits, size_t since = 0, SentRequest::Reason by = SentRequest::Reason::Submit) const;
 
   const bool submits;
   const browser::Opened where;
   const std::string token, formToken, script;  // the script holds the tokens
+  const std::vector<std::string> withheld;     // in small letters; numbers as digits
   browser::Tab tab;                            // set before anybody else knows of the ward
   bool down = false;                           // the same: its window is minimised, and stays so
   std::weak_ptr<Loop> loop;
@@ -70,6 +73,8 @@ struct Ward {
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   bool open = false, kept = false, closed = false;
   std::vector<std::string> sites;
+  std::string page;   // the host that the tab shows
+  int uploading = 0;  // see Guard::AllowUploads
   std::vector<std::string> blocked;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
   std::unordered_map<std::string, size_t> byId;  // places in `sent`
@@ -78,6 +83,8 @@ struct Ward {
 
  private:
   Verdict refuse(const Paused& paused, std::string_view method);
+  bool tellsWithheld(const Url& address) const;
+  bool keepsFile(const Paused& paused, const Url* url) const;
   std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
 };
 
@@ -111,6 +118,7 @@ class Loop {
   void newTarget(const browser::Event& event);
   void guard(Place place);
   void guarded(const browser::Event& reply);
+  void letDownload(bool allowed) const;
   void keepFront(const Ward& ward);
   void keepDown(const std::string& popup);
   void gone(const browser::Event& event);

@@ -261,6 +261,7 @@ void Loop::gone(const browser::Event& event) {
     }
     return true;
   });
+  if (std::ranges::all_of(targets_, [](const auto& entry) { return entry.second->isKept(); })) letDownload(true);
   changed_.notify();
 }
 
@@ -291,10 +292,18 @@ Result<void> Loop::add(const Context& context, const std::shared_ptr<Ward>& ward
   if (const auto done = session.Send(context, "Target.setAutoAttach", everyTarget()); !done)
     return fail("apply: guard child frames: {}", done.error());
   goRoundServiceWorkers(session);
+  letDownload(false);
   return {};
 }
 
+// The program's click would bring the user a file that he never asked for. The browser knows no rule for one tab alone,
+// so his own downloads wait until nobody fills in a form.
+void Loop::letDownload(bool allowed) const {
+  root_.Post("Browser.setDownloadBehavior", Object("behavior", allowed ? "default" : "deny"));
+}
+
 void Loop::keep(const std::shared_ptr<Ward>& ward) {
+  letDownload(true);
   const std::string expression = fmt::format("({})('__qlKeep', {})", scripts::tellGuard, json::write(ward->formToken));
   std::lock_guard lock(mutex_);
   for (const auto& [id, place] : places_) {
