@@ -21,6 +21,8 @@ namespace quillon::pipeline {
 class Parts;
 class Scheduler;  // scheduler.h
 
+store::Settings DefaultSettings();  // before the user or the program has changed anything
+
 class Service {
  public:
   // Repairs what an earlier process left unfinished: runs, and jobs that were being applied to. Starts nothing.

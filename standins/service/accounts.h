@@ -82,6 +82,8 @@ class Accounts {
   // that is laid over the copy; it comes as from another computer of this account.
   std::optional<ProfileCopy> copyOf(std::string_view email);
   std::optional<ProfileCopy> changeCopy(std::string_view email, std::string device, const json::Value& change);
+  // The same with another snapshot in the place of the whole copy.
+  std::optional<ProfileCopy> replaceCopy(std::string_view email, std::string device, json::Raw snapshot);
 
  private:
   struct Access {

@@ -120,6 +120,9 @@ std::string Service::ProfileCopy(std::string_view email) {
   const auto copy = accounts_->copyOf(email);
   return copy ? copy->Snapshot.text : "";
 }
+void Service::ReturnProfile(std::string snapshot, std::string_view email) {
+  (void)accounts_->replaceCopy(email, "a backup", {std::move(snapshot)});
+}
 
 std::string Service::StoredSignIn(const std::string& deviceName) {
   return fmt::format("{{{}:{}}}", json::quoted(ProgramAddress()), accounts_->storedSignIn(deviceName));

@@ -70,6 +70,8 @@ class Service {
   // empty when there is none.
   std::string ChangeProfile(std::string_view change, std::string_view email = Email);
   std::string ProfileCopy(std::string_view email = Email);
+  // The copy is this one again, as after a backup.
+  void ReturnProfile(std::string snapshot, std::string_view email = Email);
   // What the program keeps in its session.json for this address, with the ready account signed in.
   std::string StoredSignIn(const std::string& deviceName);
   // Signs the program in before it starts, where it will look: in the keyring, then in its session.json. A sign-in that
