@@ -386,6 +386,7 @@ class Store {
   Result<void> UpdateOutreachMessage(int64_t id, std::string_view message, const Time& now);
   Result<void> SetOutreachWithoutNote(int64_t id, bool withoutNote);
   Result<void> SetOutreachMessaged(int64_t id, const Time& now);
+  Result<void> ClearOutreachMessaged(int64_t id, const Time& now);  // it wasn't sent after all
   // Changes the status and keeps the log of events in step with it.
   Result<void> SetOutreachStatus(int64_t id, std::string_view status, const Time& now);  // by the user
   Result<void> SetOutreachStatusVia(int64_t id, std::string_view status, std::string_view via, const Time& now);

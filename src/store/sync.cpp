@@ -36,6 +36,13 @@ WHERE submit_clicked_at IS NULL AND (status IN ('scored', 'tailored', 'tailor_fa
        {"tailored", "tailor_drafts", "form_answer_cache", "score_reasons_pending", "job_triage"})
     TRY(session.run(fmt::format("DELETE FROM {}", table)));
   TRY(session.run("DELETE FROM apply_runs WHERE mode = 'dry_run'"));
+  // On LinkedIn he is somebody else altogether: with other contacts, numbers, limits and permissions.
+  for (const std::string_view table :
+       {"outreach_drafts", "outreach_jobs", "outreach_events", "linkedin_applied", "linkedin_stats"})
+    TRY(session.run(fmt::format("DELETE FROM {}", table)));
+  TRY(
+      session.run("DELETE FROM app_state WHERE key LIKE 'linkedin.%' "
+                  "AND key NOT IN ('linkedin.jobs', 'linkedin.background.showWindow')"));
   TRY(session.run("UPDATE manual_answers SET answer = '', source = '', needs_review = 0, confidence = 0"));
   return {};
 }
