@@ -119,7 +119,7 @@ Result<forms::Outcome> BrowserApplier::fill(const Context& context, Attempt& att
     if (options_.OnBreakage) options_.OnBreakage(breakage);
   };
   return browser_.Use<forms::Outcome>(
-      context, application.Watched ? browser::Opened::InFront : browser::Opened::Behind,
+      context, browser::Opened::Behind,
       [&](const Context& own, ApplyBrowser::Running& running) -> Result<forms::Outcome> {
         const auto passwords = std::make_shared<SitePasswords>(options_.Keychain, own);
         application.Offers.Secrets = passwords;
