@@ -121,7 +121,7 @@ struct JobFilter {
   std::vector<JobStatus> Statuses;  // further restricts the view
   std::string Kind;                 // a set-aside kind
   int64_t MinScore = 0;
-  std::string Search;  // in title or company; letter case of ASCII letters doesn't matter
+  std::string Search;  // each word in title, company or place; letter case and accents don't matter
   int64_t Limit = 0;   // below 1: all
   int64_t Offset = 0;
   std::string Sort;  // "score": best first; anything else: newest posting first
