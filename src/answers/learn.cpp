@@ -33,6 +33,11 @@ class OneAnswer {
     if (label_.empty() || value_.empty() || answer_.FieldType == "file") return NotLearned;
     intent_ = intentOf(answer_.Intent, answer_.FieldType, label_);
     if (intent_ == IntentIgnore || intent_ == IntentResume || intent_ == IntentCoverLetterFile) return NotLearned;
+    // A letter is written to one employer for one job.
+    if (const std::string_view id = text::trim(answer_.JobID); intent_ == IntentCoverLetterText && !id.empty()) {
+      save(wordingKeyFor(label_, id), value_);
+      return LearnedQuestion;
+    }
 
     profile::Basics& basics = profile_.Basics;
     if (intent_ == IntentFullName) return intoBlank(basics.Name);

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "answers/common.h"
+#include "answers/intents.h"
 #include "answers/resolver.h"
 #include "answers/test_candidate.h"
 #include "i18n/i18n.h"
@@ -138,6 +139,26 @@ TEST(Learning, WhatNamesOneEmployerIsToldToNoOther) {
   EXPECT_EQ(want("ACME", why), "I grew up with Acme's tools.");
   EXPECT_EQ(want("Umbrella", why), "");
   EXPECT_EQ(want("Umbrella", "What drives you?"), "Good tools.");
+}
+
+TEST(Learning, ALetterIsWrittenForOneJob) {
+  const char* const label = "Cover letter";
+  profile::Profile profile = candidate();
+  learn(profile, {label, "textarea", "", "Dear Acme", false, "", "", "Acme", "lever:acme:1"});
+  const auto letter = [&](const char* id, std::string tailored) {
+    jobs::Job job = jobIn("Berlin", "Acme");
+    job.ID = id;
+    return Resolver(Prepare(profile), job, std::move(tailored))
+        .Want(IntentCoverLetterText, label, control("textarea", label))
+        .Text;
+  };
+  EXPECT_EQ(letter("lever:acme:1", "Tailored"), "Dear Acme");
+  EXPECT_EQ(letter("lever:acme:2", "Tailored"), "Tailored");
+  EXPECT_EQ(letter("lever:acme:2", ""), "");
+  // Of no single job: it stands in for a letter, and never for one that was tailored.
+  learn(profile, {label, "textarea", "", "Dear team"});
+  EXPECT_EQ(letter("lever:acme:2", ""), "Dear team");
+  EXPECT_EQ(letter("lever:acme:2", "Tailored"), "Tailored");
 }
 
 TEST(CommonQuestions, OfAnEmptyProfile) {

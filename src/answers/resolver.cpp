@@ -208,6 +208,11 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   const bool permission = aboutPermission(intent);
   const bool elsewhere = permission || (intent == IntentPreviouslyWorkedHere && !text::trim(job_.Company).empty());
   const std::string scope = wordingScope(intent, label);
+  if (intent == IntentCoverLetterText) {
+    // The user's own letter for this job, then the tailored one. What he once wrote for want of a letter comes last.
+    if (Value value = answer(candidate_->forLabel(label, text::trim(job_.ID)))) return value;
+    if (Value value = general(intent)) return value;
+  }
   if (!normal.empty() && scope.empty() && candidate_->hasScoped())
     if (Value value = answer(candidate_->forLabel(label, companyCore(job_.Company)))) return value;
   if (!normal.empty() && (!permission || !scope.empty()))

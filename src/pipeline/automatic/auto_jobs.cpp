@@ -101,9 +101,9 @@ std::optional<store::JobRecord> AutoJobs::next(const profile::Profile& profile, 
     const std::string& id = job.Job.ID;
     if (tried.contains(id)) continue;
     if (const auto mark = left->find(id); mark != left->end()) {
-      if (mark->second != YourselfReview || !reviewed(id)) continue;
-      (void)changeMarks([&](Marks& all) {
-        if (const auto now = all.find(id); now != all.end() && now->second == YourselfReview) all.erase(now);
+      if (!overcome(id, mark->second)) continue;
+      (void)changeMarks([&, reason = mark->second](Marks& all) {
+        if (const auto now = all.find(id); now != all.end() && now->second == reason) all.erase(now);
       });
     }
     if (eligible(job, profile) && !companyFull(job.Job, *applied, limit) && !waits(job, profile)) return std::move(job);
@@ -183,9 +183,15 @@ bool AutoJobs::waits(const store::JobRecord& job, const profile::Profile& profil
   return !serviceWasBusy(run) && asks(job.Job, run, profile);
 }
 
-bool AutoJobs::reviewed(std::string_view id) const {
-  const auto newest = parts_.store.LatestDryRuns({std::string(id)});
-  return newest && !newest->empty() && !parts_.attempts->updateNeedsReview(newest->begin()->second);
+// The user reviewed what was in the way, or a dry run has got past it since.
+bool AutoJobs::overcome(std::string_view id, std::string_view reason) const {
+  if (reason == YourselfReview) {
+    const auto newest = parts_.store.LatestDryRuns({std::string(id)});
+    return newest && !newest->empty() && !parts_.attempts->updateNeedsReview(newest->begin()->second);
+  }
+  const auto attempts = parts_.store.ApplyRuns(id);
+  return attempts && !attempts->empty() && attempts->front().Mode == store::ApplyDryRun &&
+         cleanDryRun(attempts->front());
 }
 
 // ---- what is left to the user -------------------------------------------------------------------------------------
@@ -207,6 +213,14 @@ void AutoJobs::leaveToUser(std::string_view id, std::string_view reason) {
   (void)changeMarks([&](Marks& all) { all[std::string(id)] = reason; });
 }
 
+void AutoJobs::signedIn(std::string_view source) {
+  (void)changeMarks([&](Marks& all) {
+    std::erase_if(all, [&](const auto& mark) {
+      return mark.second == YourselfLogin && text::cut(mark.first, ":").before == source;
+    });
+  });
+}
+
 Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile& profile) {
   const Marks marked = TRY(marks());
   const auto open = doubts(profile);
@@ -217,7 +231,8 @@ Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile&
     // Some sites can be filled in, but are sent only by the user.
     if (!parts_.canAutoApply(job.Job) || !parts_.options.Applier->AutoReady(job.Job))
       reason = YourselfUnsupported;
-    else if (const auto mark = marked.find(job.Job.ID); mark != marked.end())
+    else if (const auto mark = marked.find(job.Job.ID);
+             mark != marked.end() && (mark->second == YourselfReview || !overcome(mark->first, mark->second)))
       reason = mark->second;
     else if (!open->about(job).empty())
       reason = YourselfEligibility;

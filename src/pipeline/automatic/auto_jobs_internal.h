@@ -46,6 +46,7 @@ class AutoJobs {
   };
   Result<std::vector<Left>> leftToUser(const profile::Profile& profile);
   void leaveToUser(std::string_view id, std::string_view reason);
+  void signedIn(std::string_view source);  // the user went to sign in: its jobs get another try
 
  private:
   class Doubts;
@@ -59,7 +60,7 @@ class AutoJobs {
   Result<std::vector<store::JobRecord>> queue(const profile::Profile& profile) const;
   std::shared_ptr<Doubts> doubts(const profile::Profile& profile);
   bool waits(const store::JobRecord& job, const profile::Profile& profile) const;
-  bool reviewed(std::string_view id) const;
+  bool overcome(std::string_view id, std::string_view reason) const;
 
   Parts& parts_;
   std::mutex mutex_;  // of the pointer, and from reading the marks to storing them
