@@ -14,6 +14,7 @@ export const queue = {
   browse: 'Browse jobs',
   listLabel: 'Queued applications',
 
+  tickFirst: 'Tick what you want to try or send.',
   selected: (n: number) => `${num(n)} selected`,
   selectAll: (n: number) => `Select all ${num(n)}`,
   dryRunSelected: (n: number) => (n ? `Dry run selected (${num(n)})` : 'Dry run selected'),
@@ -52,7 +53,7 @@ export const queue = {
   stopAgain: 'Stop again',
   clearResults: 'Clear results',
   hintStopping: "Stopping: the job in progress stops at its next step and the rest won't start. Nothing more is sent.",
-  hintDryRun: 'Filling in each form in a browser window. Nothing is submitted.',
+  hintDryRun: 'Filling in each form in a browser window in the background. Nothing is submitted.',
   hintSending: 'Sending one at a time.',
   stage: {
     opening: 'Opening the form',
@@ -124,7 +125,7 @@ export const queue = {
       }`,
     undo: 'Undo',
     undoHidden: (n: number) => `: put ${n === 1 ? 'the expired job' : `the ${num(n)} expired jobs`} back in the queue`,
-    undone: 'Back in the queue.',
+    undone: (n: number) => (n ? `${num(n)} back in the queue.` : 'None came back: they changed since.'),
     see: 'See them',
     failed: (error: string) => `Couldn't check the queue: ${error}`,
     undoFailed: (error: string) => `Couldn't put them back: ${error}`,

@@ -156,6 +156,9 @@ export const answers: typeof en = {
   fields: {
     saveFailed: (error) => `Não foi possível salvar: ${error}`,
     saveAnswers: 'Salvar respostas',
+    noFile: 'O formulário quer um arquivo que o app não tem.',
+    isRight: 'Usar esta resposta',
+    isRightAria: (question) => ` a “${question}”`,
     skip: 'Pular',
     skipTitle: 'Opcional: não perguntar de novo',
     skipAria: (question) => `Pular “${question}” de vez`,
@@ -164,7 +167,7 @@ export const answers: typeof en = {
     edit: 'Editar',
     editTitle: (question) => `Mudar a resposta a “${question}”`,
     yourAnswer: 'Sua resposta',
-    inThisRun: (value) => `Neste teste: ${value}`,
+    inThisRun: (value) => `Nesta simulação: ${value}`,
   },
   inbox: {
     newQuestions: (n) => plural(n, { one: '{n} pergunta nova', other: '{n} perguntas novas' }),
@@ -179,6 +182,6 @@ export const answers: typeof en = {
     draftFailed: (error) => `Não foi possível escrever o rascunho: ${error}`,
     skipFailed: (error) => `Não foi possível pular: ${error}`,
     saved: 'Salvo.',
-    dryRunAgain: (n) => `Testar ${n === 1 ? 'a vaga' : `as ${num(n)} vagas`} de novo`,
+    dryRunAgain: (n) => `Simular ${n === 1 ? 'a vaga' : `as ${num(n)} vagas`} de novo`,
   },
 }

@@ -14,9 +14,17 @@ export const choicesOf = (options: readonly string[]): string[] => [
   ...new Set(options.map((option) => option.trim()).filter(Boolean)),
 ]
 
-const isPicked = (option: string, value: string) => `, ${value}, `.includes(`, ${option}, `)
-export const picked = (options: readonly string[], value: string): string[] =>
-  options.filter((option) => isPicked(option, value))
+/** The options that a value names, joined by commas. Those may stand in an option, too: "Yes, with a visa" is one. */
+export function picked(options: readonly string[], value: string): string[] {
+  const longestFirst = [...options].sort((a, b) => b.length - a.length)
+  const found = new Set<string>()
+  for (let rest = value; rest; ) {
+    const option = longestFirst.find((text) => `${rest}, `.startsWith(`${text}, `))
+    if (option) found.add(option)
+    rest = rest.slice((option ?? rest.split(', ', 1)[0]!).length + 2)
+  }
+  return options.filter((option) => found.has(option))
+}
 
 /** A value as this field can hold it: what it doesn't offer isn't chosen. */
 export function fitting({ fieldType, options }: Question, value: string): string {

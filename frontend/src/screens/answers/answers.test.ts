@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { readFieldResult } from '../../records'
-import { fitting, learnedFrom } from './answer'
+import { fitting, learnedFrom, picked } from './answer'
 import { currentAnswer } from './runAnswers'
 
 const field = (more: object = {}) => readFieldResult({ label: 'Kafka?', fieldType: 'text', ...more })
@@ -34,6 +34,12 @@ it('offers a form no value that it hasn’t', () => {
   expect([fitting(field(choice), 'yes'), fitting(field(choice), 'Perhaps')]).toEqual(['Yes', ''])
   const ticks = { fieldType: 'checkbox', options: ['Go', 'Go, Rust', 'Java'] }
   expect(fitting(field(ticks), 'Java, Go')).toBe('Go, Java')
+  const visa = ['No', 'Yes', 'Yes, with a visa']
+  expect(['Yes, with a visa', 'Perhaps, Yes', 'Yes, Yes, with a visa'].map((value) => picked(visa, value))).toEqual([
+    ['Yes, with a visa'],
+    ['Yes'],
+    ['Yes', 'Yes, with a visa'],
+  ])
   expect(['true', 'Sim', 'No', ''].map((value) => fitting(field({ fieldType: 'checkbox' }), value))).toEqual([
     'Yes',
     'Yes',

@@ -19,7 +19,7 @@ export function progressText(progress: PipelineProgress | null): { doing: string
   const figures = [
     boardsTotal > 0 && texts.boards(formatNumber(boardsDone), formatNumber(boardsTotal)),
     texts.found(formatNumber(found)),
-    texts.passed(formatNumber(passed)),
+    texts.passed(passed),
     texts.scored(formatNumber(scored)),
   ]
   return { doing, found: figures.filter(Boolean).join(' · ') }
@@ -51,9 +51,15 @@ export function troubleOf({
   return busy ? 'sitesBusy' : ''
 }
 
+/** The new jobs that fit: boards list thousands of others. */
+export const newMatches = ({ newJobs, filtered, aiFiltered }: PipelineRun): number =>
+  Math.max(0, newJobs - filtered - aiFiltered)
+
 export function resultText(run: PipelineRun): string {
   const texts = messages.dashboard
-  return run.newJobs > 0 ? texts.found(run.newJobs, formatNumber(run.queued)) : texts.noNewJobs
+  if (run.newJobs === 0) return texts.noNewJobs
+  const matches = newMatches(run)
+  return matches ? texts.found(matches, formatNumber(run.queued)) : texts.noneFits(run.newJobs)
 }
 
 export type NextStep = keyof typeof messages.dashboard.help.next
