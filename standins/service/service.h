@@ -35,8 +35,8 @@ struct KnownBoard {
 
 class Service {
  public:
-  // The account that is always there.
-  static constexpr std::string_view Email = "ana.souza@example.com", Name = "Ana Souza", Password = "local stand-in";
+  // The account that is always there: the person whose LinkedIn profile and résumé are imitated, too.
+  static constexpr std::string_view Email = "nora.vale@example.com", Name = "Nora Vale", Password = "local stand-in";
   static constexpr std::string_view Key =
       "ql_live_LocalStandInAccountLocalStandIn0";  // asks as this account, without a sign-in
 
