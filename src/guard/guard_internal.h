@@ -16,10 +16,11 @@ namespace quillon::guard::detail {
 // A request that waits in the browser; or its answer, which waits when the request was let through with Answer.
 struct Paused {
   struct Request {
-    std::string method, url;
+    std::string method, url, postData;  // without files
     static void fields(auto& self, auto&& field) {
       field("method", self.method);
       field("url", self.url);
+      field("postData", self.postData);
     }
   };
   std::string requestId, redirectedRequestId, frameId, resourceType;
@@ -69,7 +70,7 @@ struct Ward {
   AddressTest destination;
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   bool open = false, kept = false, closed = false;
-  std::vector<std::string> sites;
+  std::vector<std::string> sites, marks;
   std::vector<std::string> blocked;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
   std::unordered_map<std::string, size_t> byId;  // places in `sent`
@@ -78,6 +79,8 @@ struct Ward {
 
  private:
   Verdict refuse(const Paused& paused, std::string_view method);
+  bool mayLeave(const Paused& paused, std::string_view method) const;
+  bool isMarked(std::string_view body) const;
   std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
 };
 
