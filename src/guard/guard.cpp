@@ -133,6 +133,11 @@ Verdict Ward::decide(const Paused& paused) {
   return submit ? Verdict::PassAndAnswer : Verdict::Pass;
 }
 
+Verdict Ward::refuseInside(const Paused& paused) {
+  std::lock_guard lock(mutex);
+  return refuse(paused, text::upper(paused.request.method));
+}
+
 void Ward::answered(const Paused& paused) {
   std::lock_guard lock(mutex);
   if (const auto place = byId.find(paused.requestId); place != byId.end())

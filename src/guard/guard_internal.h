@@ -53,6 +53,7 @@ struct Ward {
 
   Verdict decide(const Paused& paused);
   void answered(const Paused& paused);  // notes the status of a submit send
+  Verdict refuseInside(const Paused& paused);
   bool isKept() const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
   void leftPaused(std::string_view type, std::string_view address, const Error& reason);
@@ -111,6 +112,9 @@ class Loop {
   void handle(const browser::Event& event);
   void listen(const browser::Session& session);
   void decide(const browser::Event& event);
+  // Whether a page leads into the user's own network; empty while its name is being looked up, after which the event is
+  // handled again.
+  std::optional<bool> leadsInside(const Paused& paused, const browser::Event& event);
   void newTarget(const browser::Event& event);
   void guard(Place place);
   void guarded(const browser::Event& reply);
@@ -136,8 +140,11 @@ class Loop {
   std::unordered_map<std::string, browser::Session> pages_;         // the other tabs, by target
   std::deque<std::string> retired_;                                 // those that are gone: a late pop-up goes with them
   std::map<std::string, std::chrono::steady_clock::time_point>
-      leaving_;  // targets, and when they are closed whatever they do
+      leaving_;                                   // targets, and when they are closed whatever they do
+  std::unordered_map<std::string, bool> inside_;  // hosts that were looked up for a page that waits
+  std::deque<browser::Event> lookedUp_;           // what waited for them
   std::thread thread_;
+  TaskGroup lookups_;
 };
 
 }  // namespace quillon::guard::detail
