@@ -6,6 +6,7 @@ export const jobs: typeof en = {
   dryRun: {
     ok: 'Simulação OK',
     issues: 'A simulação teve problemas',
+    confirm: 'Respostas a conferir',
     required: 'Simulação necessária',
     send_failed: 'O último envio falhou',
   },
@@ -14,6 +15,8 @@ export const jobs: typeof en = {
     lastIssues: 'A última simulação teve problemas',
     stale: 'A última simulação bem-sucedida tem mais de 7 dias ou usou um currículo adaptado mais antigo',
     earlierCounts: 'Uma simulação boa anterior ainda vale',
+    confirm: (questions) =>
+      questions.length ? `Confira antes sua resposta: ${questions.join('; ')}` : 'Confira antes as respostas destacadas',
     at: (when) => `Simulação ${when}`,
   },
   batchError: {
