@@ -4,6 +4,7 @@
 #include "base/json.h"
 #include "store/connection_internal.h"
 #include "store/set_aside_internal.h"
+#include "store/store.h"
 
 namespace quillon::store {
 
@@ -12,7 +13,11 @@ namespace {
 // Lists with many values are asked for in one form each, so the table stays small; this is for whoever forgets.
 constexpr size_t mostStatements = 500;
 
-Error failure(sqlite3* database) { return Error(sqlite3_errmsg(database)); }
+Error failure(sqlite3* database) {
+  const int code = sqlite3_errcode(database) & 0xff;
+  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) return Error(sqlite3_errmsg(database), {ErrDamagedData});
+  return Error(sqlite3_errmsg(database));
+}
 
 // set_aside_kind(status, filtered_reason, skip_reason)
 void setAsideKind(sqlite3_context* context, int, sqlite3_value** values) {
