@@ -4,6 +4,7 @@
 
 #include "ats/discover.h"
 #include "base/process.h"
+#include "base/short_run.h"
 #include "base/text.h"
 #include "boards/boards.h"
 #include "jobs/sources.h"
@@ -139,8 +140,8 @@ void readMarket(benchmark::State& state, bool tls) {
 // The difference is what this computer needs for some ninety encrypted connections.
 void Market(benchmark::State& state) { readMarket(state, true); }
 void MarketPlain(benchmark::State& state) { readMarket(state, false); }
-BENCHMARK(Market)->UseManualTime()->Iterations(1)->Repetitions(5)->Unit(benchmark::kMillisecond);
-BENCHMARK(MarketPlain)->UseManualTime()->Iterations(1)->Repetitions(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(Market)->UseManualTime()->Iterations(1)->Repetitions(shortened(5, 1))->Unit(benchmark::kMillisecond);
+BENCHMARK(MarketPlain)->UseManualTime()->Iterations(1)->Repetitions(shortened(5, 1))->Unit(benchmark::kMillisecond);
 
 // A large employer's board: 2,800 postings in one answer.
 void LargeBoard(benchmark::State& state) {

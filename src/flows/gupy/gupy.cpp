@@ -164,7 +164,7 @@ class Application {
   // The words alone are no proof: a step can promise what happens once the application is complete.
   bool isComplete(const GupyView& view) const {
     if (view.Done.empty()) return false;
-    return !findButton(run, {.Final = words.Final});
+    return !findButton(run, words);
   }
   Result<void> complete() {
     if (!outcome.Clicked || !before)

@@ -9,16 +9,17 @@
 #include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
-#include "pipeline/boards/boards_internal.h"
+#include "pipeline/boards/titles_internal.h"
 #include "pipeline/judging/rules_internal.h"
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/twins_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
 namespace {
 
-constexpr std::string_view marksKey = "auto.applyYourself";
+constexpr std::string_view marksKey = "auto.applyYourself", rulesKey = "auto.rules";
 constexpr Duration companyRest = 30 * 24h;
 
 }  // namespace
@@ -82,8 +83,6 @@ std::shared_ptr<AutoJobs::Doubts> AutoJobs::doubts(const profile::Profile& profi
   return doubts_;
 }
 
-// ---- the next one -------------------------------------------------------------------------------------------------
-
 Result<std::vector<store::JobRecord>> AutoJobs::queue(const profile::Profile& profile) const {
   return std::move(TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
                                               .MinScore = autoSettings(profile).AutoThreshold,
@@ -91,7 +90,48 @@ Result<std::vector<store::JobRecord>> AutoJobs::queue(const profile::Profile& pr
                        .Jobs);
 }
 
+// ---- filters ------------------------------------------------------------------------------------------------------
+// The queue holds what the user put there, also against his own filters. But when he changes them afterwards, that is
+// his newer word.
+
+// Why these rules exclude jobs that those before them let pass, by job id.
+std::map<std::string, std::string> AutoJobs::excluded(const std::vector<store::JobRecord>& jobs,
+                                                      const profile::Preferences& rules) const {
+  std::map<std::string, std::string> reasons;
+  profile::Preferences before;
+  if (!parts_.store.GetJSON(rulesKey, before).value_or(false) || before == rules) return reasons;
+  std::vector<jobs::Job> postings;
+  for (const store::JobRecord& job : jobs)
+    if (job.Job.Source != "manual") postings.push_back(job.Job);
+  const Time now = parts_.now();
+  const auto old = judge::PrefilterAt(postings, now, parts_.titles.get(), before);
+  for (auto& [id, reason] : judge::PrefilterAt(postings, now, parts_.titles.get(), rules))
+    if (!old.contains(id)) reasons.emplace(id, reason);
+  return reasons;
+}
+
+void AutoJobs::followRules(const profile::Preferences& rules) {
+  profile::Preferences before;
+  const auto known = parts_.store.GetJSON(rulesKey, before);
+  if (!known || (*known && before == rules)) return;
+  const auto queued = parts_.store.JobsWithStatus(store::StatusQueued);
+  if (!queued) return;
+  bool changed = false;
+  for (const auto& [id, reason] : excluded(*queued, rules))
+    changed |= parts_.store.SetJobStatusIf(id, {store::StatusQueued}, store::StatusFiltered, reason).value_or(false);
+  (void)parts_.store.SetJSON(rulesKey, rules);
+  if (changed) parts_.changed();
+}
+
+bool AutoJobs::wanted(store::JobRecord job, const profile::Profile& profile) {
+  job.Status = store::StatusQueued;
+  return eligible(job, profile) && !companyFull(job.Job, profile) && excluded({job}, screenPrefs(profile)).empty();
+}
+
+// ---- the next one -------------------------------------------------------------------------------------------------
+
 std::optional<store::JobRecord> AutoJobs::next(const profile::Profile& profile, const std::set<std::string>& tried) {
+  followRules(screenPrefs(profile));
   auto queued = queue(profile);
   const auto left = marks();
   const auto applied = companies();
@@ -145,20 +185,14 @@ bool AutoJobs::companyFull(const jobs::Job& job, const Companies& companies, int
   return int64_t(others) >= limit || settledElsewhere(job);
 }
 
-// The same opening stands on several boards and is a job of its own for each: once it was applied to or turned down on
-// one, that holds for all.
+// Once an opening was applied to or turned down on one board, that holds for all.
 bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
-  const auto same = parts_.store.JobIDsByDedupeKey({judge::DedupeKey(job)});
-  if (!same) return true;
-  for (const auto& [key, ids] : *same)
-    for (const std::string& id : ids) {
-      if (!id.starts_with("linkedin:") && !onOtherBoard(id, job)) continue;  // another opening of the same name
-      const auto twin = parts_.store.Job(id);
-      if (!twin || twin->SubmitClickedAt || twin->Status == store::StatusApplied ||
-          twin->Status == store::StatusSkipped)
-        return true;
-    }
-  return false;
+  const auto twins = twinsOf(parts_, {&job});
+  if (!twins) return true;
+  const auto found = twins->find(job.ID);
+  return found != twins->end() && std::ranges::any_of(found->second, [](const store::JobRecord& twin) {
+           return twin.SubmitClickedAt || twin.Status == store::StatusApplied || twin.Status == store::StatusSkipped;
+         });
 }
 
 // ---- dry runs -----------------------------------------------------------------------------------------------------
