@@ -7,6 +7,7 @@
 #include "judge/normalise.h"
 #include "store/connection_internal.h"
 #include "store/set_aside_internal.h"
+#include "store/store.h"
 
 namespace quillon::store {
 
@@ -15,7 +16,11 @@ namespace {
 // Lists with many values are asked for in one form each, so the table stays small; this is for whoever forgets.
 constexpr size_t mostStatements = 500;
 
-Error failure(sqlite3* database) { return Error(sqlite3_errmsg(database)); }
+Error failure(sqlite3* database) {
+  const int code = sqlite3_errcode(database) & 0xff;
+  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) return Error(sqlite3_errmsg(database), {ErrDamagedData});
+  return Error(sqlite3_errmsg(database));
+}
 
 std::string_view textOf(sqlite3_value* value) {
   const int type = sqlite3_value_type(value);

@@ -1,5 +1,5 @@
 // The résumé and the letter for each job.
-#include "store/connection_internal.h"
+#include "store/files_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {
@@ -19,8 +19,9 @@ ON CONFLICT (run_id) DO UPDATE SET review_invalidated_at = excluded.review_inval
 INSERT INTO tailored (job_id, resume, cover_letter, pdf_path, docx_path, cl_pdf_path, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)
 ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excluded.cover_letter, pdf_path = excluded.pdf_path,
   docx_path = excluded.docx_path, cl_pdf_path = excluded.cl_pdf_path, created_at = excluded.created_at)",
-                    jobID, json::write(tailored.Resume), tailored.CoverLetter, tailored.PDFPath, tailored.DOCXPath,
-                    tailored.CoverLetterPDFPath, tailored.CreatedAt));
+                    jobID, json::write(tailored.Resume), tailored.CoverLetter, placeOf(folder_, tailored.PDFPath),
+                    placeOf(folder_, tailored.DOCXPath), placeOf(folder_, tailored.CoverLetterPDFPath),
+                    tailored.CreatedAt));
     TRY(session.run(tailored.Untailored ? "INSERT OR IGNORE INTO untailored (job_id) VALUES (?)"
                                         : "DELETE FROM untailored WHERE job_id = ?",
                     jobID));
@@ -47,9 +48,9 @@ FROM tailored t WHERE job_id = ?)",
   if (auto read = json::readOver(tailored.Resume, rows.text(0)); !read)
     return fail("tailored {}: {}", jobID, read.error());
   tailored.CoverLetter = rows.text(1);
-  tailored.PDFPath = rows.text(2);
-  tailored.DOCXPath = rows.text(3);
-  tailored.CoverLetterPDFPath = rows.text(4);
+  tailored.PDFPath = pathOf(folder_, rows.text(2));
+  tailored.DOCXPath = pathOf(folder_, rows.text(3));
+  tailored.CoverLetterPDFPath = pathOf(folder_, rows.text(4));
   tailored.CreatedAt = rows.time(5);
   tailored.Untailored = rows.flag(6);
   tailored.DefaultChosen = rows.flag(7);

@@ -1,6 +1,7 @@
 // The schema, as the steps that lead to it. A database of any earlier version must open, so a step is never changed
 // once a program that has it was given to users: what is to change becomes a further step.
 #include "store/schema_internal.h"
+#include "store/store.h"
 
 namespace quillon::store {
 namespace {
@@ -299,6 +300,16 @@ CREATE TABLE IF NOT EXISTS title_classes (
 CREATE INDEX IF NOT EXISTS title_classes_seen ON title_classes(seen_at);
 DELETE FROM app_state WHERE key = 'boards.community';
 )",
+    // 23: files by their place in the data folder, wherever that was when they were made
+    R"(
+UPDATE tailored SET
+  pdf_path = substr(pdf_path, 1 + instr(pdf_path, '/files/tailored/')),
+  docx_path = substr(docx_path, 1 + instr(docx_path, '/files/tailored/')),
+  cl_pdf_path = substr(cl_pdf_path, 1 + instr(cl_pdf_path, '/files/tailored/'));
+UPDATE apply_runs SET screenshot_path = substr(screenshot_path, 1 + instr(screenshot_path, '/files/screenshots/'))
+  WHERE screenshot_path <> '';
+UPDATE files SET path = substr(path, 1 + instr(path, '/files/' || sha256));
+)",
 };
 
 // A job's row is five kilobytes of posting, and a screen of jobs is chosen among tens of thousands. So everything that
@@ -378,7 +389,8 @@ Result<void> migrate(Connection& connection, int target) {
   while (true) {
     const int64_t version = TRY(Session(connection).number("PRAGMA user_version"));
     if (version > schemaVersion())
-      return fail("database version {} is newer than this app ({})", version, schemaVersion());
+      return fail(Error(fmt::format("database version {} is newer than this app ({})", version, schemaVersion()),
+                        {ErrNewerData}));
     if (version >= target) return {};
     TRY(connection.change([&](Session& session) -> Result<void> {
       if (TRY(session.number("PRAGMA user_version")) != version) return {};  // another process has just taken this step

@@ -41,6 +41,9 @@ namespace quillon::store {
 
 inline const Error ErrNotFound{"store: not found"};
 inline const Error ErrLeaseHeld{"store: lease held by another process"};
+// Why Open fails for good. Its text then is for the user, in his language, and names the folder.
+inline const Error ErrDamagedData{"the database is damaged"};
+inline const Error ErrNewerData{"the database is newer than this program"};
 inline const Error ErrNoBankEntry{"no such experience bank entry"};
 
 struct AppliedSuggestion;
@@ -78,8 +81,8 @@ class Connection;
 
 class Store {
  public:
-  // Creates the folder (mode 0700) and the database as needed and brings an older one up to date. A database written by
-  // a newer program is refused and left as it is.
+  // Creates the folder (mode 0700) and the database as needed and brings an older one up to date, after a copy of it
+  // was put beside it. A database written by a newer program is refused and left as it is.
   static Result<std::unique_ptr<Store>> Open(const std::filesystem::path& folder);
   ~Store();
   // Waits for the call that is running. Every later call fails.
@@ -406,6 +409,7 @@ class Store {
 
  private:
   Store(std::filesystem::path folder, std::unique_ptr<Connection> connection, std::unique_ptr<Connection> reading);
+  static Result<std::unique_ptr<Store>> open(const std::filesystem::path& folder);
   std::filesystem::path folder_;
   std::unique_ptr<Connection> connection_;  // writes, and lists for a run what it works through
   std::unique_ptr<Connection> reading_;     // for all other reading: who looks at his jobs waits for no run

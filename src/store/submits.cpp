@@ -111,7 +111,7 @@ FROM jobs j LEFT JOIN submit_pins p ON p.job_id = j.id WHERE j.status = 'applyin
       TRY(session.run(R"(
 UPDATE jobs SET status = 'failed', fail_reason = ?, filtered_reason = '', skip_reason = '', updated_at = ? WHERE id = ?)",
                       reason, now, run.JobID));
-      TRY(addApplyRun(session, run));
+      TRY(addApplyRun(session, folder_, run));
     }
     const int64_t requeued =
         TRY(session.run("UPDATE jobs SET status = 'queued', updated_at = ? WHERE status = 'applying'", now));

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/url.h"
 #include "sync/ledger_internal.h"
 
 namespace quillon::sync {
@@ -13,10 +14,17 @@ struct Owner {
     field("base", self.Base);
     field("userId", self.UserID);
   }
-  bool operator==(const Owner&) const = default;
+  bool operator==(const Owner& other) const { return sameService(Base, other.Base) && UserID == other.UserID; }
 };
 
+bool isHere(std::string_view service) {
+  const auto address = Url::parse(service);
+  return address && isLocalhost(address->hostName());
+}
+
 }  // namespace
+
+bool sameService(std::string_view a, std::string_view b) { return a == b || (isHere(a) && isHere(b)); }
 
 LastSync Ledger::Last() const {
   LastSync last;

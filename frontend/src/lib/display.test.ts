@@ -199,10 +199,15 @@ describe('failures', () => {
 
   it.each([
     ['backend unreachable: timeout', "Can't reach Quillon right now. Check your internet connection and try again."],
+    [
+      'backend unreachable at http://localhost:8080: connection refused',
+      'No Quillon service is running on this computer. The README says how to start one, or to use another. Nothing answers at http://localhost:8080',
+    ],
+    ['backend unreachable at https://api.example: refused', expect.stringContaining('internet connection')],
     ['backend error (400): invalid_grant: sign in again', 'Sign in again.'],
     ['backend error (429): slow down', 'Too many attempts. Wait a minute and try again.'],
     ['is that you?', 'Is that you?'],
-  ])('“%s” reads “%s” in an account form', (text, friendly) => expect(friendlyAccountError(text)).toBe(friendly))
+  ])('“%s” reads “%s” in an account form', (text, friendly) => expect(friendlyAccountError(text)).toEqual(friendly))
 })
 
 it.each([

@@ -36,6 +36,11 @@ it.each([
     'sitesBusy',
   ],
   [{ boards: 3, fetched: 4, newJobs: 9, errors: ['score lever:a:1: 500', 'tailor lever:a:1: 500'] }, 'noneQueued', ''],
+  [
+    { boards: 3, fetched: 4, errors: [1, 2].map((n) => `google_jobs:q=${n}: google_jobs/q=${n}: backend error (501): no`) },
+    'nothingNew',
+    'noWebSearch',
+  ],
   [{ boards: 3, fetched: 4, errors: ['Backend unreachable: timeout'] }, 'nothingNew', 'offline'],
 ])('knows the next step after %o', (found, next, trouble) => {
   const run = readPipelineRun(found)
