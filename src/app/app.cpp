@@ -9,7 +9,7 @@
 #include "app/linked_in.h"
 #include "app/page.h"
 #include "base/log.h"
-#include "pipeline/scheduler.h"
+#include "pipeline/runs/scheduler.h"
 
 namespace quillon::app {
 namespace {

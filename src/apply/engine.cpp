@@ -67,7 +67,7 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   const std::string address = outcome.URL = choice->Address.text();
 
   const Duration limit = limitOf(options_.Timeout, adapter);
-  const auto reach = adapter.Reach(choice->Address);
+  const auto reach = adapter.Reach(choice->Address, !application.Watched);
   forms::Run run;
   run.Life = limit > 0s ? context.withTimeout(limit) : context.child();
   run.Permit = permit;

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-#include "pipeline/linkedin_records.h"
+#include "pipeline/byhand/linkedin_records.h"
 #include "pipeline/options.h"
 #include "pipeline/records.h"
 #include "store/page_records.h"

@@ -86,6 +86,15 @@ Result<int64_t> Store::AddApplyRun(const store::ApplyRun& run) {
   return connection_->change([&](Session& session) { return addApplyRun(session, run); });
 }
 
+Result<int64_t> Store::RecordSent(const store::ApplyRun& run, const store::Application& application) {
+  return connection_->change([&](Session& session) -> Result<int64_t> {
+    const int64_t id = TRY(addApplyRun(session, run));
+    TRY(saveApplication(session, application));
+    TRY(setApplied(session, run.JobID));
+    return id;
+  });
+}
+
 Result<std::vector<store::ApplyRun>> Store::ApplyRuns(std::string_view jobID) {
   Session session(*reading_);
   return session.list<store::ApplyRun>(readRun, RUNS "WHERE r.job_id = ? ORDER BY r.id DESC", jobID);
@@ -100,8 +109,7 @@ Result<store::ApplyRun> Store::ApplyRun(int64_t id) {
 
 Result<std::optional<store::ApplyRun>> Store::LatestDryRun(std::string_view jobID) {
   Session session(*reading_);
-  return firstRun(
-      session.query(RUNS "WHERE r.job_id = ? AND " CLEAN " ORDER BY r.finished_at DESC, r.id DESC LIMIT 1", jobID));
+  return firstRun(session.query(RUNS "WHERE r.job_id = ? AND " CLEAN " ORDER BY r.id DESC LIMIT 1", jobID));
 }
 
 Result<std::map<std::string, store::ApplyRun, std::less<>>> Store::LatestDryRuns(

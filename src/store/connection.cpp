@@ -1,4 +1,5 @@
 #include <sqlite3.h>
+#include <sys/stat.h>
 
 #include "base/json.h"
 #include "store/connection_internal.h"
@@ -103,6 +104,9 @@ Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path
   int opened = sqlite3_open_v2(file.c_str(), &connection->database_, flags, nullptr);
   sqlite3* database = connection->database_;
   if (opened != SQLITE_OK) return fail("{}: {}", file.string(), database ? sqlite3_errmsg(database) : "out of memory");
+  // For the user alone, whoever may read the folder. What SQLite puts beside the file gets the file's own rights. By
+  // its name: opening and closing the file here would take away the locks of this process's other connections.
+  (void)::chmod(file.c_str(), 0600);
   sqlite3_extended_result_codes(database, 1);
   connection->patience_ = patience;
   sqlite3_busy_handler(database, waitForOthers, connection.get());

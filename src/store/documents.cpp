@@ -6,6 +6,15 @@ namespace quillon::store {
 
 Result<void> Store::SaveTailored(std::string_view jobID, const store::Tailored& tailored) {
   return connection_->change([&](Session& session) -> Result<void> {
+    // Dry runs that only seem to be later than these documents, because the clock was set back in between.
+    TRY(session.run(R"(
+INSERT INTO apply_run_meta (run_id, review_invalidated_at, review_invalidated_reason)
+  SELECT r.id, ?2, 'its documents changed' FROM apply_runs r
+  WHERE r.job_id = ?1 AND r.mode = 'dry_run' AND r.finished_at > ?2
+    AND EXISTS (SELECT 1 FROM tailored t WHERE t.job_id = ?1 AND t.created_at <> ?2)
+ON CONFLICT (run_id) DO UPDATE SET review_invalidated_at = excluded.review_invalidated_at, review_invalidated_reason = excluded.review_invalidated_reason
+  WHERE review_invalidated_at IS NULL)",
+                    jobID, tailored.CreatedAt));
     TRY(session.run(R"(
 INSERT INTO tailored (job_id, resume, cover_letter, pdf_path, docx_path, cl_pdf_path, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)
 ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excluded.cover_letter, pdf_path = excluded.pdf_path,

@@ -50,8 +50,11 @@ struct JobView {
   bool LastApplyOK = false;
   bool MayHaveBeenSent = false;  // the submit button was clicked, and nobody knows the outcome
   std::optional<Time> LastDryRunAt;
-  bool RequiresDryRun = true;  // the pipeline fills it
-  bool AutoApply = false;      // the pipeline fills it
+  // The pipeline fills the rest.
+  bool RequiresDryRun = true;
+  std::vector<std::string> ToConfirm;  // questions whose answers the user must see before it can be sent
+  std::string AppliedThrough;          // the source through which the same opening was applied to already
+  bool AutoApply = false;
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("source", self.Source);
@@ -81,6 +84,8 @@ struct JobView {
     field("mayHaveBeenSent", self.MayHaveBeenSent);
     field("lastDryRunAt", self.LastDryRunAt);
     field("requiresDryRun", self.RequiresDryRun);
+    field("toConfirm", self.ToConfirm);
+    field("appliedThrough", self.AppliedThrough);
     field("autoApply", self.AutoApply);
   }
   bool operator==(const JobView&) const = default;

@@ -129,6 +129,16 @@ TEST_F(OldDatabase, StopsAtAStepThatFails) {
   EXPECT_EQ(text("PRAGMA user_version"), "3");
 }
 
+TEST(Opening, NobodyElseReadsWhatItHolds) {
+  const auto folder = must(files::TemporaryFolder::create());
+  const auto file = folder.path() / "quillon.db";
+  must(files::writeAtomic(file, "", 0644));  // as earlier versions left it
+  const auto connection = must(Connection::open(file));
+  must(Session(*connection).run("CREATE TABLE x (y)"));
+  for (const auto& entry : files::fs::directory_iterator(folder.path()))
+    EXPECT_EQ(entry.status().permissions() & files::fs::perms::all, files::fs::perms(0600)) << entry.path();
+}
+
 TEST(Opening, MakesTheFolderAndTakesAnyPath) {
   auto at = must(files::TemporaryFolder::create());
   const auto folder = at.path() / "50% off?" / "#1";

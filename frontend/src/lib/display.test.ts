@@ -207,6 +207,14 @@ describe('dry runs', () => {
     ['just repeated', { requiresDryRun: true }, [run({})], 'ok'],
     ['repeated, then stopped', { requiresDryRun: true }, [run({}), run({ error: 'cancelled' }), run({ id: 0 })], 'ok'],
     ['repeated with a gap', { requiresDryRun: true }, [run({}), run({ unfilled: [required] })], 'required'],
+    ['an answer to check', {}, [run({ fields: [{ label: 'Salary', ...required, needsReview: true }] })], 'confirm'],
+    ['the same, told by the program', { toConfirm: ['Salary'], lastApplyOk: true }, [], 'confirm'],
+    [
+      'answered since',
+      { lastApplyOk: true, lastDryRunAt: '2026-01-01T00:00:00Z' },
+      [run({ finishedAt: '2026-01-01T00:00:00Z', fields: [{ label: 'Salary', ...required, needsReview: true }] })],
+      'ok',
+    ],
     ['failed to send', { lastApplyMode: 'submit' }, [], 'send_failed'],
     ['failed dry run', { lastApplyMode: 'dry_run' }, [], 'issues'],
   ])('%s', (_, more, runs, state) => expect(dryRunState(job(more), runs)).toBe(state))

@@ -22,6 +22,8 @@ export const queue = {
     `${
       chosen === 1 ? 'This one needs' : `${num(needing)} of the selected ${needing === 1 ? 'needs' : 'need'}`
     } a fresh dry run before Submit: ${companies}.`,
+  needAnswers: (n: number, companies: string) =>
+    `${plural(n, { one: '{n} application waits', other: '{n} applications wait' })} for answers that only you can confirm: ${companies}.`,
   andMore: (n: number) => `${num(n)} more`,
   capUsed: "Today's cap is used up. Dry runs still work; sending resumes tomorrow.",
   overCap: (left: number) =>
@@ -33,6 +35,8 @@ export const queue = {
   titleMaybeSent: 'It may already have been sent; open it to check',
   titleCantFill: "The app can't fill this site's form; apply to it yourself",
   tagMaybeSent: 'May have been sent — check before retrying',
+  appliedThrough: (source: string) => `Applied through ${source}`,
+  titleAppliedThrough: 'You have applied to this opening already, as another board listed it',
   cantFill: "the app can't fill it",
   dryRun: 'Dry run',
   dryRunHidden: (title: string, company: string) => ` ${title} at ${company}`,

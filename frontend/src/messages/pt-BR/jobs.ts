@@ -6,6 +6,7 @@ export const jobs: typeof en = {
   dryRun: {
     ok: 'Teste OK',
     issues: 'O teste teve problemas',
+    confirm: 'Respostas a conferir',
     required: 'Teste necessário',
     send_failed: 'O último envio falhou',
   },
@@ -14,6 +15,8 @@ export const jobs: typeof en = {
     lastIssues: 'O último teste teve problemas',
     stale: 'O último teste bem-sucedido tem mais de 7 dias ou usou um currículo adaptado mais antigo',
     earlierCounts: 'Um teste bom anterior ainda vale',
+    confirm: (questions) =>
+      questions.length ? `Confira antes sua resposta: ${questions.join('; ')}` : 'Confira antes as respostas destacadas',
     at: (when) => `Teste ${when}`,
   },
   batchError: {

@@ -21,6 +21,11 @@ export const queue: typeof en = {
     `${
       chosen === 1 ? 'Esta precisa' : `${num(needing)} das selecionadas ${needing === 1 ? 'precisa' : 'precisam'}`
     } de um teste novo antes do envio: ${companies}.`,
+  needAnswers: (n, companies) =>
+    `${plural(n, {
+      one: '{n} candidatura espera',
+      other: '{n} candidaturas esperam',
+    })} respostas que só você pode confirmar: ${companies}.`,
   andMore: (n) => `mais ${num(n)}`,
   capUsed: 'O limite de hoje acabou. Testes continuam funcionando; os envios voltam amanhã.',
   overCap: (left) =>
@@ -37,6 +42,8 @@ export const queue: typeof en = {
   titleMaybeSent: 'Talvez já tenha sido enviada; abra para conferir',
   titleCantFill: 'O app não consegue preencher o formulário deste site; candidate-se você',
   tagMaybeSent: 'Pode ter sido enviada — confira antes',
+  appliedThrough: (source) => `Candidatura feita pela ${source}`,
+  titleAppliedThrough: 'Você já se candidatou a esta vaga, como outro site a anunciou',
   cantFill: 'o app não consegue preencher',
   dryRun: 'Testar',
   dryRunHidden: (title, company) => ` ${title} na ${company}`,
