@@ -27,6 +27,7 @@ Failure failureOf(const Error& error) {
 
 Question questionFor(const FieldResult& field, std::vector<std::string> options, const Control& control) {
   Question question{field.Label, field.FieldType, std::move(options), control.Required, control.MaxLength};
+  if (const std::string beside = answers::SaidBeside(control); !beside.empty()) question.Label += " (" + beside + ")";
   if (question.Options.size() > MostOptions) {  // nobody reads that many
     question.FieldType = "text";
     question.Options.clear();

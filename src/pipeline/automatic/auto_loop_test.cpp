@@ -6,6 +6,7 @@
 #include "pipeline/automatic/auto_loop_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
+#include "profile/answer_keys.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -380,7 +381,7 @@ TEST_F(AutoLoopTest, AsksTheUserWhatHeCanAnswer) {
   EXPECT_THAT(leftToUser(), IsEmpty());
   EXPECT_THAT(batch(), IsEmpty());
   EXPECT_EQ(applier->DryRuns, 1) << "he hasn't answered yet";
-  profile.Answers.push_back({.Question = "Why do you want to work here?", .Text = "I like it"});
+  profile.Answers.push_back({profile::QuestionKey("Why do you want to work here?"), "", "I like it"});
   dryRun({.Label = "Why do you want to work here?", .FieldType = "textarea", .Value = "I like it", .Required = true});
   EXPECT_THAT(batch(), ElementsAre("acme"));
 
