@@ -1,15 +1,18 @@
-# Writes the header OUT with the page scripts of FOLDER: find_form.js becomes the text quillon::NAMESPACE::scripts::findForm.
-file(GLOB files ${FOLDER}/*.js)
+# Writes the header OUT with the page scripts of FOLDER: find_form.js becomes the text quillon::NAMESPACE::scripts::findForm,
+# and look.js in the subfolder gupy becomes gupyLook.
+file(GLOB files RELATIVE ${FOLDER} ${FOLDER}/*.js ${FOLDER}/*/*.js)
+list(FILTER files EXCLUDE REGEX "^testdata/")
 set(text "#pragma once\n#include <string_view>\n\nnamespace quillon::${NAMESPACE}::scripts {\n")
 foreach(file IN LISTS files)
-  get_filename_component(name ${file} NAME_WE)
+  string(REGEX REPLACE "\\.js$" "" name "${file}")
+  string(REPLACE / _ name "${name}")
   string(REGEX MATCHALL "_[a-z0-9]" starts "${name}")
   foreach(start IN LISTS starts)
     string(TOUPPER "${start}" capital)
     string(SUBSTRING "${capital}" 1 1 capital)
     string(REPLACE "${start}" "${capital}" name "${name}")
   endforeach()
-  file(READ ${file} script)
+  file(READ ${FOLDER}/${file} script)
   string(STRIP "${script}" script)
   string(REGEX REPLACE ";$" "" script "${script}")  # an expression: it is called
   string(APPEND text "inline constexpr std::string_view ${name} = R\"script(${script})script\";\n")

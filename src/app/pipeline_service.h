@@ -1,7 +1,7 @@
 #pragma once
 // What the pipeline asks of the Quillon service, asked by the program's client.
 #include "api/client.h"
-#include "pipeline/discoverer.h"
+#include "pipeline/boards/discoverer.h"
 #include "tasks/refusal.h"
 
 namespace quillon::app {

@@ -1,23 +1,23 @@
 // The door only opens: every operation is one line.
 #include "pipeline/service.h"
 
-#include "pipeline/attempts_internal.h"
-#include "pipeline/auto_internal.h"
-#include "pipeline/auto_jobs_internal.h"
-#include "pipeline/auto_loop_internal.h"
+#include "pipeline/applying/attempts_internal.h"
+#include "pipeline/automatic/auto_internal.h"
+#include "pipeline/automatic/auto_jobs_internal.h"
+#include "pipeline/automatic/auto_loop_internal.h"
 #include "pipeline/background_internal.h"
-#include "pipeline/expiry_internal.h"
-#include "pipeline/inbox_internal.h"
-#include "pipeline/jobs_internal.h"
-#include "pipeline/linkedin_jobs_internal.h"
-#include "pipeline/manual_answers_internal.h"
-#include "pipeline/manual_jobs_internal.h"
-#include "pipeline/review_internal.h"
-#include "pipeline/rules_internal.h"
-#include "pipeline/runs_internal.h"
-#include "pipeline/scoring_internal.h"
+#include "pipeline/byhand/inbox_internal.h"
+#include "pipeline/byhand/linkedin_jobs_internal.h"
+#include "pipeline/byhand/manual_answers_internal.h"
+#include "pipeline/byhand/manual_jobs_internal.h"
+#include "pipeline/judging/rules_internal.h"
+#include "pipeline/judging/scoring_internal.h"
+#include "pipeline/queue/expiry_internal.h"
+#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/queue/review_internal.h"
+#include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/runs/runs_internal.h"
 #include "pipeline/settings_internal.h"
-#include "pipeline/tailoring_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
@@ -131,6 +131,11 @@ Result<AutoStatus> Service::PauseAuto(const Context& context, std::string_view r
 Result<AutoStatus> Service::ResumeAuto(const Context& context) { return parts_->autoMode->ResumeAuto(context); }
 Result<std::vector<YourselfJob>> Service::ApplyYourselfJobs(const Context& context) {
   return parts_->autoJobs->ApplyYourselfJobs(context);
+}
+
+void Service::SignedIn(std::string_view source) {
+  parts_->autoJobs->signedIn(source);
+  parts_->autoMode->tell();
 }
 void Service::StartAuto() { parts_->autoLoop->StartAuto(); }
 void Service::StopAuto() { parts_->autoLoop->StopAuto(); }

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-#include "pipeline/linkedin_records.h"
+#include "pipeline/byhand/linkedin_records.h"
 #include "pipeline/options.h"
 #include "pipeline/records.h"
 #include "store/page_records.h"
@@ -90,6 +90,7 @@ class Service {
   Result<AutoStatus> PauseAuto(const Context& context, std::string_view reason);
   Result<AutoStatus> ResumeAuto(const Context& context);
   Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);  // what it leaves to the user
+  void SignedIn(std::string_view source);  // the user went to sign in there: what waited for it gets another try
   // It sends between the two, each called once. Stopping ends what it does, and waits for that.
   void StartAuto();
   void StopAuto();

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "base/files.h"
-#include "pipeline/learned_internal.h"
+#include "pipeline/boards/learned_internal.h"
 #include "pipeline/parts_internal.h"
 #include "pipeline/service.h"
 #include "pipeline/test_collaborators.h"

@@ -1,6 +1,6 @@
 #include "i18n/i18n.h"
-#include "pipeline/picks_internal.h"
-#include "pipeline/scheduler.h"
+#include "pipeline/boards/picks_internal.h"
+#include "pipeline/runs/scheduler.h"
 #include "pipeline/settings_internal.h"
 #include "pipeline/test_pipeline.h"
 

@@ -14,6 +14,9 @@
 
 namespace quillon::sync {
 
+// A service on this computer is the same one at whichever port it listens.
+bool sameService(std::string_view a, std::string_view b);
+
 struct LastSync {
   std::string Base, UserID;  // with whom; "token" for a fixed key
   int64_t Version = 0;       // of the account's copy then
@@ -28,7 +31,7 @@ struct LastSync {
     field("at", self.At);
     field("replace", self.Replace, json::omitEmpty);
   }
-  bool With(const Identity& who) const { return Base == who.Base && UserID == who.UserID; }
+  bool With(const Identity& who) const { return sameService(Base, who.Base) && UserID == who.UserID; }
 };
 
 class Ledger {

@@ -310,6 +310,24 @@ TEST(ProfileSyncTest, RemembersTheOwnerWhateverIsDoneToTheSync) {
   }
 }
 
+// The local service takes the next free port, and nobody is asked whose his own profile is.
+TEST(ProfileSyncTest, KnowsTheServiceOfThisComputerAtAnotherPort) {
+  TestService service;
+  Computer desk(service);
+  desk.Edit(named);
+  ASSERT_EQ(desk.Sync(), "uploaded");
+  ASSERT_TRUE(desk.sync->DeleteSyncedProfile({}));
+  const std::string owner = *desk.store->Get("sync.owner");
+  for (const auto& [base, outcome] :
+       {std::pair{"http://localhost:1\"", "uploaded"}, {"https://a.example\"", "other_account"}}) {
+    const size_t from = owner.find("http"), to = owner.find('"', from) + 1;
+    ASSERT_TRUE(desk.store->Set("sync.owner", owner.substr(0, from) + base + owner.substr(to)));
+    ASSERT_TRUE(desk.sync->SetProfileSync({}, true));
+    EXPECT_EQ(desk.Sync(), outcome) << base;
+    ASSERT_TRUE(desk.sync->DeleteSyncedProfile({}));
+  }
+}
+
 TEST(ProfileSyncTest, WritesNothingOnceTheSignInHasChanged) {
   TestService service;
   Computer desk(service);

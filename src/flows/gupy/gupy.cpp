@@ -1,0 +1,231 @@
+#include "flows/gupy/gupy.h"
+
+#include "adapters/application_sites.h"
+#include "apply/run_form.h"
+#include "base/text.h"
+#include "flows/gupy/gupy_internal.h"
+#include "forms/breakage.h"
+#include "forms/filler.h"
+#include "i18n/i18n.h"
+
+namespace quillon::flows {
+
+namespace {
+
+constexpr int usualSteps = 12;
+constexpr Duration usualStepLimit = 20s, sendLimit = 30s, laterSettle = 3s;
+
+std::string_view reasonOf(std::string_view kind) {
+  if (kind == "test") return "a Gupy test (logic, personality, knowledge or a timed quiz) is yours to take";
+  if (kind == "video") return "a video answer is yours to record";
+  return "Gupy's pre-interview on WhatsApp is yours to do";
+}
+
+class Application {
+ public:
+  Application(forms::Run& run, const RecipePlan& plan, forms::Outcome& outcome)
+      : run(run), outcome(outcome), filler(run, RecipeFormSpec(plan)), roots{std::string(gupyRoot)} {
+    filler.Spec.KeepFilled = true;
+    AddNew(roots, plan.Form.Roots);
+    submit = ExtendSubmitSpec({.ButtonText = std::string(gupyFinal),
+                               .SuccessText = fmt::format("(?i){}", gupyDone),
+                               .Errors = std::string(gupyErrors),
+                               .Timeout = sendLimit},
+                              plan);
+    words = {.Final = submit.ButtonText, .Advance = std::string(gupyAdvance), .FinalSelectors = submit.Buttons};
+    if (const auto wizard = RecipeWizardSpec(plan)) {
+      words.Advance = apply::AnyOf({gupyAdvance, wizard->NextText});
+      words.AdvanceSelectors = wizard->Next;
+      if (wizard->MaxSteps > 0) most = wizard->MaxSteps;
+      if (wizard->StepTimeout > 0s) stepLimit = wizard->StepTimeout;
+    }
+  }
+
+  // From the step that shows to the end of the application, or of what may be done now.
+  Result<void> walk() {
+    for (int left = most;; --left) {
+      const GupyView view = awaitGupy(run, stepLimit);
+      TRY(run.Life.check());
+      if (view.SignIn) return fail(adapters::ErrGupySignIn);
+      if (isComplete(view)) return complete();
+      if (left < 1) return fail("apply: more than {} Gupy steps", most);
+      if (view.ContactReminder) {
+        TRY(dismissReminder(run));
+        continue;
+      }
+      if (!view.NeedsYou.empty()) return candidatesOwn(view.NeedsYou);
+      if (!view.App) return fail(MissingForm(run));
+      if (const auto intro = questionsIntro(run)) {
+        if (advance(run, *intro) != Went::On) return fail("apply: Gupy did not open the company questions");
+        continue;
+      }
+      TRY(fill());
+      if (!TRY(leave(view))) return {};
+    }
+  }
+
+ private:
+  // ---- one step ----
+
+  Result<void> fill() {
+    run.Progress("filling", "");
+    const auto root =
+        std::ranges::find_if(roots, [&](const auto& each) { return apply::VisibleText(run, each, true); });
+    filler.Spec.Root = root == roots.end() ? roots.front() : *root;
+    const auto filled = filler.FillStep();
+    filler.SettleFor = laterSettle;
+    outcome.Fields = filler.Fields;
+    outcome.Unfilled = filler.Unfilled();
+    return filled;
+  }
+
+  // Goes on to the next step; false when the run ends here as it should.
+  Result<bool> leave(const GupyView& view) {
+    const GupyButton button = TRY(wayOn(view));
+    if (button.Final) {
+      TRY(finish(button.Element));
+      return false;
+    }
+    if (!outcome.Unfilled.empty()) {
+      if (run.Permit) return fail(adapters::ErrRequiredFieldsUnfilled);
+      return false;
+    }
+    Went went = TRY(click(button));
+    if (went == Went::Blocked) {
+      if (!run.Permit) {
+        run.Progress("reviewing", i18n::T("the next Gupy step sends answers to the company: a dry run stops here",
+                                          "a próxima etapa da Gupy envia respostas à empresa: o teste para aqui"));
+        apply::DisableSending(run, submit.Buttons, apply::AnyOf({words.Final, words.Advance}));
+        return false;
+      }
+      // Some companies' applications end with their questions: what goes to them may be all of it.
+      TRY(openSends());
+      const GupyButton again = TRY(wayOn(view));
+      if (again.Final && !again.Mapped) {  // a moment ago this step had no such button
+        TRY(finish(again.Element));
+        return false;
+      }
+      went = TRY(click(again));
+    }
+    if (went == Went::On) {
+      ++run.Step;
+      return true;
+    }
+    if (const std::string errors = lookAtGupy(run).Errors; !errors.empty())
+      return fail("apply: Gupy did not accept the step: {}", errors);
+    return fail("apply: Gupy did not go on from this step ({})", WithoutQuery(view.URL));
+  }
+
+  Result<Went> click(const GupyButton& button) {
+    TRY(apply::RefuseFinalAsNext(run, button.Element, submit.Buttons, {submit.ButtonText}));
+    if (outcome.Clicked) {
+      TRY(apply::CheckAnswers(outcome));
+      before = TRY(apply::SeeBefore(run, submit));
+    }
+    return advance(run, button.Element);
+  }
+
+  Result<GupyButton> wayOn(const GupyView& view) {
+    if (auto button = findButton(run, words)) return std::move(*button);
+    if (auto button = mappedButton()) return std::move(*button);
+    return fail("apply: no way on from this Gupy step ({})", WithoutQuery(view.URL));
+  }
+  // The one that the service takes for it.
+  std::optional<GupyButton> mappedButton() {
+    const auto controls = forms::PageControls(run, gupyRoot);
+    if (controls.empty()) return std::nullopt;
+    std::string next, final;
+    for (const auto& [id, role] : forms::MapStep(run, "", {}, {}, controls).Roles) {
+      if (role == "submit") final = id;
+      if (role == "next" || role == "review") next = id;
+    }
+    auto element = apply::ElementOf(run, final.empty() ? next : final);
+    if (!element) return std::nullopt;
+    forms::Report(run, {.Host = forms::PageHost(run),
+                        .Step = run.Step,
+                        .What = "next-step button",
+                        .Tried = "Gupy's button words",
+                        .Fallback = "AI mapping",
+                        .Outline = forms::FormOutline({}, controls)});
+    return GupyButton{.Element = std::move(*element), .Final = !final.empty(), .Mapped = true};
+  }
+
+  // ---- the end ----
+
+  // Answers that have gone to the company are no application yet.
+  std::unexpected<Error> candidatesOwn(std::string_view kind) const {
+    if (!outcome.Clicked) return UserStep(reasonOf(kind));
+    return UserStep(fmt::format("{} ({})", reasonOf(kind),
+                                i18n::T("your answers are saved, the application isn't sent yet: finish it on Gupy",
+                                        "suas respostas foram salvas, mas a candidatura ainda não foi enviada: "
+                                        "conclua na Gupy")));
+  }
+
+  // The words alone are no proof: a step can promise what happens once the application is complete.
+  bool isComplete(const GupyView& view) const {
+    if (view.Done.empty()) return false;
+    return !findButton(run, words);
+  }
+  Result<void> complete() {
+    if (!outcome.Clicked || !before)
+      return fail("{}: Gupy shows this application as already sent", adapters::ErrFormNotFound);
+    return apply::AwaitConfirmation(run, *run.Permit, outcome, submit, *before);
+  }
+
+  Result<void> openSends() {
+    if (outcome.Clicked) return {};
+    const auto api = Url::parse(adapters::FindApplicationSite("firstparty.gupy")->SendsTo);
+    return apply::OpenSends(run, *run.Permit, outcome, {api->hostName()});
+  }
+
+  Result<void> finish(const browser::Element& button) {
+    if (apply::ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
+    apply::ReportFilled(run, outcome);
+    if (!run.Permit) {
+      apply::DisableSending(run, submit.Buttons, submit.ButtonText);
+      return {};
+    }
+    run.Progress("submitting", "");
+    TRY(apply::CheckAnswers(outcome));
+    before = TRY(apply::SeeBefore(run, submit));
+    if (outcome.Clicked)
+      (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), *run.Permit);  // this may be another document
+    TRY(openSends());
+    if (auto clicked = forms::Click(run.Life, button); !clicked)
+      return fail("apply: click submit: {}", clicked.error());
+    // A warning about eliminatory questions asks once more.
+    bool confirmed = false;
+    return apply::AwaitConfirmation(run, *run.Permit, outcome, submit, *before, [&] {
+      if (confirmed) return;
+      const auto asked = findButton(run, {.Final = words.Final, .FinalSelectors = words.FinalSelectors});
+      if (asked && asked->InDialog) confirmed = forms::Click(run.Life, asked->Element).has_value();
+    });
+  }
+
+  forms::Run& run;
+  forms::Outcome& outcome;
+  forms::Filler filler;
+  std::vector<std::string> roots;
+  apply::SubmitSpec submit;
+  GupyWords words;
+  int most = usualSteps;
+  Duration stepLimit = usualStepLimit;
+  std::optional<apply::PageBefore> before;  // the last click that could send something
+};
+
+}  // namespace
+
+forms::Outcome FillGupy(forms::Run& run, const adapters::Recipe& recipe, bool confined) {
+  forms::Outcome outcome;
+  const auto done = [&]() -> Result<void> {
+    TRY(openGupy(run, recipe, confined));
+    const auto plan = TRY(ChoosePlan(run, recipe, confined, outcome));
+    auto walked = Application(run, plan, outcome).walk();
+    if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);
+    return walked;
+  }();
+  if (!done) outcome.Err = done.error();
+  return outcome;
+}
+
+}  // namespace quillon::flows

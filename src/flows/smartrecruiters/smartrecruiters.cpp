@@ -1,0 +1,220 @@
+#include "flows/smartrecruiters/smartrecruiters.h"
+
+#include "answers/intents.h"
+#include "apply/run_form.h"
+#include "base/text.h"
+#include "browser/page_script.h"
+#include "flows/scripts_internal.h"
+#include "flows/site_flow.h"
+#include "forms/filler.h"
+#include "sites/services.h"
+
+namespace quillon::flows {
+
+namespace {
+
+constexpr Duration openLimit = 15s, formLimit = 20s, uploadLimit = 20s, nextLimit = 15s, look = 200ms;
+constexpr std::string_view nextButton = R"(oc-button[data-test="footer-next"])";
+constexpr std::string_view submitButton = R"(oc-button[data-test="footer-submit"])";
+constexpr std::string_view expired = "expiring-posting";
+
+// ---- from the posting to its form ---------------------------------------------------------------------------------
+
+struct Entry {
+  bool here = false;
+  std::string url;
+  static void fields(auto& self, auto&& field) {
+    field("here", self.here);
+    field("url", self.url);
+  }
+};
+
+// Ends without an error also when there is no way in: what shows then tells why.
+Result<void> openForm(const forms::Run& run, const adapters::Recipe& recipe, bool confined) {
+  namespace site = sites::smartrecruiters;
+  static const std::string script = browser::PageScript(scripts::smartrecruitersEntry);
+  const std::vector<std::string_view> hosts{site::Host, site::CareersHost};
+  const Time until = run.Clock->now() + openLimit;
+  for (int moves = 0; moves < 3 && run.Clock->now() < until;) {
+    const Entry entry = LookAt<Entry>(run, script, site::ApplyWord, hosts).value_or(Entry());
+    if (entry.here || apply::VisibleText(run, expired, true)) return {};
+    if (entry.url.empty()) {
+      TRY(run.Sleep(300ms));
+      continue;
+    }
+    TRY(FollowLink(run, recipe, confined, entry.url, "SmartRecruiters form destination"));
+    ++moves;
+  }
+  return {};
+}
+
+// ---- the form -----------------------------------------------------------------------------------------------------
+
+// How one of its panes is recognised, and where its fields are.
+struct Pane {
+  std::vector<std::string> shows, roots;
+};
+
+class Form {
+ public:
+  Form(forms::Run& run, const RecipePlan& plan) : run(run), filler(run, RecipeFormSpec(plan)) {
+    if (filler.Spec.ChoiceButtons.empty()) filler.Spec.ChoiceButtons = "spl-radio-group";
+    if (const auto& roots = plan.Form.Roots; roots.size() == 2)
+      for (const auto& [pane, root] : {std::pair(&personal, roots[0]), std::pair(&screening, roots[1])}) {
+        AddNew(pane->roots, {root});
+        AddNew(pane->shows, {root});
+      }
+    if (const auto& wizard = plan.Form.Wizard) {
+      AddNew(next, wizard->Next);
+      nextText = wizard->NextText;
+      if (wizard->StepTimeoutMs > 0) stepLimit = std::chrono::milliseconds(wizard->StepTimeoutMs);
+    }
+    submit =
+        ExtendSubmitSpec({.Buttons = {std::string(submitButton)},
+                          .Success = {R"([data-test="success-page-confirmation"])", R"([data-test="success-page"])"},
+                          .SuccessURL = {"/success"},
+                          .SuccessText = "(?i)application submitted|has been submitted successfully"},
+                         plan);
+  }
+
+  Result<void> fill(forms::Outcome& outcome) {
+    const Pane* start = TRY(reach());
+    run.Progress("filling", "");
+    const auto filled = fillPanes(start);
+    outcome.Fields = filler.Fields;
+    outcome.Unfilled = filler.Unfilled();
+    if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);
+    TRY(filled);
+    if (apply::ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
+
+    apply::ReportFilled(run, outcome);
+    if (!run.Permit) {
+      apply::DisableSending(run, submit.Buttons, apply::AnyOf({submit.ButtonText, apply::SubmitText}));
+      return {};
+    }
+    run.Progress("submitting", "");
+    return apply::SubmitForm(run, *run.Permit, outcome, submit);
+  }
+
+ private:
+  bool shows(const std::vector<std::string>& selectors) const {
+    return apply::VisibleText(run, text::join(selectors, ", "), true);
+  }
+  bool shows(std::string_view selector) const { return apply::VisibleText(run, selector, true); }
+
+  // The pane with which the form begins.
+  Result<const Pane*> reach() {
+    std::vector<std::string> signs = personal.shows;
+    AddNew(signs, screening.shows);
+    signs.emplace_back(expired);
+    const auto shown = apply::ReachForm(run, signs, {}, formLimit);
+    if (!shown) return fail(shown.error().is(adapters::ErrFormNotFound) ? MissingForm(run) : shown.error());
+    if (*shown == expired) return fail(adapters::ErrPostingExpired);
+    return std::ranges::find(screening.shows, *shown) == screening.shows.end() ? &personal : &screening;
+  }
+
+  // Whether the application still goes on here.
+  Result<void> checkPage() const {
+    if (text::contains(TRY(PathOf(run)), "/assessment")) return fail(adapters::ErrAssessmentStep);
+    if (shows(expired)) return fail(adapters::ErrPostingExpired);
+    return {};
+  }
+
+  // Ends at the pane that can be sent, or where the user has to look first.
+  Result<void> fillPanes(const Pane* pane) {
+    if (pane == &personal) {
+      filler.Spec.AfterFiles = [this](forms::Run&) { awaitUpload(); };
+      TRY(fillPane(personal));
+      if (!resumeArrived() || !filler.Unfilled().empty() || !shows(next)) return {};
+      TRY(goOn());
+      filler.Spec.AfterFiles = nullptr;
+      run.Step = 2;
+    }
+    TRY(fillPane(screening));
+    if (!shows(submitButton) && shows(nextButton)) return fail(adapters::ErrAssessmentStep);
+    return {};
+  }
+
+  Result<void> fillPane(const Pane& pane) {
+    TRY(checkPage());
+    const auto root = std::ranges::find_if(pane.roots, [&](const auto& selector) { return shows(selector); });
+    submit.Root = filler.Spec.Root = root == pane.roots.end() ? pane.roots.front() : *root;
+    return filler.FillStep();
+  }
+
+  // ---- from the first pane to the second ----
+
+  Result<browser::Element> nextControl() const {
+    const Context limit = run.Life.withTimeout(PageLimit);
+    for (const auto& selector : next) {
+      const bool byText = selector != nextButton && !nextText.empty();
+      const auto found = byText ? run.Tab.FindText(limit, selector, nextText) : run.Tab.Find(limit, selector);
+      if (found && *found) return **found;
+    }
+    return fail("apply: smartrecruiters: Next button not found");
+  }
+
+  Result<void> goOn() {
+    const auto control = TRY(nextControl());
+    TRY(apply::RefuseFinalAsNext(run, control, submit.Buttons, {std::string(apply::SubmitText), submit.ButtonText}));
+    if (auto clicked = forms::Click(run.Life, control); !clicked)
+      return fail("apply: smartrecruiters: click Next: {}", clicked.error());
+    Result<void> page;
+    const auto arrived = [&] { return !(page = checkPage()) || shows(screening.shows); };
+    if (forms::ComesTrue(run, stepLimit, arrived, look)) return page;
+    TRY(run.Life.check());
+    return fail("apply: smartrecruiters: the form did not accept its first page");
+  }
+
+  // ---- the résumé ----
+
+  // "none", "busy", "done" or "failed"; empty when the page can't be asked. The name of a file that was there before
+  // proves nothing: one must have left in this run.
+  std::string uploadState() const {
+    static const std::string script = browser::PageScript(scripts::smartrecruitersUpload);
+    const std::string name = files::fs::path(run.Applicant.ResumePath).filename().string();
+    const std::string state = LookAt<std::string>(run, script, name).value_or("");
+    const bool left = !run.Guard || run.Guard->Passed(guard::SentRequest::Reason::Upload);
+    return state == "done" && !left ? "busy" : state;
+  }
+  void awaitUpload() const {
+    (void)forms::ComesTrue(
+        run, uploadLimit, [&] { return uploadState() != "busy"; }, look);
+  }
+  // Otherwise the user sees it in the résumé's field, and nothing is sent.
+  bool resumeArrived() {
+    bool arrived = true;
+    for (auto& field : filler.Fields) {
+      if (field.Intent != answers::IntentResume || field.FieldType != "file" || field.Value.empty()) continue;
+      if (const std::string state = uploadState(); state == "done" || state == "none") continue;
+      arrived = false;
+      field.NeedsReview = true;
+      if (field.Err.empty()) field.Err = "the resume did not upload";
+    }
+    return arrived;
+  }
+
+  forms::Run& run;
+  forms::Filler filler;
+  Pane personal{{R"(oc-oneclick-form [data-test="personal-information"])"}, {"oc-oneclick-form"}};
+  Pane screening{{"oc-screening-questions sr-screening-questions-form"}, {"oc-screening-questions"}};
+  std::vector<std::string> next{std::string(nextButton)};
+  std::string nextText;
+  Duration stepLimit = nextLimit;
+  apply::SubmitSpec submit;
+};
+
+}  // namespace
+
+forms::Outcome FillSmartRecruiters(forms::Run& run, const adapters::Recipe& recipe, bool confined) {
+  forms::Outcome outcome;
+  const auto done = [&]() -> Result<void> {
+    TRY(openForm(run, recipe, confined));
+    const auto plan = TRY(ChoosePlan(run, recipe, confined, outcome));
+    return Form(run, plan).fill(outcome);
+  }();
+  if (!done) outcome.Err = done.error();
+  return outcome;
+}
+
+}  // namespace quillon::flows

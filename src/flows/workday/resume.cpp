@@ -1,0 +1,110 @@
+// The résumé of this job, in a box that may hold an older one: Workday keeps drafts, and a résumé that was tailored
+// anew has the name of the one before.
+#include <filesystem>
+
+#include "answers/intents.h"
+#include "base/text.h"
+#include "flows/scripts_internal.h"
+#include "flows/workday/workday_internal.h"
+
+namespace quillon::flows::workday {
+
+using forms::Filler;
+
+namespace {
+
+constexpr Duration uploadLimit = 30s;
+
+struct UploadedFile {
+  std::string id, text;
+  static void fields(auto& self, auto&& field) {
+    field("id", self.id);
+    field("text", self.text);
+  }
+  // The file's name and no other: what else is written about the file stands apart.
+  bool is(std::string_view name) const {
+    const auto apart = [&](size_t at) { return at >= text.size() || text[at] == ' '; };
+    const std::string wanted = text::squash(name);
+    for (size_t at = text.find(wanted); at != text.npos; at = text.find(wanted, at + 1))
+      if ((at == 0 || apart(at - 1)) && apart(at + wanted.size())) return true;
+    return false;
+  }
+};
+
+struct ResumeBox {
+  std::string input;
+  std::vector<UploadedFile> items;
+  int successful = 0;
+  std::vector<std::string> failed;
+  bool required = false;
+  static void fields(auto& self, auto&& field) {
+    field("input", self.input);
+    field("items", self.items);
+    field("successful", self.successful);
+    field("failed", self.failed);
+    field("required", self.required);
+  }
+  const UploadedFile* find(std::string_view name) const {
+    const auto found = std::ranges::find_if(items, [&](const auto& item) { return item.is(name); });
+    return found == items.end() ? nullptr : &*found;
+  }
+};
+
+std::optional<ResumeBox> resumeBox(const forms::Run& run) {
+  static const std::string script = wdScript(scripts::workdayResume);
+  return LookAt<std::optional<ResumeBox>>(run, script, words::ResumeBox).value_or(std::nullopt);
+}
+
+// Takes out what has this name and isn't from this run. False when something won't go.
+bool removeOlder(WdRun& work, const std::string& name, ResumeBox& box) {
+  while (const UploadedFile* old = box.find(name)) {
+    if (work.Uploaded || !deletePart(work, old->id)) return false;
+    auto now = resumeBox(work.Run);
+    if (!now) return false;
+    box = std::move(*now);
+  }
+  return true;
+}
+
+Result<void> upload(WdRun& work, const std::string& name, const ResumeBox& before) {
+  forms::Run& run = work.Run;
+  run.Progress("uploading", "Resume/CV");
+  TRY(TRY(work.Filler.Element(before.input)).SetFiles(run.Life, {run.Applicant.ResumePath}));
+  work.Uploaded = true;
+  std::string failure;
+  const bool done = forms::ComesTrue(
+      run, uploadLimit,
+      [&] {
+        const auto now = resumeBox(run);
+        if (!now) return false;
+        if (now->failed.size() > before.failed.size()) failure = "upload failed: " + text::join(now->failed, " ");
+        return !failure.empty() || (now->successful > before.successful && now->find(name));
+      },
+      200ms);
+  TRY(run.Life.check());
+  if (!failure.empty()) return fail(Error(failure));
+  if (!done) return fail("upload did not finish");
+  awaitStill(run);  // it reads the résumé, and fills in jobs and schools of its own accord
+  return {};
+}
+
+}  // namespace
+
+void uploadResume(WdRun& work) {
+  auto box = resumeBox(work.Run);
+  if (!box) return;
+  FieldResult field{.Label = "Resume/CV",
+                    .FieldType = "file",
+                    .Required = box->required,
+                    .Intent = std::string(answers::IntentResume)};
+  const std::string name = std::filesystem::path(work.Run.Applicant.ResumePath).filename().string();
+  const auto record = [&]() -> FieldResult {
+    if (name.empty()) return Filler::Skipped(std::move(field));
+    if (removeOlder(work, name, *box))
+      if (auto done = upload(work, name, *box); !done) return Filler::Skipped(std::move(field), done.error().text());
+    return Filler::Filled(std::move(field), name, "profile");
+  };
+  work.Filler.Fields.push_back(record());
+}
+
+}  // namespace quillon::flows::workday

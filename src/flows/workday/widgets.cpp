@@ -1,0 +1,424 @@
+// Workday draws its lists, searches and dates itself. The filler learns here which they are and how they are filled.
+#include <map>
+#include <span>
+
+#include "answers/amounts.h"
+#include "answers/intents.h"
+#include "answers/options.h"
+#include "answers/scopes.h"
+#include "answers/wording.h"
+#include "apply/page.h"
+#include "base/text.h"
+#include "flows/scripts_internal.h"
+#include "flows/workday/workday_internal.h"
+
+namespace quillon::flows::workday {
+
+using answers::Control;
+using answers::Labels;
+using answers::Option;
+using answers::Value;
+using forms::Filler;
+
+namespace {
+
+constexpr size_t mostSkills = 10;
+constexpr Duration listOpens = 1500ms, searchAnswers = 4s, pickHolds = 3s, redrawing = 2s, look = 150ms;
+constexpr int mostLevels = 4;  // of lists behind entries
+// A pick is written like an entry, and is none.
+constexpr std::string_view entries =
+    R"([data-automation-id="promptOption"]:not([data-automation-id="selectedItem"] *))";
+constexpr std::string_view phoneCodeField = R"([data-automation-id="formField-countryPhoneCode"])";
+
+void escape(const Filler& filler) { (void)filler.Run.Tab.Press(filler.Run.Life, browser::Escape); }
+
+// What was picked in a field, known by the element id of its search or else by a selector.
+std::vector<std::string> picks(const Filler& filler, std::string_view id, std::string_view selector = {}) {
+  static const std::string script = wdScript(scripts::workdayPicks);
+  using Texts = std::vector<std::string>;
+  return LookAt<Texts>(filler.Run, script, id, selector).value_or(Texts());
+}
+
+// What a button says; nothing when it has gone.
+std::optional<std::string> shownOn(const Filler& filler, std::string_view id) {
+  static const std::string script = browser::PageScript("id => byId(id) && textOf(byId(id))");
+  return LookAt<std::optional<std::string>>(filler.Run, script, id).value_or(std::nullopt);
+}
+
+}  // namespace
+
+// ---- lists --------------------------------------------------------------------------------------------------------
+
+Result<WdList> WdList::Open(Filler& filler, std::string_view id) {
+  const auto button = TRY(filler.Element(id));
+  WdList list{.ID = std::string(id)};
+  list.Options = filler.OpenCombo(button, {.ID = list.ID, .Kind = "combobox"});
+  return list;
+}
+
+Result<std::string> WdList::Pick(Filler& filler, int option) const {
+  const auto& [id, click, label, value, checked] = Options.at(option);
+  if (auto clicked = filler.Click(click); !clicked) return fail("pick option: {}", clicked.error());
+  const bool kept = forms::ComesTrue(filler.Run, pickHolds, [&] {
+    const auto shown = shownOn(filler, ID);
+    return !shown || text::contains(*shown, label);  // some fields are drawn anew
+  });
+  if (!kept) return fail("selection {} did not stick", text::quoted(label));
+  return label;
+}
+
+void WdList::Close(const Filler& filler) { escape(filler); }
+
+// ---- searches -----------------------------------------------------------------------------------------------------
+
+WdWanted WdWanted::Of(std::string_view intent, std::string_view text) {
+  const bool place = intent == answers::IntentLocation || intent == answers::IntentCity;
+  return {.Text = std::string(text),
+          .Search = place ? answers::CityOf(text) : std::string(text),
+          .Choose = [intent = std::string(intent), text = std::string(text)](const auto& labels) {
+            return answers::Choose(intent, text, labels);
+          }};
+}
+
+Result<std::string> promptPick(Filler& filler, std::string_view id, const WdWanted& wanted) {
+  const forms::Run& run = filler.Run;
+  std::vector<std::string> before = picks(filler, id);
+  if (const int there = wanted.Choose(before); there >= 0) return before[there];
+
+  const auto input = TRY(filler.Element(id));
+  TRY(forms::Click(run.Life, input));
+  auto options = filler.WaitOptions(id, entries, listOpens);
+  const auto change = [&](Duration limit) {
+    const auto old = Labels(options);
+    return forms::ComesTrue(
+        run, limit,
+        [&] {
+          options = filler.WaitOptions(id, entries, 0s);
+          return !options.empty() && Labels(options) != old;
+        },
+        look);
+  };
+  bool searched = false;
+  for (int level = 0; level < mostLevels; ++level) {
+    int pick = wanted.Choose(Labels(options));
+    if (pick < 0 && !std::exchange(searched, true)) {
+      TRY(input.Focus(run.Life));
+      filler.ClearText(input);
+      TRY(filler.Insert(wanted.Search));
+      TRY(run.Tab.Press(run.Life, browser::Enter));  // nothing is looked for before
+      (void)change(searchAnswers);
+      pick = wanted.Choose(Labels(options));
+    }
+    if (pick < 0) break;
+
+    const std::string label = options[pick].Label;
+    before = picks(filler, id);
+    if (auto clicked = filler.Click(options[pick].Click); !clicked)
+      return fail("pick {}: {}", text::quoted(label), clicked.error());
+    const auto holds = [&](const std::vector<std::string>& now) {
+      return answers::ChooseOption(label, now) >= 0 && answers::ChooseOption(label, before) < 0;
+    };
+    const auto old = Labels(options);
+    bool picked = false;
+    const bool answered = forms::ComesTrue(
+        run, pickHolds,
+        [&] {
+          const auto now = picks(filler, id);
+          if ((picked = now.size() > before.size() || holds(now))) return true;
+          options = filler.WaitOptions(id, entries, 0s);
+          return !options.empty() && Labels(options) != old;  // a list behind the entry
+        },
+        look);
+    if (picked) return label;
+    TRY(run.Life.check());
+    if (!answered) return fail("selection {} did not stick", text::quoted(label));
+  }
+  return fail("{} matches no option", text::quoted(wanted.Text));
+}
+
+// ---- dates --------------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct DatePart {
+  std::string id, part, value;
+  static void fields(auto& self, auto&& field) {
+    field("id", self.id);
+    field("part", self.part);
+    field("value", self.value);
+  }
+  int wantedOf(const forms::Date& date) const {
+    if (part == "Year") return date.Year;
+    return std::max(1, part == "Month" ? date.Month : date.Day);  // what wasn't said begins with the first
+  }
+  bool shows(int wanted) const { return text::integer(text::trim(value)) == wanted; }
+};
+
+std::vector<DatePart> dateParts(const Filler& filler, std::string_view id) {
+  static const std::string script = wdScript(scripts::workdayDateParts);
+  using Parts = std::vector<DatePart>;
+  auto parts = LookAt<Parts>(filler.Run, script, id).value_or(Parts());
+  std::erase_if(parts, [](const DatePart& part) { return part.part.empty(); });
+  return parts;
+}
+
+}  // namespace
+
+Result<std::string> typeDate(Filler& filler, std::string_view id, const forms::Date& date) {
+  const forms::Run& run = filler.Run;
+  const auto parts = dateParts(filler, id);
+  if (parts.empty()) return fail("date sections not found");
+  std::vector<std::string> typed;
+  for (const DatePart& part : parts) {
+    const int wanted = part.wantedOf(date);
+    typed.push_back(fmt::format("{:02}", wanted));
+    if (part.shows(wanted)) continue;
+    const auto input = TRY(filler.Element(part.id));
+    TRY(forms::Click(run.Life, input));
+    TRY(input.SelectText(run.Life));
+    for (const char digit : typed.back()) {  // real keys: inserted text never arrives
+      TRY(run.Tab.Press(run.Life, browser::Digit(digit - '0')));
+      TRY(forms::Pause(run, run.Pace.KeyMin, run.Pace.KeyMax));
+    }
+  }
+  for (const DatePart& part : dateParts(filler, id))
+    if (!part.shows(part.wantedOf(date)))
+      return fail("date {} did not stick (shows {})", part.part, text::quoted(part.value));
+  return text::join(typed, "/");
+}
+
+// ---- phone numbers ------------------------------------------------------------------------------------------------
+
+namespace {
+
+// "55" of "Brazil (+55)"; empty without one.
+std::string codeIn(std::string_view label) {
+  static const Pattern code(R"(\+(\d+))");
+  const auto found = code.find(label);
+  return found ? std::string((*found)[1]) : "";
+}
+
+// The number as it belongs beside a field for the country's code.
+std::string besideCode(const Filler& filler, const std::string& phone) {
+  const auto [international, digits, number] = answers::ReadPhone(phone);
+  if (!international || number != digits) return number;
+  // Written in one piece: only the field tells where the code ends.
+  for (const auto& shown : picks(filler, "", phoneCodeField))
+    if (const std::string code = codeIn(shown); !code.empty()) return std::string(text::withoutPrefix(number, code));
+  return number;
+}
+
+// The candidate may live elsewhere than his number: an international one names the code itself. Where several countries
+// have it, his own comes first.
+WdWanted phoneCode(const Filler& filler, const std::string& country) {
+  WdWanted wanted = WdWanted::Of(answers::IntentCountry, country);
+  const auto phone = answers::ReadPhone(filler.Known().ValueOf(answers::IntentPhone, "").Text);
+  if (!phone.International) return wanted;
+  const std::string known = phone.Digits.substr(0, phone.Digits.size() - phone.National.size());
+  if (!known.empty()) wanted.Search = "+" + known;
+  wanted.Choose = [own = wanted.Choose, digits = phone.Digits, known](const std::vector<std::string>& labels) {
+    const auto fits = [&](const std::string& label) {
+      const std::string code = codeIn(label);
+      return !code.empty() && (known.empty() ? digits.starts_with(code) : code == known);
+    };
+    if (const int home = own(labels); home >= 0 && (fits(labels[home]) || codeIn(labels[home]).empty())) return home;
+    const auto found = std::ranges::find_if(labels, fits);
+    return found == labels.end() ? -1 : int(found - labels.begin());
+  };
+  return wanted;
+}
+
+}  // namespace
+
+std::vector<std::string> splitList(std::string_view text) {
+  std::vector<std::string> list;
+  for (const auto piece : text::splitWhere(text, [](char32_t c) { return c == ';' || c == ',' || c == '\n'; }))
+    if (std::string entry(text::trim(piece)); !entry.empty() && std::ranges::find(list, entry) == list.end())
+      list.push_back(std::move(entry));
+  return list;
+}
+
+// ---- what the filler is told --------------------------------------------------------------------------------------
+
+namespace {
+
+struct Rewritten {
+  std::vector<std::string> drop, order;
+  std::vector<Control> add;
+  static void fields(auto& self, auto&& field) {
+    field("drop", self.drop);
+    field("order", self.order);
+    field("add", self.add);
+  }
+};
+
+// What a field is for, in Workday's own words: "phoneNumber--phoneType".
+std::string_view metaOf(const Control& control) {
+  const auto cut = text::cutLast(control.Name, "--");
+  return cut.found ? cut.after : std::string_view(control.Name);
+}
+
+class WdWidgets final : public forms::Widgets {
+ public:
+  std::vector<Control> Controls(Filler& filler, std::vector<Control> found) override {
+    static const std::string script = wdScript(scripts::workdayControls);
+    std::vector<std::string> ids;
+    for (const Control& control : found) {
+      ids.push_back(control.ID);
+      for (const Option& option : control.Options)
+        if (!option.ID.empty()) ids.push_back(option.ID);
+    }
+    redrawn = false;
+    const auto seen = LookAt<Rewritten>(filler.Run, script, filler.Spec.Root, ids, repeatedNames, words::Unchosen);
+    if (!seen) return found;
+
+    const auto dropped = [&](const std::string& id) { return std::ranges::find(seen->drop, id) != seen->drop.end(); };
+    std::erase_if(found, [&](const Control& control) {
+      return dropped(control.ID) ||
+             std::ranges::any_of(control.Options, [&](const Option& option) { return dropped(option.ID); }) ||
+             std::ranges::any_of(seen->add, [&](const Control& widget) { return widget.ID == control.ID; });
+    });
+    found.insert(found.end(), seen->add.begin(), seen->add.end());
+    std::map<std::string_view, size_t> places;
+    for (const std::string& id : seen->order) places.try_emplace(id, places.size());
+    const auto place = [&](const Control& control) {
+      const auto at = places.find(control.ID);
+      return at == places.end() ? places.size() : at->second;
+    };
+    std::ranges::stable_sort(found, {}, place);
+    for (Control& control : found)
+      if (control.Kind == "checkbox" && metaOf(control) == "disabilityStatus") control.Multiple = false;
+    return found;
+  }
+
+  std::optional<FieldResult> Fill(Filler& filler, const Control& control, const FieldResult& field) override {
+    const std::string_view meta = metaOf(control);
+    awaitRedrawing(filler);
+    if (redrawn && !shownOn(filler, control.ID)) return gone(field);
+    if (control.Type == "wd-select" && meta == "country") country = Country{control, fieldsOf(filler.Run)};
+    if (control.Type == "wd-date") return fillDate(filler, control, field);
+    if (control.Type == "wd-prompt") return fillPrompt(filler, control, field);
+    if (control.Type == "wd-select" && (meta == "phoneType" || meta == "phoneDeviceType") &&
+        !isReviewed(filler.Want(field, control)))
+      return fillPhoneType(filler, control, field);
+    if (control.Kind == "text" && meta == "phoneNumber" && apply::VisibleText(filler.Run, phoneCodeField, true))
+      if (const Value phone = filler.Known().ValueOf(answers::IntentPhone, field.Label))
+        return fillPhone(filler, control, field, phone);
+    return std::nullopt;
+  }
+
+ private:
+  struct Country {
+    Control control;
+    std::string fields;  // of the page when it was chosen
+  };
+  // Another country has other fields for names and addresses. The page draws them a moment after the choice, and what
+  // is filled in meanwhile gets lost.
+  void awaitRedrawing(const Filler& filler) {
+    const auto chosen = std::exchange(country, std::nullopt);
+    if (!chosen || shownOn(filler, chosen->control.ID) == chosen->control.Value) return;
+    (void)forms::ComesTrue(filler.Run, redrawing, [&] { return fieldsOf(filler.Run) != chosen->fields; });
+    awaitStill(filler.Run);
+    redrawn = true;
+  }
+  // What is still asked is found again at the next look; the rest was for another country.
+  static FieldResult gone(FieldResult field) {
+    field.Source = "skipped";
+    field.Required = false;
+    return field;
+  }
+
+  // An answer that the user saw in the dry run. Nothing else that is known has this source.
+  static bool isReviewed(const Value& value) { return value.Source == "llm"; }
+
+  static FieldResult fillPhone(Filler& filler, const Control& control, FieldResult field, const Value& phone) {
+    const std::string number = besideCode(filler, phone.Text);
+    const auto input = filler.Element(control.ID);
+    if (!input) return Filler::Skipped(std::move(field), input.error().text());
+    const auto same = [](std::string_view shown, std::string_view wanted) {  // some pages write it their own way
+      return answers::SameNumber(answers::IntentPhone, wanted, shown);
+    };
+    if (auto typed = filler.TypeInto(*input, number, control, {.Equal = same}); !typed)
+      return Filler::Skipped(std::move(field), typed.error().text());
+    return Filler::Filled(std::move(field), number, phone.Source);
+  }
+
+  static FieldResult fillPhoneType(Filler& filler, const Control& control, FieldResult field) {
+    const auto list = WdList::Open(filler, control.ID);
+    if (!list) return Filler::Skipped(std::move(field), list.error().text());
+    field.Options = answers::OptionLabels(list->Options);
+    for (const std::string_view mobile : words::MobilePhone) {
+      const int pick = answers::ChooseOption(mobile, Labels(list->Options));
+      if (pick < 0) continue;
+      const auto picked = list->Pick(filler, pick);
+      if (!picked) return Filler::Skipped(std::move(field), picked.error().text());
+      return Filler::Filled(std::move(field), *picked, "default");
+    }
+    WdList::Close(filler);
+    field.NeedsReview = true;
+    return Filler::Skipped(std::move(field));
+  }
+
+  static FieldResult fillDate(Filler& filler, const Control& control, FieldResult field) {
+    Value value = filler.Want(field, control);
+    if (metaOf(control) == "dateSignedOn" && !isReviewed(value)) value = {.Text = "today", .Source = "profile"};
+    auto date = filler.DateIn(value.Text);
+    if (!date) {
+      value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
+      date = filler.DateIn(value.Text);
+      if (value && !date) field.Err = fmt::format("answer {} is not a date", text::quoted(value.Text));
+    }
+    if (!date) return Filler::Skipped(std::move(field));
+    const auto typed = typeDate(filler, control.ID, *date);
+    if (!typed) return Filler::Skipped(std::move(field), typed.error().text());
+    return Filler::Filled(std::move(field), *typed, value.Source);
+  }
+
+  static FieldResult fillPrompt(Filler& filler, const Control& control, FieldResult field) {
+    const std::string_view meta = metaOf(control);
+    Value value = filler.Want(field, control);
+    const bool skills = meta == "skills", code = meta == "countryPhoneCode" && !isReviewed(value);
+    if (skills && !isReviewed(value)) {
+      const auto& all = filler.Known().Profile().Skills;
+      value = {.Text = text::join(std::span(all.begin(), std::min(all.size(), mostSkills)), "; "), .Source = "profile"};
+    }
+    if (code) value = filler.Known().ValueOf(answers::IntentCountry, field.Label);
+    if (!value && filler.MayAsk(field)) {
+      const auto options = optionsOf(filler, control);
+      field.Options = answers::OptionLabels(options);
+      value = {.Text = filler.Ask(field, Labels(options), control), .Source = "llm"};
+    }
+    if (!value) return Filler::Skipped(std::move(field));
+
+    const bool several = skills || control.Multiple;
+    std::vector<std::string> picked;
+    for (const auto& text : several ? splitList(value.Text) : std::vector{value.Text}) {
+      auto pick = promptPick(filler, control.ID, code ? phoneCode(filler, text) : WdWanted::Of(field.Intent, text));
+      if (pick)
+        picked.push_back(std::move(*pick));
+      else
+        field.Err = pick.error().text();
+    }
+    escape(filler);
+    if (picked.empty()) return Filler::Skipped(std::move(field));
+    field.NeedsReview = field.NeedsReview || (!field.Err.empty() && !several);
+    return Filler::Filled(std::move(field), text::join(picked, ", "), value.Source);
+  }
+
+  static std::vector<Option> optionsOf(Filler& filler, const Control& control) {
+    const auto input = filler.Element(control.ID);
+    if (!input || !forms::Click(filler.Run.Life, *input)) return {};
+    auto options = filler.WaitOptions(control.ID, entries, listOpens);
+    escape(filler);
+    return options;
+  }
+
+  std::optional<Country> country;  // chosen just now
+  bool redrawn = false;            // since the last look at the form
+};
+
+}  // namespace
+
+std::shared_ptr<forms::Widgets> wdWidgets() { return std::make_shared<WdWidgets>(); }
+
+}  // namespace quillon::flows::workday

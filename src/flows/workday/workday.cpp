@@ -1,0 +1,136 @@
+#include "flows/workday/workday.h"
+
+#include "apply/run_form.h"
+#include "base/text.h"
+#include "flows/scripts_internal.h"
+#include "flows/workday/workday_internal.h"
+#include "i18n/i18n.h"
+
+namespace quillon::flows::workday {
+
+namespace {
+
+constexpr Duration formLimit = 30s;
+constexpr std::string_view alreadyApplied = R"([data-automation-id="alreadyAppliedPage"])";
+constexpr std::string_view accountForm =
+    R"([data-automation-id="signInContent"], [data-automation-id="signInFormo"], )"
+    R"([data-automation-id="SignInWithEmailButton"], [data-automation-id="createAccountSubmitButton"], )"
+    R"([data-automation-id="signInSubmitButton"])";
+
+// Which employer this is, and with it whose password belongs here, only the address tells: a page can say anything.
+WdSite siteOf(const forms::Run& run, std::string_view address) {
+  WdSite site = siteAt(Url::parse(address).value_or(Url()));
+  const auto named = LookAt<std::string>(run, "() => String(window.workday?.siteId || '').trim()");
+  if (named && !named->empty()) site.Site = *named;
+  return site;
+}
+
+// A confined run stays on the host where it began.
+Result<void> stayHere(forms::Run& run, const adapters::Recipe& recipe) {
+  const Url start = Url::parse(TRY(run.Tab.Address(run.Life))).value_or(Url());
+  if (!recipe.Authorizes(start)) return fail(adapters::ErrRecipeNotAuthorized);
+  const auto here = [scheme = start.Scheme, host = start.Host](const Url* address) {
+    return address && address->Scheme == scheme && address->Host == host && !address->HasUser;
+  };
+  run.MayTouch = [here](std::string_view page) {
+    const auto address = Url::parse(page);
+    return here(address ? &*address : nullptr);
+  };
+  if (run.Guard) run.Guard->SetDestination(here);
+  return {};
+}
+
+// From the posting to the first step. True: the account's form stands before it.
+Result<bool> reach(const WdRun& work) {
+  const auto shown = apply::ReachForm(
+      work.Run, {work.StepSelector(), std::string(alreadyApplied), std::string(accountForm)},
+      {{R"([data-automation-id="applyManually"], a, button, [role=button])", std::string(words::ApplyManually)},
+       {R"([data-automation-id="adventureButton"])", ""}},
+      formLimit);
+  if (!shown) {
+    if (!shown.error().is(adapters::ErrFormNotFound)) return fail(shown.error());
+    return fail(MissingForm(work.Run));
+  }
+  if (*shown == alreadyApplied)
+    return i18n::Errorf("{}: Workday says you already applied to this job",
+                        "{}: o Workday diz que você já se candidatou a esta vaga", adapters::ErrFormNotFound);
+  return *shown == accountForm;
+}
+
+Result<void> fill(WdRun& work, forms::Outcome& outcome) {
+  forms::Run& run = work.Run;
+  work.Site = siteOf(run, TRY(run.Tab.Address(run.Life)));
+  work.Company = text::trim(run.Applicant.Job.Company);
+  if (work.Company.empty()) work.Company = work.Site.Tenant;
+
+  guard::Guard::Steps saves;  // allowed until this returns: a tab that stays open afterwards saves nothing more
+  if (run.Guard) {
+    const std::string origin = fmt::format("{}://{}", work.Site.Start.Scheme, work.Site.Start.Host);
+    saves = run.Guard->AddSteps(TRY(wdSteps(origin, work.Site.Tenant, work.Site.Site)));
+  }
+  if (TRY(reach(work))) TRY(account(work));
+  return run.AccountSetup ? Result<void>() : wizard(work, outcome);
+}
+
+}  // namespace
+
+WdRun::WdRun(forms::Run& run, RecipePlan plan) : Run(run), Plan(std::move(plan)), Filler(run, RecipeFormSpec(Plan)) {
+  Filler.Spec.Widgets = wdWidgets();
+}
+
+std::string WdRun::StepSelector() const {
+  return selectors(
+      R"([data-automation-id^="applyFlow"][data-automation-id$="Page"]:not([data-automation-id="applyFlowLoadingPage"]))",
+      Plan.Form.Roots);
+}
+
+std::string selectors(std::string_view own, const std::vector<std::string>& more) {
+  std::string all(own);
+  for (const auto& selector : more)
+    if (!selector.empty() && selector != own) all += ", " + selector;
+  return all;
+}
+
+std::string fieldsOf(const forms::Run& run) {
+  static const std::string script =
+      browser::PageScript("() => deepAll(document, 'input, textarea, button').map(idOf).join(' ')");
+  return LookAt<std::string>(run, script).value_or("");
+}
+
+void awaitStill(const forms::Run& run) {
+  std::string last;
+  int same = 0;
+  (void)forms::ComesTrue(
+      run, 6s,
+      [&] {
+        std::string now = fieldsOf(run);
+        same = now == last ? same + 1 : 1;
+        last = std::move(now);
+        return same == 3;
+      },
+      300ms);
+}
+
+std::string wdScript(std::string_view function) {
+  return browser::PageScript(fmt::format("function (...given) {{\n{}\nreturn ({}\n).apply(this, given);\n}}",
+                                         scripts::workdayLibrary, function));
+}
+
+}  // namespace quillon::flows::workday
+
+namespace quillon::flows {
+
+forms::Outcome FillWorkday(forms::Run& run, const adapters::Recipe& recipe, bool confined) {
+  forms::Outcome outcome;
+  const auto done = [&]() -> Result<void> {
+    RecipePlan plan = TRY(ChoosePlan(run, recipe, confined, outcome));
+    if (confined) TRY(workday::stayHere(run, recipe));
+    workday::WdRun work(run, std::move(plan));
+    return workday::fill(work, outcome);
+  }();
+  if (!done) outcome.Err = done.error();
+  if (auto address = run.Tab.Address(run.Life.withTimeout(PageLimit))) outcome.URL = std::move(*address);
+  return outcome;
+}
+
+}  // namespace quillon::flows

@@ -1,0 +1,391 @@
+// Applications on the imitated Workday: accounts, steps, what the site stored in the end, and what stands in the way.
+#include "base/manual_clock.h"
+#include "flows/test_road.h"
+#include "flows/workday/workday_internal.h"
+#include "i18n/i18n.h"
+
+namespace quillon::flows::workday {
+namespace {
+
+using standins::Obstacle;
+using testing::Contains;
+using testing::Each;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+using testing::SizeIs;
+
+constexpr std::string_view english = "https://acme.wd5.myworkdayjobs.com/en-US/Careers/job/Lisbon/Engineer_R-1";
+constexpr std::string_view portuguese = "https://acme.wd5.myworkdayjobs.com/pt-BR/Careers/job/Lisbon/Engineer_R-1";
+constexpr std::string_view shared = "https://wd5.myworkdaysite.com/recruiting/acme/External/job/Lisbon/Engineer_R-1";
+constexpr std::string_view withoutAccount =
+    "https://acmeopen.wd5.myworkdayjobs.com/en-US/Careers/job/Lisbon/Engineer_R-1";
+
+struct Keyring final : forms::Secrets {
+  std::map<std::string, std::string, std::less<>> Kept;
+  std::vector<std::string> Ever;  // all passwords that were put in
+  std::function<void()> OnSet;
+  Result<void> Delete(std::string_view key) override {
+    Kept.erase(std::string(key));
+    return {};
+  }
+  Result<std::optional<std::string>> Get(std::string_view key) override {
+    const auto found = Kept.find(key);
+    return found == Kept.end() ? std::nullopt : std::optional(found->second);
+  }
+  Result<void> Set(std::string_view key, std::string_view value) override {
+    if (OnSet) OnSet();
+    Kept[std::string(key)] = value;
+    Ever.emplace_back(value);
+    return {};
+  }
+};
+
+struct WorkdayTest : RoadTest {
+  void SetUp() override {
+    RoadTest::SetUp();
+    secrets = keyring;
+    profile.Basics.Links = {{.Label = "Site", .URL = "https://ana.example"}};
+    profile.Experience = {{.Company = "Globex",
+                           .Title = "Backend Engineer",
+                           .Location = "São Paulo",
+                           .Start = "2021-03",
+                           .Current = true,
+                           .Highlights = {"Built the payments service", "Led four people"}},
+                          {.Company = "Initech", .Title = "Developer", .Start = "2018-01", .End = "2021-02"}};
+    profile.Education = {{.School = "Universidade de São Paulo",
+                          .Degree = "Bachelor of Science",
+                          .Field = "Computer Science",
+                          .Start = "2013-02",
+                          .End = "2017-12"}};
+    profile.Skills = {"C++", "PostgreSQL"};
+    resume("the first résumé");
+  }
+  void TearDown() override {
+    i18n::Set("en");
+
+    // Whatever happened, nobody was told the password.
+    for (const auto& password : keyring->Ever) EXPECT_THAT(progress, Each(Not(HasSubstr(password))));
+  }
+  void resume(std::string_view text) const {
+    ASSERT_TRUE(files::writeAtomic(world->Home.path() / "resume.pdf", "%PDF-1.7 " + std::string(text)));
+  }
+  static void signOut() {
+    const auto tab = world->Browser->NewTab(Context()).value();
+    EXPECT_TRUE(tab.Session().Send(Context(), "Network.clearBrowserCookies"));
+    EXPECT_TRUE(tab.Close(Context()));
+  }
+  static std::string storedResume(const standins::Application& application) {
+    return application.Files.size() == 1 ? application.Files[0].Content
+                                         : fmt::format("{} files", application.Files.size());
+  }
+
+  // What the service answered in a dry run that the user has seen.
+  const forms::Permit answered = forms::PermitOffice::Issue(
+      {.Reviewed = {
+           {.Label = "Why do you want to work here?", .FieldType = "textarea", .Value = "I like it.", .Source = "llm"},
+           {.Label = "Yes, I have read and consent to the terms and conditions",
+            .FieldType = "checkbox",
+            .Value = "Yes",
+            .Source = "llm"}}});
+  std::shared_ptr<Keyring> keyring = std::make_shared<Keyring>();
+};
+
+void expectStored(const standins::Application& stored, bool inPortuguese) {
+  const auto either = [&](std::string_view one, std::string_view other) { return inPortuguese ? other : one; };
+  const std::pair<std::string_view, std::string_view> expected[] = {
+      {"name--legalName--firstName", "Ana"},
+      {"name--legalName--lastName", "Maria Souza"},
+      {"country--country", "Brazil"},
+      {"phoneNumber--phoneType", either("Mobile", "Celular")},
+      {"phoneNumber--countryPhoneCode", "Brazil (+55)"},
+      {"phoneNumber--phoneNumber", "11987654321"},
+      {"workExperience.0.jobTitle", "Backend Engineer"},
+      {"workExperience.0.companyName", "Globex"},
+      {"workExperience.0.location", "São Paulo"},
+      {"workExperience.0.currentlyWorkHere", "true"},
+      {"workExperience.0.startDate", "03/2021"},
+      {"workExperience.0.endDate", ""},
+      {"workExperience.0.roleDescription", "• Built the payments service\n• Led four people"},
+      {"workExperience.1.companyName", "Initech"},
+      {"workExperience.1.currentlyWorkHere", ""},
+      {"workExperience.1.endDate", "02/2021"},
+      {"workExperience.2.companyName", ""},
+      {"education.0.degree", either("Bachelor's", "Bacharelado")},
+      {"education.0.fieldOfStudy", "Computer Science"},
+      {"education.0.firstYearAttended", "2013"},
+      {"education.0.lastYearAttended", "2017"},
+      {"skills--skills", "C++, PostgreSQL"},
+      {"websites.0.url", "https://ana.example"}};
+  for (const auto& [name, value] : expected) EXPECT_EQ(stored.value(name), value) << name;
+}
+
+// ---- the whole way ------------------------------------------------------------------------------------------------
+
+TEST_F(WorkdayTest, AnAccountIsMadeAndTheApplicationSent) {
+  const auto dry = apply(english);
+  ASSERT_TRUE(dry.Err);
+  EXPECT_TRUE(dry.Err->is(ErrWorkdayNeedsAccount)) << told(dry);
+  EXPECT_THAT(world->Employers.Sends(), IsEmpty()) << "a dry run makes no account";
+  EXPECT_THAT(keyring->Ever, IsEmpty());
+
+  keyring->OnSet = [&] { EXPECT_THAT(world->Employers.Sends(), IsEmpty()) << "the password is kept first"; };
+  const auto ready = setUpAccount(english);
+  ASSERT_TRUE(ready) << ready.error().text();
+  EXPECT_THAT(keyring->Kept, ElementsAre(testing::Key("workday:acme:ana@example.com")));
+  EXPECT_THAT(world->Employers.Drafts(), IsEmpty()) << "only the account was wanted";
+
+  world->Employers.Put(Obstacle::Chatter);
+  profile.Skills.push_back("Juggling");  // Workday knows no such thing
+  const auto filled = apply(english);
+  ASSERT_FALSE(filled.Err) << told(filled);
+  EXPECT_THAT(filled.Unfilled, IsEmpty()) << told(filled);
+  EXPECT_FALSE(filled.Clicked || filled.Submitted);
+  EXPECT_THAT(filled.SideEffects, ElementsAre(store::EffectDraftSave));
+  EXPECT_THAT(filled.Blocked, Contains("POST https://metrics.chatter.example/fetch"));
+  EXPECT_THAT(filled.Blocked, Each(HasSubstr("chatter.example"))) << "what Workday saves between steps may pass";
+  EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+  ASSERT_THAT(world->Employers.Drafts(), SizeIs(1));
+  expectStored(world->Employers.Drafts()[0], false);
+
+  // The tab stays open, and nothing leaves it any more.
+  const auto kept = world->Engine->Kept();
+  ASSERT_TRUE(kept);
+  const size_t sends = world->Employers.Sends().size();
+  EXPECT_FALSE(kept->Call<bool>(Context(), R"js(async () => {
+    const button = document.querySelector('[data-automation-id=pageFooterNextButton]');
+    const saved = await fetch(`${application.api}/submit`, {method: 'POST', body: '{}'}).then(() => true, () => false);
+    return saved || !button.disabled;
+  })js")
+                   .value());
+  EXPECT_EQ(world->Employers.Sends().size(), sends);
+
+  resume("the résumé of this job");
+  const auto permit = reviewed(filled);
+  const auto sent = apply(english, &permit);
+  ASSERT_FALSE(sent.Err) << told(sent);
+  EXPECT_TRUE(sent.Submitted);
+  ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
+  expectStored(world->Employers.Applications()[0], false);
+  EXPECT_EQ(storedResume(world->Employers.Applications()[0]), "%PDF-1.7 the résumé of this job");
+  EXPECT_THAT(broken, IsEmpty());
+
+  const auto again = apply(english);
+  ASSERT_TRUE(again.Err);
+  EXPECT_THAT(again.Err->text(), testing::EndsWith("Workday says you already applied to this job"));
+}
+
+TEST_F(WorkdayTest, InPortugueseAndOnTheSharedHost) {
+  ASSERT_TRUE(setUpAccount(portuguese));
+  profile.Experience.push_back({.Company = "Umbrella", .Title = "Trainee", .Start = "2016", .End = "2017"});
+  const auto filled = apply(portuguese);
+  ASSERT_FALSE(filled.Err) << told(filled);
+  EXPECT_EQ(world->Employers.Drafts().at(0).value("workExperience.2.companyName"), "Umbrella");
+
+  profile.Experience.pop_back();  // the draft still has it
+  const auto permit = reviewed(filled);
+  const auto sent = apply(portuguese, &permit);
+  ASSERT_FALSE(sent.Err) << told(sent);
+  ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
+  expectStored(world->Employers.Applications()[0], true);
+
+  // By an installed description, which may not leave the host.
+  world->Employers.Forget();
+  keyring->Kept.clear();
+  adapters = {RecipeAdapter(
+      adapters::BindRecipe(world->Recipes->Find("firstparty.workday"), adapters::Origin::Verified).value())};
+  const auto there = apply(shared, &answered);
+  ASSERT_FALSE(there.Err) << told(there);
+  ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
+  expectStored(world->Employers.Applications()[0], false);
+  EXPECT_THAT(keyring->Kept, SizeIs(1)) << "a submit makes the account itself";
+}
+
+TEST_F(WorkdayTest, ASavedDraftIsNoApplication) {
+  // The button saves once more, and the page says so.
+  onProgress = [this](std::string_view phase) {
+    if (phase != "submitting") return;
+    run->Clock = &hasty;
+    EXPECT_TRUE(run->Tab.Call(run->Life, R"js(() => {
+      addEventListener('click', event => {
+        if (!event.target.matches('[data-automation-id=pageFooterNextButton]')) return;
+        event.stopImmediatePropagation();
+        fetch(`${application.api}/applyFlowReviewPage`, {method: 'PUT', body: '{"answers": {}}'}).then(() => {
+          document.getElementById('root').textContent = 'Your draft was saved.';
+        });
+      }, true);
+    })js"));
+  };
+  profile.Basics.Location = "Lisbon, Portugal";  // with a number from elsewhere, in one piece
+  profile.Basics.Phone = "+5511987654321";
+  const auto sent = apply(withoutAccount, &answered);
+  ASSERT_TRUE(sent.Err);
+  EXPECT_TRUE(sent.Err->is(adapters::ErrNoConfirmation)) << told(sent);
+  EXPECT_TRUE(sent.Clicked && !sent.Submitted);
+  EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+  ASSERT_THAT(world->Employers.Drafts(), SizeIs(1));
+  const auto draft = world->Employers.Drafts()[0];
+  EXPECT_EQ(draft.value("emailAddress--emailAddress"), "ana@example.com");
+  EXPECT_EQ(draft.value("country--country"), "Portugal");
+  EXPECT_EQ(draft.value("phoneNumber--countryPhoneCode"), "Brazil (+55)");
+  EXPECT_EQ(draft.value("phoneNumber--phoneNumber"), "11987654321");
+}
+
+// ---- what stands in the way ---------------------------------------------------------------------------------------
+
+TEST_F(WorkdayTest, EveryWallOfTheAccountHasItsSentence) {
+  const std::string key = accountKey("acme", profile.Basics.Email);
+  const auto outcomeOf = [&](const Result<void>& done) {
+    return done ? "none" : std::string(adapters::AccountOutcome(done.error().text()));
+  };
+  for (const auto& [language, address] : {std::pair(i18n::English, english), std::pair(i18n::Portuguese, portuguese)}) {
+    SCOPED_TRACE(language);
+    i18n::Set(language);
+    world->Employers.Forget();
+    keyring->Kept.clear();
+    EXPECT_EQ(adapters::AccountOutcome(apply(address).Err->text()), "needs_account");
+
+    world->Employers.Put(Obstacle::EmailedCode);
+    EXPECT_EQ(outcomeOf(setUpAccount(address)), "verify_email");
+    EXPECT_TRUE(keyring->Kept.contains(key)) << "the account exists";
+    EXPECT_EQ(outcomeOf(setUpAccount(address)), "verify_email");
+    const auto tab = world->Browser->NewTab(Context()).value();
+    ASSERT_TRUE(tab.Navigate(Context(), world->Employers.Mails().at(0).Link));
+    ASSERT_TRUE(tab.Close(Context()));
+    EXPECT_EQ(outcomeOf(setUpAccount(address)), "none");
+
+    signOut();
+    keyring->Kept[key] = "Some other password 1";
+    const auto wrong = setUpAccount(address);
+    EXPECT_EQ(outcomeOf(wrong), "sign_in_failed");
+    EXPECT_TRUE(wrong.error().is(ErrWorkdaySignInFailed));
+    EXPECT_TRUE(keyring->Kept.contains(key));
+
+    keyring->Kept.clear();
+    const auto known = setUpAccount(address);
+    EXPECT_EQ(outcomeOf(known), "account_exists");
+    EXPECT_THAT(known.error().text(), HasSubstr("ana@example.com"));
+    EXPECT_THAT(keyring->Kept, IsEmpty());
+
+    secrets = nullptr;
+    EXPECT_THAT(setUpAccount(address).error().text(), HasSubstr("Workday")) << "nowhere to keep a password";
+    secrets = keyring;
+  }
+}
+
+TEST_F(WorkdayTest, APasswordGoesToItsOwnEmployerOnly) {
+  keyring->Kept[accountKey("acme", profile.Basics.Email)] = "Correct-horse-1";
+  keyring->Ever = {"Correct-horse-1"};
+  onProgress = [this](std::string_view phase) {
+    if (phase != "opening" || !run) return;
+    EXPECT_TRUE(run->Tab.Navigate(run->Life,
+                                  "https://acmetwo.wd5.myworkdayjobs.com/en-US/Careers/job/Lisbon/Engineer_R-1/"
+                                  "apply/applyManually"));
+    EXPECT_TRUE(run->Tab.WaitLoad(run->Life));
+  };
+  const auto outcome = apply(english);
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrRecipeNotAuthorized)) << told(outcome);
+  EXPECT_THAT(world->Employers.Sends(), IsEmpty());
+}
+
+TEST_F(WorkdayTest, ACaptchaOrAClosedPostingIsSaid) {
+  clock = &hasty;
+  world->Employers.Put(Obstacle::CaptchaWall, "*", 1);
+  EXPECT_TRUE(apply(english).Err->is(adapters::ErrCaptchaWall));
+  world->Employers.Forget();
+  world->Employers.Put(Obstacle::Closed, "*", 1);
+  EXPECT_TRUE(apply(english).Err->is(adapters::ErrPostingClosed));
+  world->Employers.Forget();
+
+  // One that comes up when the account is to be made: then there is none, and no password for it.
+  onProgress = [this](std::string_view phase) {
+    if (phase != "opening" || !run) return;
+    EXPECT_TRUE(run->Tab.Call(run->Life, R"js(() => {
+      window.fetch = () => {
+        const frame = document.createElement('iframe');
+        frame.title = 'reCAPTCHA';
+        document.body.append(frame);
+        return new Promise(() => {});
+      };
+    })js"));
+  };
+  const auto made = setUpAccount(english);
+  ASSERT_FALSE(made);
+  EXPECT_TRUE(made.error().is(adapters::ErrCaptchaWall)) << made.error().text();
+  EXPECT_THAT(keyring->Ever, SizeIs(1));
+  EXPECT_THAT(keyring->Kept, IsEmpty());
+}
+
+// ---- pieces -------------------------------------------------------------------------------------------------------
+
+TEST(Workday, LetsItsOwnSavesPass) {
+  const auto patterns = wdSteps("https://acme.wd5.myworkdayjobs.com", "acme", "External");
+  ASSERT_TRUE(patterns);
+  const auto passes = [&](std::string_view request) {
+    return std::ranges::any_of(*patterns, [&](const auto& pattern) {
+      return Pattern(pattern).matches(text::replaceAll(request, "~", "https://acme.wd5.myworkdayjobs.com"));
+    });
+  };
+  for (const auto request : {"PUT ~/wday/cxs/acme/External/jobs/x", "POST ~/wday/calypso/cxs/apply/acme/External/x?a=b",
+                             "POST ~/External/login", "POST ~/en-US/External/register",
+                             "POST ~/wday/cxs/acme/jobapplication/1/termslockmoment"})
+    EXPECT_TRUE(passes(request)) << request;
+  for (const auto request : {"GET ~/wday/cxs/acme/External/jobs/x", "PUT ~/wday/cxs/globex/External/jobs/x",
+                             "PUT ~/wday/cxs/acme/Other/x", "POST ~/Other/login",
+                             "POST https://acmeXwd5.myworkdayjobs.com/External/login", "PUT ~/wday/cxs/acme/External/"})
+    EXPECT_FALSE(passes(request)) << request;
+  EXPECT_EQ(wdSteps("https://x.test", "acme", "JobApplication").error().text(),
+            R"(workday: no tenant or site for the step saves ("acme", "JobApplication"))");
+}
+
+TEST(Workday, ReadsWhatBelongsToAnEmployer) {
+  const auto at = [](std::string_view address) { return siteAt(Url::parse(address).value()); };
+  for (const auto address :
+       {shared, english, std::string_view("https://wd5.myworkdaysite.com/pt-BR/recruiting/acme/X/job")})
+    EXPECT_EQ(at(address).Tenant, "acme") << address;
+  EXPECT_EQ(at(shared).Site, "External");
+  EXPECT_EQ(at(english).Site, "Careers");
+  const std::pair<std::string_view, bool> pages[] = {
+      {"https://wd5.myworkdaysite.com/recruiting/acme/External/login", true},
+      {"https://wd5.myworkdaysite.com/recruiting/globex/External/login", false},
+      {"http://wd5.myworkdaysite.com/recruiting/acme/External/login", false},
+      {"https://wd3.myworkdaysite.com/recruiting/acme/External/login", false},
+      {"https://acme.example/recruiting/acme/External/login", false}};
+  for (const auto& [page, own] : pages) EXPECT_EQ(isOwnPage(at(shared), page), own) << page;
+  EXPECT_FALSE(
+      isOwnPage(at("https://acme.example/recruiting/acme/X/job"), "https://acme.example/recruiting/acme/X/job"));
+}
+
+TEST(Workday, UnderstandsBothLanguages) {
+  struct Case {
+    std::string_view pattern, text;
+    bool fits;
+  };
+  const Case cases[] = {{words::VerifyEmail, "We sent you an email. Please verify your account.", true},
+                        {words::VerifyEmail, "Confirme seu endereço de e-mail para continuar.", true},
+                        {words::VerifyEmail, "Usuário ou senha inválidos. Verifique a senha e tente de novo.", false},
+                        {words::AccountExists, "Já existe uma conta com este endereço de e-mail.", true},
+                        {words::AccountExists, "A senha precisa de 8 caracteres.", false},
+                        {words::Received, "Sua candidatura foi enviada.", true},
+                        {words::Received, "Sua candidatura foi salva como rascunho.", false},
+                        {words::Received, "Your application has been saved.", false},
+                        {words::Submit, "Salvar e continuar", false}};
+  for (const auto& [pattern, text, fits] : cases) EXPECT_EQ(Pattern(pattern).matches(text), fits) << text;
+}
+
+TEST(Workday, TakesListsAndPasswordsApart) {
+  EXPECT_THAT(splitList("a; b, a,\nc"), ElementsAre("a", "b", "c"));
+  EXPECT_EQ(accountKey("Acme", " Ana@Example.com "), "workday:acme:ana@example.com");
+  EXPECT_EQ(stepName("", "applyFlowMyExpPage"), "My Exp");
+  for (int i = 0; i < 100; ++i) {
+    const std::string password = newPassword();
+    EXPECT_EQ(password.size(), 20u);
+    for (const auto kind : {"[a-z]", "[A-Z]", "[2-9]", "[!@#$%*_-]"}) EXPECT_TRUE(Pattern(kind).matches(password));
+    EXPECT_FALSE(Pattern("[lIO01]").matches(password));
+  }
+}
+
+}  // namespace
+}  // namespace quillon::flows::workday

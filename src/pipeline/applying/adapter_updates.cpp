@@ -1,0 +1,68 @@
+// A dry run that failed by a fault of the site's adapter is repeated at once when there is a newer one.
+#include "i18n/i18n.h"
+#include "pipeline/applying/attempts_internal.h"
+
+namespace quillon::pipeline {
+
+Attempted Attempts::retryAfterUpdate(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
+                                     DryRunFiles files, Attempted first, std::string& doneNote) {
+  const store::ApplyRun& run = first.Run;
+  if (run.AdapterFault.empty() || run.AdapterID.empty() || context.ended()) return first;
+  const std::string adapter = run.AdapterID;
+  const auto tell = [&](std::string_view outcome) {
+    parts_.emit("apply:adapter-update", AdapterUpdateEvent{adapter, std::string(outcome)});
+  };
+  if (run.MayHaveSideEffects()) {
+    tell("skipped_side_effects");
+    return first;
+  }
+
+  Applier& applier = *parts_.options.Applier;
+  const std::string name = applier.AdapterName(adapter);
+  report(job.Job.ID, "updating",
+         i18n::Sprintf("Checking for an update to the {} filler…", "Procurando uma atualização do preenchedor da {}…",
+                       name));
+  const auto staged = applier.StageAdapterUpdate(context, adapter);
+  const bool usable = staged && staged->AdapterID == adapter && !staged->AdapterDigest.empty() &&
+                      staged->AdapterDigest != run.AdapterDigest;
+  if (!usable) {
+    if (!staged && staged.error().is(ErrUpdateNeedsApproval)) {
+      doneNote =
+          i18n::Sprintf("An update to the {} filler needs your approval: Settings → App → Platform integrations.",
+                        "Uma atualização do preenchedor da {} precisa da sua aprovação: Configurações → App → "
+                        "Integrações de plataformas.",
+                        name);
+      tell("needs_approval");
+    } else if (staged || staged.error().is(ErrNoNewerRelease)) {
+      tell("no_update");
+    } else if (!context.ended()) {
+      tell("error");
+    }
+    return first;
+  }
+  if (context.ended()) return first;
+
+  const store::ApplyRun stored = finishRun(job, first.Run, {.Auto = options.Auto, .Quiet = true});
+  files.AdapterOverride = *staged;
+  Attempted second = dryRun(context, options, job, files);
+  if (stored.ID) {
+    second.Run.RetryOf = stored.ID;
+    second.Run.RetryReason = first.Run.AdapterFault;
+  }
+  if (second.Err || !second.Run.Error.empty() || !second.Run.Unfilled.empty()) {
+    tell("updated_still_failing");
+    return second;
+  }
+  doneNote =
+      i18n::Sprintf("Filled with the updated {} filler (v{})", "Preenchido com o preenchedor atualizado da {} (v{})",
+                    name, second.Run.AdapterVersion.empty() ? staged->AdapterVersion : second.Run.AdapterVersion);
+  tell("updated_and_filled");
+  return second;
+}
+
+bool Attempts::updateNeedsReview(const store::ApplyRun& run) const {
+  return run.RetryOf && !run.AdapterID.empty() &&
+         !(parts_.options.Applier && parts_.options.Applier->AdapterActive(run));
+}
+
+}  // namespace quillon::pipeline

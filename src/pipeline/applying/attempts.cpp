@@ -1,0 +1,206 @@
+#include "adapters/outcomes.h"
+#include "base/text.h"
+#include "i18n/i18n.h"
+#include "pipeline/applying/attempts_internal.h"
+#include "pipeline/applying/dry_runs_internal.h"
+#include "pipeline/applying/form_answers_internal.h"
+#include "pipeline/applying/page_texts_internal.h"
+#include "pipeline/automatic/auto_internal.h"
+#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/queue/review_internal.h"
+#include "pipeline/queue/tailoring_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+
+// ---- batches ------------------------------------------------------------------------------------------------------
+
+Result<void> Attempts::repair() {
+  late_.retry();
+  TRY(parts_.store.SettleSends(parts_.now()));
+  if (TRY(parts_.store.JobsWithStatus(store::StatusApplying)).empty()) return {};
+  // Automatic mode is paused before the jobs are repaired: if the program ends in between, the next start pauses again.
+  TRY(parts_.autoMode->recoveredClicks(TRY(parts_.store.ClickedApplying())));
+  TRY(parts_.store.RecoverApplying(PerhapsSent, parts_.now()));
+  return {};
+}
+
+Result<void> Attempts::repairAfterStart() {
+  if (TRY(turn_.heldByOther())) return {};  // the next batch does it
+  return repair();
+}
+
+Result<std::unique_ptr<ApplyTurn::Batch>> Attempts::begin(const Context& context) {
+  auto batch = TRY(turn_.begin(context));
+  TRY(repair());
+  return batch;
+}
+
+Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context, const std::vector<std::string>& ids,
+                                                         std::string_view mode) {
+  const bool submits = mode == store::ApplySubmit;
+  if (!submits && mode != store::ApplyDryRun) return fail("pipeline: unknown apply mode {}", text::quoted(mode));
+  if (!parts_.options.Applier) return fail("pipeline: no applier configured");
+  std::map<std::string, std::string> chosen;  // the status of each job
+  for (const std::string& id : ids) chosen[id] = TRY(parts_.store.Job(id)).Status;
+
+  const auto batch = TRY(begin(context));
+  const Context& own = batch->context();
+  profile::Profile profile = TRY(parts_.profile(context));
+  int64_t sent = TRY(parts_.store.AppliedToday(parts_.now()));
+
+  std::vector<store::ApplyRun> runs;
+  for (const std::string& id : ids) {
+    // What the user changes during a long batch holds for the forms that follow.
+    if (auto now = parts_.profile(own)) profile = *std::move(now);
+    const int64_t cap = automation(profile).DailyApplyCap;
+    if (own.ended()) {
+      runs.push_back(refused(id, mode, "cancelled"));
+    } else if (!submits) {
+      runs.push_back(applyOne(own, id, DryRunOptions{.Chosen = chosen[id]}, profile));
+    } else if (sent >= cap) {
+      runs.push_back(refused(id, mode, fmt::format("daily apply cap reached ({})", cap)));
+    } else if (auto prepared = submitNeedsAccount(own, id, profile)) {
+      runs.push_back(*std::move(prepared));
+    } else {
+      runs.push_back(applyOne(own, id, SubmitOptions{.Chosen = chosen[id]}, profile).Run);
+      sent += runs.back().Clicked;
+    }
+  }
+  return runs;
+}
+
+// ---- what all attempts have in common -----------------------------------------------------------------------------
+
+void Attempts::report(std::string_view id, std::string_view stage, std::string_view message) const {
+  parts_.emit("apply:progress", ApplyProgress{std::string(id), std::string(stage), std::string(message)});
+}
+
+store::ApplyRun Attempts::refused(std::string_view id, std::string_view mode, std::string_view message) const {
+  report(id, "error", message);
+  return failedRun(id, mode, parts_.now(), message);
+}
+
+store::ApplyRun Attempts::failedRun(std::string_view id, std::string_view mode, const Time& start,
+                                    std::string_view error) const {
+  store::ApplyRun run;
+  run.JobID = id;
+  run.Mode = mode;
+  run.StartedAt = start;
+  run.FinishedAt = parts_.now();
+  run.Error = error;
+  return run;
+}
+
+Result<store::JobRecord> Attempts::startable(std::string_view id, std::string_view chosen) const {
+  store::JobRecord job = TRY(parts_.store.Job(id));
+  const bool aside = job.Status == store::StatusSkipped || job.Status == store::StatusFiltered;
+  if (aside && !chosen.empty() && job.Status != chosen) return fail("it was set aside meanwhile; not applying");
+  if (!parts_.canTryApply(job.Job))
+    return fail("the app can't fill this site's form — apply on the company site, then mark it applied");
+  if (parts_.review->preparingForReview(id) || parts_.tailoring->tailorActivity(id) == "tailoring")
+    return fail(ErrNoDocuments);
+  return job;
+}
+
+void Attempts::opening(const store::JobRecord& job) const { report(job.Job.ID, "opening", titleAtCompany(job.Job)); }
+
+void Attempts::fill(ApplicantFiles& files, const store::JobRecord& job, const store::Tailored& tailored,
+                    const profile::Profile& profile, bool watched) const {
+  files.Profile = profile;
+  files.Watched = watched;
+  files.ResumePath = tailored.PDFPath;
+  files.ResumeDOCXPath = tailored.DOCXPath;
+  files.CoverLetterPath = tailored.CoverLetterPDFPath;
+  files.CoverLetterText = tailored.CoverLetter;
+  files.Progress = [this, id = job.Job.ID](std::string_view stage, std::string_view message) {
+    report(id, stage, message);
+  };
+  files.MapForm = formMapper(parts_, profile);
+}
+
+Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
+                            const std::function<Attempted()>& work) const {
+  const Time start = parts_.now();
+  Attempted attempted;
+  if (auto done = guarded("pipeline.applier", [&] { attempted = work(); }); !done) attempted = {.Err = done.error()};
+  store::ApplyRun& run = attempted.Run;
+  run.ID = 0;
+  run.JobID = job.Job.ID;
+  run.Mode = mode;
+  if (run.StartedAt.isZero()) run.StartedAt = start;
+  if (run.FinishedAt.isZero()) run.FinishedAt = parts_.now();
+  if (attempted.Err && run.Error.empty()) run.Error = attempted.Err->text();
+  return attempted;
+}
+
+// ---- dry runs -----------------------------------------------------------------------------------------------------
+
+Attempted Attempts::dryRun(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
+                           const DryRunFiles& files) const {
+  Attempted attempted =
+      attempt(job, store::ApplyDryRun, [&] { return parts_.options.Applier->DryRun(context, job.Job, files); });
+  attempted.Run.Clicked = attempted.Run.Submitted = false;  // whatever the applier says: it had nothing to send with
+  attempted.Run.ReviewedAdapter = {};
+  if (options.Auto) flagModelAttestations(attempted.Run.Fields);
+  return attempted;
+}
+
+store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, const DryRunOptions& options,
+                                   const profile::Profile& profile) {
+  const auto job = startable(id, options.Chosen);
+  if (!job) return refused(id, store::ApplyDryRun, job.error().text());
+  const Time start = parts_.now();
+  opening(*job);
+
+  Ending ending{.Auto = options.Auto};
+  const auto tailored = parts_.tailoring->ensureTailored(context, profile, *job);
+  if (!tailored) {
+    ending.Ran = false;
+    const std::string error = context.ended() ? "cancelled" : tailored.error().text();
+    return finishRun(*job, failedRun(id, store::ApplyDryRun, start, error), ending);
+  }
+
+  DryRunFiles files;
+  fill(files, *job, *tailored, profile, !options.Auto);
+  files.Answer = [&](const Context& own, const tasks::AnswerQuestionRequest& request) {
+    return parts_.formAnswers->answer(own, job->Job, *tailored, request);
+  };
+  files.AnswerQuestions = [&](const Context& own, const tasks::AnswerQuestionsRequest& request) {
+    return parts_.formAnswers->answerAll(own, job->Job, *tailored, request);
+  };
+  Attempted attempted =
+      retryAfterUpdate(context, options, *job, files, dryRun(context, options, *job, files), ending.DoneNote);
+  if (context.ended()) attempted.Run.Error = "cancelled";
+  // What is reviewed must be what is sent.
+  if (const auto now = parts_.store.Tailored(id);
+      attempted.Run.Error.empty() && now && *now && (*now)->CreatedAt != tailored->CreatedAt)
+    attempted.Run.Error = i18n::T("its documents changed meanwhile — run the dry run again",
+                                  "os documentos mudaram enquanto isso — faça o teste de novo");
+  const bool closed = isClosed(attempted);
+  store::ApplyRun run = finishRun(*job, std::move(attempted.Run), ending);
+  if (closed) setAsideClosed(id);
+  return run;
+}
+
+std::optional<store::ApplyRun> Attempts::recentCleanDryRun(const profile::Profile& profile,
+                                                           const store::JobRecord& job) const {
+  const Time now = parts_.now();
+  const std::string& id = job.Job.ID;
+  if (!parts_.desk->reviewValid(now, job) || job.TailoredAt.isZero()) return std::nullopt;
+  auto newest = parts_.store.LatestDryRuns({id});
+  if (!newest || !newest->contains(id)) return std::nullopt;
+  store::ApplyRun& run = newest->at(id);
+  if (run.FinishedAt < job.TailoredAt || run.FinishedAt > now || now - run.FinishedAt >= 1h) return std::nullopt;
+  const auto reviewable = parts_.store.LatestDryRun(id);
+  if (!reviewable || !*reviewable || (*reviewable)->ID != run.ID) return std::nullopt;
+  flagModelAttestations(run.Fields);
+  if (!cleanDryRun(run)) return std::nullopt;
+  const auto tailored = parts_.store.Tailored(id);
+  if (!tailored || !*tailored || contactsChanged((*tailored)->Resume, profile)) return std::nullopt;
+  const bool asked = std::ranges::find(run.Fields, "llm", &store::FieldResult::Source) != run.Fields.end();
+  if (asked && !parts_.formAnswers->current(id, profile, **tailored)) return std::nullopt;
+  return std::move(run);
+}
+
+}  // namespace quillon::pipeline

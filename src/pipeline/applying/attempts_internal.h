@@ -1,0 +1,148 @@
+#pragma once
+// Applying to jobs. An attempt is a dry run, which fills in the employer's form for the user to review, or a submit,
+// which fills in what was reviewed and sends it:
+//
+//   ApplyJobs ─┬─ applyOne(DryRunOptions) ─ documents ─ Applier::DryRun ─ a newer adapter? once more ─┬─ finishRun
+//   automatic ─┘  applyOne(SubmitOptions) ─ reviewed? ─ "applying" ─ Applier::Submit ─────────────────┘
+//   mode                                                     └ just before the click: is all as it was reviewed?
+//                                                              then the click is written to the disk
+//
+// Attempts run one at a time, inside a batch (apply_turn_internal.h), under its context:
+//
+//   const auto batch = TRY(parts_.attempts->begin(context));
+//   const store::ApplyRun dry = parts_.attempts->applyOne(batch->context(), id, DryRunOptions{.Auto = true}, profile);
+//
+// An attempt never fails to answer: whatever came of it is its run. One that was refused before it began has the ID 0
+// and isn't stored.
+//
+// No application is sent twice. A click is stored before it happens, and as long as it is stored no other one happens:
+// only the site's confirmation and the user take it away.
+//
+// The user's last word counts for the very next click. What he discards, corrects or switches off while a form is being
+// filled in ends the submit before its click: the job is then as if the attempt had never been.
+#include <functional>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "pipeline/applying/apply_turn_internal.h"
+#include "pipeline/applying/late_writes_internal.h"
+#include "pipeline/parts_internal.h"
+#include "pipeline/records.h"
+#include "store/document_records.h"
+
+namespace quillon::pipeline {
+
+struct DryRunOptions {
+  bool Auto = false;   // for automatic mode: answers that only the candidate can give are marked for review
+  std::string Chosen;  // the job's status when it was chosen; empty: just now
+};
+struct SubmitOptions {
+  bool Auto = false;
+  std::string Chosen;                         // as above
+  int64_t DryRunID = 0;                       // for automatic mode: the dry run that the submit must be based on
+  std::function<Result<void>()> BeforeClick;  // asked just before the click is stored; an error stops it. May be empty
+};
+// An error of BeforeClick that means this: the user doesn't want the application any more, or not like this.
+inline const Error ErrTakenBack{"pipeline: not wanted any more"};
+struct Submitted {
+  store::ApplyRun Run;
+  bool ConfirmError = false;       // for automatic mode: the service reads the page after the click as an error
+  bool ReviewInvalidated = false;  // the site's adapter has changed since the review: a new dry run is needed
+  bool TakenBack = false;          // the user has changed his mind, or his profile, before the click
+};
+
+// What an uncertain sending is called, in the job's reason and at the beginning of the run's error.
+inline constexpr std::string_view PerhapsSent = "May have been sent — check your email/ATS before retrying";
+
+inline const Error ErrNoDocuments{"tailored resume missing — re-run tailoring and a dry run first"};
+
+// The attempt ended before the click because the posting is gone.
+bool isClosed(const Attempted& attempted);
+void appendError(store::ApplyRun& run, std::string_view text);
+
+class Attempts {
+ public:
+  explicit Attempts(Parts& parts) : parts_(parts), turn_(parts), late_(parts) {}
+
+  // ---- what the user asks for
+  Result<std::vector<store::ApplyRun>> ApplyJobs(const Context& context, const std::vector<std::string>& ids,
+                                                 std::string_view mode);
+  void CancelApply() { turn_.cancel(); }
+  // Takes a job out of the submit that is filling in its form, and sets it aside. False when none is, or when it has
+  // clicked already.
+  Result<bool> discard(std::string_view id, std::string_view reason);
+
+  // ---- and automatic mode
+  // The right to apply. Jobs that an earlier batch left "applying" are repaired. ErrApplyBusy, also as a cause.
+  Result<std::unique_ptr<ApplyTurn::Batch>> begin(const Context& context);
+  store::ApplyRun applyOne(const Context& context, std::string_view id, const DryRunOptions& options,
+                           const profile::Profile& profile);
+  Submitted applyOne(const Context& context, std::string_view id, const SubmitOptions& options,
+                     const profile::Profile& profile);
+  // When the dry run ended because the site wants an account first: makes one and repeats the dry run. Else answers
+  // `before` as it is.
+  store::ApplyRun accountFirst(const Context& context, const DryRunOptions& options, const profile::Profile& profile,
+                               const store::JobRecord& job, const store::ApplyRun& before);
+  // The job's newest dry run, when it is so good and so recent that a submit needs no other one.
+  std::optional<store::ApplyRun> recentCleanDryRun(const profile::Profile& profile, const store::JobRecord& job) const;
+  // Whether the dry run was made with a newer adapter that isn't the installed one yet: the user has to look at it.
+  bool updateNeedsReview(const store::ApplyRun& run) const;
+
+  // ---- and the parts beside it
+  // Those of the jobs whose dry run only lacked an account on the site: a submit makes it.
+  std::set<std::string, std::less<>> awaitingAccounts(const std::vector<store::JobRecord>& jobs) const;
+  // At start: jobs that a program left "applying" when it ended.
+  Result<void> repairAfterStart();
+
+ private:
+  class Submit;
+  Result<void> repair();  // only while nobody else applies
+  // How an attempt ended, beside what its run says.
+  struct Ending {
+    bool Ran = true;       // the outcome counts for the job; false: it ended before it could change anything
+    bool Applied = false;  // the application was confirmed
+    bool Auto = false;
+    bool Quiet = false;    // another attempt follows at once: no last report
+    std::string DoneNote;  // for the last report
+  };
+
+  void report(std::string_view id, std::string_view stage, std::string_view message) const;
+  store::ApplyRun refused(std::string_view id, std::string_view mode, std::string_view message) const;
+  // Of an attempt that ended before there was anything to tell of.
+  store::ApplyRun failedRun(std::string_view id, std::string_view mode, const Time& start,
+                            std::string_view error) const;
+  // The job, or why no attempt can begin.
+  Result<store::JobRecord> startable(std::string_view id, std::string_view chosen) const;
+  void opening(const store::JobRecord& job) const;
+  // What both kinds of attempts are handed.
+  void fill(ApplicantFiles& files, const store::JobRecord& job, const store::Tailored& tailored,
+            const profile::Profile& profile, bool watched) const;
+  // What the applier answered, as this job's run.
+  Attempted attempt(const store::JobRecord& job, std::string_view mode, const std::function<Attempted()>& work) const;
+
+  Attempted dryRun(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
+                   const DryRunFiles& files) const;
+  Attempted retryAfterUpdate(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
+                             DryRunFiles files, Attempted first, std::string& doneNote);
+  std::optional<store::ApplyRun> submitNeedsAccount(const Context& context, std::string_view id,
+                                                    const profile::Profile& profile);
+
+  // recording.cpp
+  store::ApplyRun finishRun(const store::JobRecord& job, store::ApplyRun run, const Ending& ending);
+  Result<void> saveScreenshot(store::ApplyRun& run) const;
+  void setAsideClosed(std::string_view id) const;
+  // The job leaves "applying" for the status that it had before.
+  void restore(const store::JobRecord& job);
+
+  Parts& parts_;
+  ApplyTurn turn_;
+  LateWrites late_;
+  std::mutex sendingMutex_;    // taken before the submit's own
+  Submit* sending_ = nullptr;  // the one that runs
+};
+
+}  // namespace quillon::pipeline

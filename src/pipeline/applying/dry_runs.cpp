@@ -1,0 +1,58 @@
+#include "adapters/outcomes.h"
+#include "answers/inbox.h"
+#include "answers/intents.h"
+#include "answers/scopes.h"
+#include "base/text.h"
+#include "pipeline/applying/dry_runs_internal.h"
+
+namespace quillon::pipeline {
+namespace {
+
+bool isBlank(std::string_view text) { return text::trim(text).empty(); }
+
+// The service chose among options, and nobody knows what the question was about.
+bool unknownModelChoice(const store::FieldResult& field) {
+  static constexpr std::string_view choices[] = {"radio", "select", "buttons", "checkbox", "combobox"};
+  return field.Required && field.Source == "llm" && field.Intent.empty() &&
+         std::ranges::find(choices, field.FieldType) != std::end(choices) &&
+         answers::Describe(field.FieldType, field.Label).Intent.empty();
+}
+
+}  // namespace
+
+bool cleanDryRun(const store::ApplyRun& run) {
+  return run.Error.empty() && run.Unfilled.empty() &&
+         std::ranges::all_of(run.Fields, [](const store::FieldResult& field) {
+           if (field.Required && isBlank(field.Value)) return false;
+           return (!field.NeedsReview && field.Err.empty()) ||
+                  adapters::OptionalBlank(field.Required, field.Value, field.Err);
+         });
+}
+
+std::vector<std::string> toConfirm(const store::ApplyRun& run, const jobs::Job& job, const profile::Profile& profile) {
+  std::vector<store::FieldResult> open;
+  for (const store::FieldResult& field : run.Fields)
+    if (field.Required && field.FieldType != "file" && (field.NeedsReview || !field.Err.empty())) open.push_back(field);
+  std::vector<std::string> labels;
+  if (open.empty()) return labels;
+  const auto now = answers::AnswersNow(open, profile, job);
+  for (size_t i = 0; i < open.size(); ++i)
+    if (!now[i].Answered) labels.push_back(open[i].Label);
+  return labels;
+}
+
+bool serviceWasBusy(const store::ApplyRun& run) {
+  const auto busy = [](std::string_view error) { return adapters::OutcomeOf(error) == adapters::Outcome::Busy; };
+  const auto left = [&](const store::FieldResult& field) { return busy(field.Err); };
+  return busy(run.Error) || std::ranges::any_of(run.Fields, left) || std::ranges::any_of(run.Unfilled, left);
+}
+
+void flagModelAttestations(std::vector<store::FieldResult>& fields) {
+  for (store::FieldResult& field : fields) {
+    if (isBlank(field.Value) || field.Source == "answer_bank" || field.Source == "profile") continue;
+    const std::string text = fmt::format("{} {}", field.Label, text::join(field.Options, " "));
+    if (answers::IsAttestation(field.FieldType, text) || unknownModelChoice(field)) field.NeedsReview = true;
+  }
+}
+
+}  // namespace quillon::pipeline

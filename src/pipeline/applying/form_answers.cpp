@@ -1,0 +1,185 @@
+#include <algorithm>
+#include <set>
+
+#include "base/digest.h"
+#include "base/text.h"
+#include "pipeline/applying/form_answers_internal.h"
+#include "pipeline/judging/brain_internal.h"
+#include "store/store.h"
+#include "tasks/refusal.h"
+
+namespace quillon::pipeline {
+namespace {
+
+bool isBlank(std::string_view text) { return text::trim(text).empty(); }
+
+// What the service's answers rest on.
+struct Basis {
+  std::string inputs;             // the profile without its stored answers, the job, its documents
+  std::vector<std::string> keys;  // of the stored answers, in order
+
+  Basis(std::string_view job, profile::Profile profile, const store::Tailored& tailored) {
+    std::set<std::string> distinct;
+    for (const profile::Answer& answer : profile.Answers) distinct.insert(sha256Hex(json::write(answer)).substr(0, 32));
+    keys.assign(distinct.begin(), distinct.end());
+    profile.Answers.makeAbsent();
+    inputs = sha256Hex(fmt::format("{}|{}|{}", json::write(profile), job, tailored.CreatedAt.utc().rfc3339()));
+  }
+  // Stored answers may have come since, but none may have changed or gone.
+  bool carries(const store::FormAnswers& kept) const {
+    return kept.Inputs == inputs && std::ranges::all_of(kept.AnswerKeys, [&](const std::string& key) {
+             return std::ranges::binary_search(keys, key);
+           });
+  }
+};
+
+store::CachedAnswer questionOf(const tasks::AnswerQuestionRequest& request) {
+  return {.Label = request.Question,
+          .FieldType = request.FieldType,
+          .Options = request.Options,
+          .MaxLength = request.MaxLength};
+}
+store::CachedAnswer questionOf(const tasks::AnswerField& field) {
+  return {
+      .Label = field.Question, .FieldType = field.FieldType, .Options = field.Options, .MaxLength = field.MaxLength};
+}
+bool sameQuestion(const store::CachedAnswer& a, const store::CachedAnswer& b) {
+  return a.Label == b.Label && a.FieldType == b.FieldType && a.MaxLength == b.MaxLength && a.Options == b.Options;
+}
+
+}  // namespace
+
+// The kept answers that the job's newest dry run used without trouble.
+class FormAnswers::Reuse {
+ public:
+  Reuse(const Parts& parts, std::string_view job, const profile::Profile& profile, const store::Tailored& tailored) {
+    const auto kept = parts.store.FormAnswers(job);
+    if (!kept || !*kept) return;
+    const Basis basis(job, profile, tailored);
+    if (!basis.carries(**kept)) return;
+    if ((*kept)->AnswerKeys != basis.keys)  // a failure costs the answers their use in a later dry run
+      (void)parts.store.SaveFormAnswers(job, basis.inputs, basis.keys, (*kept)->Answers, (*kept)->UpdatedAt);
+
+    const std::string id(job);
+    const auto runs = parts.store.LatestDryRuns({id});
+    if (!runs || !runs->contains(id)) return;
+    const store::ApplyRun& run = runs->at(id);
+    if (run.FinishedAt < tailored.CreatedAt) return;
+    for (const store::FieldResult& field : run.Fields)
+      if (field.Source == "llm" && !field.NeedsReview && field.Err.empty() && !isBlank(field.Value))
+        reviewed_.push_back(field);
+    if (!reviewed_.empty()) kept_ = (*kept)->Answers;
+  }
+
+  std::optional<std::string> find(const store::CachedAnswer& question) const {
+    const bool used = std::ranges::any_of(reviewed_, [&](const store::FieldResult& field) {
+      return field.Label == question.Label && field.FieldType == question.FieldType &&
+             (field.Options.empty() || std::ranges::equal(field.Options, question.Options));
+    });
+    if (!used) return std::nullopt;
+    const auto found = std::ranges::find_if(
+        kept_, [&](const store::CachedAnswer& one) { return sameQuestion(one, question) && !isBlank(one.Answer); });
+    return found == kept_.end() ? std::nullopt : std::optional(found->Answer);
+  }
+
+ private:
+  std::vector<store::FieldResult> reviewed_;
+  std::vector<store::CachedAnswer> kept_;
+};
+
+bool FormAnswers::current(std::string_view job, const profile::Profile& profile,
+                          const store::Tailored& tailored) const {
+  const auto kept = parts_.store.FormAnswers(job);
+  return kept && *kept && Basis(job, profile, tailored).carries(**kept);
+}
+
+// All failures only cost a later question to the service.
+void FormAnswers::keep(std::string_view job, const profile::Profile& profile, const store::Tailored& tailored,
+                       const Answered& answers) const {
+  if (answers.empty()) return;
+  auto kept = parts_.store.FormAnswers(job);
+  if (!kept) return;
+  const Basis basis(job, profile, tailored);
+  std::vector<store::CachedAnswer> all;
+  if (*kept && basis.carries(**kept)) all = std::move((*kept)->Answers);
+  for (const store::CachedAnswer& answer : answers) {
+    std::erase_if(all, [&](const store::CachedAnswer& one) { return sameQuestion(one, answer); });
+    all.push_back(answer);
+  }
+  (void)parts_.store.SaveFormAnswers(job, basis.inputs, basis.keys, all, parts_.now());
+}
+
+// ---- one question -------------------------------------------------------------------------------------------------
+
+Result<tasks::AnswerQuestionResponse> FormAnswers::answer(const Context& context, const jobs::Job& job,
+                                                          const store::Tailored& tailored,
+                                                          tasks::AnswerQuestionRequest request) {
+  if (!request.Job) request.Job = job;
+  if (!request.Resume) request.Resume = tailored.Resume;
+  store::CachedAnswer question = questionOf(request);
+  if (auto known = Reuse(parts_, job.ID, request.Profile, tailored).find(question))
+    return tasks::AnswerQuestionResponse{.Answer = *std::move(known), .Confidence = 1};
+
+  auto answer = TRY(parts_.Answer(context, request));
+  if (!answer.NeedsReview && !isBlank(answer.Answer)) {
+    question.Answer = answer.Answer;
+    keep(job.ID, request.Profile, tailored, {question});
+  }
+  return answer;
+}
+
+// ---- a whole form -------------------------------------------------------------------------------------------------
+
+Result<tasks::AnswerQuestionsResponse> FormAnswers::answerAll(const Context& context, const jobs::Job& job,
+                                                              const store::Tailored& tailored,
+                                                              tasks::AnswerQuestionsRequest request) {
+  if (!request.Job) request.Job = job;
+  if (!request.Resume) request.Resume = tailored.Resume;
+  const Reuse reuse(parts_, job.ID, request.Profile, tailored);
+  const List<tasks::AnswerField> fields = std::exchange(request.Fields, {});
+  std::map<std::string, tasks::FieldAnswer> known;
+  for (const tasks::AnswerField& field : fields) {
+    if (auto answer = reuse.find(questionOf(field)))
+      known[field.ID] = {.ID = field.ID, .Answer = *std::move(answer), .Confidence = 1, .Answered = true};
+    else
+      request.Fields.push_back(field);
+  }
+  tasks::AnswerQuestionsResponse response;
+  if (!request.Fields.empty()) {
+    response = TRY(ask(context, request));
+    Answered fresh;
+    for (const tasks::FieldAnswer& answer : response.Answers) {
+      const auto field = std::ranges::find(request.Fields, answer.ID, &tasks::AnswerField::ID);
+      if (field == request.Fields.end() || !answer.Answered || answer.NeedsReview || isBlank(answer.Answer)) continue;
+      fresh.push_back(questionOf(*field));
+      fresh.back().Answer = answer.Answer;
+    }
+    keep(job.ID, request.Profile, tailored, fresh);
+  }
+  if (known.empty()) return response;
+
+  for (tasks::FieldAnswer& answer : response.Answers) known.try_emplace(answer.ID, std::move(answer));
+  response.Answers = {};
+  for (const tasks::AnswerField& field : fields)
+    if (const auto answer = known.find(field.ID); answer != known.end()) response.Answers.push_back(answer->second);
+  return response;
+}
+
+Result<tasks::AnswerQuestionsResponse> FormAnswers::ask(const Context& context,
+                                                        const tasks::AnswerQuestionsRequest& request) {
+  {
+    std::lock_guard lock(mutex_);
+    if (parts_.now() < noBatchUntil_) return fail(ErrNoBatchAnswers);
+  }
+  auto answers = parts_.brain->AnswerQuestions(context, request);
+  if (answers) {
+    parts_.recordUsage("answer_questions");
+    return answers;
+  }
+  if (!tasks::Unsupported(answers.error())) return answers;
+  std::lock_guard lock(mutex_);
+  noBatchUntil_ = parts_.now() + 1h;
+  return fail(ErrNoBatchAnswers);
+}
+
+}  // namespace quillon::pipeline

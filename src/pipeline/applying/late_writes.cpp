@@ -1,0 +1,44 @@
+#include "pipeline/applying/late_writes_internal.h"
+#include "pipeline/background_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+
+Result<void> LateWrites::write(std::function<Result<void>()> work) {
+  auto done = work();
+  if (!done) later(std::move(work));
+  return done;
+}
+
+void LateWrites::later(std::function<Result<void>()> work) {
+  std::lock_guard lock(mutex_);
+  left_.push_back(std::move(work));
+  if (left_.size() == 1)
+    (void)parts_.background->run([this](const Context& life) {  // a program that ends leaves the rest to its next start
+      while (parts_.clock().sleep(life, 30s)) {
+        retry();
+        std::lock_guard lock(mutex_);
+        if (left_.empty()) return;
+      }
+    });
+}
+
+void LateWrites::retry() {
+  const auto turn = retrying_.take(Context());
+  std::unique_lock lock(mutex_);
+  auto works = std::exchange(left_, {});
+  if (works.empty()) return;
+  lock.unlock();
+  const size_t before = works.size();
+  std::erase_if(works, [](const auto& work) {
+    const auto done = work();
+    return done || done.error().is(store::ErrNotFound);  // the job is gone
+  });
+  const bool changed = works.size() < before;
+  lock.lock();
+  left_.insert(left_.begin(), works.begin(), works.end());
+  lock.unlock();
+  if (changed) parts_.changed();
+}
+
+}  // namespace quillon::pipeline

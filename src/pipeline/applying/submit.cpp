@@ -1,0 +1,268 @@
+// One submit: an application is sent exactly as it was reviewed, once.
+#include <mutex>
+
+#include "answers/inbox.h"
+#include "base/files.h"
+#include "base/text.h"
+#include "i18n/i18n.h"
+#include "pipeline/applying/attempts_internal.h"
+#include "pipeline/applying/page_texts_internal.h"
+#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/queue/review_internal.h"
+#include "pipeline/queue/tailoring_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+constexpr std::string_view needsDryRun =
+    "submit needs a successful dry run of this job (of its current tailoring, in the last 7 days) — run a dry run and "
+    "review it first";
+
+Result<void> pinMismatch(std::string_view verb, const adapters::Identity& reviewed, const adapters::Identity& actual) {
+  if (reviewed == actual) return {};
+  if (reviewed.IsZero())
+    return fail("{}: the review recorded no adapter, {} {}", ErrReviewedAdapter, verb, actual.String());
+  return fail("{}: reviewed {}, {} {}", ErrReviewedAdapter, reviewed.String(), verb, actual.String());
+}
+
+// Whether forms are filled in alike for both.
+bool sameApplicant(profile::Profile a, profile::Profile b) {
+  a.Automation = b.Automation = {};
+  return a == b;
+}
+
+}  // namespace
+
+// Its members that other threads touch are guarded by the mutex.
+class Attempts::Submit {
+ public:
+  Submit(Attempts& attempts, const Context& batch, const SubmitOptions& options, const store::JobRecord& job,
+         const profile::Profile& profile)
+      : attempts_(attempts),
+        parts_(attempts.parts_),
+        batch_(batch),
+        context_(batch.child()),
+        options_(options),
+        job_(job),
+        profile_(profile),
+        id_(job.Job.ID) {
+    std::lock_guard lock(attempts_.sendingMutex_);
+    attempts_.sending_ = this;
+  }
+  ~Submit() {
+    std::lock_guard lock(attempts_.sendingMutex_);
+    attempts_.sending_ = nullptr;
+  }
+
+  // With `again`, a profile that changed meanwhile is no failure yet: see outdated().
+  Submitted run(bool again) {
+    if (const auto ready = prepare(); !ready) return {attempts_.refused(id_, store::ApplySubmit, ready.error().text())};
+    SubmitFiles files;
+    attempts_.fill(files, job_, tailored_, profile_, !options_.Auto);
+    files.DryRunAnswers = reviewedAnswers();
+    files.ReviewedAdapter = reviewed_;
+    files.BeforeSubmit = [this](const adapters::Identity& adapter) { return beforeClick(adapter); };
+    files.ConfirmCheck = confirmation();
+    return finish(attempts_.attempt(job_, store::ApplySubmit,
+                                    [&] { return parts_.options.Applier->Submit(context_, job_.Job, files); }),
+                  again);
+  }
+  bool outdated() const { return outdated_; }  // once it has run: the form was filled in for an older profile
+
+  Result<bool> discard(std::string_view id, std::string_view reason) {
+    std::lock_guard lock(mutex_);
+    if (id != id_ || clickStored_) return false;
+    if (!TRY(parts_.store.SetJobStatusIf(id, {store::StatusApplying}, store::StatusSkipped, reason))) return false;
+    takenBack_ = true;
+    context_.cancel();
+    return true;
+  }
+
+ private:
+  // Finds what was reviewed, and takes the job over. An error: nothing has happened.
+  Result<void> prepare() {
+    const std::string& status = job_.Status;
+    if (status == store::StatusApplied || status == store::StatusApplying)
+      return fail("already {}; not submitting again", status);
+    if (job_.SubmitClickedAt) return fail("{}", MayHaveBeenSent);
+    if (status == store::StatusFiltered &&
+        (job_.FilteredReason == ExpiredReason || job_.FilteredReason == ClosedReason))
+      return fail("set aside: its posting expired or closed — queue it again to send it");
+    auto tailored = parts_.store.Tailored(id_);
+    if (!tailored || !*tailored || !files::exists((*tailored)->PDFPath)) return fail(ErrNoDocuments);
+    tailored_ = **std::move(tailored);
+    if (contactsChanged(tailored_.Resume, profile_))
+      return fail("your name or contact details changed since the resume was made: {}", needsDryRun);
+    auto dryRun = parts_.store.LatestDryRun(id_);
+    if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun ||
+        (options_.Auto && (*dryRun)->ID != options_.DryRunID))
+      return fail("{}", needsDryRun);
+    reviewed_ = **std::move(dryRun);
+
+    attempts_.opening(job_);
+    if (!TRY(parts_.store.SetJobStatusIf(id_, {status}, store::StatusApplying, "")))
+      return fail("its status changed meanwhile; not submitting");
+    parts_.changed();
+    return {};
+  }
+
+  // What the service answered in the dry run is given again, but for what the candidate has answered himself since.
+  std::vector<store::FieldResult> reviewedAnswers() const {
+    const auto now = answers::AnswersNow(reviewed_.Fields, profile_, job_.Job);
+    std::vector<store::FieldResult> fields;
+    for (size_t i = 0; i < reviewed_.Fields.size(); ++i) {
+      const store::FieldResult& field = reviewed_.Fields[i];
+      const bool settled = field.Source == "llm" && !field.NeedsReview && field.Err.empty();
+      if (!settled || !now[i].Answered) fields.push_back(field);
+    }
+    return fields;
+  }
+
+  ConfirmCheck confirmation() {
+    return [this, check = confirmCheck(parts_, profile_)](const Context& context, std::string_view page,
+                                                          std::string_view before, bool addressChanged) {
+      auto answer = check(context, page, before, addressChanged);
+      std::lock_guard lock(mutex_);
+      if (options_.Auto && answer && answer->Verdict == "error") confirmError_ = true;
+      return answer;
+    };
+  }
+
+  // Called just before the final click. Whatever isn't as it was reviewed stops it.
+  Result<void> beforeClick(const adapters::Identity& adapter) {
+    TRY(context_.check());
+    if (auto same = pinMismatch("about to submit with", reviewed_, adapter); !same) {
+      std::lock_guard lock(mutex_);
+      pinError_ = same.error();
+      return same;
+    }
+    if (const profile::Profile profile = TRY(parts_.profile(context_)); !sameApplicant(profile, profile_)) {
+      std::lock_guard lock(mutex_);
+      takenBack_ = outdated_ = true;
+      return fail(ErrTakenBack);
+    }
+    if (options_.BeforeClick)
+      if (auto wanted = options_.BeforeClick(); !wanted) {
+        std::lock_guard lock(mutex_);
+        takenBack_ |= wanted.error().is(ErrTakenBack);
+        return wanted;
+      }
+
+    // This computer may have slept, and another program taken over.
+    TRY(attempts_.turn_.stillOurs());
+    const store::JobRecord now = TRY(parts_.store.Job(id_));
+    if (now.Status != store::StatusApplying || now.SubmitClickedAt)
+      return fail("its status changed meanwhile; not submitting");
+    if (now.TailoredAt != job_.TailoredAt) return fail("its documents changed since the review: {}", needsDryRun);
+
+    {
+      std::lock_guard lock(mutex_);  // from here on the job can't be discarded any more
+      if (takenBack_) return fail(ErrTakenBack);
+      if (const auto stored = parts_.store.MarkSubmitClickedAs(id_, parts_.now(), pin(adapter)); !stored)
+        return fail("record the submit click: {}", stored.error());
+      clickStored_ = true;
+    }
+    parts_.changed();
+    return {};
+  }
+  store::SubmitPin pin(const adapters::Identity& clicking) const { return {reviewed_.ID, clicking, reviewed_, {}}; }
+
+  Submitted finish(Attempted attempted, bool again) {
+    store::ApplyRun& run = attempted.Run;
+    run.ReviewedAdapter = reviewed_;
+    std::unique_lock lock(mutex_);  // the browser's threads are done, and what they wrote is seen
+    run.Clicked |= clickStored_ || run.Submitted;
+    Submitted submitted{.ConfirmError = confirmError_, .TakenBack = takenBack_ && !run.Clicked};
+    std::optional<Error> pinError = pinError_;
+    lock.unlock();
+
+    if (run.Clicked && !clickStored_) storeClick(run);
+    if (!run.Clicked) {
+      if (!pinError && attempted.Err && IsAdapterPinUnusable(*attempted.Err)) pinError = attempted.Err;
+      if (!pinError && !run.IsZero())
+        if (const auto same = pinMismatch("ran", reviewed_, run); !same) pinError = same.error();
+      if (pinError) {
+        submitted.ReviewInvalidated = true;
+        submitted.Run = invalidateReview(std::move(run), *pinError);
+        return submitted;
+      }
+    }
+
+    Ending ending{.Applied = run.Submitted && !attempted.Err, .Auto = options_.Auto};
+    if ((batch_.ended() || submitted.TakenBack) && !ending.Applied) {
+      run.Error = "cancelled";
+      if (!run.Clicked) {
+        attempts_.restore(job_);
+        ending.Ran = false;
+      }
+    }
+    if (outdated_ && !batch_.ended()) {
+      ending.Quiet = again;
+      if (!again)
+        run.Error = i18n::T("your profile kept changing while the form was being filled in: nothing was sent",
+                            "seu perfil continuou mudando enquanto o formulário era preenchido: nada foi enviado");
+    }
+    const bool closed = ending.Ran && isClosed(attempted);
+    submitted.Run = attempts_.finishRun(job_, std::move(run), ending);
+    attempts_.late_.retry();
+    if (closed) attempts_.setAsideClosed(id_);
+    return submitted;
+  }
+
+  // For an applier that clicked without having asked.
+  void storeClick(store::ApplyRun& run) {
+    const auto stored =
+        attempts_.late_.write([this_ = &parts_, id = id_, at = parts_.now(), pin = pin(run)]() -> Result<void> {
+          const store::JobRecord job = TRY(this_->store.Job(id));
+          const bool open = job.Status == store::StatusApplying || job.Status == store::StatusFailed;
+          return open ? this_->store.MarkSubmitClickedAs(id, at, pin) : Result<void>();
+        });
+    if (!stored) appendError(run, fmt::format("record the submit click: {}", stored.error()));
+  }
+
+  store::ApplyRun invalidateReview(store::ApplyRun run, const Error& why) {
+    attempts_.restore(job_);
+    const std::string reason = fmt::format("the site's form adapter changed since this was reviewed: {}", why);
+    run.Error = fmt::format("{} ({})", needsDryRun, reason);
+    if (const auto marked = parts_.store.InvalidateDryRuns(id_, reviewed_.ID, reason, parts_.now()); !marked)
+      appendError(run, marked.error().text());
+    return attempts_.finishRun(job_, std::move(run), {.Ran = false, .Auto = options_.Auto});
+  }
+
+  Attempts& attempts_;
+  Parts& parts_;
+  const Context batch_, context_;  // one job can be taken out of a batch
+  const SubmitOptions& options_;
+  const store::JobRecord& job_;  // as it was before
+  const profile::Profile& profile_;
+  const std::string& id_;
+  store::Tailored tailored_;
+  store::ApplyRun reviewed_;  // the dry run
+
+  std::mutex mutex_;
+  bool clickStored_ = false, confirmError_ = false, takenBack_ = false, outdated_ = false;
+  std::optional<Error> pinError_;
+};
+
+Submitted Attempts::applyOne(const Context& context, std::string_view id, const SubmitOptions& options,
+                             const profile::Profile& given) {
+  profile::Profile profile = given;
+  for (int more = 2;; --more) {
+    const auto job = startable(id, options.Chosen);
+    if (!job) return {refused(id, store::ApplySubmit, job.error().text())};
+    Submit submit(*this, context, options, *job, profile);
+    Submitted submitted = submit.run(more > 0);
+    if (!submit.outdated() || !more || context.ended()) return submitted;
+    auto now = parts_.profile(context);  // what he has corrected meanwhile goes into the form
+    if (!now) return submitted;
+    profile = *std::move(now);
+  }
+}
+
+Result<bool> Attempts::discard(std::string_view id, std::string_view reason) {
+  std::lock_guard lock(sendingMutex_);
+  return sending_ ? sending_->discard(id, reason) : Result<bool>(false);
+}
+
+}  // namespace quillon::pipeline

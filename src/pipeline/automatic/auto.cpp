@@ -1,0 +1,316 @@
+#include <array>
+
+#include "i18n/i18n.h"
+#include "pipeline/automatic/auto_internal.h"
+#include "pipeline/automatic/auto_jobs_internal.h"
+#include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/queue/jobs_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+
+struct AutoMode::Consent {
+  std::string Version;
+  Time At;
+  std::string UserID;
+  static void fields(auto& self, auto&& field) {
+    field("version", self.Version);
+    field("at", self.At);
+    field("userId", self.UserID);
+  }
+};
+
+struct AutoMode::State {
+  bool Paused = false;
+  std::string Reason, Detail;
+  std::optional<Time> PausedAt;
+  int64_t Failures = 0;       // automatic sendings that failed in a row
+  int64_t ConfirmErrors = 0;  // clicks whose confirmation read as an error, since the last confirmed one
+  std::string NotifiedDay;
+  static void fields(auto& self, auto&& field) {
+    field("paused", self.Paused);
+    field("reason", self.Reason);
+    field("detail", self.Detail);
+    field("pausedAt", self.PausedAt);
+    field("failures", self.Failures);
+    field("confirmErrors", self.ConfirmErrors);
+    field("notifiedDay", self.NotifiedDay);
+  }
+};
+
+namespace {
+
+constexpr std::string_view consentKey = "auto.authorization", stateKey = "auto.state";
+constexpr std::string_view consentVersion = "2026-10-26";  // of the wording below: a new one is asked for anew
+
+AutoAuthorizationText consentText() {
+  return {
+      .Version = std::string(consentVersion),
+      .Title = i18n::T("Let auto mode apply for you", "Deixe o modo automático se candidatar por você"),
+      .Points = {i18n::T("Quillon may submit job applications in my name, using my saved profile, resume and answers.",
+                         "O Quillon pode enviar candidaturas a vagas em meu nome, usando meu perfil, currículo e "
+                         "respostas salvos."),
+                 i18n::T("My profile and saved answers are accurate.",
+                         "Meu perfil e minhas respostas salvas estão corretos."),
+                 i18n::T("Sent applications can't be undone.", "Candidaturas enviadas não podem ser desfeitas.")},
+      .Agree = i18n::T("I agree", "Concordo")};
+}
+
+std::string pauseText(std::string_view reason, std::string_view detail) {
+  struct Text {
+    std::string_view reason, english, portuguese;
+  };
+  static constexpr std::array<Text, 6> texts{{
+      {"failures", "Paused after 3 failed sends in a row", "Pausado depois de 3 envios com falha seguidos"},
+      {"may_have_been_sent", "Paused: an application may have been sent without a confirmation",
+       "Pausado: uma candidatura pode ter sido enviada sem confirmação"},
+      {"signed_out", "Paused: signed out", "Pausado: você saiu da conta"},
+      {"wall", "Paused: a site asked to sign in or solve a captcha", "Pausado: um site pediu login ou um captcha"},
+      {"confirm_errors", "Paused: confirmation pages read as errors",
+       "Pausado: páginas de confirmação lidas como erro"},
+      {"other_account", "Paused: signed in with another account", "Pausado: login feito com outra conta"},
+  }};
+  const auto found = std::ranges::find(texts, reason, &Text::reason);
+  std::string text = found == texts.end() ? i18n::T("Paused", "Pausado") : i18n::T(found->english, found->portuguese);
+  if (!detail.empty()) text += fmt::format(" · {}", detail);
+  return text;
+}
+
+}  // namespace
+
+profile::Automation autoSettings(const profile::Profile& profile) {
+  profile::Automation settings = automation(profile);
+  if (settings.Mode != "auto") settings.Mode = "companion";
+  settings.AutoThreshold = settings.AutoThreshold <= 0 ? 75 : std::min<int64_t>(settings.AutoThreshold, 100);
+  settings.CompanyLimit = std::clamp<int64_t>(settings.CompanyLimit, 1, 2);
+  return settings;
+}
+
+std::string AutoMode::account() const { return parts_.options.Program->Account(); }
+
+bool AutoMode::unused() const {
+  const auto profile = parts_.profile(Context());
+  return profile && autoSettings(*profile).Mode != "auto";
+}
+
+bool AutoMode::holds(const Consent& consent) const {
+  return consent.Version == consentVersion && !consent.At.isZero() && !consent.UserID.empty() &&
+         consent.UserID == account();
+}
+
+// ---- how things stand ---------------------------------------------------------------------------------------------
+
+Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
+  AutoStatus status{.Mode = "companion", .Authorization = consentText()};
+  const auto profile = parts_.profile(context);
+  if (profile) status.Mode = autoSettings(*profile).Mode;
+
+  Consent consent;
+  TRY(parts_.store.GetJSON(consentKey, consent));
+  status.Authorized = holds(consent);
+  if (status.Authorized)
+    status.AuthorizedAt = consent.At;
+  else
+    status.Reconfirm = !consent.Version.empty() && consent.Version != consentVersion &&
+                       (consent.UserID.empty() || consent.UserID == account());
+  status.On = status.Authorized && status.Mode == "auto";
+
+  State state;
+  TRY(parts_.store.GetJSON(stateKey, state));
+  status.Paused = state.Paused;
+  status.PauseReason = state.Reason;
+  if (state.Paused) status.PauseText = pauseText(state.Reason, state.Detail);
+  status.PausedAt = state.PausedAt;
+  {
+    std::lock_guard lock(mutex_);
+    status.Sending = batch_.has_value();
+    if (status.Sending && !next_.isZero()) status.NextSendAt = next_;
+  }
+  status.SentToday = TRY(parts_.store.AutoSentSince(parts_.now().startOfDay()));
+  if (profile) status.ApplyYourself = int64_t(TRY(parts_.autoJobs->leftToUser(*profile)).size());
+  return status;
+}
+
+Result<AutoStatus> AutoMode::changed(const Context& context) {
+  AutoStatus status = TRY(GetAutoStatus(context));
+  parts_.emit("auto:status", status);
+  return status;
+}
+
+Result<AutoMode::State> AutoMode::change(const std::function<void(State&)>& update) {
+  std::lock_guard lock(mutex_);
+  return changeLocked(update);
+}
+
+Result<AutoMode::State> AutoMode::changeLocked(const std::function<void(State&)>& update) {
+  State state;
+  TRY(parts_.store.GetJSON(stateKey, state));
+  update(state);
+  TRY(parts_.store.SetJSON(stateKey, state));
+  return state;
+}
+
+// ---- consent ------------------------------------------------------------------------------------------------------
+
+Result<AutoStatus> AutoMode::AcceptAutoAuthorization(const Context& context, std::string_view version) {
+  if (version != consentVersion) return fail("the authorization's wording changed: read it again and confirm");
+  const std::string user = account();
+  if (user.empty()) return fail("sign in first: auto mode applies in the name of the signed-in account");
+  TRY(parts_.store.SetJSON(consentKey, Consent{std::string(version), parts_.now(), user}));
+  return changed(context);
+}
+
+Result<AutoStatus> AutoMode::CheckAutoAccount(const Context& context) {
+  Consent consent;
+  TRY(parts_.store.GetJSON(consentKey, consent));
+  if (!consent.Version.empty() && consent.UserID != account()) TRY(pause("other_account"));
+  return GetAutoStatus(context);
+}
+
+bool AutoMode::confirmAccount(const Context& context) {
+  const auto confirmed = parts_.options.Program->ConfirmAccount(context);
+  Consent consent;
+  if (!confirmed || !parts_.store.GetJSON(consentKey, consent)) return false;
+  if (confirmed->SignedIn && !confirmed->UserID.empty() && confirmed->UserID == consent.UserID) return true;
+  (void)pause(confirmed->SignedIn ? "other_account" : "signed_out");
+  return false;
+}
+
+Result<void> AutoMode::maySend(const profile::Profile& profile) {
+  if (autoSettings(profile).Mode != "auto") return fail("auto mode is off");
+  Consent consent;
+  if (!parts_.store.GetJSON(consentKey, consent) || !holds(consent))
+    return fail("auto mode isn't authorized for this account on this computer");
+  std::unique_lock lock(mutex_);
+  const auto unstored = unstored_;
+  lock.unlock();
+  State state;
+  if ((unstored && !pause(unstored->reason, unstored->detail)) || !parts_.store.GetJSON(stateKey, state) ||
+      state.Paused)
+    return fail("auto mode is paused");
+  return {};
+}
+
+// ---- pauses -------------------------------------------------------------------------------------------------------
+
+Result<void> AutoMode::pause(std::string_view reason, std::string_view detail) {
+  {
+    std::lock_guard lock(mutex_);
+    const auto stored = changeLocked([&](State& state) {
+      if (state.Paused) return;
+      state.Paused = true;
+      state.Reason = reason;
+      state.Detail = detail;
+      state.PausedAt = parts_.now();
+    });
+    if (batch_ && !clicking_) batch_->cancel();
+    if (!stored && !unstored_) unstored_ = {std::string(reason), std::string(detail)};
+    TRY(stored);
+    unstored_.reset();
+  }
+  tell();
+  // Who doesn't use automatic mode needn't hear of it.
+  if (reason != "user" && !unused())
+    notifyOnce(i18n::T("Auto mode paused", "Modo automático pausado"), pauseText(reason, detail));
+  return {};
+}
+
+Result<AutoStatus> AutoMode::PauseAuto(const Context& context, std::string_view reason) {
+  if (reason != "signed_out") {
+    TRY(pause("user"));
+    return GetAutoStatus(context);
+  }
+  Consent consent;
+  TRY(parts_.store.GetJSON(consentKey, consent));
+  if (consent.Version.empty() && unused()) return GetAutoStatus(context);  // it was never used
+  TRY(pause(reason));
+  TRY(parts_.store.SetJSON(consentKey, Consent()));
+  return changed(context);
+}
+
+Result<AutoStatus> AutoMode::ResumeAuto(const Context& context) {
+  Consent consent;
+  TRY(parts_.store.GetJSON(consentKey, consent));
+  if (!holds(consent)) return fail(ErrAutoConsent);
+  TRY(change([&](State& state) {
+    state.Paused = false;
+    state.Reason.clear();
+    state.Detail.clear();
+    state.PausedAt.reset();
+    state.Failures = 0;
+    resumed_ = parts_.now();
+    unstored_.reset();
+  }));
+  parts_.autoLoop->KickAuto();
+  return changed(context);
+}
+
+Result<void> AutoMode::recoveredClicks(const std::vector<store::JobRecord>& jobs) {
+  if (jobs.empty() || unused()) return {};
+  return pause("may_have_been_sent", titleAtCompany(jobs.back().Job));
+}
+
+void AutoMode::notifyOnce(std::string_view title, std::string_view body) {
+  const std::string today = parts_.now().day();
+  bool fresh = false;
+  const auto noted = change([&](State& state) { fresh = std::exchange(state.NotifiedDay, today) != today; });
+  if (noted && fresh) parts_.options.Program->Notify(title, body);
+}
+
+// ---- while it sends -----------------------------------------------------------------------------------------------
+
+Context AutoMode::beginBatch(const Context& life) {
+  std::lock_guard lock(mutex_);
+  batch_ = life.child();
+  return *batch_;
+}
+
+void AutoMode::endBatch() {
+  {
+    std::lock_guard lock(mutex_);
+    batch_.reset();
+    next_ = {};
+  }
+  tell();
+}
+
+void AutoMode::nextSendAt(const Time& due) {
+  {
+    std::lock_guard lock(mutex_);
+    next_ = due;
+  }
+  tell();
+}
+
+Result<void> AutoMode::beginClick(const Context& attempt) {
+  std::lock_guard lock(mutex_);
+  State state;
+  if (!parts_.store.GetJSON(stateKey, state) || state.Paused) return fail("auto mode is paused");
+  TRY(attempt.check());
+  clicking_ = true;
+  return {};
+}
+
+void AutoMode::endClick() {
+  std::lock_guard lock(mutex_);
+  clicking_ = false;
+}
+
+Result<int64_t> AutoMode::addFailure() {
+  return TRY(change([](State& state) { ++state.Failures; })).Failures;
+}
+
+Result<int64_t> AutoMode::addConfirmError() {
+  return TRY(change([](State& state) { ++state.ConfirmErrors; })).ConfirmErrors;
+}
+
+void AutoMode::confirmed() {
+  (void)change([](State& state) { state.Failures = state.ConfirmErrors = 0; });
+}
+
+Time AutoMode::resumedAt() const {
+  std::lock_guard lock(mutex_);
+  return resumed_;
+}
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,76 @@
+#pragma once
+// The review queue as automatic mode sees it: what it applies to next, and what it leaves to the user, and why.
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "pipeline/parts_internal.h"
+#include "pipeline/records.h"
+
+namespace quillon::pipeline {
+
+// What automatic mode couldn't do for a job. Stored, and told to the page.
+inline constexpr std::string_view YourselfLogin = "login";      // the site wants an account or a sign-in
+inline constexpr std::string_view YourselfCaptcha = "captcha";  // it showed one
+inline constexpr std::string_view YourselfForm = "form";        // its form can't be completed
+inline constexpr std::string_view YourselfReview = "review";    // filled in with an adapter that isn't installed yet
+// Found out anew each time:
+inline constexpr std::string_view YourselfEligibility = "eligibility";  // it may not be open to the candidate
+inline constexpr std::string_view YourselfUnsupported = "unsupported";  // nobody knows its site
+
+// The name under which a company's applications are counted: "ACME S.A." and "Acme, Inc" are one.
+std::string companyKey(std::string_view name);
+
+class AutoJobs {
+ public:
+  explicit AutoJobs(Parts& parts) : parts_(parts) {}
+
+  Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);
+
+  // The best job that could be applied to now, but for those that were tried already.
+  std::optional<store::JobRecord> next(const profile::Profile& profile, const std::set<std::string>& tried);
+  bool eligible(const store::JobRecord& job, const profile::Profile& profile);
+  // Whether a job that was chosen earlier would still be: the user may have changed his limits or filters, or have
+  // applied to it elsewhere. Its status isn't looked at.
+  bool wanted(store::JobRecord job, const profile::Profile& profile);
+  // Too many applications went to the company lately, or this very opening is settled. True also when nobody can tell.
+  bool companyFull(const jobs::Job& job, const profile::Profile& profile) const;
+  // Whether the user has to answer something before this dry run can become a clean one.
+  bool asks(const jobs::Job& job, const store::ApplyRun& dryRun, const profile::Profile& profile) const;
+
+  struct Left {
+    store::JobRecord Job;
+    std::string Reason;
+  };
+  Result<std::vector<Left>> leftToUser(const profile::Profile& profile);
+  void leaveToUser(std::string_view id, std::string_view reason);
+  void signedIn(std::string_view source);  // the user went to sign in: its jobs get another try
+
+ private:
+  class Doubts;
+  using Marks = std::map<std::string, std::string, std::less<>>;   // reasons by job id
+  using Companies = std::map<std::string, std::set<std::string>>;  // the jobs applied to lately, by companyKey
+  Result<Marks> marks() const;
+  Result<void> changeMarks(const std::function<void(Marks&)>& change);
+  Result<Companies> companies() const;
+  bool companyFull(const jobs::Job& job, const Companies& companies, int64_t limit) const;
+  bool settledElsewhere(const jobs::Job& job) const;
+  Result<std::vector<store::JobRecord>> queue(const profile::Profile& profile) const;
+  std::map<std::string, std::string> excluded(const std::vector<store::JobRecord>& jobs,
+                                              const profile::Preferences& rules) const;
+  void followRules(const profile::Preferences& rules);
+  std::shared_ptr<Doubts> doubts(const profile::Profile& profile);
+  bool waits(const store::JobRecord& job, const profile::Profile& profile) const;
+  bool overcome(std::string_view id, std::string_view reason) const;
+
+  Parts& parts_;
+  std::mutex mutex_;  // of the pointer, and from reading the marks to storing them
+  std::shared_ptr<Doubts> doubts_;
+};
+
+}  // namespace quillon::pipeline

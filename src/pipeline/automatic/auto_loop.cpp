@@ -1,0 +1,122 @@
+#include <random>
+
+#include "i18n/i18n.h"
+#include "pipeline/automatic/auto_internal.h"
+#include "pipeline/automatic/auto_jobs_internal.h"
+#include "pipeline/automatic/auto_loop_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+// Between two applications: people take their time, and sites notice who doesn't.
+Duration randomPause() {
+  static thread_local std::mt19937_64 random{std::random_device()()};
+  return 120s + Duration(std::uniform_int_distribution<int64_t>(0, Duration(360s).count())(random));
+}
+
+}  // namespace
+
+// ---- the loop -----------------------------------------------------------------------------------------------------
+
+void AutoLoop::StartAuto() {
+  std::lock_guard lock(mutex_);
+  if (std::exchange(started_, true) || life_.ended()) return;
+  task_.run("pipeline.auto", [this] { loop(); });
+}
+
+void AutoLoop::StopAuto() {
+  life_.cancel();
+  task_.wait();
+}
+
+void AutoLoop::KickAuto() {
+  std::lock_guard lock(mutex_);
+  if (!started_) return;
+  kicked_ = true;
+  if (retry_) retry_->cancel();
+  changed_.notify();
+}
+
+bool AutoLoop::resting() const {
+  std::lock_guard lock(mutex_);
+  return !kicked_ && !working_;
+}
+
+void AutoLoop::loop() {
+  bool again = false;  // somebody else was applying
+  while (!life_.ended()) {
+    {
+      std::unique_lock lock(mutex_);
+      working_ = false;
+      if (again && !kicked_) {
+        const Context retry = retry_.emplace(life_.child());
+        lock.unlock();
+        (void)parts_.clock().sleep(retry, 60s);
+        lock.lock();
+        retry_.reset();
+      } else if (!life_.wait(lock, changed_, [this] { return kicked_; })) {
+        return;
+      }
+      kicked_ = false;
+      working_ = true;
+    }
+    if (life_.ended()) return;
+    again = false;
+    const Context context = parts_.autoMode->beginBatch(life_);
+    // An exception ends the batch, not the loop.
+    (void)guarded("pipeline.auto", [&] { again = batch(context) == Sent::busy; });
+    (void)guarded("pipeline.auto", [&] { parts_.autoMode->endBatch(); });
+  }
+}
+
+AutoLoop::Sent AutoLoop::batch(const Context& context) {
+  int sent = 0;
+  const Finally summary([&] {
+    if (!sent) return;
+    if (const auto today = parts_.store.AutoSentSince(parts_.now().startOfDay()))
+      parts_.autoMode->notifyOnce(i18n::T("Auto mode", "Modo automático"),
+                                  i18n::Sprintf("Sent {} today", "{} enviadas hoje", *today));
+  });
+  busyForms_ = 0;
+  std::set<std::string> tried;
+  while (!context.ended()) {
+    const auto profile = parts_.profile(context);
+    if (!profile || !parts_.autoMode->maySend(*profile)) break;
+    (void)parts_.store.SettleSends(parts_.now());
+    if (capReached(*profile)) break;
+    const auto job = parts_.autoJobs->next(*profile, tried);
+    if (!job) break;
+    tried.insert(job->Job.ID);
+    if (!parts_.autoMode->confirmAccount(context) || !pauseBetween(context)) break;
+    const Sent outcome = send(context, job->Job.ID);
+    if (outcome == Sent::busy || outcome == Sent::stop) return outcome;
+    sent += outcome == Sent::yes;
+  }
+  return Sent::stop;
+}
+
+bool AutoLoop::capReached(const profile::Profile& profile) const {
+  const auto sent = parts_.store.AppliedToday(parts_.now());
+  return !sent || *sent >= autoSettings(profile).DailyApplyCap;
+}
+
+// Counts from the last click, also one that the user makes meanwhile, and from the last attempt.
+bool AutoLoop::pauseBetween(const Context& context) {
+  const Duration pause = parts_.options.SendPause ? parts_.options.SendPause() : randomPause();
+  for (Time last = lastSend_, seen, told; !context.ended();) {
+    const auto clicked = parts_.store.LastSubmitClick();
+    if (!clicked) return false;
+    if (*clicked != seen) last = std::max(last, seen = *clicked);
+    const Time now = parts_.now();
+    last = std::min(last, now);  // one that lies ahead was noted while the clock was wrong
+    const Time due = last.isZero() ? now : std::max(last + pause, now);
+    if (told.isZero() || (due > now && due != told)) parts_.autoMode->nextSendAt(told = due);
+    if (due == now) return !context.ended();
+    // In naps: while the computer is suspended, time goes on but a wait stands still.
+    (void)parts_.clock().sleep(context, std::min<Duration>(due - now, 1min));
+  }
+  return false;
+}
+
+}  // namespace quillon::pipeline

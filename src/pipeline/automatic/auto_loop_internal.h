@@ -1,0 +1,63 @@
+#pragma once
+// Sends applications while automatic mode is on: one at a time, a few minutes apart, within the user's limits.
+//
+//   woken ─ may anything be sent? ─ the best job ─ the account ─ the pause ─ a clean dry run ─ all once more ─ submit
+//                    └───────────────────── the next job ─────────────────────┴────────────────────────────────┘
+//
+// A run that ended, a job that came into the queue and the user who resumes wake it. The batch that follows ends when
+// nothing may be sent any more, or nothing is left.
+#include <mutex>
+#include <optional>
+#include <set>
+#include <string>
+
+#include "base/task.h"
+#include "pipeline/applying/attempts_internal.h"
+
+namespace quillon::pipeline {
+
+class AutoLoop {
+ public:
+  explicit AutoLoop(Parts& parts) : parts_(parts) {}
+  ~AutoLoop() { StopAuto(); }
+
+  void StartAuto();      // once
+  void StopAuto();       // for good: cancels what it does, and waits for its end
+  void KickAuto();       // there may be something to send
+  bool resting() const;  // for tests: it waits to be woken
+
+ private:
+  enum class Sent { yes, next, busy, stop };  // one job; of the last two, busy is tried again a minute later
+
+  void loop();
+  Sent batch(const Context& context);
+  bool capReached(const profile::Profile& profile) const;
+  bool pauseBetween(const Context& context);  // false when the context ended
+
+  // auto_send.cpp
+  Sent send(const Context& context, const std::string& id);
+  // What the dry run says of the job; nothing when it can be sent.
+  std::optional<Sent> readDryRun(const store::JobRecord& job, const store::ApplyRun& run,
+                                 const profile::Profile& profile);
+  Sent submit(const Context& context, const store::JobRecord& job, const store::ApplyRun& dryRun);
+  Result<void> lastLook(const Context& attempt, std::string_view id);
+  bool postingClosed(const Context& context, const store::JobRecord& job);
+  Sent leave(const store::JobRecord& job, std::string_view reason);  // to the user
+  Sent wall(const store::JobRecord& job, std::string_view reason);   // the same, and automatic mode pauses
+  Sent failed();
+
+  Parts& parts_;
+  const Context life_;
+  mutable std::mutex mutex_;
+  Signal changed_;
+  bool started_ = false, kicked_ = false, working_ = false;
+  std::optional<Context> retry_;  // while it waits to try again; cancelled by a kick
+
+  // Of the loop's thread:
+  Time lastSend_;      // when the last automatic submit ended
+  int busyForms_ = 0;  // dry runs in a row that the service had no time for
+
+  TaskGroup task_;  // last: it uses everything above
+};
+
+}  // namespace quillon::pipeline

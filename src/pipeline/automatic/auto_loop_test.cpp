@@ -1,0 +1,442 @@
+// What automatic mode sends, and when it leaves it.
+#include "adapters/outcomes.h"
+#include "i18n/i18n.h"
+#include "pipeline/automatic/auto_internal.h"
+#include "pipeline/automatic/auto_jobs_internal.h"
+#include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/test_pipeline.h"
+#include "profile/answer_keys.h"
+
+namespace quillon::pipeline {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+using testing::SizeIs;
+using testing::StartsWith;
+
+struct AutoLoopTest : testing::Test, TestPipeline {
+  AutoLoopTest() {
+    profile.Automation.Mode = "auto";
+    start();
+    EXPECT_OK(service->AcceptAutoAuthorization(Context(), "2026-10-26"));
+    applier->OnSubmit = [this](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+      sent.push_back(job.Company);
+      return applier->click(files);
+    };
+  }
+  ~AutoLoopTest() override { i18n::Set("en"); }
+  // The program begins, as if it had ended before.
+  void start() {
+    open();
+    service->StartAuto();
+  }
+  // A job in the review queue, with its documents.
+  std::string queued(std::string_view company, int64_t score = 80) {
+    const auto job = put(posting("lever", company, "1", "Engineer"), store::StatusQueued, score);
+    EXPECT_OK(parts().tailoring->ensureTailored(Context(), profile, job));
+    return job.Job.ID;
+  }
+  // Lets time go by until automatic mode has nothing more to do. Answers who was applied to meanwhile.
+  std::vector<std::string> finished() {
+    EXPECT_TRUE(becomes([&] {
+      if (clock.sleepers()) clock.advance(10s);
+      return parts().autoLoop->resting();
+    }));
+    return std::exchange(sent, {});
+  }
+  std::vector<std::string> batch() {
+    parts().autoLoop->KickAuto();
+    return finished();
+  }
+  std::vector<std::string> resumed() {
+    EXPECT_OK(service->ResumeAuto(Context()));
+    return finished();
+  }
+  AutoStatus status() { return *service->GetAutoStatus(Context()); }
+  std::map<std::string, std::string> leftToUser() {
+    std::map<std::string, std::string> left;
+    const auto jobs = service->ApplyYourselfJobs(Context());
+    EXPECT_OK(jobs);
+    for (const YourselfJob& one : *jobs) left[one.Job.Company] = one.Reason;
+    return left;
+  }
+  // Every dry run ends like this.
+  void dryRunsFail(const std::string& error) {
+    applier->OnDryRun = [this, error](const Context&, const jobs::Job&, const DryRunFiles&) {
+      Attempted attempted = applier->filled();
+      attempted.Err = Error(error);
+      return attempted;
+    };
+  }
+
+  std::vector<std::string> sent;  // by the loop's thread, while the test waits for it
+};
+
+// ---- as it should go ----------------------------------------------------------------------------------------------
+
+TEST_F(AutoLoopTest, AppliesToTheBestJobsAFewMinutesApart) {
+  queued("good", 80);
+  const std::string best = queued("best", 90);
+  queued("poor", 74);
+  std::vector<Time> at;
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+    at.push_back(clock.now());
+    sent.push_back(job.Company);
+    EXPECT_FALSE(files.Watched);
+    EXPECT_FALSE(program->Applying.tryClose()) << "nothing is installed while it applies";
+    clock.advance(1min);
+    return applier->click(files);
+  };
+  program->OnEmit = [&](std::string_view event, const std::string& payload) {
+    if (event != "auto:status" || !text::contains(payload, R"("nextSendAt":"2)") || sent.size() != 1) return;
+    EXPECT_TRUE(program->Applying.tryClose()) << "but while it waits";
+  };
+  EXPECT_THAT(batch(), ElementsAre("best", "good"));
+  EXPECT_EQ(at[0], testStart);  // nobody has applied to anything yet
+  EXPECT_GE(at[1] - at[0], 1min + 120s);
+  EXPECT_LE(at[1] - at[0], 1min + 480s + 10s);
+
+  EXPECT_EQ(job(best).Status, store::StatusApplied);
+  EXPECT_EQ(store->Application(best)->Method, store::MethodAuto);
+  EXPECT_EQ(applier->DryRuns, 2);
+  EXPECT_THAT(program->Notices, ElementsAre("Sent 2 today"));
+  EXPECT_EQ(std::tuple(status().SentToday, status().Sending, status().Paused), std::tuple(2, false, false));
+  EXPECT_THAT(batch(), IsEmpty());
+}
+
+TEST_F(AutoLoopTest, SendsWhatACleanDryRunShowed) {
+  const std::string id = queued("acme");
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+    Attempted attempted = applier->filled();
+    attempted.Run.Fields.push_back({.Label = "Start date", .FieldType = "text", .Value = "May", .Source = "profile"});
+    return attempted;
+  };
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    EXPECT_THAT(files.DryRunAnswers, SizeIs(2));
+    return applier->click(files);
+  };
+  // The user has looked at it already.
+  ASSERT_OK(service->ApplyJobs(Context(), {id}, "dry_run"));
+  (void)batch();
+  EXPECT_EQ(job(id).Status, store::StatusApplied);
+  EXPECT_EQ(applier->DryRuns, 1);
+}
+
+// ---- limits -------------------------------------------------------------------------------------------------------
+
+TEST_F(AutoLoopTest, KeepsItsLimitsThroughRestartsAndClockChanges) {
+  profile.Automation.DailyApplyCap = 2;
+  for (const auto company : {"a", "b", "c", "d"}) queued(company);
+  EXPECT_THAT(batch(), SizeIs(2));
+  start();
+  EXPECT_THAT(batch(), IsEmpty()) << "the day's two are sent";
+  clock.set(clock.now() - 48h);
+  for (const auto company : {"e", "f"}) queued(company);
+  EXPECT_THAT(batch(), IsEmpty()) << "nor is it another day because the clock says so";
+
+  // What lies ahead was noted while the clock was wrong: it holds nobody up for longer than one pause.
+  profile.Automation.DailyApplyCap = 100;
+  const Time before = clock.now();
+  EXPECT_THAT(batch(), SizeIs(2));
+  EXPECT_GE(clock.now() - before, 2 * 120s);
+  EXPECT_LE(clock.now() - before, 2 * 490s);
+}
+
+TEST_F(AutoLoopTest, WaitsAfterWhatTheUserSentHimself) {
+  const std::string own = queued("own"), next = queued("next");
+  ASSERT_OK(service->ApplyJobs(Context(), {own}, "dry_run"));
+  ASSERT_OK(service->ApplyJobs(Context(), {own}, "submit"));
+  EXPECT_THAT(std::exchange(sent, {}), ElementsAre("own"));
+  start();
+  EXPECT_THAT(batch(), ElementsAre("next"));
+  EXPECT_GE(clock.now() - testStart, 120s);
+}
+
+// ---- what may stop it ---------------------------------------------------------------------------------------------
+
+TEST_F(AutoLoopTest, OnlyTheUserWhoAgreedCanHaveItSend) {
+  struct Case {
+    std::string name, pause;
+    std::function<void()> change, back;
+  };
+  const auto confirmed = [&](Result<ConfirmedAccount> answer) {
+    return [this, answer] { program->OnConfirm = [answer] { return answer; }; };
+  };
+  const auto agreed = [&] { program->OnConfirm = nullptr; };
+  const Case cases[] = {
+      {"off", "", [&] { profile.Automation.Mode = "companion"; }, [&] { profile.Automation.Mode = "auto"; }},
+      {"another account", "other_account", confirmed({{true, "u2"}}), agreed},
+      {"nobody", "signed_out", confirmed({{false, ""}}), agreed},
+      {"no answer", "", confirmed(fail("offline")), agreed},
+      {"paused", "user", [&] { ASSERT_OK(service->PauseAuto(Context(), "user")); }, [] {}},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.name);
+    queued(c.name);
+    c.change();
+    EXPECT_THAT(batch(), IsEmpty());
+    EXPECT_EQ(status().PauseReason, c.pause);
+    c.back();
+    EXPECT_EQ(applier->DryRuns.exchange(0), 0);
+    EXPECT_THAT(resumed(), ElementsAre(c.name));
+    applier->DryRuns = 0;
+  }
+}
+
+TEST_F(AutoLoopTest, StopsAtOnceWhereverItIs) {
+  profile.Automation.CompanyLimit = 2;
+  const std::string id = queued("acme");
+  const auto pause = [&] { EXPECT_OK(service->PauseAuto(Context(), "user")); };
+  const auto expectCancelled = [&] {
+    EXPECT_EQ((*store->ApplyRuns(id))[0].Error, "cancelled");
+    EXPECT_EQ(job(id).Status, store::StatusQueued);
+    EXPECT_FALSE(job(id).SubmitClickedAt);
+  };
+  // While it fills in a form.
+  applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunFiles&) {
+    const std::jthread user(pause);
+    Attempted attempted = applier->filled();
+    attempted.Err = context.sleep(60s).error();
+    return attempted;
+  };
+  EXPECT_THAT(batch(), IsEmpty());
+  expectCancelled();
+
+  // Just before the click.
+  applier->OnDryRun = nullptr;
+  const auto submit = std::exchange(applier->OnSubmit, [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    pause();
+    return applier->click(files);
+  });
+  EXPECT_THAT(resumed(), IsEmpty());
+  expectCancelled();
+
+  // Behind it, the application is finished and no other one begins.
+  queued("later", 76);
+  applier->OnSubmit = [&](const Context& context, const jobs::Job&, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    pause();
+    EXPECT_FALSE(context.ended());
+    return attempted;
+  };
+  EXPECT_THAT(resumed(), IsEmpty());
+  EXPECT_EQ(job(id).Status, store::StatusApplied);
+  EXPECT_EQ(applier->Submits, 2);
+
+  // While it lets time pass until the next one.
+  applier->OnSubmit = submit;
+  ASSERT_OK(service->ResumeAuto(Context()));
+  ASSERT_TRUE(becomes([&] { return clock.sleepers() == 1; }));
+  EXPECT_GT(status().NextSendAt, clock.now());
+  pause();
+  EXPECT_TRUE(becomes([&] { return parts().autoLoop->resting(); }));
+  EXPECT_FALSE(status().Sending);
+  EXPECT_THAT(resumed(), ElementsAre("later"));
+}
+
+TEST_F(AutoLoopTest, TheUsersLastWordCountsForTheNextClick) {
+  profile.Automation.CompanyLimit = 2;
+  struct Case {
+    std::string name;
+    std::function<void(const std::string&id)> change, back;
+    std::string_view status;  // afterwards
+  };
+  const Case cases[] = {
+      {"discarded", [&](auto& id) { EXPECT_OK(service->SkipJob(Context(), id, "no")); }, [](auto&) {},
+       store::StatusSkipped},
+      {"a higher threshold", [&](auto&) { profile.Automation.AutoThreshold = 90; },
+       [&](auto&) { profile.Automation.AutoThreshold = 75; }, store::StatusQueued},
+      {"an excluded company",
+       [&](auto& id) { profile.Preferences.ExcludedCompanies = {TestPipeline::job(id).Job.Company}; },
+       [&](auto&) { profile.Preferences.ExcludedCompanies = {}; }, store::StatusFiltered},
+      {"applied to by hand elsewhere",
+       [&](auto& id) {
+         const jobs::Job job = TestPipeline::job(id).Job;
+         const auto twin = posting("greenhouse", job.Company, "7", job.Title);
+         put(twin);
+         EXPECT_OK(service->MarkApplied(Context(), twin.ID, ""));
+       },
+       [](auto&) {}, store::StatusQueued},
+  };
+  int number = 0;
+  for (const Case& c : cases)
+    for (const bool submitting : {false, true}) {
+      SCOPED_TRACE(fmt::format("{}, {}", c.name, submitting ? "before the click" : "during the dry run"));
+      const std::string id = queued(fmt::format("company {}", ++number));
+      applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+        if (!submitting) c.change(id);
+        return applier->filled();
+      };
+      bool clicked = false;
+      applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+        if (submitting) c.change(id);
+        Attempted attempted = applier->click(files);
+        clicked |= attempted.Run.Clicked;
+        return attempted;
+      };
+      (void)batch();
+      EXPECT_FALSE(clicked);
+      EXPECT_EQ(job(id).Status, c.status);
+      EXPECT_FALSE(status().Paused);
+      c.back(id);
+      ASSERT_OK(store->SetJobStatus(id, store::StatusSkipped, "done with"));
+    }
+}
+
+TEST_F(AutoLoopTest, TriesAgainWhenSomebodyElseWasApplying) {
+  const std::string own = queued("own", 70);
+  queued("acme");
+  applier->OnDryRun = [&](const Context&, const jobs::Job& job, const DryRunFiles&) {
+    if (job.Company == "own") { EXPECT_THAT(batch(), IsEmpty()); }
+    return applier->filled();
+  };
+  ASSERT_OK(service->ApplyJobs(Context(), {own}, "dry_run"));
+  ASSERT_TRUE(becomes([&] { return clock.sleepers() == 1; }));
+  clock.advance(60s);
+  EXPECT_TRUE(becomes([&] { return status().SentToday == 1; }));
+}
+
+TEST_F(AutoLoopTest, AFaultEndsABatchAndNothingElse) {
+  queued("acme");
+  program->OnEmit = [&](std::string_view event, const std::string&) {
+    if (event == "apply:progress") throw std::runtime_error("a fault");
+  };
+  EXPECT_THAT(batch(), IsEmpty());
+  program->OnEmit = nullptr;
+  EXPECT_THAT(batch(), ElementsAre("acme"));
+}
+
+// ---- what it leaves, and why --------------------------------------------------------------------------------------
+
+TEST_F(AutoLoopTest, LeavesToTheUserWhatOnlyHeCanDo) {
+  const std::string paused = "Paused: a site asked to sign in or solve a captcha · ";
+  struct Case {
+    std::string error;
+    std::string left;   // the reason; empty: it isn't, and is tried another time
+    std::string pause;  // then the second job isn't tried
+  };
+  const Case cases[] = {
+      {adapters::ErrLoginWall.text(), "login", paused + "0 b"},
+      {"apply: a captcha is showing", "captcha", paused + "1 b"},
+      {"Acme already has a Workday account for nora@example.com", "login", ""},
+      {"verify your email for Acme", "", ""},
+      {adapters::ErrFormNotFound.text(), "form", ""},
+      {adapters::ErrPageNotLoaded.text(), "", ""},
+      {"the AI is busy right now: run the dry run again in a few minutes", "", ""},
+  };
+  for (size_t i = 0; i < std::size(cases); ++i) {
+    const Case& c = cases[i];
+    SCOPED_TRACE(c.error);
+    clock.advance(1s);
+    const std::string better = fmt::format("{} b", i), worse = fmt::format("{} a", i);
+    const std::vector<std::string> ids{queued(better, 90), queued(worse, 80)};
+    dryRunsFail(c.error);
+    EXPECT_THAT(batch(), IsEmpty());
+    EXPECT_EQ(applier->DryRuns.exchange(0), c.pause.empty() ? 2 : 1);
+    EXPECT_EQ(leftToUser()[better], c.left);
+    EXPECT_EQ(status().PauseText, c.pause);
+
+    // It isn't tried over and over, but another time, when the user wants it or an hour has passed.
+    applier->OnDryRun = nullptr;
+    EXPECT_THAT(batch(), IsEmpty());
+    if (!c.pause.empty()) { ASSERT_OK(service->SkipJob(Context(), ids[1], "")); }
+    EXPECT_THAT(resumed(), SizeIs(c.left.empty() ? 2 : 0));
+    applier->DryRuns = 0;
+  }
+}
+
+TEST_F(AutoLoopTest, ASiteOrServiceThatFailsIsLeftAlone) {
+  for (int i = 0; i < 10; ++i) queued(fmt::format("company {}", i));
+  dryRunsFail("the AI is busy right now: run the dry run again in a few minutes");
+  (void)batch();
+  EXPECT_EQ(applier->DryRuns.exchange(0), 3);
+  EXPECT_FALSE(status().Paused);
+
+  clock.advance(1s);
+  dryRunsFail("something else");
+  (void)batch();
+  EXPECT_EQ(applier->DryRuns.exchange(0), 3);
+  EXPECT_EQ(status().PauseText, "Paused after 3 failed sends in a row");
+  start();
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_EQ(applier->DryRuns, 0);
+  applier->OnDryRun = nullptr;
+  EXPECT_THAT(resumed(), SizeIs(10));
+}
+
+TEST_F(AutoLoopTest, AsksTheUserWhatHeCanAnswer) {
+  const std::string id = queued("acme");
+  const auto dryRun = [&](store::FieldResult field) {
+    applier->OnDryRun = [this, field](const Context&, const jobs::Job&, const DryRunFiles&) {
+      Attempted attempted = applier->filled();
+      attempted.Run.Fields.push_back(field);
+      return attempted;
+    };
+  };
+  dryRun({.Label = "Why do you want to work here?", .FieldType = "textarea", .Required = true});
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_THAT(leftToUser(), IsEmpty());
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_EQ(applier->DryRuns, 1) << "he hasn't answered yet";
+  profile.Answers.push_back({profile::QuestionKey("Why do you want to work here?"), "", "I like it"});
+  dryRun({.Label = "Why do you want to work here?", .FieldType = "textarea", .Value = "I like it", .Required = true});
+  EXPECT_THAT(batch(), ElementsAre("acme"));
+
+  // Nobody can answer this one.
+  queued("other");
+  dryRun({.Label = "Portfolio", .FieldType = "file", .Required = true});
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_THAT(leftToUser(), ElementsAre(Pair("other", "form")));
+}
+
+TEST_F(AutoLoopTest, AClickWithoutConfirmationStopsIt) {
+  const auto unconfirmed = [&](std::string verdict) {
+    client->OnConfirm = [verdict](const Context&, const tasks::ClassifyConfirmationRequest&) {
+      return tasks::ClassifyConfirmationResponse{.Verdict = verdict, .Probability = 0.9};
+    };
+    applier->OnSubmit = [&](const Context& context, const jobs::Job&, const SubmitFiles& files) {
+      Attempted attempted = applier->click(files);
+      EXPECT_OK(files.ConfirmCheck(context, "Oops", "Apply", true));
+      attempted.Run.Submitted = false;
+      attempted.Err = adapters::ErrNoConfirmation;
+      return attempted;
+    };
+  };
+  for (const auto company : {"a", "b", "c", "d"}) queued(company);
+  unconfirmed("error");
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_EQ(status().PauseText, "Paused: an application may have been sent without a confirmation · Engineer at a");
+  EXPECT_EQ(job("lever:a:1").Status, store::StatusFailed);
+  i18n::Set("pt-BR");
+  EXPECT_THAT(resumed(), IsEmpty());
+  EXPECT_EQ(status().PauseText, "Pausado: páginas de confirmação lidas como erro · Engineer na b");
+  EXPECT_EQ(applier->Submits, 2);
+
+  applier->OnSubmit = nullptr;  // a confirmed one makes up for it
+  ASSERT_OK(service->SkipJob(Context(), "lever:d:1", ""));
+  (void)resumed();
+  queued("e");
+  unconfirmed("error");
+  (void)batch();
+  EXPECT_EQ(status().PauseReason, "may_have_been_sent");
+}
+
+TEST_F(AutoLoopTest, AClosedPostingLeavesTheQueue) {
+  queued("open", 80);
+  boards->State[queued("expired", 90)] = "expired";
+  const std::string closed = queued("closed", 85);
+  boards->OnDetails = [&](const Context&, const jobs::Job& job) -> Result<jobs::Job> {
+    if (job.ID == closed) return fail(ats::ErrPostingClosed);
+    return job;
+  };
+  EXPECT_THAT(batch(), ElementsAre("open"));
+  EXPECT_EQ(applier->DryRuns, 1);
+  EXPECT_EQ(job("lever:expired:1").FilteredReason, ExpiredReason);
+  EXPECT_EQ(job(closed).FilteredReason, ClosedReason);
+}
+
+}  // namespace
+}  // namespace quillon::pipeline

@@ -1,0 +1,158 @@
+// One automatic application: from the job that was chosen to what came of it.
+#include "adapters/outcomes.h"
+#include "pipeline/applying/dry_runs_internal.h"
+#include "pipeline/automatic/auto_internal.h"
+#include "pipeline/automatic/auto_jobs_internal.h"
+#include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/queue/expiry_internal.h"
+#include "pipeline/queue/jobs_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+constexpr int mostFailures = 3;       // in a row
+constexpr int mostConfirmErrors = 2;  // since the last application that was confirmed
+constexpr int mostBusyForms = 3;      // in a row, of one batch
+
+using adapters::Outcome;
+
+// What a site shows in the place of its form: "login", "captcha", or nothing of the kind.
+std::string_view wallOf(Outcome outcome) {
+  if (outcome == Outcome::Login) return YourselfLogin;
+  return outcome == Outcome::Captcha ? YourselfCaptcha : std::string_view();
+}
+
+}  // namespace
+
+AutoLoop::Sent AutoLoop::send(const Context& context, const std::string& id) {
+  const auto turn = parts_.attempts->begin(context);
+  if (!turn) return turn.error().is(ErrApplyBusy) ? Sent::busy : Sent::stop;
+  const Context& own = (*turn)->context();
+
+  const auto profile = parts_.profile(own);
+  if (!profile || !parts_.autoMode->maySend(*profile)) return Sent::stop;
+  const auto job = parts_.store.Job(id);
+  if (!job || !parts_.autoJobs->eligible(*job, *profile) || postingClosed(own, *job)) return Sent::next;
+
+  std::optional<store::ApplyRun> dryRun = parts_.attempts->recentCleanDryRun(*profile, *job);
+  if (!dryRun) {
+    const DryRunOptions options{.Auto = true};
+    dryRun = parts_.attempts->applyOne(own, id, options, *profile);
+    dryRun = parts_.attempts->accountFirst(own, options, *profile, *job, *dryRun);
+  }
+  if (own.ended()) return Sent::stop;
+  if (const auto outcome = readDryRun(*job, *dryRun, *profile)) return *outcome;
+  return submit(own, *job, *dryRun);
+}
+
+std::optional<AutoLoop::Sent> AutoLoop::readDryRun(const store::JobRecord& job, const store::ApplyRun& run,
+                                                   const profile::Profile& profile) {
+  const bool clean = cleanDryRun(run);
+  if (!clean && serviceWasBusy(run)) return ++busyForms_ < mostBusyForms ? Sent::next : Sent::stop;
+  busyForms_ = 0;
+  if (clean) {
+    if (parts_.attempts->updateNeedsReview(run)) return leave(job, YourselfReview);
+    return std::nullopt;
+  }
+
+  switch (const Outcome outcome = adapters::OutcomeOf(run.Error)) {
+    case Outcome::Account:
+      if (adapters::AccountOutcome(run.Error) == "verify_email") return Sent::next;  // the user has mail
+      return leave(job, YourselfLogin);
+    case Outcome::Login:
+    case Outcome::Captcha: return wall(job, wallOf(outcome));
+    case Outcome::Closed: parts_.autoMode->tell(); return Sent::next;
+    case Outcome::Form: return leave(job, YourselfForm);
+    case Outcome::Busy:
+    case Outcome::NotThere:
+    case Outcome::Failed: return failed();
+    case Outcome::Fine: break;
+  }
+
+  // What the user can answer is asked in the question inbox, and the job waits for it.
+  if (!parts_.autoJobs->asks(job.Job, run, profile)) return leave(job, YourselfForm);
+  parts_.autoMode->tell();
+  return Sent::next;
+}
+
+AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& job, const store::ApplyRun& dryRun) {
+  // The dry run took its time.
+  const auto profile = parts_.profile(context);
+  if (!profile || !parts_.autoMode->maySend(*profile) || capReached(*profile)) return Sent::stop;
+  const auto now = parts_.store.Job(job.Job.ID);
+  if (!now || now->Status != store::StatusQueued || !parts_.autoJobs->wanted(*now, *profile)) return Sent::next;
+  if (!parts_.autoMode->confirmAccount(context)) return Sent::stop;
+
+  const Finally clicked([&] { parts_.autoMode->endClick(); });
+  const SubmitOptions options{.Auto = true, .Chosen = now->Status, .DryRunID = dryRun.ID, .BeforeClick = [&] {
+                                return lastLook(context, job.Job.ID);
+                              }};
+  const Submitted submitted = parts_.attempts->applyOne(context, job.Job.ID, options, *profile);
+  lastSend_ = parts_.now();
+  const store::ApplyRun& run = submitted.Run;
+
+  if (run.Clicked && run.Submitted && !run.Error.starts_with(PerhapsSent)) {
+    parts_.autoMode->confirmed();
+    return Sent::yes;
+  }
+  const auto kind = wallOf(adapters::OutcomeOf(run.Error));
+  if (run.Clicked) {
+    std::string_view reason = "may_have_been_sent";
+    if (submitted.ConfirmError && parts_.autoMode->addConfirmError().value_or(0) >= mostConfirmErrors)
+      reason = "confirm_errors";
+    if (kind == YourselfCaptcha) parts_.autoJobs->leaveToUser(job.Job.ID, kind);
+    (void)parts_.autoMode->pause(reason, titleAtCompany(job.Job));
+    return Sent::stop;
+  }
+  if (context.ended()) return Sent::stop;
+  if (submitted.ReviewInvalidated || submitted.TakenBack) {
+    parts_.autoMode->tell();
+    return Sent::next;
+  }
+  if (!run.ID) return Sent::next;  // it never began
+  return kind.empty() ? failed() : wall(job, kind);
+}
+
+// Called just before the final click, while the form waits.
+Result<void> AutoLoop::lastLook(const Context& attempt, std::string_view id) {
+  const auto profile = parts_.profile(attempt);
+  Result<void> may = profile ? parts_.autoMode->maySend(*profile) : fail("auto mode: {}", profile.error());
+  if (may) {
+    const auto job = parts_.store.Job(id);
+    if (!job || !parts_.autoJobs->wanted(*job, *profile)) return fail(ErrTakenBack);
+  }
+  if (may) may = parts_.autoMode->beginClick(attempt);
+  if (!may) parts_.attempts->CancelApply();  // then the job goes back to the queue
+  return may;
+}
+
+bool AutoLoop::postingClosed(const Context& context, const store::JobRecord& job) {
+  if (parts_.expiry->postingExpired(context, job)) return true;
+  const auto details = parts_.options.Discoverer->Details(context.withTimeout(15s), job.Job);
+  if (details || !details.error().is(ats::ErrPostingClosed)) return false;
+  if (parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusQueued}, store::StatusFiltered, ClosedReason)
+          .value_or(false))
+    parts_.changed();
+  return true;
+}
+
+AutoLoop::Sent AutoLoop::leave(const store::JobRecord& job, std::string_view reason) {
+  parts_.autoJobs->leaveToUser(job.Job.ID, reason);
+  parts_.autoMode->tell();
+  return Sent::next;
+}
+
+AutoLoop::Sent AutoLoop::wall(const store::JobRecord& job, std::string_view reason) {
+  parts_.autoJobs->leaveToUser(job.Job.ID, reason);
+  (void)parts_.autoMode->pause("wall", job.Job.Company);
+  return Sent::stop;
+}
+
+AutoLoop::Sent AutoLoop::failed() {
+  if (parts_.autoMode->addFailure().value_or(0) < mostFailures) return Sent::next;
+  (void)parts_.autoMode->pause("failures");
+  return Sent::stop;
+}
+
+}  // namespace quillon::pipeline

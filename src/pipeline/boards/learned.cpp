@@ -1,0 +1,82 @@
+#include "base/digest.h"
+#include "pipeline/background_internal.h"
+#include "pipeline/boards/learned_internal.h"
+#include "pipeline/boards/titles_internal.h"
+#include "store/board_records.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+
+Result<void> LearnedBoards::learnFrom(const std::vector<jobs::Job>& jobs) {
+  std::vector<store::LearnedSighting> sightings;
+  for (const jobs::Job& job : jobs)
+    if (auto board = tasks::LearnBoard(job)) sightings.push_back({*std::move(board), job.Title, job.Location});
+  if (sightings.empty()) return {};
+
+  // What a board is about follows from the classes of all titles seen on it.
+  std::set<std::string> boards;
+  std::vector<std::string> titles;
+  for (const store::LearnedSighting& sighting : sightings) {
+    boards.insert(boardKey(sighting.Board));
+    titles.push_back(sighting.Title);
+  }
+  if (auto known = parts_.store.LearnedTitles({boards.begin(), boards.end()}))
+    std::ranges::move(*known, std::back_inserter(titles));
+  parts_.titles->loadClasses(titles);
+
+  const auto recorded = parts_.store.RecordLearnedBoards(sightings, parts_.now(), parts_.titles.get());
+  {
+    std::lock_guard lock(mutex_);
+    list_.reset();
+    ++learned_;
+  }
+  TRY(recorded);
+  return {};
+}
+
+std::shared_ptr<const LearnedList> LearnedBoards::learnedForPicks() {
+  uint64_t before;
+  {
+    std::lock_guard lock(mutex_);
+    if (list_) return list_;
+    before = learned_;
+  }
+  auto stored = parts_.store.LearnedBoards();
+  if (!stored) return std::make_shared<const LearnedList>();
+  tasks::PicksRequest request;
+  for (store::LearnedBoard& board : *stored)
+    request.Learned.push_back({std::move(board.Source), std::move(board.Slug), std::move(board.Company),
+                               std::move(board.Families), std::move(board.Countries), board.Jobs});
+  request.Normalize();
+  std::string digest = sha256(json::write(request.Learned));
+  const auto list = std::make_shared<const LearnedList>(LearnedList{std::move(request.Learned), std::move(digest)});
+  std::lock_guard lock(mutex_);
+  if (learned_ == before) list_ = list;
+  return list;
+}
+
+// ---- telling the service ------------------------------------------------------------------------------------------
+
+void LearnedBoards::startSyncLearned(const Context& context) {
+  const auto turn = std::make_shared<Turn::Hold>(reporting_.tryTake());
+  if (!*turn) return;
+  (void)parts_.background->run([this, turn, context](const Context& life) {  // the turn goes with the work, done or not
+    const Context own = life.withTimeout(15s);
+    const auto linked = context.onCancel([own] { own.cancel(); });
+    reportLearned(own);
+  });
+}
+
+void LearnedBoards::reportLearned(const Context& context) const {
+  const auto boards = parts_.store.UnreportedLearnedBoards(50);  // the others go with the next runs
+  if (!boards || boards->empty()) return;
+  std::vector<tasks::BoardReport> reports;
+  std::vector<std::string> keys;
+  for (const store::LearnedBoard& board : *boards) {
+    reports.push_back({board.Source, board.Slug, board.Company, board.Families, board.Countries});
+    keys.push_back(board.Key());
+  }
+  if (parts_.options.Tasks->ReportBoards(context, reports)) (void)parts_.store.MarkLearnedReported(keys, parts_.now());
+}
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,235 @@
+#include <algorithm>
+#include <array>
+#include <atomic>
+
+#include "base/pattern.h"
+#include "base/task.h"
+#include "base/text.h"
+#include "i18n/i18n.h"
+#include "net/http.h"
+#include "pipeline/byhand/manual_answers_internal.h"
+#include "store/store.h"
+#include "tasks/refusal.h"
+
+namespace quillon::pipeline {
+namespace {
+
+constexpr size_t mostQuestions = 50;  // of one job
+constexpr int64_t mostCharacters = 20000;
+constexpr size_t atOnce = 3;  // questions that are drafted at the same time
+
+// What nearly every form asks, and how a form may word it.
+struct CommonQuestion {
+  std::string Question;
+  const Pattern* Asked;
+};
+std::array<CommonQuestion, 3> commonQuestions(std::string_view company) {
+  static const Pattern why(
+      R"((?i)\bwhy\b.*\b(?:work (?:here|at|for|with)|join|interested in (?:this|the|our|working)|apply(?:ing)? (?:to|for|here)|want (?:this|the) (?:job|role|position))\b)"
+      R"(|\bwhat (?:attracts|attracted|draws|drew|excites|interests) you\b)");
+  static const Pattern fit(
+      R"((?i)\b(?:good|great|strong|right|best) (?:fit|match|candidate)\b|\bwhy should we\b|\bwhy are you the\b|\bwhat makes you (?:a|the|qualified)\b)");
+  static const Pattern more(R"((?i)\banything else\b|\badditional (?:information|comments|details)\b)");
+  company = text::trim(company);
+  return {{{company.empty() ? "Why do you want to work here?" : fmt::format("Why do you want to work at {}?", company),
+            &why},
+           {"Why are you a good fit for this role?", &fit},
+           {"Is there anything else you would like us to know?", &more}}};
+}
+
+// Nobody has written anything yet. A draft that came back empty counts as written: asking again would bring the same.
+bool isOpen(const store::ManualAnswer& question) { return question.Answer.empty() && question.Source.empty(); }
+
+// Whether the next question would fail the same way.
+bool stopsRound(const Error& error) {
+  if (signedOut(error)) return true;
+  if (const auto* refusal = error.as<tasks::Error>())
+    return (refusal->Status >= 401 && refusal->Status <= 403) || refusal->Status == 429 || refusal->Status == 503;
+  return error.is(tasks::ErrUnreachable) && !error.is(net::ErrTimeout) && !error.is(ErrDeadline);
+}
+
+// Drafts the answers to some questions of one job, several at once.
+class Round {
+ public:
+  // The request holds everything but the question.
+  Round(Parts& parts, const Context& context, tasks::AnswerQuestionRequest request, bool overwrite)
+      : parts_(parts), context_(context.child()), request_(std::move(request)), overwrite_(overwrite) {}
+
+  WriteAnswersResult write(const std::vector<store::ManualAnswer>& questions) {
+    std::atomic<size_t> begun = 0;
+    inParallel(context_, "pipeline.answer", questions.size(), atOnce, [&](size_t i) {
+      ++begun;
+      if (!guarded("pipeline.answer", [&] { draft(questions[i]); }))
+        failed(questions[i],
+               i18n::T("internal error (a crash report was saved)", "erro interno (um relatório de erro foi salvo)"));
+    });
+    if (begun < questions.size()) stop("cancelled");
+    return std::move(result_);
+  }
+
+ private:
+  void draft(const store::ManualAnswer& question) {
+    tasks::AnswerQuestionRequest request = request_;
+    request.Question = question.Question;
+    request.FieldType = question.Kind == "long" ? "textarea" : "text";
+    request.MaxLength = question.MaxLength;
+    const auto answer = parts_.Answer(context_, request);
+    if (!answer) {
+      const Error& error = answer.error();
+      if ((context_.ended() || wasCancelled(error)) && !error.as<tasks::Error>())
+        stop("cancelled");
+      else if (stopsRound(error))
+        stop(error.text());
+      else
+        failed(question, error.text());
+      return;
+    }
+    const std::string text(text::trim(answer->Answer));
+    const store::ManualAnswer written{.Answer = text,
+                                      .Source = "llm",
+                                      .NeedsReview = answer->NeedsReview || text.empty(),
+                                      .Confidence = answer->Confidence};
+    const auto saved = parts_.store.SaveManualAnswer(question.JobID, question.ID, !overwrite_, parts_.now(), written);
+    if (!saved) return failed(question, saved.error().text());
+    if (!*saved) return;  // the user was quicker
+    std::lock_guard lock(mutex_);
+    ++result_.Written;
+    result_.Blank += text.empty();
+  }
+  void failed(const store::ManualAnswer& question, std::string error) {
+    std::lock_guard lock(mutex_);
+    result_.Failed.push_back({question.ID, question.Question, std::move(error)});
+  }
+  void stop(std::string reason) {
+    std::lock_guard lock(mutex_);
+    if (result_.Stopped.empty()) result_.Stopped = std::move(reason);
+    context_.cancel();
+  }
+
+  Parts& parts_;
+  const Context context_;
+  const tasks::AnswerQuestionRequest request_;
+  const bool overwrite_;
+  std::mutex mutex_;
+  WriteAnswersResult result_;
+};
+
+}  // namespace
+
+Result<std::vector<store::ManualAnswer>> ManualAnswers::List(std::string_view job) {
+  TRY(parts_.store.Job(job));
+  return parts_.store.ManualAnswers(job);
+}
+
+// ---- the list -----------------------------------------------------------------------------------------------------
+
+Result<std::vector<store::ManualAnswer>> ManualAnswers::AddManualQuestions(std::string_view job,
+                                                                           std::string_view text) {
+  const auto questions = SplitQuestions(text);
+  if (questions.empty())
+    return i18n::Errorf("no questions found: paste one question per line",
+                        "nenhuma pergunta encontrada: cole uma pergunta por linha");
+  return addQuestions(job, questions);
+}
+
+Result<std::vector<store::ManualAnswer>> ManualAnswers::addQuestions(std::string_view job,
+                                                                     std::vector<store::ManualQuestion> questions) {
+  const auto current = TRY(List(job));
+  std::set<std::string> known;
+  for (const store::ManualAnswer& question : current) known.insert(store::QuestionKey(question.Question));
+  std::erase_if(questions, [&](const store::ManualQuestion& question) {
+    return known.contains(store::QuestionKey(question.Question));
+  });
+  const size_t room = mostQuestions - std::min(mostQuestions, current.size());
+  if (!questions.empty() && !room)
+    return i18n::Errorf("this job already has {} questions, the most it keeps: remove some first",
+                        "esta vaga já tem {} perguntas, o máximo: remova algumas primeiro", mostQuestions);
+  if (questions.size() > room) questions.resize(room);
+  TRY(parts_.store.AddManualQuestions(job, questions, parts_.now()));
+  return parts_.store.ManualAnswers(job);
+}
+
+Result<store::ManualAnswer> ManualAnswers::UpdateManualQuestion(std::string_view job, int64_t id, std::string_view kind,
+                                                                int64_t maxLength) {
+  if (kind != "short" && kind != "long") return fail("the kind must be \"short\" or \"long\"");
+  if (maxLength < 0 || maxLength > mostCharacters)
+    return i18n::Errorf("the character limit must be between 0 (none) and {}",
+                        "o limite de caracteres precisa estar entre 0 (sem limite) e {}", mostCharacters);
+  TRY(parts_.store.UpdateManualQuestion(job, id, kind, maxLength, parts_.now()));
+  return parts_.store.ManualAnswer(job, id);
+}
+
+Result<store::ManualAnswer> ManualAnswers::SaveManualAnswer(std::string_view job, int64_t id, std::string_view text) {
+  const std::string lines = text::replaceAll(text, "\r\n", "\n");
+  const std::string_view answer = text::trim(lines);
+  if (text::characters(answer) > size_t(mostCharacters))
+    return i18n::Errorf("the answer is too long (at most {} characters)",
+                        "a resposta é longa demais (no máximo {} caracteres)", mostCharacters);
+  // A cleared answer counts as never written.
+  const store::ManualAnswer written{.Answer = std::string(answer), .Source = answer.empty() ? "" : "user"};
+  if (!TRY(parts_.store.SaveManualAnswer(job, id, false, parts_.now(), written))) return fail(store::ErrNotFound);
+  return parts_.store.ManualAnswer(job, id);
+}
+
+Result<void> ManualAnswers::DeleteManualQuestion(std::string_view job, int64_t id) {
+  return parts_.store.DeleteManualQuestion(job, id);
+}
+
+// ---- drafts -------------------------------------------------------------------------------------------------------
+
+Result<WriteAnswersResult> ManualAnswers::WriteManualAnswers(const Context& context, std::string_view job,
+                                                             const std::vector<int64_t>& ids) {
+  const auto known = TRY(List(job));
+  std::vector<store::ManualAnswer> questions;
+  for (const int64_t id : ids) {
+    const auto question = std::ranges::find(known, id, &store::ManualAnswer::ID);
+    if (question == known.end()) return fail("question {}: {}", id, store::ErrNotFound);
+    if (std::ranges::find(questions, id, &store::ManualAnswer::ID) == questions.end()) questions.push_back(*question);
+  }
+  if (ids.empty()) std::ranges::copy_if(known, std::back_inserter(questions), isOpen);
+  return writeAnswers(context, job, questions, !ids.empty());
+}
+
+Result<WriteAnswersResult> ManualAnswers::DraftCommonAnswers(const Context& context, std::string_view job) {
+  const store::JobRecord record = TRY(parts_.store.Job(job));
+  auto known = TRY(parts_.store.ManualAnswers(job));
+  const auto common = commonQuestions(record.Job.Company);
+  std::vector<store::ManualQuestion> missing;
+  for (const auto& [question, asked] : common)
+    if (std::ranges::none_of(known, [&](const auto& has) { return asked->matches(has.Question); }))
+      missing.push_back({question, "long"});
+  if (!missing.empty()) known = TRY(addQuestions(job, std::move(missing)));
+  std::erase_if(known, [&](const store::ManualAnswer& question) {
+    return !isOpen(question) || std::ranges::none_of(common, [&](const CommonQuestion& one) {
+      return one.Asked->matches(question.Question);
+    });
+  });
+  return writeAnswers(context, job, known, false);
+}
+
+Result<WriteAnswersResult> ManualAnswers::writeAnswers(const Context& context, std::string_view job,
+                                                       const std::vector<store::ManualAnswer>& questions,
+                                                       bool overwrite) {
+  WriteAnswersResult result;
+  if (!questions.empty()) {
+    {
+      std::lock_guard lock(mutex_);
+      if (!writing_.emplace(job).second)
+        return i18n::Errorf("answers for this job are already being written",
+                            "as respostas desta vaga já estão sendo escritas");
+    }
+    const Finally written([&] {
+      std::lock_guard lock(mutex_);
+      writing_.erase(writing_.find(job));
+    });
+    tasks::AnswerQuestionRequest request;
+    request.Job = TRY(parts_.store.Job(job)).Job;
+    request.Profile = TRY(parts_.profile(context));
+    if (auto tailored = TRY(parts_.store.Tailored(job))) request.Resume = std::move(tailored->Resume);
+    result = Round(parts_, context, std::move(request), overwrite).write(questions);
+  }
+  result.Answers = TRY(parts_.store.ManualAnswers(job));
+  return result;
+}
+
+}  // namespace quillon::pipeline

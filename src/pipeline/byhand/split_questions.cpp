@@ -1,0 +1,227 @@
+// What people paste is a form as their browser copied it: questions among field names, buttons and length limits.
+#include <algorithm>
+#include <set>
+
+#include "base/pattern.h"
+#include "base/text.h"
+#include "pipeline/byhand/manual_answers_internal.h"
+
+namespace quillon::pipeline {
+namespace {
+
+constexpr int64_t mostLength = 20000;    // that a hint may allow
+constexpr size_t mostCharacters = 2000;  // of a question
+constexpr size_t mostQuestions = 30;
+
+const Pattern listMarker(R"(^(?:[-*•·▪◦–—>]+\s*|\(?\d{1,2}[.):]\s+|\(?[a-zA-Z][.)]\s+|(?i:q)\d{1,2}[.:)]?\s+))");
+const Pattern lengthHint(
+    R"((?i)(?:\b(?:max(?:imum)?\.?|up to|limit(?:ed)?(?: to| of)?|no more than|at most|under|less than|fewer than)\s*:?\s*(\d{1,3}(?:,\d{3})+|\d+)\s*(characters?|chars?|words?)\b)"
+    R"(|\b(\d{1,3}(?:,\d{3})+|\d+)[\s-]*(characters?|chars?|words?)\s*(?:max(?:imum)?|limit|or less|or fewer)?\b))");
+const Pattern counterHint(R"(^\(?\s*\d+\s*/\s*(\d{1,3}(?:,\d{3})+|\d+)\s*\)?$)");  // 0 / 500
+const Pattern bracketedAside(R"(\s*[(\[][^()\[\]]*[)\]])");
+const Pattern imperativeStart(
+    R"((?i)^(?:please\s+)?(?:describe|tell|explain|share|list|provide|briefly|outline|walk|summari[sz]e|give|include|detail|elaborate)\b)");
+const Pattern longAnswerCue(
+    R"((?i)^(?:please\s+)?(?:why|describe|tell|explain|share|walk|summari[sz]e|outline|elaborate|briefly|detail)\b)"
+    R"(|^(?:what (?:excites|interests|motivates|attracts|attracted|draws|drew|makes|is your (?:greatest|biggest|proudest|favou?rite)))"
+    R"(|how (?:would|do|did|have) you (?:approach|handle|describe|deal|go about|solve|manage|lead|prioriti[sz]e|define|measure|stay))"
+    R"(|is there anything|anything else|cover letter)\b)"
+    R"(|\b(?:in a few sentences|in your own words|a paragraph|a short essay)\b)");
+const Pattern contactField(
+    R"((?i)^(?:(?:(?:first|last|full|middle|preferred|legal|given|family)\s+)?name|e-?mail(?: address)?|(?:phone|mobile|cell)(?: (?:phone|number))?)"
+    R"(|(?:current )?(?:location|city|address|country|state|province|zip(?: code)?|postal code)|resume|cv|resume ?/ ?cv|cv ?/ ?resume|cover letter)"
+    R"(|(?:linkedin|github|twitter|x|portfolio|website|personal website)(?: (?:profile|url|link|page))*|(?:current )?(?:company|employer|job title|title))$)");
+
+// Buttons, placeholders and options.
+const std::set<std::string, std::less<>> noiseWords{"required",
+                                                    "optional",
+                                                    "yes",
+                                                    "no",
+                                                    "select",
+                                                    "select...",
+                                                    "select an option",
+                                                    "select one",
+                                                    "please select",
+                                                    "choose",
+                                                    "choose file",
+                                                    "choose files",
+                                                    "attach",
+                                                    "upload",
+                                                    "upload file",
+                                                    "browse",
+                                                    "drop files here",
+                                                    "or drag and drop",
+                                                    "drag and drop",
+                                                    "submit",
+                                                    "submit application",
+                                                    "apply",
+                                                    "apply now",
+                                                    "apply for this job",
+                                                    "next",
+                                                    "back",
+                                                    "continue",
+                                                    "save",
+                                                    "cancel",
+                                                    "none",
+                                                    "n/a",
+                                                    "other",
+                                                    "prefer not to say",
+                                                    "i prefer not to say",
+                                                    "decline to self-identify",
+                                                    "i don't wish to answer",
+                                                    "male",
+                                                    "female",
+                                                    "non-binary",
+                                                    "type here",
+                                                    "type here...",
+                                                    "enter manually",
+                                                    "or",
+                                                    "dropbox",
+                                                    "google drive",
+                                                    "add another",
+                                                    "remove",
+                                                    "clear"};
+constexpr std::string_view noisePrefixes[] = {
+    "accepted file types", "file types:", "max file size", "maximum file size", "powered by", "©", "privacy policy"};
+// What may be left of a line that says nothing but how long the answer may be.
+constexpr std::string_view hintWords[] = {"",        "max",       "left",       "limit",      "words",
+                                          "maximum", "remaining", "characters", "word limit", "character limit"};
+
+size_t letters(std::string_view text) { return size_t(std::ranges::count_if(text::runes(text), text::isLetter)); }
+
+// "Full name: *" is "Full name".
+std::string_view core(std::string_view text) { return text::trim(text::trimRightOf(text, " *:")); }
+
+// Cuts off every character at the end that is one of these.
+std::string_view withoutEnd(std::string_view text, std::u32string_view runes) {
+  while (!text.empty()) {
+    const auto last = text::decodeLast(text);
+    if (runes.find(last.rune) == runes.npos) break;
+    text.remove_suffix(size_t(last.size));
+  }
+  return text;
+}
+
+std::string_view trimSigns(std::string_view text) {
+  const auto plain = [](char32_t rune) { return text::isLetter(rune) || text::isDigit(rune); };
+  while (!text.empty() && !plain(text::decode(text).rune)) text.remove_prefix(size_t(text::decode(text).size));
+  while (!text.empty() && !plain(text::decodeLast(text).rune)) text.remove_suffix(size_t(text::decodeLast(text).size));
+  return text;
+}
+
+std::string cleanLine(std::string_view raw) {
+  std::string line = text::squash(raw);
+  for (int i = 0; i < 2; ++i)  // "1. - Why?"
+    if (const auto marker = listMarker.find(line)) line = text::trim(std::string_view(line).substr(marker->end));
+  return line;
+}
+
+int64_t toLimit(std::string_view number, std::string_view unit) {
+  const std::string digits = text::replaceAll(number, ",", "");
+  const int64_t limit = digits.size() > 9 ? mostLength : std::min(text::integer(digits).value_or(0), mostLength);
+  return std::min(text::lower(unit).starts_with("word") ? limit * 5 : limit, mostLength);
+}
+
+struct Hint {
+  int64_t limit = 0;  // 0: none
+  bool only = false;  // the text says nothing else
+};
+
+Hint lineLimit(std::string_view text) {
+  if (const auto counter = counterHint.find(text)) return {toLimit((*counter)[1], "characters"), true};
+  const auto hint = lengthHint.find(text);
+  if (!hint) return {};
+  const bool wordFirst = !(*hint)[1].empty();
+  const int64_t limit = toLimit((*hint)[wordFirst ? 1 : 3], (*hint)[wordFirst ? 2 : 4]);
+  if (!limit) return {};
+  const std::string rest = lengthHint.replaceAll(text, "");
+  return {limit, std::ranges::find(hintWords, text::lower(trimSigns(rest))) != std::end(hintWords)};
+}
+
+// The question without the words about its length, where they stand apart from it.
+std::string stripHint(const std::string& line) {
+  const std::string plain = bracketedAside.replaceAll(
+      line, [](const Match& aside) { return lengthHint.matches(aside[0]) ? std::string() : std::string(aside[0]); });
+  std::string_view stripped = text::trim(plain);
+  size_t sentence = 0;  // where the last one begins
+  for (std::string_view end : {". ", "? ", "! ", " - ", " – ", " — "})
+    if (const size_t at = stripped.rfind(end); at != stripped.npos) sentence = std::max(sentence, at + 1);
+  if (sentence && lineLimit(text::trim(stripped.substr(sentence))).only)
+    stripped = text::trim(withoutEnd(stripped.substr(0, sentence), U" -–—"));
+  return stripped.empty() ? line : std::string(stripped);
+}
+
+bool isNoise(std::string_view text) {
+  const std::string plain = text::lower(core(text));
+  if (letters(plain) < 2 || noiseWords.contains(plain)) return true;
+  if (plain.starts_with("http://") || plain.starts_with("https://")) return !text::contains(plain, " ");
+  return std::ranges::any_of(noisePrefixes, [&](std::string_view prefix) { return plain.starts_with(prefix); });
+}
+
+bool isFormQuestion(std::string_view text) {
+  const std::string_view plain = text::trimRightOf(text, " *");
+  if (plain.ends_with('?')) return true;
+  if (imperativeStart.matches(text) && text::fields(text).size() > 3) return true;
+  return text.ends_with('*') && text::fields(plain).size() > 1;  // a required field
+}
+
+std::string_view guessKind(std::string_view question, int64_t limit) {
+  return limit >= 200 || (limit == 0 && longAnswerCue.matches(question)) ? "long" : "short";
+}
+
+bool endsSentence(std::string_view text) {
+  return text.empty() || std::string_view(".?!:*)").find(text.back()) != std::string_view::npos;
+}
+
+struct Line {
+  std::string text;
+  int64_t limit = 0;
+};
+
+}  // namespace
+
+std::vector<store::ManualQuestion> SplitQuestions(std::string_view pasted) {
+  const std::string text = text::replaceAll(text::replaceAll(pasted, "\r\n", "\n"), "\r", "\n");
+  std::vector<Line> lines;
+  bool clutter = false;  // something among the lines is no question
+  for (const std::string_view raw : text::split(text, "\n")) {
+    std::string line = cleanLine(raw);
+    if (line.empty()) continue;
+    const Hint hint = lineLimit(line);
+    if (hint.only) {
+      if (!lines.empty() && !lines.back().limit) lines.back().limit = hint.limit;
+      continue;
+    }
+    if (hint.limit) line = stripHint(line);
+    if (isNoise(line)) {
+      clutter = true;
+      continue;
+    }
+    if (contactField.matches(core(line)) || (line.ends_with('.') && text::fields(line).size() >= 4)) clutter = true;
+    if (!lines.empty() && !endsSentence(lines.back().text) && text::isLower(text::decode(line).rune)) {
+      lines.back().text += " " + line;
+      lines.back().limit = std::max(lines.back().limit, hint.limit);
+    } else {
+      lines.push_back({std::move(line), hint.limit});
+    }
+  }
+
+  // Beside real questions, a plain statement is an explanation; on its own it is what the user wants answered.
+  const bool asks =
+      std::ranges::any_of(lines, [](const Line& line) { return text::trimRightOf(line.text, " *").ends_with('?'); });
+  std::vector<store::ManualQuestion> questions;
+  std::set<std::string> known;
+  for (const Line& line : lines) {
+    if (lines.size() > 1 && (contactField.matches(core(line.text)) || (asks && clutter && !isFormQuestion(line.text))))
+      continue;
+    if (letters(core(line.text)) < 3) continue;
+    std::string_view question = text::trim(text::trimRightOf(line.text, " *"));
+    question = text::firstCharacters(text::trim(text::withoutSuffix(question, ":")), mostCharacters);
+    if (!known.insert(store::QuestionKey(question)).second) continue;
+    questions.push_back({std::string(question), std::string(guessKind(question, line.limit)), line.limit});
+    if (questions.size() == mostQuestions) break;
+  }
+  return questions;
+}
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,189 @@
+// Judging everything anew. A profile change concerns tens of thousands of stored postings of five to ten kilobytes
+// each: the rules are prepared once, several threads read and judge, and what changes is written in portions, between
+// which the user's own changes get their turn.
+#include "base/log.h"
+#include "base/text.h"
+#include "judge/reasons.h"
+#include "pipeline/background_internal.h"
+#include "pipeline/boards/titles_internal.h"
+#include "pipeline/judging/rules_internal.h"
+#include "pipeline/runs/run_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+constexpr std::string_view unjudgedKey = "pipeline.unjudged";  // the profile changed, and the jobs don't know it yet
+
+class Judging {
+ public:
+  Judging(Parts& parts, const judge::Screening& rules, const judge::Relevance& relevance,
+          const profile::Preferences& preferences)
+      : parts_(parts),
+        rules_(rules),
+        relevance_(relevance),
+        now_(parts.now()),
+        rolesKnown_(std::ranges::all_of(preferences.TargetRoles, [&](const std::string& role) {
+          return text::trim(role).empty() || parts.titles->Class(role);
+        })) {}
+
+  Service::Refiltered run(const Context& context) {
+    Helpers judges(context);
+    for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u); ++i)
+      judges.run("judge", [&] {
+        auto done = work(judges.context());
+        std::lock_guard lock(mutex_);
+        if (done || error_) return;
+        error_ = done.error();  // the first one; the others stop at their next portion
+        judges.context().cancel();
+      });
+    judges.join();
+    if (!error_)
+      if (auto written = write(changes_); !written) error_ = written.error();
+    return {changed_, error_};
+  }
+
+ private:
+  struct Changes : store::Judged {
+    std::set<std::string, std::less<>> reworded;  // of those set aside: they were so before
+    size_t size() const { return Aside.size() + Back.size() + Relevance.size() / 4; }  // a rate is a small write
+  };
+  static constexpr int64_t readAtOnce = 100;
+  static constexpr size_t writeAtOnce = 300;
+
+  Result<void> work(const Context& context) {
+    for (;;) {
+      TRY(context.check());
+      std::vector<store::Unjudged> jobs;
+      {
+        std::lock_guard lock(reading_);
+        jobs = TRY(parts_.store.Unjudged(place_, readAtOnce));
+        if (jobs.empty()) return {};
+        place_ = jobs.back().Place;
+      }
+      Changes found;
+      for (const store::Unjudged& job : jobs) judge(job, found);
+      add(std::move(found));
+      TRY(writeWhenMany());
+    }
+  }
+
+  void judge(const store::Unjudged& stored, Changes& changes) const {
+    const auto posting = json::read<jobs::Job>(stored.Posting);
+    if (!posting) return;  // a damaged row stays as it is
+    const bool manual = posting->Source == "manual";
+    if (stored.Reason.empty()) {
+      // What a description asks for is judged when the job's turn comes to be scored.
+      std::string reason = manual ? std::string() : rules_.ListReason(*posting, now_);
+      if (!reason.empty()) return changes.Aside.push_back({stored.ID, std::move(reason)});
+    } else {
+      if (manual) return;
+      std::string reason = rules_.Reason(*posting, now_);
+      if (reason == stored.Reason) return;
+      if (!reason.empty()) {
+        changes.Aside.push_back({stored.ID, std::move(reason)});
+        changes.reworded.insert(stored.ID);
+        return;
+      }
+      // A role is judged by the classes of titles. While one is missing, its verdict isn't taken back.
+      if (judge::ExplainReason(stored.Reason).Kind == judge::KindRole &&
+          !(rolesKnown_ && parts_.titles->Class(posting->Title)))
+        return;
+      changes.Back.push_back(stored.ID);
+    }
+    if (const int64_t relevance = rate(*posting, relevance_, now_); relevance != stored.Relevance)
+      changes.Relevance[stored.ID] = relevance;
+  }
+
+  void add(Changes found) {
+    std::lock_guard lock(mutex_);
+    std::ranges::move(found.Aside, std::back_inserter(changes_.Aside));
+    std::ranges::move(found.Back, std::back_inserter(changes_.Back));
+    changes_.Relevance.merge(found.Relevance);
+    changes_.reworded.merge(found.reworded);
+  }
+
+  Result<void> writeWhenMany() {
+    Changes changes;
+    {
+      std::lock_guard lock(mutex_);
+      if (changes_.size() < writeAtOnce) return {};
+      changes = std::exchange(changes_, {});
+    }
+    return write(changes);
+  }
+
+  Result<void> write(const Changes& changes) {
+    const std::vector<std::string> moved = TRY(parts_.store.SaveJudged(changes));
+    std::lock_guard lock(mutex_);
+    changed_ += std::ranges::count_if(moved, [&](const std::string& id) { return !changes.reworded.contains(id); });
+    return {};
+  }
+
+  Parts& parts_;
+  const judge::Screening& rules_;
+  const judge::Relevance& relevance_;
+  const Time now_;
+  const bool rolesKnown_;
+
+  std::mutex reading_;  // from one portion to the next
+  int64_t place_ = 0;
+  std::mutex mutex_;
+  Changes changes_;
+  int64_t changed_ = 0;
+  std::optional<Error> error_;
+};
+
+}  // namespace
+
+Service::Refiltered Rules::refilter(const Context& context, const profile::Profile& profile) const {
+  const auto prepare = [&]() -> Result<void> {
+    parts_.titles->ensureProfileClasses(context, profile);
+    std::vector<std::string> titles = TRY(parts_.store.UnjudgedTitles());
+    const profile::Preferences rules = filterPrefs(profile);
+    titles.insert(titles.end(), rules.TargetRoles.begin(), rules.TargetRoles.end());
+    parts_.titles->ensureClasses(context, titles);
+    return context.check();
+  };
+  if (auto prepared = prepare(); !prepared) return {0, prepared.error()};
+  return Judging(parts_, newScreening(profile), newRelevance(profile), filterPrefs(profile)).run(context);
+}
+
+Service::Refiltered Rules::Refilter(const Context& context) {
+  // One after the other, each with the profile of its turn: a slow judgement by an older profile never comes last.
+  const auto turn = judging_.take(context);
+  if (!turn) return {0, turn.error()};
+  const auto profile = parts_.profile(context);
+  if (!profile) return {0, errorf("load profile: {}", profile.error())};
+  const Service::Refiltered result = refilter(context, *profile);
+  if (result.Changed > 0) parts_.changed();
+  return result;
+}
+
+// ---- behind the caller --------------------------------------------------------------------------------------------
+
+void Rules::refilterSoon() {
+  const Context own;
+  {
+    std::lock_guard lock(mutex_);
+    (void)parts_.store.Set(unjudgedKey, "true");  // without it, only the next start knows nothing of the change
+    if (behind_) behind_->cancel();
+    behind_ = own;
+  }
+  (void)parts_.background->run([this, own](const Context& life) {
+    const auto ending = life.onCancel([own] { own.cancel(); });
+    const Service::Refiltered result = Refilter(own);
+    std::lock_guard lock(mutex_);
+    if (own.ended()) return;  // a newer one is on its way, or the program ends
+    if (result.Err)
+      log::error("refilter jobs: {}", *result.Err);
+    else
+      (void)parts_.store.Set(unjudgedKey, "");
+  });
+}
+
+void Rules::judgeUnfinished() {
+  if (!parts_.store.Get(unjudgedKey).value_or("").empty()) refilterSoon();
+}
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,130 @@
+#include <algorithm>
+
+#include "base/task.h"
+#include "i18n/i18n.h"
+#include "pipeline/background_internal.h"
+#include "pipeline/judging/brain_internal.h"
+#include "pipeline/judging/scoring_internal.h"
+#include "pipeline/queue/jobs_internal.h"
+#include "store/store.h"
+#include "tasks/refusal.h"
+
+namespace quillon::pipeline {
+
+Result<void> checkRead(const jobs::Job& job) {
+  static const Error notRead = i18n::E(
+      "this job was imported from a LinkedIn search and its description isn't read yet: open it in the LinkedIn window "
+      "first (LinkedIn → Open next)",
+      "esta vaga veio de uma busca no LinkedIn e a descrição ainda não foi lida: abra-a primeiro na janela do LinkedIn "
+      "(LinkedIn → Abrir a próxima)");
+  if (job.Source == "linkedin" && job.DetailsPending) return fail(notRead);
+  return {};
+}
+
+Result<store::JobView> Scoring::ScoreJobNow(const Context& context, std::string_view id) {
+  const store::JobRecord job = TRY(parts_.store.Job(id));
+  const profile::Profile profile = TRY(parts_.profile(context));
+  const bool undecided = job.Status == store::StatusNew || job.Status == store::StatusScored ||
+                         job.Status == store::StatusSkipped || job.Status == store::StatusFiltered;
+  TRY(score(context, profile, job, {.KeepStatus = !undecided}));
+  parts_.changed();
+  return parts_.desk->view(TRY(parts_.store.Job(id)));
+}
+
+Result<void> Scoring::score(const Context& context, const profile::Profile& profile, const store::JobRecord& given,
+                            const How& how) {
+  const store::JobRecord record = parts_.ensureDetails(context, given);
+  const jobs::Job& job = record.Job;
+  TRY(checkRead(job));
+
+  const Brain& brain = *parts_.brain;
+  const auto answer = how.Quick ? brain.ScoreQuick(context, profile, job) : brain.Score(context, profile, job);
+  if (!answer) return fail("score {}: {}", job.ID, answer.error());
+  parts_.recordUsage("score_job", how.AICalls);
+
+  // Both only spare the service work: the score counts without them.
+  (void)parts_.store.ClearScoreFailures(job.ID);
+  (void)parts_.store.SetReasonsPending(job.ID, how.Quick && answer->Reasons.empty() && answer->Concerns.empty());
+
+  std::string status = record.Status, reason;
+  if (status == store::StatusApplied || status == store::StatusApplying) {
+    // Whatever the score says now, the application is on its way.
+  } else if (answer->Dealbreaker) {
+    status = store::StatusSkipped;
+    reason = answer->Concerns.empty() ? "dealbreaker" : "dealbreaker: " + answer->Concerns[0];
+  } else if (!how.KeepStatus) {
+    status = store::StatusScored;
+  } else {
+    reason = reasonOf(record);
+  }
+  const store::Scored scored{.Score = std::clamp<int64_t>(answer->Score, 0, 100),
+                             .Dealbreaker = answer->Dealbreaker,
+                             .Reasons = answer->Reasons,
+                             .Concerns = answer->Concerns};
+  TRY(parts_.store.SetScoreIf(job.ID, scored, record.Status, status, reason));
+  return {};
+}
+
+bool Scoring::noteScoreFailure(const Error& error, const store::JobRecord& job) {
+  const auto* refusal = error.as<tasks::Error>();
+  if (!refusal || (refusal->Status != 422 && refusal->Status != 502)) return false;  // the job is not to blame
+  const auto failures = parts_.store.AddScoreFailure(job.Job.ID, error.text(), parts_.now());
+  if (!failures || *failures < 2) return false;
+  const auto moved = parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusNew}, store::StatusFiltered,
+                                                 "Filtered: couldn't be scored: the AI failed on it twice");
+  if (!moved.value_or(false)) return false;
+  parts_.changed();
+  return true;
+}
+
+// ---- reasons that come later --------------------------------------------------------------------------------------
+
+bool Scoring::claimReasons(std::string_view id) {
+  std::lock_guard lock(mutex_);
+  return reasons_.emplace(id, true).second;
+}
+
+void Scoring::releaseReasons(std::string_view id, bool again) {
+  std::lock_guard lock(mutex_);
+  const auto claim = reasons_.find(id);
+  if (again)
+    reasons_.erase(claim);
+  else
+    claim->second = false;
+}
+
+void Scoring::fetchReasons(const Context& context, std::string_view id, const profile::Profile& profile,
+                           int64_t* aiCalls) {
+  if (!parts_.store.ReasonsPending(id).value_or(false) || !claimReasons(id)) return;
+  bool again = false;  // a failure keeps the claim, so that opening the job over and over doesn't ask over and over
+  const Finally released([&] { releaseReasons(id, again); });
+
+  const auto job = parts_.store.Job(id);
+  if (!job || !job->Score) return;
+  const auto answer = parts_.brain->Score(context, profile, job->Job);
+  if (!answer) {
+    again = givenUp(context, answer.error());
+    return;
+  }
+  parts_.recordUsage("score_job", aiCalls);
+  again = parts_.store.SetReasons(id, answer->Reasons, answer->Concerns).has_value();
+  if (again) parts_.changed();
+}
+
+bool Scoring::fetchReasonsLater(const store::JobRecord& job) {
+  const std::string& id = job.Job.ID;
+  if (!job.Score || !parts_.store.ReasonsPending(id).value_or(false)) return false;
+  {
+    std::lock_guard lock(mutex_);
+    if (const auto claim = reasons_.find(id); claim != reasons_.end()) return claim->second;
+  }
+  return parts_.background->run([this, id](const Context& life) {
+    const Context context = life.withTimeout(120s);
+    const auto profile = parts_.profile(context);
+    if (!profile) return;
+    fetchReasons(context, id, *profile);
+    parts_.changed();
+  });
+}
+
+}  // namespace quillon::pipeline

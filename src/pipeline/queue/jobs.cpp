@@ -1,0 +1,168 @@
+#include <algorithm>
+
+#include "base/text.h"
+#include "i18n/i18n.h"
+#include "pipeline/applying/attempts_internal.h"
+#include "pipeline/applying/dry_runs_internal.h"
+#include "pipeline/byhand/inbox_internal.h"
+#include "pipeline/judging/scoring_internal.h"
+#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/twins_internal.h"
+#include "pipeline/runs/runs_internal.h"
+#include "pipeline/service.h"
+#include "pipeline/settings_internal.h"
+#include "sites/postings.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+std::optional<Time> nextRunAt(const std::optional<store::PipelineRun>& last, const Time& now,
+                              const store::Settings& settings) {
+  if (!settings.AutoRun) return std::nullopt;
+  // As the scheduler reckons: a run that lies ahead doesn't count.
+  return last && last->StartedAt <= now ? std::max(now, last->StartedAt + settings.RunEveryHours * 1h) : now;
+}
+
+}  // namespace
+
+profile::Automation automation(const profile::Profile& profile) {
+  if (profile.Automation == profile::Automation()) return profile::New().Automation;
+  profile::Automation automation = profile.Automation;
+  if (automation.DailyApplyCap <= 0) automation.DailyApplyCap = 10;
+  return automation;
+}
+
+std::string titleAtCompany(const jobs::Job& job) {
+  return i18n::Sprintf("{} at {}", "{} na {}", job.Title, job.Company);
+}
+
+// ---- the dashboard ------------------------------------------------------------------------------------------------
+
+Result<store::Dashboard> JobDesk::GetDashboard(const Context& context) {
+  const Time now = parts_.now();
+  store::Store& store = parts_.store;
+  store::Dashboard dashboard;
+  dashboard.Counts = TRY(store.CountByStatus());
+  dashboard.ApplicationsByStatus = TRY(store.ApplicationsByStatus());
+  dashboard.AppliedToday = TRY(store.AppliedToday(now));
+  const profile::Automation limits = automation(parts_.profile(context).value_or(profile::New()));
+  dashboard.DailyCap = limits.DailyApplyCap;
+  dashboard.ApprovalMode = limits.ApprovalMode;
+  dashboard.AutoThreshold = limits.AutoThreshold;
+  dashboard.LastRun = TRY(store.LastPipelineRun());
+  // As they are stored: the page asks often, and only the boards are worth waiting for the service.
+  const store::Settings settings = TRY(parts_.settings->loadStored());
+  dashboard.NextRunAt = nextRunAt(dashboard.LastRun, now, settings);
+  dashboard.Running = parts_.runs->Running();
+  return dashboard;
+}
+
+// ---- lists and details --------------------------------------------------------------------------------------------
+
+bool JobDesk::reviewValid(const Time& now, const store::JobRecord& job) const {
+  return job.ReviewValid(now, parts_.needsAdapterPin(job.Job));
+}
+
+std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& jobs) const {
+  const Time now = parts_.now();
+  const auto awaitingAccounts = parts_.attempts->awaitingAccounts(jobs);
+  std::optional<Result<profile::Profile>> profile;  // only lists with reviewed jobs need it
+  std::vector<const jobs::Job*> queued;
+  for (const store::JobRecord& job : jobs)
+    if (job.Status == store::StatusQueued) queued.push_back(&job.Job);
+  const auto twins = twinsOf(parts_, queued);
+  std::vector<store::JobView> views;
+  views.reserve(jobs.size());
+  for (const store::JobRecord& job : jobs) {
+    store::JobView& view = views.emplace_back(job.View());
+    view.TailorActivity = parts_.tailoring->tailorActivity(view.ID);
+    view.URL = sites::InhirePostingURL(view.URL, view.Title);
+    view.ApplyURL = sites::InhirePostingURL(view.ApplyURL, view.Title);
+    const bool reviewed = reviewValid(now, job);
+    view.RequiresDryRun = !reviewed && !awaitingAccounts.contains(view.ID);
+    view.AutoApply = parts_.canTryApply(job.Job);
+    if (reviewed && job.Status == store::StatusQueued) {
+      if (!profile) profile = parts_.profile(Context());
+      if (*profile) describeReview(view, job, **profile);
+    }
+    if (twins)
+      if (const auto found = twins->find(view.ID); found != twins->end())
+        for (const store::JobRecord& twin : found->second)
+          if (twin.Status == store::StatusApplied) view.AppliedThrough = twin.Job.Source;
+  }
+  return views;
+}
+
+// What a submit would find out only after it has filled in the form.
+void JobDesk::describeReview(store::JobView& view, const store::JobRecord& job, const profile::Profile& profile) const {
+  const auto dryRun = parts_.store.LatestDryRun(view.ID);
+  if (dryRun && *dryRun) view.ToConfirm = toConfirm(**dryRun, job.Job, profile);
+  const auto tailored = parts_.store.Tailored(view.ID);
+  if (tailored && *tailored) view.RequiresDryRun = contactsChanged((*tailored)->Resume, profile);
+}
+
+store::JobView JobDesk::view(const store::JobRecord& job) const { return std::move(views({job})[0]); }
+
+Result<store::JobPage> JobDesk::ListJobs(store::JobFilter filter) {
+  filter.Limit = filter.Limit <= 0 ? 50 : std::min<int64_t>(filter.Limit, 500);
+  store::JobList list = TRY(parts_.store.ListJobs(filter));
+  return store::JobPage{.Items = views(list.Jobs), .Total = list.Total, .Kinds = std::move(list.Kinds)};
+}
+
+Result<std::vector<store::JobView>> JobDesk::ListQueue() {
+  return views(TRY(parts_.store.JobsWithStatus(store::StatusQueued)));
+}
+
+Result<store::JobDetail> JobDesk::GetJob(const Context& context, std::string_view id) {
+  const store::JobRecord job = parts_.ensureDetails(context, TRY(parts_.store.Job(id)));
+  store::JobDetail detail;
+  detail.View = view(job);
+  detail.DescriptionText = job.Job.DescriptionText;
+  detail.Department = job.Job.Department;
+  detail.EmploymentType = job.Job.EmploymentType;
+  detail.ReasonsPending = parts_.scoring->fetchReasonsLater(job);
+  detail.Tailored = TRY(parts_.store.Tailored(id));
+  detail.ApplyRuns = TRY(parts_.store.ApplyRuns(id));
+  parts_.questions->describe(context, job.Job, detail.ApplyRuns);
+  return detail;
+}
+
+Result<std::vector<store::JobView>> JobDesk::AutoEligible(const Context& context) {
+  const profile::Automation rules = automation(TRY(parts_.profile(context)));
+  if (rules.ApprovalMode != "auto_above_threshold") return std::vector<store::JobView>();
+  store::JobList queue = TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
+                                                    .MinScore = std::max<int64_t>(1, rules.AutoThreshold),
+                                                    .Sort = "score"}));
+  std::erase_if(queue.Jobs, [&](const store::JobRecord& job) {
+    if (!parts_.canAutoApply(job.Job) || !parts_.tailoring->tailorActivity(job.Job.ID).empty()) return true;
+    const auto tailored = parts_.store.Tailored(job.Job.ID);
+    return tailored && *tailored && (*tailored)->Untailored;  // a plain résumé is sent only by the user himself
+  });
+  return views(queue.Jobs);
+}
+
+// ---- the user's moves ---------------------------------------------------------------------------------------------
+
+Result<void> JobDesk::SkipJob(std::string_view id, std::string_view reason) {
+  reason = text::trim(reason);
+  if (reason.empty()) reason = "skipped by user";
+  const store::JobRecord job = TRY(parts_.store.Job(id));
+  // While its form is being filled in, there is still time.
+  if (job.Status != store::StatusApplying || !TRY(parts_.attempts->discard(id, reason))) {
+    if (job.Status == store::StatusApplied || job.Status == store::StatusApplying)
+      return fail("pipeline: job {} is already {}", id, job.Status);
+    TRY(parts_.moveStatus(job, store::StatusSkipped, reason));
+  }
+  parts_.changed();
+  return {};
+}
+
+Result<void> JobDesk::SetApplicationStatus(std::string_view id, std::string_view status, std::string_view note) {
+  if (std::ranges::find(store::AppStatuses, status) == std::end(store::AppStatuses))
+    return fail("pipeline: unknown application status {}", text::quoted(status));
+  return parts_.store.SetApplicationStatus(id, status, note, parts_.now());
+}
+
+}  // namespace quillon::pipeline

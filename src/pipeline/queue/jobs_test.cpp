@@ -1,0 +1,155 @@
+#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/test_pipeline.h"
+
+namespace quillon::pipeline {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Desk : public testing::Test, protected TestPipeline {
+ protected:
+  Desk() { open(); }
+  std::vector<std::string> ids(const std::vector<store::JobView>& views) {
+    std::vector<std::string> ids;
+    for (const auto& view : views) ids.push_back(view.ID);
+    return ids;
+  }
+};
+
+TEST_F(Desk, ListsInPortions) {
+  std::vector<jobs::Job> many;
+  for (int i = 0; i < 510; ++i) many.push_back(posting("lever", "acme", std::to_string(i), "Engineer"));
+  ASSERT_OK(store->UpsertJobs(many, clock.now()));
+  EXPECT_EQ(service->ListJobs(Context(), {})->Items.size(), 50u);
+  EXPECT_EQ(service->ListJobs(Context(), {.Limit = 10000})->Items.size(), 500u);
+  EXPECT_EQ(service->ListJobs(Context(), {.Limit = 10000})->Total, 510);
+}
+
+TEST_F(Desk, ViewsTellWhatThePipelineKnows) {
+  applier->Known = applier->Pinned = [](const jobs::Job& job) { return job.Title == "Known"; };
+  applier->Tried = [](const jobs::Job& job) { return job.Title == "Tried"; };
+  jobs::Job inhire = posting("inhire", "acme", "1c9b2a0e-6d1f-4d39-9a55-2f6f3f1f6b11", "Known");
+  inhire.URL = "https://acme.inhire.app/vagas/1c9b2a0e-6d1f-4d39-9a55-2f6f3f1f6b11";
+  std::vector<std::string> all;
+  for (const jobs::Job& job :
+       {inhire, posting("lever", "acme", "2", "Tried"), posting("lever", "acme", "3", "Unknown")}) {
+    put(job, store::StatusQueued, 90 - int64_t(all.size()));
+    ASSERT_OK(parts().tailoring->ensureTailored(Context(), profile, this->job(job.ID)));
+    ASSERT_OK(store->AddApplyRun({.JobID = job.ID,
+                                  .Mode = std::string(store::ApplyDryRun),
+                                  .StartedAt = clock.now(),
+                                  .FinishedAt = clock.now() + 1s}));
+    all.push_back(job.ID);
+  }
+  clock.advance(1min);
+  const auto waiting = parts().tailoring->trackTailoring(all[1], false);
+  const auto views = *service->ListQueue(Context());
+  ASSERT_EQ(ids(views), all);
+  EXPECT_TRUE(views[0].AutoApply && views[1].AutoApply && !views[2].AutoApply);
+  EXPECT_TRUE(views[0].RequiresDryRun);  // no pinned adapter ran it
+  EXPECT_FALSE(views[1].RequiresDryRun);
+  EXPECT_FALSE(parts().desk->reviewValid(clock.now(), job(all[0])));
+  EXPECT_TRUE(parts().desk->reviewValid(clock.now(), job(all[1])));
+  EXPECT_EQ(views[1].TailorActivity, "queued");
+  EXPECT_EQ(views[0].URL, inhire.URL + "/known");
+  const auto detail = service->GetJob(Context(), all[2]);
+  ASSERT_OK(detail);
+  EXPECT_EQ(detail->View, views[2]);
+  EXPECT_TRUE(detail->Tailored);
+  EXPECT_EQ(detail->ApplyRuns.size(), 1u);
+}
+
+TEST_F(Desk, OpeningAJobReadsItsDescription) {
+  jobs::Job job = posting("lever", "acme", "1", "Engineer");
+  job.DescriptionText = "";
+  job.DetailsPending = true;
+  put(job);
+  EXPECT_EQ(service->GetJob(Context(), job.ID)->DescriptionText, "Details of Engineer");
+  EXPECT_TRUE(service->GetJob(Context(), "nothing").error().is(store::ErrNotFound));
+}
+
+TEST_F(Desk, AutomaticModeSendsOnlyWhatIsReady) {
+  applier->Known = [](const jobs::Job& job) { return job.Source == "lever"; };
+  const auto ready = [&](const jobs::Job& job, int64_t score) { return put(job, store::StatusQueued, score); };
+  ready(posting("lever", "acme", "good", "Engineer"), 80);
+  ready(posting("lever", "acme", "best", "Engineer"), 95);
+  ready(posting("lever", "acme", "low", "Engineer"), 79);
+  ready(posting("greenhouse", "acme", "site", "Engineer"), 95);
+  const auto plain = ready(posting("lever", "acme", "plain", "Engineer"), 95);
+  ASSERT_OK(store->SaveTailored(plain.Job.ID, {.Untailored = true, .DefaultChosen = true}));
+  const auto busy =
+      parts().tailoring->trackTailoring(ready(posting("lever", "acme", "busy", "Engineer"), 95).Job.ID, true);
+
+  EXPECT_THAT(*service->AutoEligible(Context()), IsEmpty());  // the user reviews every batch
+  profile.Automation = {.ApprovalMode = "auto_above_threshold", .AutoThreshold = 80};
+  EXPECT_THAT(ids(*service->AutoEligible(Context())), ElementsAre("lever:acme:best", "lever:acme:good"));
+}
+
+TEST_F(Desk, TheDashboardKnowsTheNextRun) {
+  const auto dashboard = [&] { return *service->GetDashboard(Context()); };
+  store::Settings settings = defaults();
+  ASSERT_OK(store->SaveSettings(settings));
+  profile.Automation = {};
+  EXPECT_EQ(dashboard().DailyCap, 10);
+  EXPECT_EQ(dashboard().ApprovalMode, "review_batch");
+  EXPECT_EQ(dashboard().AutoThreshold, 75);
+  EXPECT_FALSE(dashboard().NextRunAt);
+  profile.Automation = {.ApprovalMode = "auto_above_threshold", .AutoThreshold = 60};
+  EXPECT_EQ(dashboard().DailyCap, 10);
+  EXPECT_EQ(dashboard().AutoThreshold, 60);
+
+  settings.AutoRun = true;
+  ASSERT_OK(store->SaveSettings(settings));
+  EXPECT_EQ(dashboard().NextRunAt, clock.now());
+  ASSERT_OK(store->FinishPipelineRun(
+      {.ID = *store->StartPipelineRun(clock.now()), .StartedAt = clock.now(), .FinishedAt = clock.now() + 1min}));
+  clock.advance(2h);
+  EXPECT_EQ(dashboard().NextRunAt, clock.now() + 4h);
+  clock.advance(8h);
+  EXPECT_EQ(dashboard().NextRunAt, clock.now());
+  clock.advance(-24h * 365);  // that run was noted under a wrong clock
+  EXPECT_EQ(dashboard().NextRunAt, clock.now());
+}
+
+TEST_F(Desk, TheQueueSaysWhatStandsInTheWay) {
+  const jobs::Job job = posting("greenhouse", "acme", "1", "Engineer"),
+                  twin = posting("lever", "acme", "7", "Engineer");
+  put(job, store::StatusQueued, 90);
+  put(twin);
+  const auto view = [&] { return service->ListQueue(Context())->at(0); };
+  EXPECT_EQ(view().AppliedThrough, "");
+  ASSERT_OK(service->MarkApplied(Context(), twin.ID, ""));
+  EXPECT_EQ(view().AppliedThrough, "lever");
+
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+    Attempted attempted = applier->filled();
+    attempted.Run.Fields.push_back({.Label = "Shoe size?",
+                                    .FieldType = "text",
+                                    .Value = "40",
+                                    .Source = "llm",
+                                    .Required = true,
+                                    .NeedsReview = true});
+    return attempted;
+  };
+  ASSERT_OK(service->ApplyJobs(Context(), {job.ID}, "dry_run"));
+  EXPECT_THAT(view().ToConfirm, ElementsAre("Shoe size?"));
+  EXPECT_FALSE(view().RequiresDryRun);
+  profile.Answers.push_back({.Key = "q_1", .Question = "Shoe size?", .Text = "41"});
+  EXPECT_THAT(view().ToConfirm, IsEmpty()) << "he has answered it";
+}
+
+TEST_F(Desk, TheUsersMoves) {
+  const auto id = put(posting("lever", "acme", "1", "Engineer")).Job.ID;
+  ASSERT_OK(service->SkipJob(Context(), id, " \n"));
+  EXPECT_EQ(job(id).SkipReason, "skipped by user");
+  ASSERT_OK(store->SetJobStatus(id, store::StatusApplying, ""));
+  EXPECT_EQ(service->SkipJob(Context(), id, "no").error().text(), "pipeline: job lever:acme:1 is already applying");
+  EXPECT_EQ(service->SetApplicationStatus(Context(), id, "hired", "").error().text(),
+            "pipeline: unknown application status \"hired\"");
+  EXPECT_TRUE(service->SetApplicationStatus(Context(), id, "interview", "").error().is(store::ErrNotFound));
+}
+
+}  // namespace
+}  // namespace quillon::pipeline

@@ -1,0 +1,305 @@
+#include <algorithm>
+
+#include "base/files.h"
+#include "base/task.h"
+#include "base/text.h"
+#include "pipeline/background_internal.h"
+#include "pipeline/judging/brain_internal.h"
+#include "pipeline/judging/scoring_internal.h"
+#include "pipeline/queue/review_internal.h"
+#include "pipeline/queue/tailoring_internal.h"
+#include "resume/from_profile.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+std::unexpected<Error> renderFailure(const Error& cause) { return fail(Error::of(RenderError{cause.text()}, {cause})); }
+
+// The résumé's name with "Cover-Letter" in the place of "Resume", which may also be part of the candidate's own name.
+std::string coverLetterName(const Renderer& renderer, std::string_view company, const resume::Resume& resume) {
+  const std::string alone = renderer.FileName("", "", resume);
+  const std::string_view name = text::withoutSuffix(alone, "Resume");
+  const std::string document = renderer.FileName(company, "pdf", resume);
+  return fmt::format("{}Cover-Letter{}", name, text::withoutPrefix(document, std::string(name) + "Resume"));
+}
+
+bool isBlank(std::string_view text) { return text::trim(text).empty(); }
+
+bool filesExist(const store::Tailored& tailored) {
+  if (!files::exists(tailored.PDFPath)) return false;
+  return isBlank(tailored.CoverLetter) || tailored.CoverLetterPDFPath.empty() ||
+         files::exists(tailored.CoverLetterPDFPath);
+}
+
+// A job in one of the other statuses has its documents already, and keeps it.
+bool becomesTailored(std::string_view status) {
+  static constexpr std::string_view statuses[] = {store::StatusNew,     store::StatusScored,
+                                                  store::StatusSkipped, store::StatusFiltered,
+                                                  store::StatusFailed,  store::StatusTailorFailed};
+  return std::ranges::find(statuses, status) != std::end(statuses);
+}
+
+}  // namespace
+
+// ---- contact details ----------------------------------------------------------------------------------------------
+
+namespace {
+
+std::string digits(std::string_view text) {
+  std::string found;
+  for (const char c : text)
+    if (c >= '0' && c <= '9') found += c;
+  return found;
+}
+std::string town(std::string_view place) { return text::lower(text::squash(place.substr(0, place.find(',')))); }
+std::string bareAddress(std::string_view link) {
+  std::string address = text::lower(text::trim(link));
+  for (const std::string_view start : {"https://", "http://", "www."})
+    address = std::string(text::withoutPrefix(address, start));
+  while (address.ends_with('/')) address.pop_back();
+  return address;
+}
+
+}  // namespace
+
+// The service writes some of them in a way of its own: only what says something else is replaced.
+bool updateContacts(resume::Resume& resume, const profile::Profile& profile) {
+  const resume::Resume now = resume::FromProfile(profile);
+  bool changed = false;
+  const auto update = [&](std::string& old, const std::string& value, const auto& meaning) {
+    if (isBlank(old) || meaning(old) == meaning(value)) return;
+    old = value;
+    changed = true;
+  };
+  if (!isBlank(now.Name)) update(resume.Name, now.Name, text::squash);
+  update(resume.Contact.Email, now.Contact.Email, [](std::string_view text) { return text::lower(text::trim(text)); });
+  update(resume.Contact.Phone, now.Contact.Phone, digits);
+  update(resume.Contact.Location, now.Contact.Location, town);
+  const auto known = [&](const profile::Link& link) {
+    return std::ranges::any_of(now.Contact.Links,
+                               [&](const profile::Link& one) { return bareAddress(one.URL) == bareAddress(link.URL); });
+  };
+  if (!std::ranges::all_of(resume.Contact.Links, known)) {
+    resume.Contact.Links = now.Contact.Links;
+    changed = true;
+  }
+  return changed;
+}
+
+bool contactsChanged(resume::Resume resume, const profile::Profile& profile) { return updateContacts(resume, profile); }
+
+std::string safeName(std::string_view id) {
+  std::string name(id);
+  for (char& c : name) {
+    const bool plain =
+        (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' || c == '.';
+    if (!plain) c = '_';
+  }
+  return name;
+}
+
+Result<store::Tailored> Tailoring::TailorJob(const Context& context, std::string_view id) {
+  if (parts_.review->preparingForReview(id)) return fail("pipeline: resume preparation is already in progress");
+  const store::JobRecord job = TRY(parts_.store.Job(id));
+  if (job.Status == store::StatusApplying)
+    return fail("pipeline: job {} is being applied to; not tailoring it now", id);
+  const profile::Profile profile = TRY(parts_.profile(context));
+
+  const auto tailored = tailor(context, profile, job);
+  if (!tailored) {
+    const Error& error = tailored.error();
+    // Documents that nobody waited for any longer say nothing about the job.
+    const bool failed = error.as<RenderError>() && !givenUp(context, error) && !parts_.background->stopping();
+    if (failed && becomesTailored(job.Status)) {
+      (void)parts_.store.SetJobStatusIf(id, {job.Status}, store::StatusTailorFailed, error.text());
+      parts_.changed();
+    }
+    return tailored;
+  }
+  Result<void> moved;
+  if (becomesTailored(job.Status)) moved = parts_.moveStatus(job, store::StatusTailored, "");
+  // A run that has scored it meanwhile passes over jobs with documents: it would stay where it is.
+  if (!moved) TRY(parts_.store.SetJobStatusIf(id, {store::StatusScored}, store::StatusTailored, ""));
+  parts_.changed();
+  // Whoever shared this tailoring may have moved the job on already, a run for example.
+  if (!moved && becomesTailored(TRY(parts_.store.Job(id)).Status)) return fail(moved.error());
+  return tailored;
+}
+
+// ---- making documents ---------------------------------------------------------------------------------------------
+
+Result<store::Tailored> Tailoring::tailor(const Context& context, const profile::Profile& profile,
+                                          const store::JobRecord& job, int64_t* aiCalls) {
+  return shareTailoring(context, job.Job.ID, [&] { return tailorOnce(context, profile, job, aiCalls); });
+}
+
+Result<store::Tailored> Tailoring::ensureTailored(const Context& context, const profile::Profile& profile,
+                                                  const store::JobRecord& job) {
+  return shareTailoring(context, job.Job.ID, [&] { return ensureTailoredOnce(context, profile, job); });
+}
+
+Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const profile::Profile& profile,
+                                              store::JobRecord job, int64_t* aiCalls) {
+  const Mark active = trackTailoring(job.Job.ID, true);
+  job = parts_.ensureDetails(context, std::move(job));
+  const std::string& id = job.Job.ID;
+  TRY(checkRead(job.Job));
+
+  // The answer is kept before anything is rendered: when that fails, the next attempt needn't ask again.
+  auto draft = TRY(parts_.store.TailorDraft(id));
+  if (!draft) {
+    auto answer = parts_.brain->Tailor(context, profile, job.Job);
+    if (!answer) return fail("tailor {}: {}", id, answer.error());
+    parts_.recordUsage("tailor_resume", aiCalls);
+    draft = store::TailorDraft{std::move(answer->Resume), std::move(answer->CoverLetter), parts_.now()};
+    if (const auto saved = parts_.store.SaveTailorDraft(id, *draft); !saved)
+      return fail("save tailoring {}: {}", id, saved.error());
+  }
+  (void)updateContacts(draft->Resume, profile);  // the answer may have waited since an older profile
+  store::Tailored tailored = TRY(renderTailored(context, job, draft->Resume, draft->CoverLetter, parts_.now()));
+  TRY(parts_.store.SaveTailored(id, tailored));
+  TRY(parts_.store.DeleteTailorDraft(id));
+  return tailored;
+}
+
+Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, const profile::Profile& profile,
+                                                      const store::JobRecord& job) {
+  const auto stored = TRY(parts_.store.Tailored(job.Job.ID));
+  if (!stored || stored->Resume == resume::Resume() || (stored->Untailored && !stored->DefaultChosen))
+    return tailorOnce(context, profile, job, nullptr);
+  resume::Resume resume = stored->Resume;
+  const bool changed = updateContacts(resume, profile);  // then they are new ones, to be reviewed
+  if (!changed && filesExist(*stored)) return *stored;
+  store::Tailored again =
+      TRY(renderTailored(context, job, resume, stored->CoverLetter, changed ? parts_.now() : stored->CreatedAt));
+  again.Untailored = stored->Untailored;
+  again.DefaultChosen = stored->DefaultChosen;
+  TRY(parts_.store.SaveTailored(job.Job.ID, again));
+  return again;
+}
+
+Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, const profile::Profile& profile,
+                                                    const store::JobRecord& job) {
+  return shareTailoring(context, job.Job.ID, [&]() -> Result<store::Tailored> {
+    store::Tailored tailored = TRY(renderTailored(context, job, resume::FromProfile(profile), "", parts_.now()));
+    tailored.Untailored = tailored.DefaultChosen = true;
+    TRY(parts_.store.SaveTailored(job.Job.ID, tailored));
+    return tailored;
+  });
+}
+
+Result<store::Tailored> Tailoring::renderTailored(const Context& context, const store::JobRecord& job,
+                                                  const resume::Resume& resume, std::string_view coverLetter,
+                                                  const Time& created) {
+  Renderer& renderer = *parts_.options.Renderer;
+  const std::string& id = job.Job.ID;
+  const auto documents = renderer.Resume(context, resume);
+  if (!documents) return renderFailure(errorf("render resume {}: {}", id, documents.error()));
+  std::optional<std::string> letter;
+  if (!isBlank(coverLetter)) {
+    auto page = renderer.CoverLetter(context, resume.Name, resume.Contact, coverLetter, resume.Language);
+    if (!page) return renderFailure(errorf("render cover letter {}: {}", id, page.error()));
+    letter = *std::move(page);
+  }
+
+  const std::filesystem::path folder = parts_.options.FilesDir / "tailored" / safeName(id);
+  TRY(files::makeFolders(folder));
+  store::Tailored tailored{.Resume = resume, .CoverLetter = std::string(coverLetter), .CreatedAt = created};
+  const auto write = [&](std::string& path, const std::string& name, std::string_view content) -> Result<void> {
+    path = folder / name;
+    if (const auto written = files::writeAtomic(path, content); !written) return renderFailure(written.error());
+    return {};
+  };
+  TRY(write(tailored.PDFPath, renderer.FileName(job.Job.Company, "pdf", resume), documents->PDF));
+  TRY(write(tailored.DOCXPath, renderer.FileName(job.Job.Company, "docx", resume), documents->DOCX));
+  if (letter) TRY(write(tailored.CoverLetterPDFPath, coverLetterName(renderer, job.Job.Company, resume), *letter));
+  return tailored;
+}
+
+// ---- one tailoring at a time --------------------------------------------------------------------------------------
+
+struct Tailoring::Flight {
+  Signal landed;
+  std::optional<Result<store::Tailored>> result;  // until it landed, none
+  bool abandoned = false;                         // by its own caller: that is no result for the others
+};
+
+Result<store::Tailored> Tailoring::shareTailoring(const Context& context, std::string_view id, const Work& work) {
+  std::unique_lock lock(mutex_);
+  for (auto running = flights_.find(id); running != flights_.end(); running = flights_.find(id)) {
+    const std::shared_ptr<Flight> flight = running->second;
+    TRY(context.wait(lock, flight->landed, [&] { return flight->result.has_value(); }));
+    if (!flight->abandoned) return *flight->result;
+    TRY(context.check());
+  }
+  const auto flight = std::make_shared<Flight>();
+  flights_.emplace(id, flight);
+  lock.unlock();
+
+  Result<store::Tailored> result = fail("pipeline: tailoring interrupted");  // what the others get after an exception
+  {
+    const Finally landed([&] {
+      lock.lock();
+      flight->result = result;
+      flight->abandoned = !result && givenUp(context, result.error());
+      flights_.erase(flights_.find(id));
+      lock.unlock();
+      flight->landed.notify();
+    });
+    result = work();
+  }
+  return result;
+}
+
+// ---- what the page shows ------------------------------------------------------------------------------------------
+
+Tailoring::Mark Tailoring::markQuietly(std::string_view id, bool active) {
+  Mark mark;
+  mark.tailoring_ = this;
+  mark.id_ = id;
+  mark.active_ = active;
+  std::lock_guard lock(mutex_);
+  ++(active ? active_ : waiting_)[mark.id_];
+  return mark;
+}
+
+Tailoring::Mark Tailoring::trackTailoring(std::string_view id, bool active) {
+  Mark mark = markQuietly(id, active);
+  parts_.changed();
+  return mark;
+}
+
+std::vector<Tailoring::Mark> Tailoring::trackWaiting(const std::vector<std::string>& ids) {
+  std::vector<Mark> marks;
+  for (const std::string& id : ids) marks.push_back(markQuietly(id, false));
+  if (!marks.empty()) parts_.changed();
+  return marks;
+}
+
+void Tailoring::Mark::release() {
+  Tailoring* tailoring = std::exchange(tailoring_, nullptr);
+  if (!tailoring) return;
+  {
+    std::lock_guard lock(tailoring->mutex_);
+    auto& marked = active_ ? tailoring->active_ : tailoring->waiting_;
+    if (const auto count = marked.find(id_); --count->second == 0) marked.erase(count);
+  }
+  tailoring->parts_.changed();
+}
+
+Tailoring::Mark& Tailoring::Mark::operator=(Mark&& other) noexcept {
+  release();
+  tailoring_ = std::exchange(other.tailoring_, nullptr);
+  id_ = std::move(other.id_);
+  active_ = other.active_;
+  return *this;
+}
+
+std::string Tailoring::tailorActivity(std::string_view id) const {
+  std::lock_guard lock(mutex_);
+  if (active_.contains(id)) return "tailoring";
+  return waiting_.contains(id) ? "queued" : "";
+}
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,221 @@
+// Reads the boards of a run and stores what is new on them.
+#include <deque>
+#include <set>
+
+#include "base/text.h"
+#include "jobs/sources.h"
+#include "judge/normalise.h"
+#include "pipeline/boards/boards_internal.h"
+#include "pipeline/boards/learned_internal.h"
+#include "pipeline/boards/titles_internal.h"
+#include "pipeline/judging/rules_internal.h"
+#include "pipeline/runs/rechecks_internal.h"
+#include "pipeline/runs/run_internal.h"
+#include "sites/slugs.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+Duration restOf(std::string_view source) {
+  const auto* known = jobs::FindSource(source);
+  return known ? known->Rest : jobs::Source().Rest;
+}
+
+// Boards that were read and wait to be stored. When they come faster than that, reading waits: a board's postings can
+// take tens of megabytes.
+class Waiting {
+ public:
+  void put(ats::BoardResult result) {
+    std::unique_lock lock(mutex_);
+    (void)Context().wait(lock, changed_, [&] { return results_.size() < most || closed_; });
+    results_.push_back(std::move(result));
+    changed_.notify();
+  }
+  void close() {
+    std::lock_guard lock(mutex_);
+    closed_ = true;
+    changed_.notify();
+  }
+  // Nothing when the last one was taken.
+  std::optional<ats::BoardResult> take() {
+    std::unique_lock lock(mutex_);
+    (void)Context().wait(lock, changed_, [&] { return !results_.empty() || closed_; });
+    if (results_.empty()) return std::nullopt;
+    ats::BoardResult result = std::move(results_.front());
+    results_.pop_front();
+    changed_.notify();
+    return result;
+  }
+
+ private:
+  static constexpr size_t most = 16;
+  std::mutex mutex_;
+  Signal changed_;
+  std::deque<ats::BoardResult> results_;
+  bool closed_ = false;
+};
+
+}  // namespace
+
+Result<void> Run::discover(const std::vector<jobs::Board>& boards) {
+  std::vector<jobs::Board> due;
+  DiscoverOptions options{.Queries = queries_};
+  std::vector<std::string> keys;
+  for (const jobs::Board& board : boards) keys.push_back(boardKey(board));
+  if (auto fetches = parts_.store.BoardFetches(keys))
+    options.Since = std::move(*fetches);
+  else
+    problem("board fetch times: {} (every board is read)", fetches.error());
+  const Time now = parts_.now();
+  for (const jobs::Board& board : boards) {
+    const auto last = options.Since.find(boardKey(board));
+    const bool rests = last != options.Since.end() && last->second <= now && now - last->second < restOf(board.Source);
+    if (!rests) due.push_back(board);
+  }
+  record_.Boards = int64_t(due.size());
+  record_.BoardsSkipped = int64_t(boards.size() - due.size());
+  std::string message = fmt::format("Checking {} boards", due.size());
+  if (record_.BoardsSkipped) message += fmt::format(" ({} checked recently are skipped)", record_.BoardsSkipped);
+  report("discover", 0, record_.Boards, std::move(message));
+
+  if (due.empty()) return addBoardJobs(0, {});
+
+  Waiting waiting;
+  Helpers reader(context_);
+  reader.run("boards", [&] {
+    Finally end([&] { waiting.close(); });
+    parts_.options.Discoverer->Discover(reader.context(), due, options,
+                                        [&](ats::BoardResult result) { waiting.put(std::move(result)); });
+  });
+  Finally stop([&] {  // an exception while storing leaves nobody who takes what the reader puts
+    reader.context().cancel();
+    waiting.close();
+  });
+  Result<void> stored;
+  while (auto result = waiting.take()) {
+    if (!stored || context_.ended()) continue;  // they are read again by the next run
+    Read read{.board = std::move(result->Board), .jobs = std::move(result->Jobs)};
+    if (result->Err) read.errors.push_back(*std::move(result->Err));
+    stored = addBoardJobs(1, std::move(read));
+    if (!stored) reader.context().cancel();
+  }
+  reader.join();
+  return stored;
+}
+
+Result<void> Run::addBoardJobs(int64_t boards, Read read) {
+  bool pending = false;
+  const bool failed = !read.errors.empty();
+  for (const Error& error : read.errors) {
+    if (error.is(ats::ErrHostRests) && read.board) {
+      ++resting_[read.board->Source].boards;
+    } else if (!error.is(ErrSearchPending)) {
+      problem("{}", error);
+    } else if (!context_.ended()) {
+      pending = true;
+      if (read.board && !followUp_) parts_.rechecks->notePending(*read.board);
+    }
+  }
+
+  std::vector<std::string> titles;
+  for (jobs::Job& job : read.jobs) {
+    job = sites::CanonicalJob(knownBoards_, std::move(job));
+    titles.push_back(job.Title);
+  }
+  titles.insert(titles.end(), targetRoles_.begin(), targetRoles_.end());
+  parts_.titles->ensureClasses(context_, titles);
+
+  const int64_t found = int64_t(read.jobs.size());
+  const Stored stored = TRY(storeNewJobs(std::move(read.jobs)));
+  if (read.board && !failed && !context_.ended())
+    if (auto noted = parts_.store.SetBoardFetched(boardKey(*read.board), parts_.now()); !noted)
+      problem("record board {}: {}", boardKey(*read.board), noted.error());
+
+  record_.BoardsDone += boards;
+  record_.Fetched += found;
+  record_.NewJobs += stored.fresh;
+  record_.Filtered += stored.aside;
+  if (record_.BoardsDone >= record_.Boards) {
+    report("prefilter", record_.NewJobs, record_.NewJobs,
+           fmt::format("{} of {} new jobs filtered out", record_.Filtered, record_.NewJobs));
+  } else {
+    const std::string& name = read.board->Company.empty() ? read.board->Slug : read.board->Company;
+    std::string message = fmt::format("{}: {} jobs, {} new", name, found, stored.fresh);
+    if (pending)
+      message = name + (followUp_ ? ": results are still on their way, they come in on the next run"
+                                  : ": results are on their way, they come in a few minutes after this run");
+    report("discover", record_.BoardsDone, record_.Boards, std::move(message));
+  }
+  if (stored.fresh) parts_.changed();
+  return {};
+}
+
+Result<Run::Stored> Run::storeNewJobs(std::vector<jobs::Job> jobs) {
+  Stored all;
+  if (jobs.empty()) return all;
+  auto distinct = dropCrossRunDuplicates(std::move(jobs));
+  if (!distinct) return fail("dedupe jobs: {}", distinct.error());
+  jobs = ats::Dedupe(std::move(*distinct));
+
+  // In portions: whoever changes a job meanwhile waits for one of them at most, not for a whole board.
+  constexpr size_t portion = 100;
+  for (size_t from = 0; from < jobs.size(); from += portion) {
+    const auto begin = std::make_move_iterator(jobs.begin());
+    const Stored stored =
+        TRY(storePortion({begin + ptrdiff_t(from), begin + ptrdiff_t(std::min(from + portion, jobs.size()))}));
+    all.fresh += stored.fresh;
+    all.aside += stored.aside;
+  }
+  return all;
+}
+
+Result<Run::Stored> Run::storePortion(std::vector<jobs::Job> jobs) {
+  const Time now = parts_.now();
+  const auto ids = parts_.store.UpsertJobs(jobs, now);
+  if (!ids) return fail("save jobs: {}", ids.error());
+  const std::set<std::string_view> fresh(ids->begin(), ids->end());
+  std::erase_if(jobs, [&](const jobs::Job& job) { return !fresh.contains(job.ID); });
+  Stored stored{.fresh = int64_t(jobs.size())};
+  if (jobs.empty()) return stored;
+
+  store::Judged judged;
+  for (const jobs::Job& job : jobs) {
+    if (std::string reason = rules_.ListReason(job, now); !reason.empty())
+      judged.Aside.push_back({job.ID, std::move(reason)});
+    judged.Relevance[job.ID] = rate(job, relevance_, now);
+  }
+  if (const auto aside = parts_.store.SaveJudged(judged))
+    stored.aside = int64_t(aside->size());
+  else
+    problem("judge new jobs: {}", aside.error());
+  if (const auto learned = parts_.learned->learnFrom(jobs); !learned)
+    problem("record the boards of new jobs: {}", learned.error());
+  return stored;
+}
+
+Result<std::vector<jobs::Job>> Run::dropCrossRunDuplicates(std::vector<jobs::Job> jobs) const {
+  std::vector<std::string> ids;
+  for (const jobs::Job& job : jobs) ids.push_back(job.ID);
+  const auto known = TRY(parts_.store.KnownJobIDs(ids));
+  std::vector<std::string> keys(jobs.size());  // of the jobs that aren't stored
+  for (size_t i = 0; i < jobs.size(); ++i)
+    if (!known.contains(jobs[i].ID)) keys[i] = judge::DedupeKey(jobs[i]);
+  std::vector<std::string> wanted = keys;
+  std::erase(wanted, "");
+  if (wanted.empty()) return jobs;
+
+  const auto same = TRY(parts_.store.JobIDsByDedupeKey(wanted));
+  std::vector<jobs::Job> kept;
+  for (size_t i = 0; i < jobs.size(); ++i) {
+    const auto twins = same.find(keys[i]);
+    // A board that lists its own posting anew has a new posting.
+    const bool posted = twins != same.end() && std::ranges::any_of(twins->second, [&](const std::string& id) {
+                          return onOtherBoard(id, jobs[i]);
+                        });
+    if (!posted) kept.push_back(std::move(jobs[i]));
+  }
+  return kept;
+}
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,71 @@
+#include "base/text.h"
+#include "pipeline/boards/boards_internal.h"
+#include "pipeline/boards/picks_internal.h"
+#include "pipeline/boards/titles_internal.h"
+#include "pipeline/judging/rules_internal.h"
+#include "pipeline/runs/run_internal.h"
+
+namespace quillon::pipeline {
+
+void Helpers::run(std::string name, std::function<void()> work) {
+  tasks_.run(std::move(name), [this, work = std::move(work)] {
+    try {
+      work();
+    } catch (...) {
+      {
+        std::lock_guard lock(mutex_);
+        if (!first_) first_ = std::current_exception();
+      }
+      context_.cancel();
+    }
+  });
+}
+
+void Helpers::join() {
+  tasks_.wait();
+  if (first_) std::rethrow_exception(first_);
+}
+
+Run::Run(Parts& parts, const Context& context, store::PipelineRun& record, const std::optional<FollowUp>& followUp,
+         const profile::Profile& profile, const store::Settings& settings)
+    : parts_(parts),
+      context_(context),
+      record_(record),
+      followUp_(followUp),
+      profile_(profile),
+      screeningProfile_(screeningProfile(profile)),
+      settings_(settings),
+      targetRoles_(parts.rules->filterPrefs(profile).TargetRoles),
+      rules_(parts.rules->newScreening(profile)),
+      relevance_(parts.rules->newRelevance(profile)),
+      budget_(settings.MaxScorePerRun) {
+  for (const store::BoardSetting& board : settings.Boards)
+    knownBoards_.push_back({board.Source, board.Slug, board.Company});
+}
+
+Result<void> Run::discoverAndScreen() {
+  const PickSet picks = parts_.picks->pickOf(profile_, settings_);
+  queries_ = picks.Queries;
+  if (const auto judged = parts_.rules->Refilter(context_); judged.Err) problem("refilter jobs: {}", *judged.Err);
+
+  if (followUp_)
+    TRY(discover(followUp_->Boards));
+  else
+    TRY(discover(withRemoteCompanions(enabledBoards(picks.Companions, settings_), picks.Families, parts_.titles.get(),
+                                      settings_, profile_)));
+  screen();
+  tellResting();
+  return {};
+}
+
+// One line for each source, however many of its boards and postings wait.
+void Run::tellResting() {
+  for (const auto& [source, left] : resting_) {
+    std::vector<std::string> what;
+    if (left.boards) what.push_back(fmt::format("{} boards", left.boards));
+    if (left.postings) what.push_back(fmt::format("{} job descriptions", left.postings));
+    problem("{}: {}: {}", source, ats::ErrHostRests, text::join(what, ", "));
+  }
+}
+
+}  // namespace quillon::pipeline

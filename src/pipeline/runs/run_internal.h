@@ -1,0 +1,115 @@
+#pragma once
+// One run from the boards to scored jobs:
+//
+//   judge the stored jobs anew  →  read the boards, store what is new (discovery.cpp)
+//     →  the best new jobs: read their descriptions, triage them (triage.cpp), score them (screening.cpp)
+//
+// Everything is decided and stored on the run's own thread, which alone touches the run's record. Threads beside it
+// only read: boards while others are being stored, and descriptions.
+#include <exception>
+
+#include "base/task.h"
+#include "judge/relevance.h"
+#include "judge/screening.h"
+#include "pipeline/runs/runs_internal.h"
+
+namespace quillon::pipeline {
+
+// Threads that help one piece of work. The first exception of any of them ends the context they share, and join()
+// throws it again.
+class Helpers {
+ public:
+  explicit Helpers(const Context& context) : context_(context.child()) {}
+  ~Helpers() { context_.cancel(); }  // then the threads are waited for
+  const Context& context() const { return context_; }
+  void run(std::string name, std::function<void()> work);
+  void join();
+
+ private:
+  const Context context_;
+  std::mutex mutex_;
+  std::exception_ptr first_;
+  TaskGroup tasks_;  // last: it ends first
+};
+
+class Run {
+ public:
+  Run(Parts& parts, const Context& context, store::PipelineRun& record, const std::optional<FollowUp>& followUp,
+      const profile::Profile& profile, const store::Settings& settings);
+
+  // An error only when the jobs that were found can't be stored; everything else becomes a line of the record.
+  Result<void> discoverAndScreen();
+
+ private:
+  // A problem with one board or one job: the run goes on.
+  template <class... Args>
+  void problem(fmt::format_string<const Args&...> format, const Args&... args) {
+    if (!context_.ended())
+      record_.Errors.push_back(fmt::format(format, args...));  // what a cancellation breaks is no problem
+  }
+  void report(std::string_view stage, int64_t done, int64_t total, std::string message) const {
+    progress(parts_, record_, stage, done, total, std::move(message));
+  }
+
+  // discovery.cpp
+  struct Read {  // what came of one board, or of all at once
+    std::optional<jobs::Board> board;
+    std::vector<jobs::Job> jobs;
+    std::vector<Error> errors;
+  };
+  struct Stored {
+    int64_t fresh = 0, aside = 0;
+  };
+  Result<void> discover(const std::vector<jobs::Board>& boards);
+  Result<void> addBoardJobs(int64_t boards, Read read);
+  Result<Stored> storeNewJobs(std::vector<jobs::Job> jobs);
+  Result<Stored> storePortion(std::vector<jobs::Job> jobs);
+  Result<std::vector<jobs::Job>> dropCrossRunDuplicates(std::vector<jobs::Job> jobs) const;
+
+  void tellResting();
+
+  // screening.cpp
+  void screen();
+  bool triageNext();
+  bool scoreNext();
+  bool scoreOne(const store::JobRecord& job);
+  void noteVain(const Error& error);
+  std::vector<store::JobRecord> withDetails(std::vector<store::JobRecord> jobs);
+  std::vector<Result<jobs::Job>> readDetails(const std::vector<jobs::Job>& jobs);
+
+  // triage.cpp
+  // How many of the jobs may be scored.
+  Result<int64_t> triageBatch(const std::vector<store::JobRecord>& jobs);
+
+  Parts& parts_;
+  const Context& context_;
+  store::PipelineRun& record_;
+  const std::optional<FollowUp>& followUp_;
+  const profile::Profile& profile_;
+  const profile::Profile screeningProfile_;
+  const store::Settings& settings_;
+  const std::vector<std::string> targetRoles_;  // of the rules
+  const judge::Screening rules_;
+  const judge::Relevance relevance_;
+  std::vector<std::string> queries_;      // search words of the board picks
+  std::vector<jobs::Board> knownBoards_;  // of the settings, as the user spells them
+  struct Resting {
+    int64_t boards = 0, postings = 0;
+  };
+  std::map<std::string, Resting> resting_;  // what busy sites left for the next run, by source
+
+  // Of the screening:
+  const int64_t budget_;  // jobs that may be scored
+  int64_t scored_ = 0, expected_ = 0;
+  std::optional<int64_t> waiting_;  // jobs to score that nobody has looked at yet
+  bool triaging_ = false;
+  int64_t triaged_ = 0, kept_ = 0;  // sent to triage; let through by it
+  std::vector<std::string> skip_;   // not to be listed again in this run
+  std::vector<std::string> sent_;   // to triage
+  int inVain_ = 0;                  // jobs in a row that couldn't be scored
+  bool serviceFails_ = false;       // for every job, as it seems
+  int64_t unread_ = 0;              // descriptions that couldn't be read
+  std::optional<Error> firstUnread_;
+};
+
+}  // namespace quillon::pipeline

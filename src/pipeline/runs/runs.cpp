@@ -1,0 +1,187 @@
+#include <array>
+
+#include "base/log.h"
+#include "base/task.h"
+#include "base/text.h"
+#include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/boards/learned_internal.h"
+#include "pipeline/boards/titles_internal.h"
+#include "pipeline/judging/rules_internal.h"
+#include "pipeline/runs/last_stages_internal.h"
+#include "pipeline/runs/rechecks_internal.h"
+#include "pipeline/runs/run_internal.h"
+#include "pipeline/runs/runs_internal.h"
+#include "pipeline/runs/scheduler.h"
+#include "pipeline/settings_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+constexpr int64_t autoBudget = 200;  // jobs that a run scores when the user leaves it to the program
+constexpr std::string_view crashed = "internal error: the run stopped (a crash report was saved)";
+
+// Texts of failures that only say that the computer is offline, or a site busy: nobody needs a report of those.
+bool offlineError(std::string_view error) {
+  static const std::array<std::string, 5> phrases{"backend unreachable", "no such host", "network is unreachable",
+                                                  "temporary failure in name resolution", ats::ErrHostRests.text()};
+  const std::string lower = text::lower(error);
+  return std::ranges::any_of(phrases, [&](const std::string& phrase) { return text::contains(lower, phrase); });
+}
+
+}  // namespace
+
+void progress(const Parts& parts, const store::PipelineRun& run, std::string_view stage, int64_t done, int64_t total,
+              std::string message) {
+  parts.emit("pipeline:progress", PipelineProgress{.RunID = run.ID,
+                                                   .Stage = std::string(stage),
+                                                   .Done = done,
+                                                   .Total = total,
+                                                   .Message = std::move(message),
+                                                   .BoardsDone = run.BoardsDone,
+                                                   .BoardsTotal = run.Boards,
+                                                   .Found = run.Fetched,
+                                                   .Passed = std::max<int64_t>(0, run.NewJobs - run.Filtered),
+                                                   .Scored = run.Scored});
+}
+
+Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::optional<FollowUp>& followUp) {
+  const Context own = context.child();
+  {
+    std::lock_guard lock(mutex_);
+    if (running_) return fail(ErrRunning);
+    running_ = own;
+  }
+  const auto leave = [this] {
+    std::lock_guard lock(mutex_);
+    running_.reset();
+  };
+  Finally ended(leave);
+
+  if (!followUp) {
+    parts_.rechecks->dropRecheck();  // this run reads every board
+    parts_.learned->startSyncLearned(context);
+  }
+  store::PipelineRun run{.StartedAt = parts_.now(), .FollowUp = followUp.has_value()};
+  run.ID = TRY(parts_.store.StartPipelineRun(run.StartedAt));
+
+  // Before anybody hears that this run has ended, its record is closed and the next run admitted: whoever then looks
+  // finds it so.
+  const auto close = [&](std::string_view stage, int64_t done, const std::string& message) {
+    run.FinishedAt = parts_.now();
+    const Result<void> stored = parts_.store.FinishPipelineRun(run);
+    leave();
+    ended.dismiss();
+    progress(parts_, run, stage, done, done, message);
+    return stored;
+  };
+
+  Result<void> outcome;
+  try {
+    outcome = stages(own, run, followUp);
+  } catch (...) {
+    run.Errors.emplace_back(crashed);
+    if (const auto stored = close("error", 0, std::string(crashed)); !stored)
+      log::error("pipeline run {}: {}", run.ID, stored.error());
+    parts_.changed();
+    throw;
+  }
+
+  Result<void> stored;
+  run.Cancelled = own.ended();
+  if (run.Cancelled) {
+    outcome = {};
+    stored = close("cancelled", 0, "Run cancelled");
+  } else if (!outcome) {
+    run.Errors.push_back(outcome.error().text());
+    stored = close("error", 0, run.Errors.back());
+  } else {
+    stored = close("done", 1, fmt::format("{} new, {} scored, {} queued", run.NewJobs, run.Scored, run.Queued));
+  }
+  reportRunErrors(run);
+  parts_.changed();
+  if (!run.Cancelled) {
+    parts_.autoLoop->KickAuto();
+    if (!followUp) parts_.rechecks->scheduleRecheck(run);
+  }
+  TRY(outcome);
+  TRY(stored);
+  return run;
+}
+
+Result<void> Runs::stages(const Context& context, store::PipelineRun& run, const std::optional<FollowUp>& followUp) {
+  auto profile = parts_.profile(context);
+  if (!profile) return fail("load profile: {}", profile.error());
+  auto settings = parts_.settings->GetSettings(context);
+  if (!settings) return fail("load settings: {}", settings.error());
+
+  // A run that continues another one has what that one left of the budgets.
+  const FollowUp before = followUp.value_or(FollowUp());
+  const int64_t budget =
+      settings->ScoreBudgetMode == "auto" ? autoBudget : std::min<int64_t>(settings->MaxScorePerRun, 5000);
+  settings->MaxScorePerRun = std::max<int64_t>(0, budget - before.Scored);
+  settings->MaxTailorPerRun = std::max<int64_t>(0, settings->MaxTailorPerRun - before.Tailored);
+
+  parts_.titles->ensureProfileClasses(context, *profile);  // the rules are made from them
+  TRY(Run(parts_, context, run, followUp, *profile, *settings).discoverAndScreen());
+  if (context.ended()) return {};
+  // That may have taken long: what was judged by a profile that the user has changed since is judged anew.
+  if (const auto current = parts_.profile(context); current && *current != *profile) {
+    const auto judged = parts_.rules->Refilter(context);
+    if (judged.Err && !context.ended()) run.Errors.push_back(fmt::format("refilter jobs: {}", *judged.Err));
+  }
+  const std::vector<std::string> tailored = TRY(tailorStage(parts_, context, run, *profile, *settings));
+  if (!context.ended()) queueStage(parts_, context, run, tailored);
+  return {};
+}
+
+void Runs::reportRunErrors(const store::PipelineRun& run) const {
+  for (const std::string& error : run.Errors)
+    if (!offlineError(error)) parts_.options.Program->ReportRunError(error);
+}
+
+void Runs::CancelPipeline() {
+  parts_.rechecks->dropRecheck();
+  std::lock_guard lock(mutex_);
+  if (running_) running_->cancel();
+}
+
+bool Runs::Running() const {
+  std::lock_guard lock(mutex_);
+  return running_.has_value();
+}
+
+// ---- the scheduler ------------------------------------------------------------------------------------------------
+
+std::shared_ptr<Scheduler> Runs::NewScheduler(const Clock* clock) {
+  auto scheduler = std::make_shared<Scheduler>(
+      Scheduler::Options{.Run = [this](const Context& context) -> Result<void> {
+                           TRY(RunPipeline(context));
+                           return {};
+                         },
+                         .Settings = [this](const Context& context) { return parts_.settings->GetSettings(context); },
+                         .LastRun = [this]() -> Result<Time> {
+                           const auto run = TRY(parts_.store.LastPipelineRun());
+                           return run ? run->StartedAt : Time();
+                         },
+                         .Clock = clock ? clock : parts_.options.Clock});
+  std::lock_guard lock(mutex_);
+  scheduler_ = scheduler;
+  return scheduler;
+}
+
+void Runs::kickScheduler() {
+  std::unique_lock lock(mutex_);
+  const auto scheduler = scheduler_;
+  lock.unlock();
+  if (scheduler) scheduler->Kick();
+}
+
+void Runs::stopScheduler() {
+  std::unique_lock lock(mutex_);
+  const auto scheduler = std::exchange(scheduler_, nullptr);
+  lock.unlock();
+  if (scheduler) scheduler->Stop();
+}
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,82 @@
+// A quick look at many new jobs, so that only those worth it are scored.
+#include "base/text.h"
+#include "pipeline/boards/titles_internal.h"
+#include "pipeline/runs/run_internal.h"
+#include "store/store.h"
+#include "tasks/candidate.h"
+
+namespace quillon::pipeline {
+namespace {
+
+tasks::TriageJob triageJob(const jobs::Job& job) {
+  return {.ID = job.ID,
+          .Title = job.Title,
+          .Company = job.Company,
+          .Location = job.Location,
+          .WorkMode = job.WorkMode,
+          .Compensation = job.Pay,
+          .Excerpt = std::string(text::firstCharacters(text::squash(job.DescriptionText), 900))};
+}
+
+std::string triageReason(const tasks::TriageResult& result) {
+  const std::string_view reason = text::trim(result.Reason);
+  return fmt::format("{}{}", result.DecidedBy == "rules" ? "Filtered: " : "Filtered by AI: ",
+                     reason.empty() ? "doesn't match your preferences" : reason);
+}
+
+tasks::TriagePreferences triagePreferences(const profile::Preferences& all) {
+  return {.TargetRoles = all.TargetRoles,
+          .Seniority = all.Seniority,
+          .Locations = all.Locations,
+          .WorkMode = all.WorkMode,
+          .SalaryMin = all.SalaryMin,
+          .SalaryCurrency = all.SalaryCurrency,
+          .NeedsSponsorship = all.NeedsSponsorship,
+          .Dealbreakers = all.Dealbreakers,
+          .ExcludedCompanies = all.ExcludedCompanies};
+}
+
+}  // namespace
+
+Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
+  const int64_t size = int64_t(jobs.size());
+  report("triage", 0, size, fmt::format("Screening {} jobs", size));
+  tasks::TriageJobsRequest request{
+      .Preferences = triagePreferences(screeningProfile_.Preferences),
+      .Candidate = tasks::NewTriageCandidate(parts_.now(), parts_.titles.get(), screeningProfile_),
+      .ExcludeAgencies = settings_.TriageExcludeAgencies};
+  for (const store::JobRecord& job : jobs) request.Jobs.push_back(triageJob(job.Job));
+  const auto answer = parts_.options.Tasks->TriageJobs(context_, request);
+  if (!answer) {
+    problem("AI triage: {} (the jobs are scored without it)", answer.error());
+    return fail(answer.error());
+  }
+  parts_.recordUsage("triage_jobs", &record_.AICalls);
+
+  std::map<std::string_view, const tasks::TriageResult*> results;
+  for (const tasks::TriageResult& result : answer->Results) results[result.ID] = &result;
+  int64_t aside = 0, kept = 0;
+  for (const store::JobRecord& job : jobs) {
+    const std::string& id = job.Job.ID;
+    const auto found = results.find(id);
+    if (found == results.end()) continue;  // it may be triaged another time
+    const tasks::TriageResult& result = *found->second;
+    if (const auto saved = parts_.store.SaveTriage({id, result.Verdict, result.Reason, result.DecidedBy, parts_.now()});
+        !saved) {
+      problem("AI triage {}: {}", id, saved.error());
+    } else if (result.Verdict != tasks::VerdictFail) {
+      ++kept;
+    } else {
+      const auto moved =
+          parts_.store.SetJobStatusIf(id, {store::StatusNew}, store::StatusFiltered, triageReason(result));
+      if (!moved) problem("AI triage {}: {}", id, moved.error());
+      aside += moved.value_or(false);
+    }
+  }
+  record_.AIFiltered += aside;
+  report("triage", size, size, fmt::format("{} of {} jobs set aside by AI triage", aside, size));
+  parts_.changed();
+  return kept;
+}
+
+}  // namespace quillon::pipeline
