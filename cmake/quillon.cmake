@@ -57,15 +57,22 @@ function(quillon_files result pattern)
   set(${result} ${found} PARENT_SCOPE)
 endfunction()
 
+# A test that drives a browser or opens a window needs as much of the machine as two others: such tests wait for each
+# other, and not for a clock. The limit only ends what hangs, also on a machine with ten times its load.
+function(quillon_browses)
+  set_tests_properties(${ARGN} PROPERTIES PROCESSORS 2 TIMEOUT 1800)
+endfunction()
+
 # quillon_folder(NAME [USES folder...] [LIBRARIES library...] [PACKAGES pkg-config name...] [TEST_USES folder...])
 #
 # The library quillon_NAME from all sources of the calling folder and its subfolders. *_test.cpp become the program
-# test_NAME and the test NAME; *_benchmark.cpp become benchmark_NAME, which no test runs. *.js are functions that run in
+# test_NAME and the test NAME; *_benchmark.cpp become benchmark_NAME, which a test runs once, not for its figures but so
+# that it goes on working. *.js are functions that run in
 # foreign pages: the folder includes them as texts from "NAME/scripts_internal.h". TEST_USES names what only the tests
-# need; TEST_DISPLAY gives them a display and a desktop session of their own; TEST_SHARDS n divides long ones into n tests
+# need; TEST_DISPLAY gives them a display and a desktop session of their own; TEST_BROWSER says that they drive a browser; TEST_SHARDS n divides long ones into n tests
 # that run side by side: NAME, NAME_2, …
 function(quillon_folder name)
-  cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY" "TEST_SHARDS" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
+  cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY;TEST_BROWSER" "TEST_SHARDS" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
   quillon_files(sources *.cpp)
   quillon_files(tests *_test.cpp)
   quillon_files(benchmarks *_benchmark.cpp)
@@ -133,15 +140,21 @@ function(quillon_folder name)
       endif()
       math(EXPR index "${shard} - 1")
       add_test(NAME ${test} COMMAND ${command})
-      set_tests_properties(${test} PROPERTIES TIMEOUT 240
+      set_tests_properties(${test} PROPERTIES TIMEOUT 1800
         ENVIRONMENT "GTEST_TOTAL_SHARDS=${folder_TEST_SHARDS};GTEST_SHARD_INDEX=${index}")
+      if(folder_TEST_DISPLAY OR folder_TEST_BROWSER)
+        quillon_browses(${test})
+      endif()
     endforeach()
   endif()
   if(benchmarks AND benchmark_FOUND)
-    add_executable(benchmark_${name} EXCLUDE_FROM_ALL ${benchmarks})
+    add_executable(benchmark_${name} ${benchmarks})
     quillon_precompiled(benchmark_${name})
     target_link_libraries(benchmark_${name} PRIVATE quillon_${name} ${test_libraries} benchmark::benchmark_main)
     target_compile_definitions(benchmark_${name} PRIVATE QUILLON_TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/testdata")
+    add_test(NAME benchmark_${name} COMMAND benchmark_${name} --benchmark_min_time=0)
+    quillon_browses(benchmark_${name})
+    set_tests_properties(benchmark_${name} PROPERTIES ENVIRONMENT QUILLON_SHORT_RUN=1)
   endif()
 endfunction()
 

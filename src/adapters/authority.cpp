@@ -1,71 +1,19 @@
 #include "adapters/authority.h"
 
-#include <span>
-
+#include "adapters/application_sites.h"
 #include "base/digest.h"
 #include "base/text.h"
-#include "sites/applying.h"
 #include "sites/hosts.h"
 
 namespace quillon::adapters {
 namespace {
 
-List<std::string> texts(std::span<const sites::Text> items) { return {items.begin(), items.end()}; }
-
-struct Row {
-  std::string_view id;
-  HostAuthority authority;
-};
-
-std::span<const Row> authorities() {
-  using namespace sites;
-  static const Row table[] = {{"firstparty.greenhouse",
-                               {.Source = "greenhouse",
-                                .Hosts = {std::string(greenhouse::Domain)},
-                                .QueryParams = {std::string(greenhouse::EmbeddedKey)},
-                                .FillEndpoints = {std::string(greenhouse::ResumeUploads)},
-                                .AutoSubmit = true}},
-                              {"firstparty.lever",
-                               {.Source = "lever",
-                                .Hosts = {std::string(lever::Domain)},
-                                .UploadEndpoints = {std::string(lever::ResumeReader)},
-                                .AutoSubmit = true}},
-                              {"firstparty.ashby",
-                               {.Source = "ashby",
-                                .Hosts = {std::string(ashby::Domain)},
-                                .QueryParams = {std::string(ashby::EmbeddedKey)},
-                                .FillEndpoints = {std::string(ashby::FormCalls), std::string(ashby::ResumeUploads)},
-                                .UploadEndpoints = {std::string(ashby::ResumeReader)},
-                                .AutoSubmit = true}},
-                              {"firstparty.smartrecruiters",
-                               {.Source = "smartrecruiters",
-                                .Hosts = {std::string(smartrecruiters::Domain)},
-                                .FillEndpoints = {std::string(smartrecruiters::ResumeUploads)},
-                                .UploadEndpoints = {std::string(smartrecruiters::ResumeReader)},
-                                .NativePolicy = "smartrecruiters.upload-assessment-expiry.v1"}},
-                              {"firstparty.gupy",
-                               {.Source = "gupy",
-                                .Hosts = {std::string(gupy::Domain)},
-                                .StepEndpoints = texts(gupy::StepSaves),
-                                .NativePolicy = "gupy.signin-user-only-final-drafts.v1"}},
-                              {"firstparty.workday",
-                               {.Source = "workday",
-                                .Hosts = {std::string(workday::Domain), std::string(workday::SharedDomain)},
-                                .NativePolicy = "workday.tenant-account-keychain-drafts-widgets-final.v1"}},
-                              {"firstparty.solides",
-                               {.Source = "solides",
-                                .Hosts = {std::string(solides::Portal)},
-                                .StepEndpoints = texts(solides::StepSaves),
-                                .NativePolicy = "solides.signin-profiler-notices-curriculum-send.v1"}}};
-  return table;
-}
-
 // Of a site that the program doesn't know: the recipe's own hosts and nothing else.
 Result<HostAuthority> newIntegration(const Recipe& recipe) {
-  constexpr std::string_view native[] = {"gupy",    "ashby",    "lever",      "generic",        "solides",
-                                         "workday", "recrutei", "greenhouse", "smartrecruiters"};
   const auto& match = recipe.Document().Match;
-  if (std::ranges::find(native, recipe.Source()) != std::end(native))
+  const bool known = std::ranges::any_of(
+      ApplicationSites(), [&](const ApplicationSite& site) { return site.Authority.Source == recipe.Source(); });
+  if (known || recipe.Source() == "generic" || recipe.Source() == "recrutei")
     return fail("{}: this source still requires its installed native adapter", ErrRecipeNotAuthorized);
   if (recipe.ID() != "firstparty." + recipe.Source())
     return fail("{}: new integrations must use firstparty.<source>", ErrRecipeNotAuthorized);
@@ -89,9 +37,8 @@ Result<void> requireSubset(std::string_view field, const std::vector<std::string
 }  // namespace
 
 const HostAuthority* FirstPartyAuthority(std::string_view id) {
-  for (const Row& row : authorities())
-    if (row.id == id) return &row.authority;
-  return nullptr;
+  const ApplicationSite* site = FindApplicationSite(id);
+  return site ? &site->Authority : nullptr;
 }
 
 std::string RecipePolicy(const HostAuthority& authority) { return "1:" + sha256Hex(json::write(authority)); }

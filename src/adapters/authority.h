@@ -1,6 +1,6 @@
 #pragma once
-// What a site description may touch. The program itself says so for the seven sites that it knows; a description of
-// any other site may touch that site alone. Nothing drives a browser before it is bound here.
+// What a site description may touch. The program itself says so for the sites that it knows (application_sites.h); a
+// description of any other site may touch that site alone. Nothing drives a browser before it is bound here.
 //
 //   BoundRecipe bound = TRY(BindRecipe(recipe, Origin::Verified));
 #include <memory>
@@ -35,7 +35,7 @@ struct HostAuthority {
   }
 };
 
-// Of one of the seven sites, by the id of its description ("firstparty.lever"); null for any other.
+// Of a site that the program knows, by the id of its description ("firstparty.lever"); null for any other.
 const HostAuthority* FirstPartyAuthority(std::string_view id);
 
 // The permission policy: "1:" and a digest of all that the authority grants.

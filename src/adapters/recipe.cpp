@@ -1,5 +1,6 @@
 #include "adapters/recipe.h"
 
+#include "adapters/application_sites.h"
 #include "adapters/recipe_rules_internal.h"
 #include "adapters/strict_json.h"
 #include "base/digest.h"
@@ -56,13 +57,8 @@ const Pattern* Recipe::SuccessText(size_t variant) const {
 }
 
 std::string_view Recipe::NativeCapability() const {
-  static const std::map<std::string_view, std::string_view> capabilities{
-      {"firstparty.gupy", "browser.recipe.gupy"},
-      {"firstparty.solides", "browser.recipe.solides"},
-      {"firstparty.workday", "browser.recipe.workday"},
-      {"firstparty.smartrecruiters", "browser.recipe.smartrecruiters"}};
-  const auto found = capabilities.find(ID());
-  return found == capabilities.end() ? std::string_view() : found->second;
+  const ApplicationSite* site = FindApplicationSite(ID());
+  return site ? site->Capability : std::string_view();
 }
 
 bool Recipe::Match(const Url& address) const {

@@ -1,3 +1,4 @@
+#include "adapters/application_sites.h"
 #include "adapters/pattern_shape_internal.h"
 #include "adapters/recipe_rules_internal.h"
 #include "base/text.h"
@@ -308,46 +309,11 @@ Result<void> validateVariants(const std::vector<RecipeVariant>& variants) {
   return {};
 }
 
-// ---- sites with a flow of their own -------------------------------------------------------------------------------
-// The program itself reaches and steps through their forms; a recipe only adds to what it knows.
-
-bool between(int64_t value, int64_t least, int64_t most) { return value >= least && value <= most; }
-
-Result<void> validateGupy(const RecipeForm& form) {
-  if (form.Roots.size() == 1 && form.KeepFilled && form.Wizard && !form.Wizard->NextText.empty() &&
-      between(form.Wizard->MaxSteps, 1, 12))
-    return {};
-  return invalid("Gupy requires one form root and a bounded native step loop");
-}
-
-Result<void> validateSolides(const RecipeForm& form) {
-  if (form.Roots.size() == 1 && form.KeepFilled && !form.AfterFiles && form.Wizard && form.Wizard->Next.empty() &&
-      between(form.Wizard->MaxSteps, 1, 8))
-    return {};
-  return invalid("Sólides requires one form root and its bounded native tab loop");
-}
-
-Result<void> validateWorkday(const RecipeForm& form) {
-  if (form.Roots.size() == 1 && form.Wizard && !form.Wizard->Next.empty() && between(form.Wizard->MaxSteps, 1, 14))
-    return {};
-  return invalid("Workday requires one step-root selector and a bounded native wizard");
-}
-
-Result<void> validateSmartRecruiters(const RecipeForm& form) {
-  if (form.Roots.size() != 2 || !form.Wizard || form.Wizard->Next.empty() || form.Wizard->MaxSteps != 2)
-    return invalid("SmartRecruiters requires personal/screening roots and its two-step wizard");
-  if (form.AfterFiles) return invalid("SmartRecruiters upload verification is mandatory native behavior");
-  return {};
-}
-
+// Sites with a flow of their own: the program itself reaches and steps through their forms, and a recipe only adds to
+// what it knows.
 Result<void> validateNative(const RecipeFile& recipe) {
-  using Rule = Result<void> (*)(const RecipeForm&);
-  static const std::map<std::string_view, Rule> rules{{"firstparty.gupy", validateGupy},
-                                                      {"firstparty.solides", validateSolides},
-                                                      {"firstparty.workday", validateWorkday},
-                                                      {"firstparty.smartrecruiters", validateSmartRecruiters}};
-  const auto rule = rules.find(recipe.ID);
-  if (rule == rules.end()) return {};
+  const ApplicationSite* site = FindApplicationSite(recipe.ID);
+  if (!site || !site->CheckForm) return {};
   if (!recipe.Navigation.Iframe.empty() || recipe.Navigation.ApplicationPath)
     return invalid("native-flow recipes use mandatory host-owned navigation");
   std::vector<const RecipeForm*> forms;
@@ -358,9 +324,7 @@ Result<void> validateNative(const RecipeFile& recipe) {
     if (form->Wizard && !form->Wizard->ReviewText.empty())
       return invalid("native-flow recipes use mandatory native review classification");
   }
-  if (rule->second == validateWorkday && recipe.Variants.present())
-    return invalid("Workday requires a single form variant before native account setup");
-  for (const RecipeForm* form : forms) TRY(rule->second(*form));
+  for (const RecipeForm* form : forms) TRY(site->CheckForm(recipe, *form));
   return {};
 }
 

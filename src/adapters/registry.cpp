@@ -1,15 +1,25 @@
 #include "adapters/registry.h"
 
+#include "adapters/application_sites.h"
 #include "adapters/baseline_internal.h"
 
 namespace quillon::adapters {
 
-std::span<const BaselineRecipe> BaselineRecipes() { return baseline; }
+std::span<const BaselineRecipe> BaselineRecipes() {
+  static const std::vector<BaselineRecipe> all = [] {
+    std::vector<BaselineRecipe> known;
+    for (const auto& [id, version, digest] : documents)
+      if (const ApplicationSite* site = FindApplicationSite(id)) known.push_back({id, site->Name, version, digest});
+    return known;
+  }();
+  return all;
+}
 
 Result<std::shared_ptr<const Recipe>> BundledRecipes::Install(std::string_view document) {
   auto recipe = TRY(LoadRecipe(document));
+  const auto baseline = BaselineRecipes();
   const auto known = std::ranges::find(baseline, std::string_view(recipe->ID()), &BaselineRecipe::ID);
-  if (known == std::end(baseline) || known->Version != recipe->Version() || known->Digest != recipe->Digest())
+  if (known == baseline.end() || known->Version != recipe->Version() || known->Digest != recipe->Digest())
     return fail("{}: {}@{} is not this build's baseline recipe", ErrRecipeNotAuthorized, recipe->ID(),
                 recipe->Version());
   TRY(BindRecipe(recipe, Origin::Bundled));

@@ -1,8 +1,8 @@
 #pragma once
 // The site descriptions that the program can use, each bound to what it may touch.
 //
-// The program carries none of their text, only digests: each build accepts exactly one document for each of the seven
-// sites. They are downloaded once, installed in BundledRecipes, and found there by the sites' own adapters. Newer ones
+// The program carries none of their text, only digests: each build accepts exactly one document for each site that it
+// knows. They are downloaded once, installed in BundledRecipes, and found there by the sites' own adapters. Newer ones
 // from the signed catalog go into a Registry.
 #include <map>
 #include <memory>

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "adapters/application_sites.h"
 #include "base/files.h"
 #include "base/text.h"
-#include "sites/applying.h"
 
 namespace quillon::adapters {
 namespace {
@@ -37,7 +37,10 @@ TEST(Registry, ThisBuildsRecipesAreInstalledAndNoOthers) {
     EXPECT_EQ(*bundled.Install(document(known.ID)), *installed);  // the same one twice
     EXPECT_EQ(bundled.Bind(known.ID)->Origin, Origin::Bundled);
   }
-  ASSERT_EQ(bundled.All().size(), 7u);
+  const auto files = std::ranges::count_if(files::fs::directory_iterator(QUILLON_RECIPES),
+                                           [](const auto& file) { return file.path().extension() == ".json"; });
+  ASSERT_EQ(bundled.All().size(), size_t(files)) << "a document belongs to no site of application_sites.cpp";
+  for (const auto& site : ApplicationSites()) EXPECT_NE(bundled.Find(site.ID), nullptr) << site.ID;
   EXPECT_EQ(bundled.All().front()->ID(), "firstparty.ashby");
   EXPECT_EQ(bundled.All().back()->ID(), "firstparty.workday");
 
@@ -109,16 +112,20 @@ TEST(Authority, PoliciesNeverChange) {
 }
 
 TEST(Authority, EndpointPatternsCoverWhatFormsSend) {
-  const std::pair<std::string_view, std::string_view> covered[] = {
-      {sites::greenhouse::ResumeUploads, "https://grnhse-prod-jben-us-east-1.s3.us-east-1.amazonaws.com/x"},
-      {sites::lever::ResumeReader, "https://jobs.eu.lever.co/parseResume"},
-      {sites::ashby::FormCalls, "https://jobs.ashbyhq.com/api/non-user-graphql?op=ApiCreateFileUploadHandle"},
-      {sites::gupy::StepSaves[1],
+  const auto known = [](std::string_view id) { return *FirstPartyAuthority(id); };
+  const std::string formCalls = known("firstparty.ashby").FillEndpoints[0];
+  const std::pair<std::string, std::string_view> covered[] = {
+      {known("firstparty.greenhouse").FillEndpoints[0],
+       "https://grnhse-prod-jben-us-east-1.s3.us-east-1.amazonaws.com/x"},
+      {known("firstparty.lever").UploadEndpoints[0], "https://jobs.eu.lever.co/parseResume"},
+      {formCalls, "https://jobs.ashbyhq.com/api/non-user-graphql?op=ApiCreateFileUploadHandle"},
+      {known("firstparty.gupy").StepEndpoints[1],
        "PUT https://private-api.gupy.io/curriculum-management/candidate/curriculum/7/social-media/3?a=1"},
-      {sites::solides::StepSaves[0], "POST https://apigw.solides.com.br/applicants-v2/jobs/v4/applicants"}};
+      {known("firstparty.solides").StepEndpoints[0],
+       "POST https://apigw.solides.com.br/applicants-v2/jobs/v4/applicants"}};
   for (const auto& [pattern, request] : covered) EXPECT_TRUE(Pattern(pattern).matches(request)) << request;
-  EXPECT_FALSE(Pattern(sites::ashby::FormCalls)
-                   .matches("https://jobs.ashbyhq.com/api/non-user-graphql?op=ApiSubmitSingleApplicationFormAction"));
+  EXPECT_FALSE(Pattern(formCalls).matches(
+      "https://jobs.ashbyhq.com/api/non-user-graphql?op=ApiSubmitSingleApplicationFormAction"));
 }
 
 }  // namespace

@@ -1,9 +1,10 @@
-// What the page relies on: the methods, the events, the members of all records that pass, the enumerations, and the
-// texts by which it tells failures apart. frontend/contract.json holds it, and a test of the page holds its calls and
-// readers against it.
+// What the page relies on: the methods, the events, the members of all records that pass, the enumerations, the job
+// sources, and the texts by which it tells failures apart. frontend/contract.json holds it, and a test of the page
+// holds its calls and readers against it.
 #include "adapters/outcomes.h"
 #include "app/test_app.h"
 #include "base/text.h"
+#include "jobs/sources.h"
 #include "tasks/refusal.h"
 
 namespace quillon::app {
@@ -123,6 +124,16 @@ TEST(Contract, IsWhatThePageWasBuiltFor) {
     contract.key(enumeration.Name);
     contract.open('{');
     for (const auto& [name, value] : enumeration.Values) contract.member(name, value);
+    contract.close('}');
+  }
+  contract.close('}');
+  contract.key("sources");
+  contract.open('{');
+  for (const auto& source : jobs::Sources) {
+    contract.key(source.Name);
+    contract.open('{');
+    contract.member("label", source.Label);
+    contract.member("remoteJobs", source.Boards == jobs::Boards::ofRemoteJobs);
     contract.close('}');
   }
   contract.close('}');

@@ -12,6 +12,7 @@
 #include "app/program.h"
 #include "base/digest.h"
 #include "base/process.h"
+#include "base/short_run.h"
 #include "base/text.h"
 
 using namespace quillon;
@@ -69,7 +70,14 @@ struct Watcher {
       text::replaceAll(*app::PageFile("index.html"), "</body>", "<script src=\"/watch.js\"></script></body>");
   static constexpr std::string_view script = R"js((async () => {
     const { App } = window.quillon;
-    while (!document.body.innerText.includes('Find jobs now')) await new Promise(r => setTimeout(r, 1));
+    const until = performance.now() + 120000;
+    while (!document.body.innerText.includes('Find jobs now')) {
+      if (performance.now() > until) {
+        await App.Say('no dashboard, but: ' + document.body.innerText.slice(0, 500).replaceAll('\n', ' / '));
+        return App.End();
+      }
+      await new Promise(r => setTimeout(r, 1));
+    }
     await new Promise(requestAnimationFrame);
     await App.Ready();
     const time = async call => { const from = performance.now(); for (let i = 0; i < 200; i++) await call(); return ((performance.now() - from) / 200).toFixed(2); };
@@ -99,7 +107,7 @@ struct Watcher {
 
 void fill(const files::fs::path& folder) {
   auto store = store::Store::Open(folder).value();
-  std::vector<jobs::Job> postings(40'000);
+  std::vector<jobs::Job> postings(size_t(shortened(40'000, 2000)));
   for (size_t i = 0; i < postings.size(); ++i) {
     jobs::Job& job = postings[i];
     job.ID = fmt::format("lever:acme:{}", i);
@@ -112,15 +120,16 @@ void fill(const files::fs::path& folder) {
       job.DescriptionText += fmt::format("You build service {} with C++ and {}.\n", line, randomHex(16));
   }
   (void)store->UpsertJobs(postings, Time::now());
-  for (size_t i = 0; i < 2000; ++i)
+  for (size_t i = 0; i < postings.size() / 20; ++i)
     (void)store->SetScore(postings[i * 20].ID, {.Score = int64_t(i % 100), .Reasons = {"It fits."}},
                           store::StatusScored, "");
   (void)store->SaveSource(profile::SourceUser, profile::New());
-  for (const auto& [key, value] : {std::pair{"onboarding.completed", "true"}, {"onboarding.step", "done"}})
+  for (const auto& [key, value] :
+       {std::pair{"onboarding.completed", "true"}, {"onboarding.step", "done"}, {"catchup.state", "dismissed"}})
     (void)store->Set(key, value);
 }
 
-// Milliseconds until the child said "ready"; what it said afterwards is printed.
+// Milliseconds until the child said "ready", or 0 when it never did; what else it said is printed.
 double start(const char* what, bool print) {
   int pipe[2];
   if (::pipe2(pipe, O_CLOEXEC) != 0) return 0;
@@ -135,7 +144,7 @@ double start(const char* what, bool print) {
   while (std::fgets(line, sizeof line, lines)) {
     if (line == std::string_view("ready\n"))
       taken = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - from).count();
-    else if (print)
+    else if (print || taken == 0)
       fmt::print("  {}", line);
   }
   std::fclose(lines);
@@ -164,6 +173,7 @@ int main(int argc, char** argv) {
   for (int64_t i = 0, runs = text::integer(what).value_or(9); i < runs; ++i) {
     empty.push_back(start("empty", false));
     full.push_back(start("program", i == runs - 1));
+    if (empty.back() == 0 || full.back() == 0) return fmt::print("nothing to measure: no usable page\n"), 1;
   }
   for (auto* times : {&empty, &full}) std::ranges::sort(*times);
   const double least = empty[0], middle = empty[empty.size() / 2], ours = full[0], usual = full[full.size() / 2];

@@ -42,9 +42,11 @@ class Adapter {
   virtual std::vector<std::string> UploadEndpoints() const { return {}; }  // résumé readers
   virtual std::vector<std::string> StepEndpoints() const { return {}; }    // saves between the steps of a form
 
-  // Whether it may be chosen for this address, and how far it may go from there; without a reach, anywhere.
+  // Whether it may be chosen for this address, and how far it may go from there; without a reach, anywhere. `alone`:
+  // nobody watches. An address can carry a site's mark without having anything to do with it, so what is filled in then
+  // are the site's own pages only.
   virtual bool AuthorizesDestination(const Url& address) const { return true; }
-  virtual std::optional<apply::Reach> Reach(const Url& address) const { return std::nullopt; }
+  virtual std::optional<apply::Reach> Reach(const Url& address, bool alone) const { return std::nullopt; }
   // The same adapter as it is now, for a whole run, whatever is installed meanwhile. Null: it never changes.
   virtual std::shared_ptr<const Adapter> Snapshot() const { return nullptr; }
 };

@@ -54,7 +54,9 @@ bool CanAutoFill(const Adapters& adapters, const jobs::Job& job) {
 bool CanTryFill(const Adapters& adapters, const jobs::Job& job) { return bool(PickAdapter(adapters, job)); }
 bool AutoReady(const Adapters& adapters, const jobs::Job& job) {
   const auto choice = PickAdapter(adapters, job);
-  return choice && !choice->Adapter->Source().empty() && !choice->Adapter->Beta();
+  if (!choice || choice->Adapter->Source().empty() || choice->Adapter->Beta()) return false;
+  const auto reach = choice->Adapter->Reach(choice->Address, true);
+  return !reach || !reach->Navigate || reach->Navigate(&choice->Address);
 }
 
 std::string ReviewedMismatch(const adapters::Identity& reviewed, const AdapterInfo& selected) {

@@ -70,7 +70,7 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   const std::string address = outcome.URL = choice->Address.text();
 
   const Duration limit = limitOf(options_.Timeout, adapter);
-  const auto reach = adapter.Reach(choice->Address);
+  const auto reach = adapter.Reach(choice->Address, !application.Watched);
   forms::Run run;
   run.Life = limit > 0s ? context.withTimeout(limit) : context.child();
   run.Permit = permit;
@@ -90,9 +90,10 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
 
   CloseKept();
   run.Progress("opening", address);
+  // Whoever started it goes on working: what he clicks and types next must not land in a form.
   const auto guarded =
       watch_.Open(run.Life, rulesOf(adapter, reach, permit, run.Applicant.Profile.Basics, options_.AllowResumeParsing),
-                  run.Watched ? browser::Opened::InFront : browser::Opened::Behind);
+                  browser::Opened::Behind);
   if (!guarded) return failed(guarded.error());
   run.Guard = *guarded;
   run.Tab = run.Guard->Tab();

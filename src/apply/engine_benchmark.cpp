@@ -4,6 +4,7 @@
 
 #include "apply/engine.h"
 #include "apply/run_form.h"
+#include "base/short_run.h"
 #include "forms/test_pages.h"
 
 namespace {
@@ -37,7 +38,7 @@ void hundredRuns(benchmark::State& state) {
   run();
   const double before = used();
   for (auto _ : state)
-    for (int i = 0; i < 100; ++i) run();
+    for (int i = 0, runs = shortened(100, 2); i < runs; ++i) run();
   state.counters["more_memory_MB"] = used() - before;
 }
 BENCHMARK(hundredRuns)

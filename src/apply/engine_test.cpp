@@ -36,7 +36,7 @@ struct Fake final : Adapter {
   std::vector<std::string> FillEndpoints() const override { return Endpoints; }
   std::vector<std::string> StepEndpoints() const override { return Saves; }
   bool AuthorizesDestination(const Url& address) const override { return address.Scheme == "https" || Host.empty(); }
-  std::optional<apply::Reach> Reach(const Url&) const override { return Confined; }
+  std::optional<apply::Reach> Reach(const Url&, bool) const override { return Confined; }
 };
 
 // ---- choice -------------------------------------------------------------------------------------------------------

@@ -27,7 +27,7 @@ const std::string_view AvoidText =
 const std::string_view ThankYou =
     R"((?i)thank you for (applying|your application|your interest)|thanks for (applying|your application)|)"
     R"(application (has been |was )?(submitted|received|sent|complete)|we('ve| have) received your application|)"
-    R"(your application (is|was|has been) (in|submitted|received|sent)|)"
+    R"(your application (is|was|has been) (in[.!]|submitted|received|sent)|)"
     R"(obrigad[oa] (por|pela) (sua )?(candidatura|inscri[cç][aã]o|interesse)|)"
     R"(candidatura (enviada|recebida|realizada|conclu[ií]da|registrada|efetuada)|)"
     R"(inscri[cç][aã]o (enviada|realizada|conclu[ií]da|recebida|efetuada)|recebemos (a )?sua (candidatura|inscri[cç][aã]o)|)"

@@ -366,7 +366,11 @@ TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"}};
   constexpr std::string_view page =
       R"(<form id=form{}><label>Badge <input name=badge pattern="[0-9]+"></label><button id=send>Submit</button></form>
-      <script>document.forms[0].onsubmit = () => { document.body.innerHTML = 'Thank you for applying'; return false };</script>)";
+      <script>document.forms[0].onsubmit = () => {
+        fetch('/ok', {method: 'POST'}).then(() => document.body.innerHTML = 'Thank you for applying');
+        return false;
+      };</script>)";
+  world->Server->prescribe("/ok", {.Status = 200}, 2);
   for (const bool checks : {true, false}) {
     guard(&permit);
     open(text::replaceAll(page, "{}", checks ? "" : " novalidate"));
@@ -415,22 +419,28 @@ TEST_F(Sending, NeedsNewProof) {
     std::string says;  // the confirmation, or the end of the error
     bool submitted = false;
   };
-  const SubmitSpec words{.SuccessText = "(?i)thank you for applying"},
-      confined{.SuccessText = words.SuccessText, .NeedsNative = true};
+  const SubmitSpec words{.SuccessText = "(?i)thank you for applying"};
   const Case cases[] = {
-      {"words", "say('Done.<br>We say: Thank you for applying!')", "", words, "We say: Thank you for applying!", true},
+      {"words", "post('/ok').then(() => say('Done.<br>We say: Thank you for applying!'))", "", words,
+       "We say: Thank you for applying!", true},
       {"words that stood there before", "this.disabled = true", thanks, words, "no confirmation detected"},
-      {"the same words once more", "this.after('Thank you for applying, Ana')", thanks, words,
+      {"the same words once more",
+       "post('/ok').then(() => { form.hidden = true; form.after('Thank you for applying, Ana') })", thanks, words,
        "Thank you for applying, Ana", true},
       {"an element that showed before",
        "ok.textContent = 'Received'",
        "<p id=ok>Wait",
        {.Success = {"#ok"}},
        "no confirmation detected"},
-      {"a new element", "ok.textContent = 'Received'", "<p id=ok></p>", {.Success = {"#ok"}}, "Received", true},
-      {"words without a send, confined", "say('Thank you for applying')", "", confined, "no confirmation detected"},
-      {"words after a send, confined", "post('/ok').then(() => say('Thank you for applying'))", "", confined,
-       "Thank you for applying", true},
+      {"a new element",
+       "post('/ok').then(() => { ok.textContent = 'Received'; form.remove() })",
+       "<p id=ok></p>",
+       {.Success = {"#ok"}},
+       "Received",
+       true},
+      {"words without a send", "say('Thank you for applying')", "", words, "no confirmation detected"},
+      {"words while the form still shows", "post('/ok').then(() => this.after('Thank you for applying'))", "", words,
+       "no confirmation detected"},
       {"a new address",
        "history.pushState(0, '', '/thanks'); say('Got it')",
        "",
@@ -524,6 +534,14 @@ struct LeapingClock final : Clock {
   }
 };
 
+TEST_F(Sending, AClickThatCameLateHasItsTimeForTheProof) {
+  guard(&permit);
+  run.Life = Context().withTimeout(20s);
+  world->Server->prescribe("/ok", {.Status = 200});
+  EXPECT_TRUE(send("post('/ok').then(() => say('Thank you for applying'))", {.Timeout = 1min}).Submitted);
+  EXPECT_GT(*run.Life.deadline() - std::chrono::steady_clock::now(), 1min);
+}
+
 TEST_F(Sending, ACodeThatNobodyEntersEndsTheWait) {
   const LeapingClock leaping;
   std::vector<std::string> phases;
@@ -547,7 +565,8 @@ TEST_F(Sending, ASecondOpinionReadsThePageToo) {
         return forms::Verdict{"needs_more_input", 0.8};
       }});
   guard(&doubted);
-  const auto outcome = send("say('Thank you for applying')", {.SuccessText = "Thank you"});
+  world->Server->prescribe("/ok", {.Status = 200});
+  const auto outcome = send("post('/ok').then(() => say('Thank you for applying'))", {.SuccessText = "Thank you"});
   EXPECT_FALSE(outcome.Submitted);
   EXPECT_THAT(outcome.Err->text(), testing::EndsWith("an AI check reads it as asking for more input (80%)"));
   EXPECT_EQ(before, "heading: Apply; an application form, filled in, before its submit button was clicked");

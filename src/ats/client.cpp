@@ -11,41 +11,12 @@
 namespace quillon::ats {
 namespace {
 
-template <Reader reader>
-Result<Jobs> searched(Core& core, const Context& context, const jobs::Board& board, const Listing& listing) {
-  return listSearched(core, context, board, listing, reader);
-}
+static_assert(std::ranges::is_permutation(readers, jobs::Sources, {}, &SourceReader::source, &jobs::Source::Name),
+              "each source has a reader");
 
-struct Source {
-  std::string_view name;
-  Reader reader;
-  Result<jobs::Job> (*details)(Core&, const Context&, const jobs::Job&) = nullptr;
-};
-constexpr Source sources[] = {{"greenhouse", fetchGreenhouse},
-                              {"lever", fetchLever},
-                              {"ashby", fetchAshby},
-                              {"workable", fetchWorkable},
-                              {"recruitee", fetchRecruitee},
-                              {"teamtailor", fetchTeamtailor},
-                              {"workday", searched<listWorkday>, workdayDetails},
-                              {"smartrecruiters", searched<listSmartRecruiters>, srDetails},
-                              {"google_jobs", fetchGoogleJobs},
-                              {"gupy", listGupy},
-                              {"solides", listSolides},
-                              {"quickin", listQuickin},
-                              {"inhire", listInhire, inhireDetails},
-                              {"recrutei", listRecrutei, recruteiDetails},
-                              {"himalayas", listHimalayas},
-                              {"jobicy", listJobicy},
-                              {"remoteok", listRemoteOK},
-                              {"weworkremotely", listWeWorkRemotely}};
-
-static_assert(std::size(sources) == std::size(jobs::Sources), "each source has a reader");
-
-const Source* sourceOf(std::string_view name) {
-  const auto found =
-      std::find_if(std::begin(sources), std::end(sources), [&](const Source& source) { return source.name == name; });
-  return found == std::end(sources) ? nullptr : found;
+const SourceReader* readerOf(std::string_view source) {
+  const auto found = std::ranges::find(readers, source, &SourceReader::source);
+  return found == std::end(readers) ? nullptr : found;
 }
 
 // Runs the work for every index on a few threads, until all are done, the context ends, or the board asks for less.
@@ -76,9 +47,9 @@ Result<std::vector<char>> eachDetail(const Context& context, size_t count, int64
 Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, const Listing& listing) {
   if (listing.Coverage) *listing.Coverage = {};
   if (text::trim(board.Slug).empty()) return fail("ats: board {} has no slug", text::quoted(board.Company));
-  const Source* source = sourceOf(board.Source);
-  if (!source) return fail("ats: unknown source {}", text::quoted(board.Source));
-  auto jobs = source->reader(core, context, board, listing);
+  const SourceReader* reader = readerOf(board.Source);
+  if (!reader) return fail("ats: unknown source {}", text::quoted(board.Source));
+  auto jobs = reader->list(core, context, board, listing);
   if (!jobs) return fail("{}/{}: {}", board.Source, board.Slug, jobs.error());
   const Time now = core.now();
   for (auto& job : *jobs) {
@@ -90,9 +61,9 @@ Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, 
 
 Result<jobs::Job> details(Core& core, const Context& context, const jobs::Job& job) {
   if (!job.DetailsPending) return job;
-  const Source* source = sourceOf(job.Source);
-  if (!source || !source->details) return fail("ats: {} has no per-posting details", job.Source);
-  auto detailed = source->details(core, context, job);
+  const SourceReader* reader = readerOf(job.Source);
+  if (!reader || !reader->details) return fail("ats: {} has no per-posting details", job.Source);
+  auto detailed = reader->details(core, context, job);
   if (!detailed)
     return fail("{}: {}", job.ID, detailed.error().is(ErrBoardNotFound) ? ErrPostingClosed : detailed.error());
   detailed->DetailsPending = false;

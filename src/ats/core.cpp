@@ -2,7 +2,7 @@
 #include "ats/values_internal.h"
 #include "base/text.h"
 #include "base/url.h"
-#include "sites/services.h"
+#include "jobs/sources.h"
 
 namespace quillon::ats {
 namespace {
@@ -152,9 +152,7 @@ std::string Core::hostBase(std::string_view source, std::string_view host, std::
   std::string base;
   if (const auto own = options_.BaseURLs.find(std::string(source)); own != options_.BaseURLs.end())
     base = text::trimRightOf(own->second, "/");
-  if (base.empty())
-    for (const auto& service : sites::Services)
-      if (service.Source == source) base = service.Base;
+  if (const auto* known = jobs::FindSource(source); known && base.empty()) base = known->Base;
   return text::replaceAll(text::replaceAll(base, "{host}", host), "{slug}", slug);
 }
 

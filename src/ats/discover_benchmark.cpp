@@ -4,10 +4,11 @@
 
 #include "ats/discover.h"
 #include "base/process.h"
+#include "base/short_run.h"
 #include "base/text.h"
 #include "boards/boards.h"
+#include "jobs/sources.h"
 #include "net/http.h"
-#include "sites/services.h"
 
 namespace quillon::ats {
 namespace {
@@ -35,8 +36,8 @@ Read readAll(const std::vector<jobs::Board>& boards, bool tls) {
   net::Client http;
   Client::Options options{.HTTP = &http};
   if (!tls)  // the same addresses without encryption
-    for (const auto& service : sites::Services)
-      options.BaseURLs[std::string(service.Source)] = text::replaceAll(service.Base, "https://", "http://");
+    for (const auto& source : jobs::Sources)
+      options.BaseURLs[std::string(source.Name)] = text::replaceAll(source.Base, "https://", "http://");
   Client client(options);
   Read read;
   const auto start = std::chrono::steady_clock::now();
@@ -139,8 +140,8 @@ void readMarket(benchmark::State& state, bool tls) {
 // The difference is what this computer needs for some ninety encrypted connections.
 void Market(benchmark::State& state) { readMarket(state, true); }
 void MarketPlain(benchmark::State& state) { readMarket(state, false); }
-BENCHMARK(Market)->UseManualTime()->Iterations(1)->Repetitions(5)->Unit(benchmark::kMillisecond);
-BENCHMARK(MarketPlain)->UseManualTime()->Iterations(1)->Repetitions(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(Market)->UseManualTime()->Iterations(1)->Repetitions(shortened(5, 1))->Unit(benchmark::kMillisecond);
+BENCHMARK(MarketPlain)->UseManualTime()->Iterations(1)->Repetitions(shortened(5, 1))->Unit(benchmark::kMillisecond);
 
 // A large employer's board: 2,800 postings in one answer.
 void LargeBoard(benchmark::State& state) {

@@ -90,10 +90,7 @@ Result<Jobs> fetchGoogleJobs(Core& core, const Context& context, const jobs::Boa
   Taken taken(INT64_MAX);
   for (int64_t number = 1; number <= search.Pages; ++number) {
     Page page;
-    if (auto done = core.getJSON(
-            context, (base.empty() ? std::string(sites::googlejobs::Base) : base) + "/search.json?" + query.text(),
-            page);
-        !done) {
+    if (auto done = core.getJSON(context, base + "/search.json?" + query.text(), page); !done) {
       TRY(context.check());
       // A new error: what it would wrap holds the address, and that the key.
       const std::string text = text::replaceAll(done.error().text(), queryEscaped(core.serpKey()), "REDACTED");

@@ -100,6 +100,7 @@ std::optional<jobs::Job> gupyPosting(std::string_view page, std::string_view com
 
 Result<Jobs> listGupy(Core& core, const Context& context, const jobs::Board& board, const Listing& listing) {
   using namespace sites::gupy;
+  constexpr const jobs::Source& source = jobs::SourceNamed("gupy");
   const bool search = sites::IsGupySearch(board.Slug);
   std::string page;
   Query query;
@@ -117,11 +118,11 @@ Result<Jobs> listGupy(Core& core, const Context& context, const jobs::Board& boa
     query.set(WordsKey, "");
   }
   const int64_t wanted = search ? std::min<int64_t>(core.mostJobs(), 100) : core.mostJobs();
-  query.set("limit", std::to_string(std::min<int64_t>(wanted, PageSize)));
+  query.set("limit", std::to_string(std::min<int64_t>(wanted, source.PageSize)));
   const Time now = core.now(), old = listing.Since.isZero() ? Time() : listing.Since - 24h;
 
   Taken taken(wanted);
-  for (int64_t offset = 0; !taken.full() && offset < MostResults;) {
+  for (int64_t offset = 0; !taken.full() && offset < source.MostResults;) {
     query.set("offset", std::to_string(offset));
     Page answer;
     TRY(core.getJSON(context, core.hostBase("gupy") + std::string(sites::gupy::Listing) + "?" + query.text(), answer));

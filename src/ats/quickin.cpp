@@ -12,7 +12,7 @@
 namespace quillon::ats {
 namespace {
 
-constexpr int pageSize = sites::quickin::PageSize;
+constexpr int pageSize = jobs::SourceNamed("quickin").PageSize;
 
 struct Posting {
   std::string ID, Publicate, Title, Description, Requirements, Benefits, City, Region, Country, WorkplaceType,

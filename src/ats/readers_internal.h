@@ -1,6 +1,6 @@
 #pragma once
 // One reader for each source. Each asks for one board and maps every posting that can be used to a job; client.cpp
-// chooses the reader, and adds what all jobs get.
+// chooses it from the table here, and adds what all jobs get.
 #include "ats/core_internal.h"
 
 namespace quillon::ats {
@@ -33,6 +33,35 @@ Result<jobs::Job> recruteiDetails(Core& core, const Context& context, const jobs
 using Reader = Result<Jobs> (*)(Core&, const Context&, const jobs::Board&, const Listing&);
 Result<Jobs> listSearched(Core& core, const Context& context, const jobs::Board& board, const Listing& listing,
                           Reader reader);
+template <Reader reader>
+Result<Jobs> searched(Core& core, const Context& context, const jobs::Board& board, const Listing& listing) {
+  return listSearched(core, context, board, listing, reader);
+}
+
+struct SourceReader {
+  std::string_view source;  // of the table in jobs/sources.h
+  Reader list;
+  // Of a posting that the listing left without its description; none: listings have everything.
+  Result<jobs::Job> (*details)(Core&, const Context&, const jobs::Job&) = nullptr;
+};
+inline constexpr SourceReader readers[] = {{"greenhouse", fetchGreenhouse},
+                                           {"lever", fetchLever},
+                                           {"ashby", fetchAshby},
+                                           {"workable", fetchWorkable},
+                                           {"recruitee", fetchRecruitee},
+                                           {"teamtailor", fetchTeamtailor},
+                                           {"workday", searched<listWorkday>, workdayDetails},
+                                           {"smartrecruiters", searched<listSmartRecruiters>, srDetails},
+                                           {"google_jobs", fetchGoogleJobs},
+                                           {"gupy", listGupy},
+                                           {"solides", listSolides},
+                                           {"quickin", listQuickin},
+                                           {"inhire", listInhire, inhireDetails},
+                                           {"recrutei", listRecrutei, recruteiDetails},
+                                           {"himalayas", listHimalayas},
+                                           {"jobicy", listJobicy},
+                                           {"remoteok", listRemoteOK},
+                                           {"weworkremotely", listWeWorkRemotely}};
 
 // The reader that the source asks for, and what all jobs get: the work of the client, also for its posting checks.
 Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, const Listing& listing);

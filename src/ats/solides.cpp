@@ -198,7 +198,7 @@ Result<Jobs> listSolides(Core& core, const Context& context, const jobs::Board& 
     path = filled(sites::solides::Listing, {{"slug", page}});
   }
   const int64_t wanted = search ? std::min<int64_t>(core.mostJobs(), 100) : core.mostJobs();
-  const int64_t take = std::min<int64_t>(wanted, sites::solides::PageSize);
+  const int64_t take = std::min<int64_t>(wanted, jobs::SourceNamed("solides").PageSize);
   query.set("take", std::to_string(take));
   const Time now = core.now(), old = listing.Since.isZero() || search ? Time() : listing.Since - 24h;
 

@@ -96,7 +96,7 @@ Result<Jobs> fetchTeamtailor(Core& core, const Context& context, const jobs::Boa
                               fresh += taken.add(std::move(*job));
                             }));
     read += items;
-    if (items < sites::teamtailor::FullPage || fresh == 0) break;
+    if (items < size_t(jobs::SourceNamed("teamtailor").PageSize) || fresh == 0) break;
   }
   const std::string company = firstFilled({board.Company, title, slug});
   for (auto& job : taken.jobs) job.Company = company;

@@ -5,6 +5,7 @@
 #include "base/pattern.h"
 #include "base/task.h"
 #include "base/url.h"
+#include "jobs/sources.h"
 #include "judge/markup.h"
 #include "judge/places.h"
 #include "judge/values.h"
@@ -16,7 +17,7 @@
 namespace quillon::ats {
 namespace {
 
-constexpr int pageSize = sites::workday::PageSize;
+constexpr int pageSize = jobs::SourceNamed("workday").PageSize;
 
 struct PageRequest {
   std::map<std::string, std::vector<std::string>> Facets;

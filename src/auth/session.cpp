@@ -1,13 +1,8 @@
 #include "auth/session.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-
-#include <cerrno>
-
 #include "api/address.h"
 #include "base/log.h"
-#include "base/process.h"
+#include "base/shared_file.h"
 #include "base/text.h"
 #include "net/status.h"
 #include "tasks/refusal.h"
@@ -88,11 +83,7 @@ namespace {
 // Waits until no other program holds the file. Whatever goes wrong, the renewal goes on without.
 Descriptor takeTurn(const Context& context, const files::fs::path& path) {
   if (path.empty()) return {};
-  Descriptor file(::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
-  const Context limited = context.withTimeout(callLimit + 5s);
-  while (file && ::flock(file.get(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
-    if (!limited.sleep(20ms)) break;
-  return file;
+  return files::hold(context.withTimeout(callLimit + 5s), path).value_or(Descriptor());
 }
 
 }  // namespace

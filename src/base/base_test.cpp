@@ -10,6 +10,7 @@
 #include "base/log.h"
 #include "base/manual_clock.h"
 #include "base/process.h"
+#include "base/shared_file.h"
 #include "base/task.h"
 #include "base/text.h"
 
@@ -219,6 +220,30 @@ TEST(ManualClock, WakesSleepersWhenTurned) {
   clock.advance(1h);
   EXPECT_EQ(clock.sleepers(), 0) << "its time has come, awake or not";
   sleeper.join();
+}
+
+TEST(Files, AreChangedByTurns) {
+  const auto folder = *files::TemporaryFolder::create();
+  const auto path = folder.path() / "shared", aside = folder.path() / "aside";
+  auto first = files::tryHold(path);
+  ASSERT_TRUE(first);
+  EXPECT_TRUE(files::tryHold(path).error().is(files::ErrHeld));
+  EXPECT_TRUE(files::tryHold(path, O_RDONLY, files::Hold::Together).error().is(files::ErrHeld));
+  EXPECT_TRUE(files::hold(Context().withTimeout(1ms), path).error().is(ErrDeadline));
+
+  // Whoever waited holds the file that has the name now, not the one that was moved away.
+  std::thread other([&] {
+    const auto turn = files::hold(Context(), path);
+    EXPECT_TRUE(turn && files::isAt(path, *turn) && !files::isAt(aside, *turn));
+  });
+  ASSERT_TRUE(files::rename(path, aside));
+  EXPECT_TRUE(files::isAt(aside, *first));
+  first->close();
+  other.join();
+
+  const auto one = files::tryHold(path, O_RDONLY, files::Hold::Together);
+  EXPECT_TRUE(files::tryHold(path, O_RDONLY, files::Hold::Together));
+  EXPECT_TRUE(files::tryHold(path).error().is(files::ErrHeld));
 }
 
 TEST(Files, ReplaceWholeOrNotAtAll) {

@@ -1,5 +1,5 @@
 #pragma once
-// For tests: a disk of one megabyte, which only the test sees.
+// For tests: a small disk, which only the test sees.
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -10,13 +10,14 @@ namespace quillon {
 
 class SmallDisk {
  public:
-  SmallDisk() {
+  explicit SmallDisk(std::string_view size = "1m") {
     const std::string place = folder_.path().string();
     int ends[2];
     if (::pipe2(ends, O_CLOEXEC) != 0) return;
     const Descriptor read(ends[0]);
     Descriptor write(ends[1]);
-    const std::string script = "mount -t tmpfs -o size=1m none '" + place + "' && echo yes && exec sleep 600 >&-";
+    const std::string script =
+        fmt::format("mount -t tmpfs -o size={} none '{}' && echo yes && exec sleep infinity >&-", size, place);
     auto process = Process::start(
         {.Program = "unshare", .Arguments = {"-Urm", "sh", "-c", script}, .Descriptors = {{1, write.get()}}});
     write.close();

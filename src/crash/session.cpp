@@ -1,9 +1,9 @@
 #include <fcntl.h>
-#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include "base/log.h"
+#include "base/shared_file.h"
 #include "base/text.h"
 #include "crash/fatal_internal.h"
 #include "crash/reporter.h"
@@ -106,12 +106,10 @@ int Reporter::CollectFatal(const files::fs::path& folder) {
 }
 
 bool Reporter::collect(const files::fs::path& path) {
-  const Descriptor file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
+  const auto file = files::tryHold(path, O_RDONLY);  // of two processes that start at once, one reports
   struct stat facts {};
-  // Of two processes that start at once, one reports.
-  if (!file || ::flock(file.get(), LOCK_EX | LOCK_NB) != 0 || ::fstat(file.get(), &facts) != 0 || facts.st_nlink == 0)
-    return false;
-  const auto text = lastBytes(file.get(), facts);
+  if (!file || ::fstat(file->get(), &facts) != 0) return false;
+  const auto text = lastBytes(file->get(), facts);
   if (!text) return false;
   const auto end = fatalEndOf(*text);
   if (end) {

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
+#include "adapters/application_sites.h"
 #include "base/text.h"
 #include "flows/recipe_flow.h"
-#include "flows/sites.h"
-#include "sites/applying.h"
 #include "sites/hosts.h"
 
 namespace quillon::flows {
@@ -52,8 +51,8 @@ class SiteAdapter : public apply::Adapter {
 
 class BuiltIn final : public SiteAdapter {
  public:
-  BuiltIn(const Site& site, std::shared_ptr<const adapters::BundledRecipes> recipes)
-      : site(site), granted(*adapters::FirstPartyAuthority(site.ID)), recipes(std::move(recipes)) {}
+  BuiltIn(const adapters::ApplicationSite& site, std::shared_ptr<const adapters::BundledRecipes> recipes)
+      : site(site), granted(site.Authority), recipes(std::move(recipes)) {}
 
   bool Match(const Url& address) const override {
     if (site.Serves) return site.Serves(address);
@@ -79,14 +78,15 @@ class BuiltIn final : public SiteAdapter {
 
  private:
   const adapters::HostAuthority& authority() const override { return granted; }
-  const Site& site;
+  const adapters::ApplicationSite& site;
   const adapters::HostAuthority& granted;
   std::shared_ptr<const adapters::BundledRecipes> recipes;
 };
 
 class ByRecipe final : public SiteAdapter {
  public:
-  explicit ByRecipe(adapters::BoundRecipe recipe) : bound(std::move(recipe)), site(SiteOf(bound.Recipe->ID())) {}
+  explicit ByRecipe(adapters::BoundRecipe recipe)
+      : bound(std::move(recipe)), site(adapters::FindApplicationSite(bound.Recipe->ID())) {}
 
   bool Match(const Url& address) const override {
     return bound.Recipe->Match(address) && (!site || !site->Serves || site->Serves(address));
@@ -103,8 +103,8 @@ class ByRecipe final : public SiteAdapter {
   bool AuthorizesDestination(const Url& address) const override {
     return !bound.Confined() || bound.Recipe->Authorizes(address) || embeds(address);
   }
-  std::optional<apply::Reach> Reach(const Url& start) const override {
-    if (!bound.Confined()) return std::nullopt;
+  std::optional<apply::Reach> Reach(const Url& start, bool alone) const override {
+    if (!bound.Confined() && !alone) return std::nullopt;
     const auto covered = [recipe = bound.Recipe](const Url* address) {
       return address && recipe->Authorizes(*address);
     };
@@ -138,7 +138,7 @@ class ByRecipe final : public SiteAdapter {
     return hasOneOf(address.query(), keys);
   }
   const adapters::BoundRecipe bound;
-  const Site* const site;
+  const adapters::ApplicationSite* const site;
 };
 
 class Generic final : public apply::Adapter {
@@ -147,7 +147,8 @@ class Generic final : public apply::Adapter {
   bool Match(const Url& address) const override { return address.Scheme == "https" || address.Scheme == "http"; }
   forms::Outcome Fill(forms::Run& run) const override { return apply::RunForm(run, GenericPlan()); }
   std::vector<std::string> FillEndpoints() const override {
-    return {std::string(sites::quickin::ResumeUploads), std::string(sites::inhire::ResumeUploads)};
+    const auto uploads = adapters::UploadsOfAnyPage();
+    return {uploads.begin(), uploads.end()};
   }
 };
 
@@ -155,7 +156,7 @@ class Generic final : public apply::Adapter {
 
 apply::Adapters BuiltInAdapters(std::shared_ptr<const adapters::BundledRecipes> recipes) {
   apply::Adapters list;
-  for (const Site& site : Sites()) list.push_back(std::make_shared<BuiltIn>(site, recipes));
+  for (const auto& site : adapters::ApplicationSites()) list.push_back(std::make_shared<BuiltIn>(site, recipes));
   list.push_back(GenericAdapter());
   return list;
 }

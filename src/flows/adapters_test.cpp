@@ -51,7 +51,7 @@ TEST(Adapters, ARecipeReachesItsHostsOnly) {
   const auto confined = acme(Origin::Verified);
   EXPECT_FALSE(confined->Beta());
   EXPECT_EQ(confined->Info().Origin, "verified");
-  const auto reach = confined->Reach(at("https://acme.com/jobs/1")).value();
+  const auto reach = confined->Reach(at("https://acme.com/jobs/1"), false).value();
   for (const auto& [address, covered] : std::vector<std::pair<std::string, bool>>{{"https://jobs.acme.com/1", true},
                                                                                   {"http://acme.com/1", false},
                                                                                   {"https://me@acme.com/1", false},
@@ -63,7 +63,9 @@ TEST(Adapters, ARecipeReachesItsHostsOnly) {
   }
   EXPECT_FALSE(reach.Fill(nullptr));
   const auto trusted = acme(Origin::Bundled);
-  EXPECT_FALSE(trusted->Reach(at("https://acme.com/")));
+  EXPECT_FALSE(trusted->Reach(at("https://acme.com/"), false));
+  const Url elsewhere = at("https://anywhere.test/?acme=1");
+  EXPECT_FALSE(trusted->Reach(elsewhere, true).value().Fill(&elsewhere)) << "while nobody watches";
   EXPECT_TRUE(trusted->AuthorizesDestination(at("http://anywhere.test/")));
 }
 
@@ -79,7 +81,7 @@ TEST(Adapters, AnEmbeddingPageMayLoadButNotBeFilled) {
   EXPECT_TRUE(adapter->Match(page) && adapter->AuthorizesDestination(page));
   EXPECT_FALSE(adapter->AuthorizesDestination(at("http://acme.com/careers?gh_jid=1")));
   EXPECT_FALSE(adapter->AuthorizesDestination(at("https://www.indeed.com/job?gh_jid=1")));
-  const auto reach = adapter->Reach(page).value();
+  const auto reach = adapter->Reach(page, false).value();
   EXPECT_TRUE(reach.Navigate(&page) && reach.Navigate(&reloaded) && reach.Navigate(&form));
   EXPECT_FALSE(reach.Navigate(&elsewhere) || reach.Fill(&page));
   EXPECT_TRUE(reach.Fill(&form));

@@ -3,8 +3,11 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "flows/gupy/gupy.h"
 #include "flows/site_flow.h"
-#include "flows/sites.h"
+#include "flows/smartrecruiters/smartrecruiters.h"
+#include "flows/solides/solides.h"
+#include "flows/workday/workday.h"
 #include "forms/breakage.h"
 #include "forms/filler.h"
 #include "sites/hosts.h"
@@ -14,6 +17,14 @@ namespace quillon::flows {
 namespace {
 
 constexpr Duration frameWait = 5s;
+
+// The sites with a way of their own: it fills in an application from the posting that the run's tab shows, and sends it
+// when the run has a permit. A confined run never leaves the description's hosts.
+constexpr std::pair<std::string_view, forms::Outcome (*)(forms::Run&, const adapters::Recipe&, bool confined)> flows[] =
+    {{"firstparty.smartrecruiters", FillSmartRecruiters},
+     {"firstparty.gupy", FillGupy},
+     {"firstparty.solides", FillSolides},
+     {"firstparty.workday", FillWorkday}};
 
 Url parsed(std::string_view address) { return Url::parse(address).value_or(Url()); }
 
@@ -27,12 +38,12 @@ bool embeds(const forms::Run& run, const adapters::Recipe& recipe) {
                                                             [&](const auto& key) { return !query.get(key).empty(); });
 }
 
-Result<void> enterFrame(const forms::Run& run, const adapters::Recipe& recipe, bool confined) {
+Result<void> enterFrame(const forms::Run& run, const adapters::Recipe& recipe, bool confined, bool patient) {
   const std::string& selector = recipe.Document().Navigation.Iframe;
   if (selector.empty()) return {};
-  // A site's script puts its frame into an employer's page some time after that has loaded. A confined run takes the
-  // page as it is.
-  const Time until = run.Clock->now() + (!confined && embeds(run, recipe) ? frameWait : 0s);
+  // A site's script puts its frame into an employer's page some time after that has loaded. A foreign description
+  // takes the page as it is.
+  const Time until = run.Clock->now() + (patient && embeds(run, recipe) ? frameWait : 0s);
   const Context limit = run.Life.withTimeout(frameWait + PageLimit);
   auto frame = run.Tab.Find(limit, selector);
   while ((!frame || !*frame) && run.Clock->now() < until) {
@@ -75,16 +86,12 @@ Result<void> checkEntered(forms::Run& run, const adapters::Recipe& recipe) {
 
 Result<apply::FormPlan> prepare(forms::Run& run, const adapters::BoundRecipe& bound, forms::Outcome& outcome) {
   const auto& recipe = *bound.Recipe;
-  const bool confined = bound.Confined();
-  TRY(enterFrame(run, recipe, confined));
+  const bool confined = bound.Confined() || !run.Watched;
+  TRY(enterFrame(run, recipe, confined, !bound.Confined()));
   TRY(enterApplication(run, recipe, confined));
   if (confined) TRY(checkEntered(run, recipe));
   const auto plan = TRY(ChoosePlan(run, recipe, confined, outcome));
-  if (plan.Fallback) {
-    apply::FormPlan generic = GenericPlan();
-    generic.Submit.NeedsNative = plan.Strict;
-    return generic;
-  }
+  if (plan.Fallback) return GenericPlan();
   apply::FormPlan form{.Roots = plan.Form.Roots,
                        .Form = RecipeFormSpec(plan),
                        .Wizard = RecipeWizardSpec(plan),
@@ -96,8 +103,8 @@ Result<apply::FormPlan> prepare(forms::Run& run, const adapters::BoundRecipe& bo
 }  // namespace
 
 forms::Outcome FillByRecipe(forms::Run& run, const adapters::BoundRecipe& bound) {
-  if (const Site* site = SiteOf(bound.Recipe->ID()); site && site->Flow)
-    return site->Flow(run, *bound.Recipe, bound.Confined());
+  for (const auto& [id, flow] : flows)
+    if (id == bound.Recipe->ID()) return flow(run, *bound.Recipe, bound.Confined() || !run.Watched);
   forms::Outcome outcome;
   auto plan = prepare(run, bound, outcome);
   if (!plan) {

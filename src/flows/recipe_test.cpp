@@ -106,14 +106,18 @@ TEST_F(Described, ThePageTellsWhichVariantItShows) {
                                                           testing::EndsWith(": generic finder"))));
 }
 
-TEST_F(Described, AConfinedRunStaysOnItsSite) {
-  adapters = {bound("firstparty.greenhouse", Origin::Verified)};
-  // An employer's page that never puts the site's form into itself, but has one of its own.
-  world->Proxy->prescribe("www.acme.example/careers", standins::Reply::html("<form><input name=email></form>"));
-  const auto without = apply("https://www.acme.example/careers?gh_jid=1");
-  ASSERT_TRUE(without.Err);
-  EXPECT_THAT(without.Err->text(), testing::EndsWith("was not found on this page"));
-  EXPECT_THAT(without.Fields, IsEmpty());
+// Neither by a description from outside nor by this build's own while nobody watches: the mark in an address is no
+// proof.
+TEST_F(Described, APageThatOnlyCarriesTheSitesMarkGetsNothing) {
+  for (const Origin origin : {Origin::Verified, Origin::Bundled}) {
+    // An employer's page that never puts the site's form into itself, but has one of its own.
+    world->Proxy->prescribe("www.acme.example/careers", standins::Reply::html("<form><input name=email></form>"));
+    adapters = {bound("firstparty.greenhouse", origin)};
+    const auto without = apply("https://www.acme.example/careers?gh_jid=1");
+    ASSERT_TRUE(without.Err);
+    EXPECT_THAT(without.Err->text(), testing::EndsWith("was not found on this page"));
+    EXPECT_THAT(without.Fields, IsEmpty());
+  }
 }
 
 }  // namespace

@@ -175,7 +175,9 @@ struct RoadTest : testing::Test {
     std::vector<std::string> UploadEndpoints() const override { return inner->UploadEndpoints(); }
     std::vector<std::string> StepEndpoints() const override { return inner->StepEndpoints(); }
     bool AuthorizesDestination(const Url& address) const override { return inner->AuthorizesDestination(address); }
-    std::optional<apply::Reach> Reach(const Url& address) const override { return inner->Reach(address); }
+    std::optional<apply::Reach> Reach(const Url& address, bool alone) const override {
+      return inner->Reach(address, alone);
+    }
   };
 };
 

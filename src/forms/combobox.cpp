@@ -5,32 +5,8 @@
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
-#include "judge/countries.h"
 
 namespace quillon::forms {
-
-// What stands last names the country; the city alone may be in several.
-static std::string countryOf(std::string_view place) {
-  const std::string country = judge::CountryOf(answers::CountryPartOf(place));
-  return country.empty() ? judge::CountryOf(place) : country;
-}
-
-int choosePlace(std::string_view place, const std::vector<Option>& options) {
-  // London in Canada is worded more like "London, United Kingdom" than a suggestion that ends in "UK".
-  const std::string country = countryOf(place), city = answers::Normalize(answers::CityOf(place));
-  std::vector<int> places;
-  std::vector<std::string> labels;
-  for (size_t i = 0; i < options.size(); ++i) {
-    const std::string other = countryOf(options[i].Label);
-    if (!country.empty() && !other.empty() && other != country) continue;
-    places.push_back(static_cast<int>(i));
-    labels.push_back(options[i].Label);
-  }
-  if (const int fits = answers::ChooseOption(place, labels); fits >= 0) return places[fits];
-  for (size_t i = 0; i < labels.size() && !city.empty(); ++i)
-    if (answers::Normalize(answers::CityOf(labels[i])) == city) return places[i];
-  return -1;
-}
 
 namespace {
 
@@ -50,7 +26,9 @@ struct Combobox {
 
   int fitting(std::string_view value) const {
     if (value.empty()) return -1;
-    return isPlace(intent) ? choosePlace(value, options) : answers::Choose(intent, value, answers::Labels(options));
+    return isPlace(intent)
+               ? answers::ChoosePlace(value, filler.Known().Profile().Basics.Location, answers::Labels(options))
+               : answers::Choose(intent, value, answers::Labels(options), control.Label);
   }
 
   // Lists that draw only what is in view show the rest while one scrolls.

@@ -159,6 +159,9 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
   if (!value || (date && !day() && filler.MayAsk(field)))
     value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
   if (!value) return Filler::Skipped(std::move(field));
+  if (date && field.Intent == answers::IntentNoticePeriod && !filler.DateIn(value.Text))
+    if (std::string day = answers::DayAfterNotice(value.Text, run.Clock->now()); !day.empty())
+      value.Text = std::move(day);
 
   if (field.Intent == answers::IntentSalary && (control.Type == "number" || answers::NumericOnly(field.Label)))
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
@@ -231,8 +234,9 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
   if (!suggesting) return field;
 
   const auto offers = filler.WaitOptions(control.ID, suggesting->Options, SuggestionsShow);
-  int pick = isPlace(field.Intent) ? choosePlace(value.Text, offers)
-                                   : answers::ChooseOption(value.Text, answers::Labels(offers));
+  const std::vector<std::string> labels = answers::Labels(offers);
+  int pick = isPlace(field.Intent) ? answers::ChoosePlace(value.Text, filler.Known().Profile().Basics.Location, labels)
+                                   : answers::ChooseOption(value.Text, labels);
   if (suggesting == &byLooks && (offers.empty() || pick < 0)) {
     (void)element->Blur(run.Life);
     field.NeedsReview = field.NeedsReview || !offers.empty();

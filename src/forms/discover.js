@@ -623,5 +623,13 @@
 
   const order = new Map(deepAll(root, '[data-ql-id]').map((element, place) => [element, place]));
   const place = (/** @type {{at: any}} */ found) => order.get(found.at) ?? -1;
+
+  // "Name" asks for somebody else's under "Reference 1".
+  let heading = '';
+  for (const part of deepAll(root, 'h1,h2,h3,h4,h5,h6,legend,[role=heading],[data-ql-id]')) {
+    const found = controls.find(({at}) => at === part);
+    if (found) Object.assign(found.control, {heading});
+    else if (part.matches('h1,h2,h3,h4,h5,h6,legend,[role=heading]') && shown(part)) heading = textOf(part);
+  }
   return controls.sort((a, b) => place(a) - place(b)).map(found => found.control);
 };

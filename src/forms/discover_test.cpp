@@ -97,6 +97,12 @@ TEST_F(Discovers, WhoseDataAFieldWants) {
               ElementsAre("text: Name", "text: Emergency contact: Name", "text: Code"));
 }
 
+TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
+  read("<h2>You</h2><input aria-label=Name><h2>Reference 1</h2><div><input aria-label=Name></div>");
+  ASSERT_EQ(controls.size(), 2u);
+  EXPECT_EQ(controls[0].Heading + ", " + controls[1].Heading, "You, Reference 1");
+}
+
 TEST_F(Discovers, TheQuestionThatAPersonReads) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"<span id=a>Your</span> <span id=b>name</span><input aria-labelledby='a b'>", "text: Your name"},

@@ -61,8 +61,6 @@ bool isPlace(std::string_view intent);
 std::string noOption(std::string_view answer);  // how a field says that the service's answer fits nothing
 std::string notStuck(std::string_view shown);   // and that the page shows something else
 
-// The suggestion that means this place, or -1: never one in another country.
-int choosePlace(std::string_view place, const std::vector<Option>& options);
 // Asks the service for all answers that these controls will want, if it takes many questions at once.
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);
 

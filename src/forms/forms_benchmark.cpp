@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "base/short_run.h"
 #include "forms/test_pages.h"
 
 namespace {
@@ -61,7 +62,7 @@ void hundredForms(benchmark::State& state) {
   const HastyClock hasty;
   double early = 0;
   for (auto _ : state)
-    for (int form = 0; form < 110; ++form) {
+    for (int form = 0; form < shortened(110, 11); ++form) {
       forms::Run run;
       run.Clock = &hasty;
       open(run);

@@ -1,4 +1,5 @@
 // What the service is asked: one question when a field needs it, or all of a step at once.
+#include "adapters/outcomes.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "base/text.h"
@@ -12,11 +13,9 @@ constexpr size_t MostOptions = 200;
 constexpr int MostQuestions = 100;  // of one form: whoever asks more doesn't want them answered
 constexpr Duration WhileBusy = 15s;
 
-const Error ErrBusy{"the AI is busy right now: run the dry run again in a few minutes"};
-
 // Takes over for the rest of a form when the service stays busy.
 class BusyAnswerer final : public Answerer {
-  Result<forms::Answer> Answer(const Context&, const Question&) override { return fail(ErrBusy); }
+  Result<forms::Answer> Answer(const Context&, const Question&) override { return fail(adapters::ErrServiceBusy); }
 };
 
 enum class Failure { Busy, BadGateway, Other };
@@ -29,6 +28,7 @@ Failure failureOf(const Error& error) {
 
 Question questionFor(const FieldResult& field, std::vector<std::string> options, const Control& control) {
   Question question{field.Label, field.FieldType, std::move(options), control.Required, control.MaxLength};
+  if (const std::string beside = answers::SaidBeside(control); !beside.empty()) question.Label += " (" + beside + ")";
   if (question.Options.size() > MostOptions) {  // nobody reads that many
     question.FieldType = "text";
     question.Options.clear();
@@ -132,8 +132,8 @@ void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& co
 }
 
 bool AnswersBusy(const std::vector<FieldResult>& fields) {
-  return std::ranges::any_of(fields,
-                             [](const FieldResult& field) { return text::contains(field.Err, ErrBusy.text()); });
+  return std::ranges::any_of(
+      fields, [](const FieldResult& field) { return text::contains(field.Err, adapters::ErrServiceBusy.text()); });
 }
 
 }  // namespace quillon::forms

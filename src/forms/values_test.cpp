@@ -46,25 +46,6 @@ TEST(Phones, AreSplitByTheCodesOfThePage) {
   EXPECT_EQ(nationalPart("55", 3), "55");
 }
 
-TEST(Places, AreNeverTakenInAnotherCountry) {
-  const struct {
-    std::string_view place;
-    std::vector<std::string> offered;
-    int pick;
-  } cases[] = {
-      {"London, United Kingdom", {"London, ON, Canada", "London, England, UK"}, 1},
-      {"Birmingham, United Kingdom", {"Birmingham, AL, United States"}, -1},
-      {"São Paulo, Brazil", {"Sao Paulo, State of Sao Paulo, Brazil"}, 0},
-      {"Lisbon", {"Porto", "Lisbon"}, 1},
-      {"Lisbon, Portugal", {"Porto, Portugal"}, -1},
-  };
-  for (const auto& [place, offered, pick] : cases) {
-    std::vector<Option> options;
-    for (const std::string& label : offered) options.push_back({.Label = label});
-    EXPECT_EQ(choosePlace(place, options), pick) << place;
-  }
-}
-
 TEST(Amounts, KeepTheirSize) {
   const struct {
     std::string_view text, number;

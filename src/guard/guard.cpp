@@ -139,6 +139,23 @@ std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, co
   return std::nullopt;
 }
 
+// Employers thank on pages of their own, anywhere. By then the form is sent, and whatever else the page sends is still
+// decided by the sites that were opened.
+bool Ward::mayLeave(const Paused& paused, std::string_view method) const {
+  if (!open || method != "GET") return false;
+  const auto before = byId.find(paused.redirectedRequestId);
+  const SentRequest* redirected = before == byId.end() ? nullptr : &sent[before->second];
+  return std::ranges::any_of(sent, [&](const SentRequest& send) {
+    return send.By == SentRequest::Reason::Submit && (&send == redirected || (send.Status >= 200 && send.Status < 400));
+  });
+}
+
+bool Ward::isMarked(std::string_view body) const {
+  if (marks.empty() || body.empty()) return false;
+  const std::string plain = text::replaceAll(text::lower(body), "%40", "@");
+  return std::ranges::any_of(marks, [&](const std::string& mark) { return plain.contains(mark); });
+}
+
 Verdict Ward::decide(const Paused& paused) {
   const std::string& address = paused.request.url;
   const std::string method = text::upper(paused.request.method);
@@ -149,7 +166,7 @@ Verdict Ward::decide(const Paused& paused) {
   if (closed) return Verdict::Refuse;
   if (paused.resourceType == "Document") {
     const bool main = paused.frameId.empty() || frames.contains(paused.frameId);
-    if (main && destination && !destination(url)) return refuse(paused, method);
+    if (main && destination && !destination(url) && !mayLeave(paused, method)) return refuse(paused, method);
     if (main && url) page = url->hostName();
     if (url) origins.insert(url->Scheme + "://" + url->Host);
   }
@@ -166,10 +183,19 @@ Verdict Ward::decide(const Paused& paused) {
   const auto reason = keepsFile(paused, url) ? SentRequest::Reason::Upload : reasonFor(method, address, url);
   if (!reason) return refuse(paused, method);
   byId[paused.requestId] = sent.size();
-  sent.push_back({method, address, 0, *reason});
-  const bool watched =
-      *reason == SentRequest::Reason::Submit || (*reason == SentRequest::Reason::Upload && uploading > 0);
+  const bool submit = *reason == SentRequest::Reason::Submit;
+  sent.push_back({.Method = method,
+                  .URL = address,
+                  .By = *reason,
+                  .Marked = submit && isMarked(paused.request.postData),
+                  .Beacon = paused.resourceType == "Ping"});
+  const bool watched = submit || (*reason == SentRequest::Reason::Upload && uploading > 0);
   return watched ? Verdict::PassAndAnswer : Verdict::Pass;
+}
+
+Verdict Ward::refuseInside(const Paused& paused) {
+  std::lock_guard lock(mutex);
+  return refuse(paused, text::upper(paused.request.method));
 }
 
 void Ward::answered(const Paused& paused) {
@@ -244,11 +270,14 @@ Guard::Steps Guard::AllowUploads() {
   });
 }
 
-void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& hosts) {
+void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& hosts,
+                          const std::vector<std::string>& marks) {
   std::lock_guard lock(ward_->mutex);
   if (!ward_->submits) return;
   ward_->open = true;
   std::ranges::copy_if(hosts, std::back_inserter(ward_->sites), [](const auto& host) { return !host.empty(); });
+  for (const std::string& mark : marks)
+    if (!mark.empty()) ward_->marks.push_back(text::lower(mark));
 }
 
 bool Guard::LiftForClick(const Context& context, const SendRight&) const {
@@ -284,6 +313,13 @@ SendOutcome Guard::SubmitOutcome(size_t since) const {
 }
 SendOutcome Guard::UploadOutcome(size_t since) const {
   return ward_->outcome([](const SentRequest&) { return true; }, since, SentRequest::Reason::Upload);
+}
+std::vector<SentRequest> Guard::Submits(size_t since) const {
+  std::lock_guard lock(ward_->mutex);
+  std::vector<SentRequest> submits;
+  for (size_t i = since; i < ward_->sent.size(); ++i)
+    if (ward_->sent[i].By == SentRequest::Reason::Submit) submits.push_back(ward_->sent[i]);
+  return submits;
 }
 size_t Guard::Sends() const {
   std::lock_guard lock(ward_->mutex);

@@ -57,6 +57,8 @@ struct SentRequest {
   std::string Method, URL;
   int Status = 0;  // 0 while no answer is known; -1 when the request failed without one
   enum class Reason { Upload, Step, Captcha, Submit } By = Reason::Upload;
+  bool Marked = false;  // a Submit that holds one of the marks, see Guard::OpenForSubmit
+  bool Beacon = false;  // the page doesn't wait for its answer
 };
 
 struct SendOutcome {
@@ -92,8 +94,10 @@ class Guard {
   // was opened without a right.
   [[nodiscard]] Steps AllowUploads();
   // From now on forms may be sent to the sites of these hosts; empty ones are ignored. Nothing closes it again. A tab
-  // that was opened without a right stays shut.
-  void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts);
+  // that was opened without a right stays shut. By the marks, texts of the form, its own send is told from others. Once
+  // a site has taken something, the tab may go and read whatever page it is led to.
+  void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts,
+                     const std::vector<std::string>& marks = {});
 
   // ---- the script in the page ----
 
@@ -110,6 +114,7 @@ class Guard {
 
   // Without the first sends, when `since` is what Sends() said before something was clicked.
   quillon::guard::SendOutcome SubmitOutcome(size_t since = 0) const;
+  std::vector<SentRequest> Submits(size_t since = 0) const;       // the same, one by one
   size_t Sends() const;                                           // how many were let through so far, for any reason
   quillon::guard::SendOutcome UploadOutcome(size_t since) const;  // the same, of what AllowUploads let through
   // Only of sends whose method, blank and address fit.

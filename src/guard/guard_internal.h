@@ -16,11 +16,12 @@ namespace quillon::guard::detail {
 // A request that waits in the browser; or its answer, which waits when the request was let through with Answer.
 struct Paused {
   struct Request {
-    std::string method, url;
+    std::string method, url, postData;  // without files
     std::map<std::string, std::string> headers;
     static void fields(auto& self, auto&& field) {
       field("method", self.method);
       field("url", self.url);
+      field("postData", self.postData);
       field("headers", self.headers);
     }
   };
@@ -54,6 +55,7 @@ struct Ward {
 
   Verdict decide(const Paused& paused);
   void answered(const Paused& paused);  // notes the status of a submit send
+  Verdict refuseInside(const Paused& paused);
   bool isKept() const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
   void leftPaused(std::string_view type, std::string_view address, const Error& reason);
@@ -72,7 +74,7 @@ struct Ward {
   AddressTest destination;
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   bool open = false, kept = false, closed = false;
-  std::vector<std::string> sites;
+  std::vector<std::string> sites, marks;
   std::string page;   // the host that the tab shows
   int uploading = 0;  // see Guard::AllowUploads
   std::vector<std::string> blocked;
@@ -85,6 +87,8 @@ struct Ward {
   Verdict refuse(const Paused& paused, std::string_view method);
   bool tellsWithheld(const Url& address) const;
   bool keepsFile(const Paused& paused, const Url* url) const;
+  bool mayLeave(const Paused& paused, std::string_view method) const;
+  bool isMarked(std::string_view body) const;
   std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
 };
 
@@ -115,6 +119,9 @@ class Loop {
   void handle(const browser::Event& event);
   void listen(const browser::Session& session);
   void decide(const browser::Event& event);
+  // Whether a page leads into the user's own network; empty while its name is being looked up, after which the event is
+  // handled again.
+  std::optional<bool> leadsInside(const Paused& paused, const browser::Event& event);
   void newTarget(const browser::Event& event);
   void guard(Place place);
   void guarded(const browser::Event& reply);
@@ -141,8 +148,11 @@ class Loop {
   std::unordered_map<std::string, browser::Session> pages_;         // the other tabs, by target
   std::deque<std::string> retired_;                                 // those that are gone: a late pop-up goes with them
   std::map<std::string, std::chrono::steady_clock::time_point>
-      leaving_;  // targets, and when they are closed whatever they do
+      leaving_;                                   // targets, and when they are closed whatever they do
+  std::unordered_map<std::string, bool> inside_;  // hosts that were looked up for a page that waits
+  std::deque<browser::Event> lookedUp_;           // what waited for them
   std::thread thread_;
+  TaskGroup lookups_;
 };
 
 }  // namespace quillon::guard::detail

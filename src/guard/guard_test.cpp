@@ -338,6 +338,23 @@ TEST_F(Guarded, AClickOfTheProgramLendsThePageNoRights) {
     EXPECT_NE(entry.path().filename(), "run.sh");
 }
 
+// A router does what any page tells it.
+TEST_F(Guarded, NoPageLeadsIntoTheUsersNetwork) {
+  open({}, "http://one.test/page");
+  const std::string router = fmt::format("http://127.0.0.1:{}/stolen/reboot", world->server->port());
+  world->server->prescribe("two.test/moved", {.Status = 302, .Headers = {{"Location", router}}});
+  EXPECT_FALSE(tab().Navigate(context, router));
+  EXPECT_FALSE(tab().Navigate(context, "http://two.test/moved"));
+  ASSERT_TRUE(tab().Navigate(context, "http://one.test/page"));
+  ASSERT_TRUE(tab().Call(context,
+                         "url => { document.body.append(Object.assign(document.createElement('iframe'), "
+                         "{src: url})); location = url; }",
+                         router));
+  eventually([&] { return guard->Blocked().size() == 4; }, "four refusals");
+  EXPECT_THAT(guard->Blocked(), testing::Each("GET " + router));
+  EXPECT_THAT(stolen(), testing::IsEmpty());
+}
+
 TEST_F(Guarded, FramesAndPopupsAreGuardedFromTheirFirstDocument) {
   open({}, "http://one.test/frames.html");
   const auto targets = world->browser->Targets(context).value();
@@ -417,6 +434,7 @@ TEST_F(Guarded, ASubmitOpensForItsSiteOnly) {
   ASSERT_TRUE(at("#send").Click(context));
   eventually([&] { return guard->SubmitOutcome().Accepted; }, "the sent form");
   EXPECT_THAT(stolen(), ElementsAre("POST /stolen/api Ada", "POST /stolen/form name=Ada"));
+  eventually([&] { return text::contains(tab().Address(context).value_or(""), "/stolen/form"); }, "its answer");
   // The next document is shut again.
   ASSERT_TRUE(tab().Navigate(context, "http://one.test/hostile.html"));
   EXPECT_FALSE(*tab().Call<bool>(context, "() => __qlAllowSubmit"));

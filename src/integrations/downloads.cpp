@@ -1,16 +1,20 @@
 #include "integrations/downloads.h"
 
+#include "base/task.h"
 #include "base/text.h"
+#include "net/download.h"
 #include "tasks/refusal.h"
 
 namespace quillon::integrations {
 namespace {
 
-constexpr Duration timeLimit = 60s;
-constexpr int mostRequests = 5;
+constexpr Duration timeLimit = 60s, answerLimit = 15s;
 
-bool isRedirect(int status) {
-  return status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
+const Error notDownloaded{"adapter download requires an HTTPS URL without credentials or fragments"};
+
+bool mayBeDownloaded(const Url& url) {
+  return url.Scheme == "https" && !url.hostName().empty() && !url.HasUser && url.RawFragment.empty() &&
+         url.Opaque.empty();
 }
 
 // The same failure, which also says that the network is to blame.
@@ -23,37 +27,25 @@ Error ofNetwork(const Error& cause) {
 
 Result<void> CheckDownloadURL(std::string_view address) {
   const auto url = Url::parse(address);
-  if (url && url->Scheme == "https" && !url->hostName().empty() && !url->HasUser && url->RawFragment.empty() &&
-      url->Opaque.empty())
-    return {};
-  return fail("adapter download requires an HTTPS URL without credentials or fragments");
+  if (url && mayBeDownloaded(*url)) return {};
+  return fail(notDownloaded);
 }
 
 Result<std::string> Fetch(const Context& context, net::Client& http, std::string_view address, size_t limit,
                           std::string_view token) {
   TRY(CheckDownloadURL(address));
-  const std::string firstHost = Url::parse(address)->Host;
-  std::string next(address);
-  const auto end = std::chrono::steady_clock::now() + timeLimit;
-  for (int requests = 1;; ++requests) {
-    net::Request request{.Url = next, .BodyLimit = limit, .Timeout = end - std::chrono::steady_clock::now()};
-    if (request.Timeout <= 0s) return fail(ofNetwork(net::ErrTimeout));
-    const Url url = *Url::parse(next);
-    if (!token.empty() && url.Host == firstHost)
-      request.Headers.push_back({"Authorization", "Bearer " + std::string(token)});
-    const auto response = http.Send(context, request);
-    if (!response) return fail(ofNetwork(response.error()));
-    if (isRedirect(response->Status) && !response->header("Location").empty()) {
-      if (requests == mostRequests) return fail("too many redirects");
-      next = TRY(url.resolve(response->header("Location"))).text();
-      TRY(CheckDownloadURL(next));
-      continue;
-    }
-    if (response->Status != 200) return fail(Error::of(StatusError{response->Status}));
-    if (response->Truncated) return fail("download exceeds size limit");
-    if (response->BodyError) return fail(ofNetwork(*response->BodyError));
-    return response->Body;
-  }
+  net::Request request{
+      .Url = std::string(address), .BodyLimit = limit, .HeadTimeout = answerLimit, .Timeout = timeLimit};
+  if (!token.empty()) request.Headers.push_back({"Authorization", "Bearer " + std::string(token)});
+  const auto response = net::Download(context, http, std::move(request), [](const Url& next) -> Result<void> {
+    if (mayBeDownloaded(next)) return {};
+    return fail(notDownloaded);
+  });
+  if (!response) return fail(response.error().is(net::ErrRedirect) ? response.error() : ofNetwork(response.error()));
+  if (response->Status != 200) return fail(Error::of(StatusError{response->Status}));
+  if (response->Truncated) return fail("download exceeds size limit");
+  if (response->BodyError) return fail(ofNetwork(*response->BodyError));
+  return response->Body;
 }
 
 // ---- the account's token ------------------------------------------------------------------------------------------
@@ -98,7 +90,28 @@ class OfAccount final : public Credentials {
   const std::shared_ptr<api::Client> client_;
 };
 
+class ByTurns final : public Credentials {
+ public:
+  explicit ByTurns(std::shared_ptr<Credentials> credentials) : credentials_(std::move(credentials)) {}
+  Result<std::string> Token(const Context& context, const Url& address) override {
+    const Turn::Hold turn = TRY(turn_.take(context));
+    return credentials_->Token(context, address);
+  }
+  Result<std::string> Refresh(const Context& context, const Url& address, std::string_view refused) override {
+    const Turn::Hold turn = TRY(turn_.take(context));
+    return credentials_->Refresh(context, address, refused);
+  }
+
+ private:
+  const std::shared_ptr<Credentials> credentials_;
+  Turn turn_;
+};
+
 }  // namespace
+
+std::unique_ptr<Credentials> InTurn(std::shared_ptr<Credentials> credentials) {
+  return std::make_unique<ByTurns>(std::move(credentials));
+}
 
 std::shared_ptr<Credentials> AccountCredentials(std::shared_ptr<api::Client> client) {
   return std::make_shared<OfAccount>(std::move(client));

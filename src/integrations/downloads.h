@@ -23,8 +23,8 @@ struct StatusError {
 // Whether this address may be downloaded: https, a host, neither login nor fragment.
 Result<void> CheckDownloadURL(std::string_view address);
 
-// One bounded download of at most `limit` bytes, at most four redirects and 60 seconds. The token may be empty. A
-// failure of the network itself wraps tasks::ErrUnreachable.
+// One bounded download of at most `limit` bytes, at most four redirects and 60 seconds; who doesn't answer is given up
+// after 15. The token may be empty. A failure of the network itself wraps tasks::ErrUnreachable.
 Result<std::string> Fetch(const Context& context, net::Client& http, std::string_view address, size_t limit,
                           std::string_view token = {});
 
@@ -37,6 +37,8 @@ class Credentials {
   // Another one than that which was refused.
   virtual Result<std::string> Refresh(const Context& context, const Url& address, std::string_view refused) = 0;
 };
+// The same, asked by one download at a time: the next one finds a renewed token.
+std::unique_ptr<Credentials> InTurn(std::shared_ptr<Credentials> credentials);
 // Those of the program's account.
 std::shared_ptr<Credentials> AccountCredentials(std::shared_ptr<api::Client> client);
 

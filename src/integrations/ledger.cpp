@@ -1,8 +1,7 @@
-#include <fcntl.h>
 #include <unistd.h>
 
 #include "base/digest.h"
-#include "base/process.h"
+#include "base/shared_file.h"
 #include "base/text.h"
 #include "integrations/ledger_internal.h"
 
@@ -15,6 +14,8 @@ std::string_view value(const ByID& map, std::string_view id) {
   const auto found = map.find(id);
   return found == map.end() ? std::string_view() : std::string_view(found->second);
 }
+
+Descriptor opened(const files::fs::path& path) { return Descriptor(::open(path.c_str(), O_RDONLY | O_CLOEXEC)); }
 
 std::string_view digestOf(std::string_view approval) { return text::cut(approval, "|").before; }
 
@@ -60,6 +61,7 @@ Result<void> Ledger::Save() {
   if (config_.Dir.empty()) return fail("no integration cache directory");
   Saved.ClockHighWater = std::max(Saved.ClockHighWater, config_.Clock->now().utc());
   TRY(WriteDurably(StatePath(config_), json::write(Saved)));
+  state_ = opened(StatePath(config_));
   TrustError.reset();
   return {};
 }
@@ -74,6 +76,7 @@ Result<void> Ledger::SaveOr(const Choices& before) {
 
 Result<void> Ledger::Load() {
   if (!config_.Dir.empty()) {
+    state_ = opened(StatePath(config_));
     auto text = files::read(StatePath(config_), MaxStateSize);
     if (text)
       Saved = TRY(ReadSavedState(*text));
@@ -82,7 +85,36 @@ Result<void> Ledger::Load() {
   }
   TRY(reconcile());
   if (!Saved.CatalogBytes.value.empty()) TRY(loadCatalog());
+  (void)Settle(true);
   return {};
+}
+
+bool Ledger::UpToDate() const { return config_.Dir.empty() || files::isAt(StatePath(config_), state_); }
+
+void Ledger::CatchUp() {
+  if (UpToDate()) return;
+  Descriptor file = opened(StatePath(config_));
+  const auto text = files::read(StatePath(config_), MaxStateSize);
+  if (!file || !text) return;
+  state_ = std::move(file);
+  auto theirs = ReadSavedState(*text);
+  if (!theirs) return;  // harmed: what is known here is whole, and takes its place with the next change
+  theirs->KeepNewerTrust(Saved);
+  SavedState before = std::exchange(Saved, *std::move(theirs));
+  const auto known = Catalog;
+  const auto taken = [&]() -> Result<void> {
+    TRY(reconcile());
+    if (Saved.CatalogHash != before.CatalogHash) return loadCatalog();
+    loadTimestamp();
+    return {};
+  };
+  if (!taken()) {  // a build that trusts others
+    Saved = std::move(before);
+    Catalog = known;
+    loadTimestamp();
+  }
+  (void)Settle(false);
+  Refresh();
 }
 
 // Brings the saved choices in line with this build's packages.
@@ -126,6 +158,7 @@ Result<void> Ledger::loadCatalog() {
 }
 
 void Ledger::loadTimestamp() {
+  Timestamp.reset();
   if (config_.TimestampKeys.empty() || Saved.TimestampBytes.value.empty()) {
     Saved.FreshUntil = Time();
     return;
@@ -193,9 +226,13 @@ bool Ledger::Stale() const {
 std::string_view Ledger::Active(std::string_view id) const { return value(Saved.Choices.Active, id); }
 
 std::string_view Ledger::Selected(std::string_view id) const {
-  const auto beta = Catalog->BetaSelected.find(id), stable = Catalog->Selected.find(id);
-  if (Saved.Beta && beta != Catalog->BetaSelected.end()) return beta->second;
-  return stable == Catalog->Selected.end() ? std::string_view() : std::string_view(stable->second);
+  std::string_view selected = value(Catalog->Selected, id);
+  if (const auto beta = value(Catalog->BetaSelected, id); Saved.Beta && !beta.empty()) selected = beta;
+  // What is in use stays, as long as it may be used: nothing older takes its place.
+  const Release* active = Catalog->find(id, Active(id));
+  const Release* other = Catalog->find(id, selected);
+  if (active && other && active->Usable() && Allowed(*active) && IsOlder(other->Version, active->Version)) return {};
+  return selected;
 }
 
 bool Ledger::IsBeta(std::string_view id, std::string_view digest) const {
@@ -243,25 +280,36 @@ const Package* Ledger::BundledFallback(std::string_view id) const {
   return &bundled->second;
 }
 
-std::string Ledger::StableFallback(std::string_view id) const {
-  const auto bundled = Bundled.find(id);
-  const auto stable = Catalog->Selected.find(id);
-  const auto isBundled = [&](std::string_view digest) {
-    return bundled != Bundled.end() && bundled->second.Digest == digest;
-  };
-  const auto usable = [&](std::string_view digest) {
-    if (isBundled(digest)) return PolicyApproved(id, bundled->second.Policy) && bundledSafe(bundled->second);
-    const auto releases = Catalog->of(id);
-    return std::ranges::any_of(releases,
-                               [&](const Release* release) {
-                                 return release->Digest == digest && !release->Beta() && release->Usable() &&
-                                        PolicyApproved(id, release->Policy);
-                               }) &&
-           CachedOK(digest);
-  };
-  if (stable != Catalog->Selected.end() && usable(stable->second)) return stable->second;
-  if (bundled != Bundled.end() && usable(bundled->second.Digest)) return bundled->second.Digest;
-  return {};
+std::string Ledger::Fallback(std::string_view id) const {
+  const Release* best = nullptr;
+  for (const Release* release : Catalog->of(id)) {
+    const bool fits = release->Digest != Active(id) && release->Usable() && Allowed(*release) &&
+                      PolicyApproved(id, release->Policy) && !(best && !IsOlder(best->Version, release->Version));
+    if (fits && (value(Saved.Bundled, id) == release->Digest || CachedOK(release->Digest))) best = release;
+  }
+  return best ? best->Digest : std::string();
+}
+
+bool Ledger::Settle(bool alone) {
+  if (Catalog->Expires.isZero()) return false;  // nothing was downloaded yet, nor taken back
+  bool changed = false;
+  Choices& choices = Saved.Choices;
+  for (auto& [id, active] : choices.Active) {
+    const Release* release = Catalog->find(id, active);
+    const auto own = Bundled.find(id);
+    std::string next;
+    if (!release || !release->Usable())
+      next = Fallback(id);
+    else if (alone && own != Bundled.end() && IsOlder(release->Version, own->second.Version) &&
+             bundledSafe(own->second))
+      next = own->second.Digest;
+    if (next.empty()) continue;
+    choices.Approved[id] = Catalog->find(id, next)->Policy;
+    choices.Grants[id][next] = choices.Approved[id];
+    choices.Previous[id] = std::exchange(active, std::move(next));
+    changed = true;
+  }
+  return changed;
 }
 
 // ---- use ----------------------------------------------------------------------------------------------------------
@@ -318,7 +366,8 @@ Result<Package> Ledger::Verify(std::string_view id, std::string_view digest, boo
 
 void Ledger::Pin(std::string_view digest) const {
   const std::lock_guard lock(pinning_);
-  pinned_.emplace(digest);
+  Descriptor& file = pinned_[std::string(digest)];
+  if (!file) file = files::tryHold(PackagePath(digest), O_RDONLY, files::Hold::Together).value_or(Descriptor());
 }
 
 // ---- tidying ------------------------------------------------------------------------------------------------------
@@ -331,7 +380,7 @@ std::set<std::string, std::less<>> Ledger::kept() const {
   for (const auto* packages : {&Bundled, &Missing})
     for (const auto& [id, package] : *packages) digests.insert(package.Digest);
   const std::lock_guard lock(pinning_);
-  digests.insert(pinned_.begin(), pinned_.end());
+  for (const auto& [digest, file] : pinned_) digests.insert(digest);
   return digests;
 }
 
@@ -352,7 +401,8 @@ void Ledger::RemoveUnreferenced() const {
   for (const auto& entry : files::fs::directory_iterator(config_.Dir / "packages", error)) {
     const std::string name = entry.path().filename();
     const auto digest = text::withoutSuffix(name, ".json");
-    if (name.ends_with(".json") && ValidDigest(digest) && !digests.contains(digest)) (void)files::remove(entry.path());
+    if (!name.ends_with(".json") || !ValidDigest(digest) || digests.contains(digest)) continue;
+    if (files::tryHold(entry.path(), O_RDONLY)) (void)files::remove(entry.path());
   }
 }
 

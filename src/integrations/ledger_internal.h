@@ -4,6 +4,7 @@
 #include <mutex>
 #include <set>
 
+#include "base/process.h"
 #include "integrations/releases_internal.h"
 #include "integrations/saved_state_internal.h"
 
@@ -29,6 +30,9 @@ class Ledger {
   // ---- the state file
   Result<void> Load();  // at the start, once Bundled and Missing are known
   Result<void> Save();
+  // Other copies of the program change the file too.
+  bool UpToDate() const;
+  void CatchUp();  // takes over what they saved
   // Saves choices that were just changed. When that fails, the earlier ones are back.
   Result<void> SaveOr(const Choices& before);
 
@@ -51,9 +55,13 @@ class Ledger {
   bool CachedOK(std::string_view digest) const;  // its file is there and unharmed
   // Whether an integration uses a download whose file is harmed.
   bool NeedsRepair(std::string_view id) const;
-  // Where a damaged download and a beta that is no longer wanted give way to; null and empty: nowhere.
+  // Where a damaged download gives way to; null: nowhere.
   const Package* BundledFallback(std::string_view id) const;
-  std::string StableFallback(std::string_view id) const;
+  // The newest approved package that lies here and may be used in place of the active one; empty: none.
+  std::string Fallback(std::string_view id) const;
+  // Whatever may no longer be used gives way to its fallback. When nobody applies (`alone`), so does what is older than
+  // this build's own package. True when something changed.
+  bool Settle(bool alone);
 
   // ---- use
   Result<Package> Verify(std::string_view id, std::string_view digest, bool preview) const;
@@ -80,8 +88,9 @@ class Ledger {
   IntegrationInfo info(const std::string& id) const;
 
   const Config& config_;
+  Descriptor state_;  // the file that Saved was last read from, or written to
   mutable std::mutex pinning_;
-  mutable std::set<std::string, std::less<>> pinned_;
+  mutable std::map<std::string, Descriptor, std::less<>> pinned_;  // each file held, so that no other copy removes it
 };
 
 // A version once seen stands for the same bytes for ever: the versions seen so far with those of this catalog.

@@ -2,6 +2,7 @@
 
 #include "base/digest.h"
 #include "base/log.h"
+#include "base/shared_file.h"
 #include "base/text.h"
 #include "integrations/baseline.h"
 #include "integrations/ledger_internal.h"
@@ -15,13 +16,36 @@ void removeLeftovers(const files::fs::path& folder) {  // of a save that a kill 
     if (text::contains(entry.path().filename().string(), ".json.tmp-")) (void)files::remove(entry.path());
 }
 
+Descriptor takeTurn(const Config& config) {
+  if (config.Dir.empty()) return {};
+  (void)files::makeFolders(config.Dir);
+  // Whatever goes wrong, it goes on without.
+  return files::hold(Context().withTimeout(10s), config.Dir / "lock").value_or(Descriptor());
+}
+
 }  // namespace
 
 Manager::Manager(Config config)
     : config_(std::move(config)),
       http_(config_.HTTP ? *config_.HTTP : net::Client::shared()),
+      credentials_(config_.Credentials ? InTurn(config_.Credentials) : nullptr),
       ledger_(std::make_unique<Ledger>(config_)) {}
 Manager::~Manager() = default;
+
+Manager::Saving Manager::beginSaving() const {
+  Saving saving{std::unique_lock(saving_), takeTurn(config_)};
+  catchUp();
+  return saving;
+}
+
+void Manager::catchUp() const {
+  {
+    const std::shared_lock lock(mutex_);
+    if (ledger_->UpToDate()) return;
+  }
+  const std::unique_lock lock(mutex_);
+  ledger_->CatchUp();
+}
 
 Result<std::unique_ptr<Manager>> Manager::New(Config config) {
   std::unique_ptr<Manager> manager(new Manager(std::move(config)));
@@ -57,6 +81,7 @@ Result<void> Manager::load() {
         "integrations remain available.";
   TRY(ledger_->Load());
   if (!config_.Dir.empty()) {
+    const Saving saving = beginSaving();
     removeLeftovers(config_.Dir);
     removeLeftovers(config_.Dir / "packages");
     ledger_->Prune();
@@ -69,6 +94,7 @@ Result<void> Manager::load() {
 Result<std::unique_ptr<Manager>> Manager::Reset(Config config) {
   if (config.Dir.empty()) return fail("no integration cache directory");
   const files::fs::path path = StatePath(config);
+  Descriptor turn = takeTurn(config);
   if (files::exists(path)) {
     const auto old = files::read(path, MaxStateSize);
     const Time::Civil now = config.Clock->now().utc().civil();
@@ -86,22 +112,26 @@ Result<std::unique_ptr<Manager>> Manager::Reset(Config config) {
         state->SetTimestampTrust({});
       }
       if (WriteDurably(path, json::write(*state))) {
+        turn.close();
         if (auto manager = New(config)) return manager;
         TRY(files::remove(path));
       }
     }
   }
+  turn.close();
   return New(std::move(config));
 }
 
 // ---- what there is to see -----------------------------------------------------------------------------------------
 
 IntegrationState Manager::State() const {
+  catchUp();
   const std::shared_lock lock(mutex_);
   return ledger_->Shown();
 }
 
 uint64_t Manager::Revision() const {
+  catchUp();
   const std::shared_lock lock(mutex_);
   return ledger_->Revision * 2 + ledger_->Expired();
 }
@@ -114,6 +144,7 @@ std::optional<Error> Manager::TimestampError() const {
 // ---- for applications ---------------------------------------------------------------------------------------------
 
 Result<Resolution> Manager::Resolve(std::string_view reviewedID, std::string_view reviewedDigest) const {
+  catchUp();
   const std::shared_lock lock(mutex_);
   if (ledger_->TrustError) return fail(*ledger_->TrustError);
   ByID digests = ledger_->Saved.Choices.Active;
@@ -139,6 +170,7 @@ Result<Resolution> Manager::Resolve(std::string_view reviewedID, std::string_vie
 }
 
 Result<Package> Manager::StagedPackage(std::string_view id, std::string_view digest) const {
+  catchUp();
   const std::shared_lock lock(mutex_);
   if (ledger_->TrustError) return fail(*ledger_->TrustError);
   if (!ValidDigest(digest)) return fail("invalid integration digest");

@@ -4,7 +4,8 @@
 // It begins with the descriptions of this build, which are downloaded once. Newer ones come from the signed catalog: a
 // release is downloaded, checked against what was signed, and installed while no application runs. One that wants to
 // touch something else than the user approved waits for the user. What it trusts and has decided stands in one file,
-// state.json, which is replaced as a whole: a kill at any moment leaves the old state or the new one.
+// state.json, which is replaced as a whole: a kill at any moment leaves the old state or the new one. Other copies of
+// the program use the same file: each changes it by turns, and takes over what the others decided.
 //
 // Safe from any thread, but never from the window's: a call may wait while that file is written. It has no thread of
 // its own; whoever owns it calls Check, ResumePending and FetchBaseline. `Checking` and the like are told by State().
@@ -17,6 +18,7 @@
 
 #include "adapters/trust.h"
 #include "base/files.h"
+#include "base/process.h"
 #include "base/task.h"
 #include "integrations/downloads.h"
 #include "integrations/package.h"
@@ -88,6 +90,8 @@ class Manager {
   Result<Package> StagedPackage(std::string_view id, std::string_view digest) const;  // for a preview run
   bool Missing() const;  // descriptions of this build still have to be downloaded
   Result<void> FetchBaseline(const Context& context);
+  // Asks whether the catalog is still the newest, when nobody has confirmed that for too long. Installs nothing.
+  Result<void> Confirm(const Context& context);
 
   // ---- updates
   // Asks for a newer catalog, downloads what is missing, and installs what needs no approval. At most two minutes.
@@ -110,23 +114,34 @@ class Manager {
   struct Job;
   struct Signed;
 
+  // Held by whoever changes the saved state, in this program and in others.
+  struct Saving {
+    std::unique_lock<std::mutex> here;
+    Descriptor everywhere;
+  };
+
   explicit Manager(Config config);
   Result<void> load();
+  Saving beginSaving() const;  // what others saved is taken over already
+  void catchUp() const;
   Result<Signed> fetchSigned(const Context& context, const std::string& address, size_t limit) const;
   Result<void> refresh(const Context& context);
+  Result<bool> tryRefresh(const Context& context);  // false when another copy of the program was quicker
   Result<void> fetchMissing(const Context& context);
   Result<void> fetchOne(const Context& context, const Package& package, const std::string& address);
   Result<void> adopt(Package package);
-  Result<void> stage(const Context& context, const Release& release);
+  Result<std::string> stage(const Context& context, const Release& release);
+  void keepHere(const Release& release, const std::string& data) const;
   Result<void> update(const Context& context, Mode mode, std::string_view id = {},
                       const std::optional<Approval>& approval = {});
   void failed(std::string_view id, const Error& error);
 
   const Config config_;
   net::Client& http_;
+  const std::unique_ptr<Credentials> credentials_;  // or null
   // Taken in this order; only the first is held while the network is waited for.
   Turn network_;                     // one operation that downloads at a time
-  std::mutex saving_;                // whoever changes the saved state
+  mutable std::mutex saving_;        // whoever changes the saved state
   mutable std::shared_mutex mutex_;  // over the ledger
   const std::unique_ptr<Ledger> ledger_;
 };

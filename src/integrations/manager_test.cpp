@@ -227,21 +227,138 @@ TEST_F(Outside, AHarmedFileIsFetchedAgainOrGivesWay) {
   EXPECT_EQ(used(*manager, lever), "1.0.0");
 }
 
-TEST_F(Outside, WhatWasTakenBackIsntUsed) {
+TEST_F(Outside, WhatWasTakenBackGivesWayToWhatLiesHere) {
   const auto manager = start();
   ASSERT_TRUE(manager->Check(run));
   publish(newLever("1.1.0"));
   ASSERT_TRUE(manager->Check(run));
-  publisher.Change([&](adapters::Catalog& catalog) {
-    catalog.Revocations = {
-        {std::string(lever), adapters::ParseVersion("1.1.0").value(), "it failed", catalog.IssuedAt}};
-  });
-  ASSERT_TRUE(manager->Check(run));
+  ASSERT_EQ(used(*manager, lever), "1.1.0");
+  manager->SetAutoUpdate(false).value();
+  const auto takeBack = [&](std::string_view version) {
+    publisher.Change([&](adapters::Catalog& catalog) {
+      catalog.Revocations.push_back(
+          {std::string(lever), adapters::ParseVersion(version).value(), "it failed", catalog.IssuedAt});
+    });
+    ASSERT_TRUE(manager->Check(run));
+  };
+  {
+    const auto inside = applying.enter(run);  // whoever applies has his own along
+    takeBack("1.1.0");
+    EXPECT_EQ(used(*manager, lever), "1.0.0");
+  }
+  EXPECT_EQ(info(*manager, lever).Status, "current");
+  EXPECT_EQ(used(*start(), lever), "1.0.0");
+  takeBack("1.0.0");
   EXPECT_EQ(info(*manager, lever).Status, "revoked");
   EXPECT_EQ(used(*manager, lever), "integration firstparty.lever is revoked or incompatible; run a new preview");
   publish(newLever("1.1.1"));
+  manager->SetAutoUpdate(true).value();
   ASSERT_TRUE(manager->Check(run));
   EXPECT_EQ(used(*manager, lever), "1.1.1");
+}
+
+TEST_F(Outside, NothingOlderTakesThePlaceOfWhatMayBeUsed) {
+  publish(newLever("1.1.0"));
+  ASSERT_TRUE(start()->Check(run));
+  ASSERT_EQ(used(*start(), lever), "1.1.0");
+  // The next version of the program brings a newer one than the catalog knows.
+  const std::string document = newLever("1.2.0");
+  Config next = config();
+  std::erase_if(next.Baseline, [&](const Package& package) { return package.ID == lever; });
+  next.Bundled = {{.ID = std::string(lever),
+                   .Name = "Lever",
+                   .Version = "1.2.0",
+                   .Digest = sha256Hex(document),
+                   .Data = document,
+                   .Policy = adapters::RecipePolicy(*adapters::FirstPartyAuthority(lever))}};
+  const auto manager = *Manager::New(std::move(next));
+  EXPECT_EQ(used(*manager, lever), "1.2.0");
+  ASSERT_TRUE(manager->Check(run));
+  EXPECT_EQ(used(*manager, lever), "1.2.0");
+  EXPECT_TRUE(manager->Update(run, lever).error().is(ErrNoCompatibleUpdate));
+
+  publish(newLever("1.3.0"));
+  ASSERT_TRUE(manager->Check(run));
+  EXPECT_EQ(used(*manager, lever), "1.3.0");
+  publisher.Change([&](adapters::Catalog& catalog) { catalog.Releases.back().Rollout = {.Percent = 0}; });
+  ASSERT_TRUE(manager->Check(run));
+  EXPECT_EQ(used(*manager, lever), "1.3.0") << "nobody else gets it, but it wasn't taken back";
+
+  publisher.Change([&](adapters::Catalog& catalog) {
+    for (const std::string_view version : {"1.2.0", "1.3.0"})
+      catalog.Revocations.push_back(
+          {std::string(lever), adapters::ParseVersion(version).value(), "it failed", catalog.IssuedAt});
+  });
+  ASSERT_TRUE(manager->Check(run));
+  EXPECT_EQ(used(*manager, lever), "1.1.0");
+}
+
+TEST_F(Outside, OneAddressThatHangsHoldsUpNobodyElse) {
+  const auto manager = start();
+  prescribe("firstparty.ashby/1.0.0/recipe.json", {.Hang = true}, 1);
+  const Context fetching;
+  std::thread fetch([&] { (void)manager->FetchBaseline(fetching); });
+  EXPECT_TRUE(becomes([&] { return used(*manager, lever) == "1.0.0"; }));
+  fetching.cancel();
+  fetch.join();
+
+  ASSERT_TRUE(manager->Check(run));
+  publish(Recipe("1.0.0"));
+  publish(newLever("1.1.0"));
+  ASSERT_TRUE(manager->Check(run));
+  const IntegrationInfo shown = info(*manager, acme);
+  ASSERT_TRUE(manager->UpdateApproved(run, acme, shown.AvailableDigest, shown.AvailablePolicy));
+  const auto lost = publish(Recipe("1.1.0"));
+  publish(newLever("1.2.0"));
+  server->prescribe(fmt::format("{}/adapters/packages/{}.json", standins::Publisher::Host, lost.SHA256), {.Drop = true},
+                    1000);
+  EXPECT_FALSE(manager->Check(run));
+  EXPECT_EQ(used(*manager, lever), "1.2.0");
+  EXPECT_EQ(used(*manager, acme), "1.0.0");
+}
+
+// ---- two copies of the program ------------------------------------------------------------------------------------
+
+TEST_F(Outside, TwoCopiesKeepEachOthersDecisions) {
+  publish(Recipe("1.0.0"));
+  const auto first = start(), second = start();
+  ASSERT_TRUE(first->Check(run));
+  ASSERT_TRUE(second->Check(run));
+  const IntegrationInfo shown = info(*first, acme);
+  ASSERT_EQ(why(first->UpdateApproved(run, acme, shown.AvailableDigest, shown.AvailablePolicy)), "fine");
+  EXPECT_EQ(used(*second, acme), "1.0.0");
+  second->SetAutoUpdate(false).value();
+  ASSERT_TRUE(second->Check(run));
+  EXPECT_FALSE(first->State().AutoUpdate);
+  for (const auto* manager : {&first, &second}) EXPECT_EQ(used(**manager, acme), "1.0.0");
+  EXPECT_EQ(used(*start(), acme), "1.0.0");
+
+  // What one of them has reviewed stays, however often the other one installs.
+  ASSERT_TRUE(first->Resolve(acme, shown.AvailableDigest)->Errors.empty());
+  for (const char* version : {"1.1.0", "1.2.0", "1.3.0"}) {
+    publish(Recipe(version));
+    ASSERT_TRUE(second->Check(run));
+    ASSERT_EQ(why(second->Update(run, acme)), "fine");
+  }
+  EXPECT_EQ(used(*first, acme), "1.3.0");
+  const auto again = first->Resolve(acme, shown.AvailableDigest);
+  EXPECT_TRUE(again->Errors.empty());
+  EXPECT_TRUE(std::ranges::any_of(
+      again->Packages, [&](const Package& package) { return package.ID == acme && package.Version == "1.0.0"; }));
+}
+
+TEST_F(Outside, TwoCopiesCheckAtOnce) {
+  const auto first = start(), second = start();
+  for (const char* version : {"1.1.0", "1.2.0", "1.3.0", "1.4.0"}) {
+    publish(newLever(version));
+    std::thread other([&] { EXPECT_EQ(why(second->Check(run)), "fine"); });
+    EXPECT_EQ(why(first->Check(run)), "fine");
+    other.join();
+    for (const auto* manager : {&first, &second}) {
+      EXPECT_EQ(used(**manager, lever), version);
+      EXPECT_EQ(info(**manager, lever).Status, "current");
+    }
+  }
 }
 
 // ---- what must never be accepted ----------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "integrations/platforms.h"
 
+#include "adapters/application_sites.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -76,6 +77,22 @@ Error explained(const Error& error) {
       .error();
 }
 
+// What comes again after so long, by the clock on the wall: the computer may have slept for days.
+class Rhythm {
+ public:
+  explicit Rhythm(const Clock* clock) : clock_(*clock) {}
+  bool Due(Duration every) {
+    const Time now = clock_.now();
+    const bool due = last_.isZero() || now >= last_ + every || now < last_;
+    if (due) last_ = now;
+    return due;
+  }
+
+ private:
+  const Clock& clock_;
+  Time last_;
+};
+
 }  // namespace
 
 Platforms::Platforms(Options options) : options_(std::move(options)) {}
@@ -90,14 +107,12 @@ Result<Config> Platforms::config() const {
                 .Credentials = AccountCredentials(options_.Client),
                 .ReleaseKeys = keys.Release,
                 .TimestampKeys = keys.Timestamp,
-                .Runtime = {.API = one,
-                            .Capabilities = {{"browser.recipe.gupy", one},
-                                             {"browser.recipe.solides", one},
-                                             {"browser.recipe.workday", one},
-                                             {"browser.recipe.smartrecruiters", one}}},
+                .Runtime = {.API = one},
                 .Cohort = options_.InstallID,
                 .Applying = options_.Applying,
                 .Clock = options_.Clock};
+  for (const auto& site : adapters::ApplicationSites())
+    if (!site.Capability.empty()) config.Runtime.Capabilities.emplace(site.Capability, one);
   if (auto version = adapters::ParseVersion(options_.Version)) config.Runtime.Desktop = *std::move(version);
   config.Install = [recipes = options_.Recipes](const Package& package) -> Result<void> {
     const auto recipe = TRY(recipes->Install(package.Data));
@@ -172,7 +187,10 @@ Result<InstalledSites> Platforms::Installed(std::string_view reviewedID, std::st
 Result<InstalledSites> Platforms::ForApplication(const Context& context, std::string_view reviewedID,
                                                  std::string_view reviewedDigest) {
   const std::shared_ptr<Manager> manager = Current();
-  if (manager->Missing()) (void)manager->FetchBaseline(context.withTimeout(30s));  // the sites' errors tell
+  const Context limited = context.withTimeout(30s);
+  if (manager->Missing()) (void)manager->FetchBaseline(limited);  // the sites' errors tell
+  const auto isExpired = [](const IntegrationInfo& info) { return info.ErrorCode == "expired"; };
+  if (std::ranges::any_of(manager->State().Integrations, isExpired)) (void)manager->Confirm(limited);
   TRY(context.check());
   return Installed(reviewedID, reviewedDigest);
 }
@@ -202,7 +220,7 @@ void Platforms::SignedIn() {
 }
 
 void Platforms::Run(const Context& context) {
-  constexpr int checkEvery = 360, fetchEvery = 5;  // minutes
+  constexpr Duration checkEvery = 6h, fetchEvery = 5min;
   std::string told;
   const auto tell = [&](const Result<void>& done) {  // once, not every minute
     const bool worth =
@@ -211,16 +229,25 @@ void Platforms::Run(const Context& context) {
     if (worth && text != told) log::warning("platform integrations: {}", text);
     told = text;
   };
+  Rhythm checks(options_.Clock), downloads(options_.Clock);
+  Duration wait{}, retry = 1min;
   bool woken = false;
-  for (int minute = 0; !context.ended(); ++minute) {
+  while (!context.ended()) {
     if (const auto inside = using_.enter(context)) {
       const std::shared_ptr<Manager> manager = Current();
-      if (minute % checkEvery == 0)
-        tell(manager->Check(context));
-      else if (manager->Missing() && (woken || minute % fetchEvery == 0))
+      // First of all, because nothing can be filled in without them, and because whoever is asked below may hang.
+      if (const bool due = downloads.Due(fetchEvery); manager->Missing() && (woken || due))
         tell(manager->FetchBaseline(context));
-      else
+      if (checks.Due(wait)) {
+        const auto checked = manager->Check(context);
+        tell(checked);
+        const bool done = checked || checked.error().is(ErrUpdatesDisabled) || checked.error().is(ErrSignInToDownload);
+        wait = done ? checkEvery : retry;
+        retry = done ? Duration(1min) : std::min<Duration>(retry * 2, checkEvery);
+      } else {
         (void)manager->ResumePending(context);  // its failures stand in the state
+      }
+      if (manager->State().Expired) wait = std::min<Duration>(wait, fetchEvery);  // sites are refused for it
     }
     std::unique_lock lock(waking_);
     const auto waited = context.waitUntil(

@@ -49,15 +49,16 @@ class Platforms {
   explicit Platforms(Options options);
   ~Platforms();
 
-  // Downloads what is missing, looks for updates at once and every six hours, and installs what had to wait. Returns
-  // when the context ends.
+  // Downloads what is missing, looks for updates at once and every six hours, and installs what had to wait. What
+  // failed is tried again within minutes, and then less and less often. Returns when the context ends.
   void Run(const Context& context);
   void SignedIn();  // what needed an account can be downloaded now
 
   // ---- for applications
   // The installed ones. A version that the user reviewed takes the place of the installed one.
   Result<InstalledSites> Installed(std::string_view reviewedID = {}, std::string_view reviewedDigest = {});
-  // The same, and what is still missing is downloaded first, for at most 30 seconds.
+  // The same, and what is still missing, or the word that nothing was taken back, is asked for first: for at most 30
+  // seconds.
   Result<InstalledSites> ForApplication(const Context& context, std::string_view reviewedID = {},
                                         std::string_view reviewedDigest = {});
   // The same with a version that Current()->CheckOne() got ready, to be tried in a dry run.

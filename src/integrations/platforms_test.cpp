@@ -100,6 +100,37 @@ TEST_F(PlatformsTest, KeepsItselfGoing) {
   background.join();
 }
 
+// The computer slept for eight days, or the program started before the network was there.
+TEST_F(PlatformsTest, ASiteIsRefusedNoLongerThanItMust) {
+  Platforms platforms(options());
+  publish(newLever("1.1.0"));
+  ASSERT_TRUE(platforms.CheckPlatformIntegrationUpdates(run));
+  const auto version = [&](const InstalledSites& sites) {
+    const auto found = std::ranges::find(sites.Recipes, lever, [](const auto& bound) { return bound.Recipe->ID(); });
+    return found == sites.Recipes.end() ? sites.Errors.at(std::string(lever)).text() : found->Recipe->Version();
+  };
+  clock.advance(24h * 8);
+  prescribe("*", {.Drop = true});
+  EXPECT_THAT(version(*platforms.ForApplication(run)), HasSubstr("metadata expired"));
+  server->forget();
+  EXPECT_EQ(version(*platforms.ForApplication(run)), "1.1.0");
+
+  clock.advance(24h * 8);
+  prescribe("*", {.Drop = true});
+  const Context life;
+  std::thread background([&] { platforms.Run(life); });
+  const auto asked = [&] { return server->count("service.quillon/adapters/timestamp.json"); };
+  EXPECT_TRUE(becomes([&] { return asked() > 0 && !platforms.Current()->State().Checking; }));
+  server->forget();
+  clock.advance(2min);
+  EXPECT_TRUE(becomes([&] {
+    platforms.SignedIn();  // a minute has passed
+    return version(*platforms.Installed()) == "1.1.0";
+  }));
+  life.cancel();
+  background.join();
+}
+
 TEST(Keys, AreReadFromTheBuildsSettings) {
   const auto read = [](std::string_view json, std::string_view timestamps = "") -> std::string {
     const auto keys = ReadKeys(text::base64(json), text::base64(timestamps), {std::string(32, 'u')});

@@ -30,6 +30,12 @@ Result<Manager::Signed> Manager::fetchSigned(const Context& context, const std::
 }
 
 Result<void> Manager::refresh(const Context& context) {
+  for (int tries = 0; tries < 3; ++tries)
+    if (TRY(tryRefresh(context))) return {};
+  return fail("integration catalog changed during the check; check again");
+}
+
+Result<bool> Manager::tryRefresh(const Context& context) {
   adapters::TrustState trusted;
   adapters::TimestampState trustedTime;
   std::string trustedBytes;
@@ -94,14 +100,12 @@ Result<void> Manager::refresh(const Context& context) {
                     known ? std::max(trusted.IssuedAt, known->IssuedAt) : trusted.IssuedAt);
 
   // ---- take over what was verified
-  const std::lock_guard saving(saving_);
+  const Saving saving = beginSaving();
+  const Gate::Hold closed = config_.Applying ? config_.Applying->tryClose() : Gate::Hold();
   const std::unique_lock lock(mutex_);
   SavedState& saved = ledger_->Saved;
   bool changed = false;
-  if (saved.Trust() != trusted || saved.TimestampTrust() != trustedTime) {
-    if (!failure) failure = Error("integration catalog changed during the check; check again");
-    unconfirmed.reset();
-  }
+  if (saved.Trust() != trusted || saved.TimestampTrust() != trustedTime) return false;
   if (known && !failure) {
     if (auto seen = CheckIdentities(saved.Seen, *known)) {
       if (timestamps && fresh->State.Hash != saved.CatalogHash)  // as long as the old one would have counted
@@ -139,6 +143,7 @@ Result<void> Manager::refresh(const Context& context) {
       changed = true;
     }
   }
+  if (!failure) changed |= ledger_->Settle(closed || !config_.Applying);
   if (const auto stored = changed ? ledger_->Save() : Result<void>(); !stored && newCatalog) {
     ledger_->TrustError = errorf("cannot persist integration security metadata: {}", stored.error());
     failure = stored.error();
@@ -160,13 +165,25 @@ Result<void> Manager::refresh(const Context& context) {
   }
   ledger_->Refresh();
   if (failure) return fail(*failure);
-  return {};
+  return true;
+}
+
+Result<void> Manager::Confirm(const Context& context) {
+  const auto confirmed = [&] {
+    const std::shared_lock lock(mutex_);
+    return !ledger_->View.Enabled || !ledger_->Expired();
+  };
+  catchUp();
+  if (confirmed()) return {};
+  const Turn::Hold turn = TRY(network_.take(context));
+  return confirmed() ? Result<void>() : refresh(context);
 }
 
 Result<void> Manager::Check(const Context& context) {
   const Context limited = context.withTimeout(120s);
   const Turn::Hold turn = TRY(network_.take(limited));
-  if (const auto refreshed = refresh(limited); !refreshed) {
+  // A server that hangs leaves time for the rest.
+  if (const auto refreshed = refresh(limited.withTimeout(60s)); !refreshed) {
     (void)fetchMissing(limited);
     return refreshed;
   }

@@ -61,12 +61,26 @@ Result<std::shared_ptr<const KnownCatalog>> ReadCatalog(const adapters::Catalog&
                                    .Policy = package.Policy});
   for (const Release& release : known->Releases) known->byID_[release.ID].push_back(&release);
 
+  // Nothing older than what this build has brought is chosen, unless that was taken back.
+  const auto outdated = [&](const adapters::Release& chosen) {
+    const auto isNewer = [&](const Package& own) {
+      const Release* release = own.ID == chosen.ID ? known->find(own.ID, own.Digest) : nullptr;
+      return release && release->Usable() && IsOlder(chosen.Version.String(), own.Version);
+    };
+    return std::ranges::any_of(config.Bundled, isNewer) || std::ranges::any_of(config.Baseline, isNewer);
+  };
   for (const auto& [id, releases] : known->byID_)
     for (auto [channel, selected] : {std::pair("stable", &known->Selected), std::pair("beta", &known->BetaSelected)})
       if (const auto chosen = index.Select(
-              {.ID = std::string(id), .Runtime = config.Runtime, .Channel = channel, .Cohort = config.Cohort}))
+              {.ID = std::string(id), .Runtime = config.Runtime, .Channel = channel, .Cohort = config.Cohort});
+          chosen && !outdated(*chosen))
         selected->emplace(id, chosen->SHA256);
   return known;
+}
+
+bool IsOlder(std::string_view version, std::string_view than) {
+  const auto a = adapters::ParseVersion(version), b = adapters::ParseVersion(than);
+  return a && b && a->Compare(*b) < 0;
 }
 
 Result<void> ValidatePackage(const Release& release, std::string_view data) {

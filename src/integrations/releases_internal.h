@@ -30,6 +30,8 @@ struct KnownCatalog {
 
 Result<std::shared_ptr<const KnownCatalog>> ReadCatalog(const adapters::Catalog& catalog, const Config& config);
 
+bool IsOlder(std::string_view version, std::string_view than);
+
 // Whether these bytes are the recipe that the signed release describes, and ask for nothing else.
 Result<void> ValidatePackage(const Release& release, std::string_view data);
 

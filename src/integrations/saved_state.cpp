@@ -30,6 +30,23 @@ void SavedState::SetTimestampTrust(const adapters::TimestampState& trust) {
   TimestampKey = trust.Key;
 }
 
+void SavedState::KeepNewerTrust(const SavedState& other) {
+  if (other.Sequence > Sequence) {
+    CatalogBytes = other.CatalogBytes;
+    Signature = other.Signature;
+    Sequence = other.Sequence;
+    CatalogHash = other.CatalogHash;
+    IssuedAt = other.IssuedAt;
+    FreshUntil = other.FreshUntil;
+  }
+  if (other.TimestampIssuedAt > TimestampIssuedAt) {
+    TimestampBytes = other.TimestampBytes;
+    TimestampSignature = other.TimestampSignature;
+    SetTimestampTrust(other.TimestampTrust());
+  }
+  Seen.insert(other.Seen.begin(), other.Seen.end());
+}
+
 Result<SavedState> ReadSavedState(std::string_view text) {
   const auto active = json::read<Active>(text);
   auto state = json::read<SavedState>(text);

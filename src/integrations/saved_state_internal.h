@@ -81,6 +81,8 @@ struct SavedState {
     return {TimestampSequence, TimestampHash, TimestampIssuedAt, TimestampKeyID, TimestampKey};
   }
   void SetTimestampTrust(const adapters::TimestampState& trust);
+  // Whatever the other state knew of newer documents, and of versions, holds here too.
+  void KeepNewerTrust(const SavedState& other);
 };
 
 // Reads the file; a state that can't be trusted is a failure.

@@ -12,6 +12,7 @@ struct Manager::Job {
     fallback,  // go back to this build's package
   } kind;
   Release release;
+  std::string data;  // once it has come
 };
 
 namespace {
@@ -31,25 +32,33 @@ void Manager::failed(std::string_view id, const Error& error) {
   ledger_->Refresh();
 }
 
-// Makes the release's package lie here, checked.
-Result<void> Manager::stage(const Context& context, const Release& release) {
+// Makes the release's package lie here, checked, and answers it.
+Result<std::string> Manager::stage(const Context& context, const Release& release) {
   std::optional<std::string> data;
   {
     const std::shared_lock lock(mutex_);
     const auto bundled = ledger_->Bundled.find(release.ID);
     if (bundled != ledger_->Bundled.end() && bundled->second.Digest == release.Digest) data = bundled->second.Data;
   }
-  if (data) return ValidatePackage(release, *data);
+  if (data) {
+    TRY(ValidatePackage(release, *data));
+    return *std::move(data);
+  }
   if (!ValidDigest(release.Digest) || release.Size < 1 || release.Size > int64_t(MaxPackageSize))
     return fail("invalid package size or digest");
   const files::fs::path path = ledger_->PackagePath(release.Digest);
-  if (const auto cached = ReadPackage(path, release.Digest); cached && cached->size() == size_t(release.Size))
-    return ValidatePackage(release, *cached);
-  data = TRY(FetchPackage(context, http_, config_.Credentials.get(), release.URL, size_t(release.Size)));
+  if (auto cached = ReadPackage(path, release.Digest); cached && cached->size() == size_t(release.Size)) {
+    TRY(ValidatePackage(release, *cached));
+    return cached;
+  }
+  data = TRY(FetchPackage(context, http_, credentials_.get(), release.URL, size_t(release.Size)));
   if (data->size() != size_t(release.Size) || sha256Hex(*data) != release.Digest)
     return fail("integration package integrity mismatch");
   TRY(ValidatePackage(release, *data));
-  TRY(WriteDurably(path, *data));
+  {
+    const Saving saving = beginSaving();
+    TRY(WriteDurably(path, *data));
+  }
 
   // It may be one of this build that was still missing.
   std::optional<Package> missing;
@@ -59,10 +68,15 @@ Result<void> Manager::stage(const Context& context, const Release& release) {
     if (found != ledger_->Missing.end() && found->second.Digest == release.Digest) missing = found->second;
   }
   if (missing) {
-    missing->Data = *std::move(data);
+    missing->Data = *data;
     (void)adopt(*std::move(missing));
   }
-  return {};
+  return *std::move(data);
+}
+
+// Nobody has decided on a package that was just staged: another copy of the program may have tidied it away.
+void Manager::keepHere(const Release& release, const std::string& data) const {
+  if (!ledger_->CachedOK(release.Digest)) (void)WriteDurably(ledger_->PackagePath(release.Digest), data);
 }
 
 Result<Release> Manager::CheckOne(const Context& context, std::string_view id) {
@@ -89,12 +103,14 @@ Result<Release> Manager::CheckOne(const Context& context, std::string_view id) {
       return fail("{}: {}", ErrNeedsReview, id);
     release = *found;
   }
-  if (const auto staged = stage(limited, release); !staged) {
+  const auto staged = stage(limited, release);
+  if (!staged) {
     failed(id, staged.error());
     return fail(staged.error());
   }
 
-  const std::lock_guard saving(saving_);
+  const Saving saving = beginSaving();
+  keepHere(release, *staged);
   const std::unique_lock lock(mutex_);
   const std::string approval = ApprovalKey(release);
   if (!ledger_->Stageable(id, approval) ||
@@ -175,37 +191,48 @@ Result<void> Manager::update(const Context& context, Mode mode, std::string_view
     if (!checked) failures.push_back(checked.error());
     return checked.has_value();
   };
-  std::vector<Job> ready;
-  for (const Job& job : jobs) {
-    if (!goesOn()) return joined(std::move(failures));
-    if (job.kind == Job::fallback) {
-      ready.push_back(job);
-      continue;
-    }
-    {
-      const std::unique_lock lock(mutex_);
+  {
+    const std::unique_lock lock(mutex_);
+    for (const Job& job : jobs)
       for (IntegrationInfo& info : ledger_->View.Integrations)
-        if (info.ID == job.release.ID) info.Status = "downloading", info.Error = info.ErrorCode = "";
-    }
-    const auto staged = stage(context, job.release);
-    if (staged) {
-      ready.push_back(job);
-      continue;
-    }
-    if (job.kind == Job::repair) {
+        if (info.ID == job.release.ID && job.kind != Job::fallback)
+          info.Status = "downloading", info.Error = info.ErrorCode = "";
+  }
+  // Side by side and not for ever: what has come is installed, whoever else keeps it waiting.
+  const Context loading = context.withTimeout(45s);
+  std::vector<std::optional<Error>> missed(jobs.size());
+  inParallel(context, "integration updates", jobs.size(), 8, [&](size_t i) {
+    Job& job = jobs[i];
+    if (job.kind == Job::fallback) return;
+    if (auto staged = stage(loading, job.release))
+      job.data = *std::move(staged);
+    else
+      missed[i] = staged.error();
+  });
+  if (!goesOn()) return joined(std::move(failures));
+  std::vector<Job> ready;
+  for (size_t i = 0; i < jobs.size(); ++i) {
+    Job& job = jobs[i];
+    const std::string id = job.release.ID;
+    if (missed[i] && job.kind == Job::repair) {
       const std::shared_lock lock(mutex_);
-      if (const Package* bundled = ledger_->BundledFallback(job.release.ID)) {
-        ready.push_back({Job::fallback, ofBundled(*bundled)});
-        continue;
+      if (const Package* bundled = ledger_->BundledFallback(id)) {
+        job = {Job::fallback, ofBundled(*bundled)};
+        missed[i].reset();
       }
     }
-    failed(job.release.ID, staged.error());
-    failures.push_back(errorf("{}: {}", job.release.ID, staged.error()));
+    if (!missed[i]) {
+      ready.push_back(std::move(job));
+      continue;
+    }
+    failed(id, *missed[i]);
+    failures.push_back(errorf("{}: {}", id, *missed[i]));
   }
-  if (!goesOn()) return joined(std::move(failures));
 
   // ---- approve: from here on an update survives a busy program and a kill
-  const std::lock_guard saving(saving_);
+  const Saving saving = beginSaving();
+  for (const Job& job : ready)
+    if (job.kind != Job::fallback) keepHere(job.release, job.data);
   std::vector<Job> toInstall;
   {
     const std::unique_lock lock(mutex_);
@@ -214,7 +241,8 @@ Result<void> Manager::update(const Context& context, Mode mode, std::string_view
     bool changed = false;
     for (Job& job : ready) {
       const Release& release = job.release;
-      if (job.kind == Job::repair) {
+      const bool there = job.kind == Job::update && ledger_->Active(release.ID) == release.Digest;
+      if (job.kind == Job::repair || there) {  // another copy of the program may have installed it
         ledger_->Failures.erase(release.ID);
       } else if (job.kind == Job::update && !judge(release).eligible) {
         ledger_->Failures[release.ID] = changedMeanwhile.text();
@@ -252,7 +280,7 @@ Result<void> Manager::update(const Context& context, Mode mode, std::string_view
   Choices& choices = ledger_->Saved.Choices;
   const Choices before = choices;
   std::vector<std::string> installed;
-  for (const auto& [kind, release] : toInstall) {
+  for (const auto& [kind, release, data] : toInstall) {
     const std::string& id = release.ID;
     if (kind == Job::fallback) {
       const Package* bundled = ledger_->BundledFallback(id);
@@ -305,7 +333,7 @@ Result<void> Manager::ResumePending(const Context& context) {
   const Turn::Hold turn = TRY(network_.take(limited));
   {
     // What a full disk refused stops every application until it is saved.
-    const std::lock_guard saving(saving_);
+    const Saving saving = beginSaving();
     const std::unique_lock lock(mutex_);
     if (ledger_->TrustError && ledger_->Save()) {
       ledger_->View.Error = ledger_->View.ErrorCode = "";
@@ -325,7 +353,7 @@ Result<void> Manager::ResumePending(const Context& context) {
 // ---- settings -----------------------------------------------------------------------------------------------------
 
 Result<void> Manager::SetAutoUpdate(bool on) {
-  const std::lock_guard saving(saving_);
+  const Saving saving = beginSaving();
   const std::unique_lock lock(mutex_);
   const bool before = std::exchange(ledger_->Saved.AutoUpdate, on);
   auto saved = ledger_->Save();
@@ -335,7 +363,7 @@ Result<void> Manager::SetAutoUpdate(bool on) {
 }
 
 Result<void> Manager::SetBetaEnabled(bool on) {
-  const std::lock_guard saving(saving_);
+  const Saving saving = beginSaving();
   std::vector<std::string> betas;
   {
     const std::shared_lock lock(mutex_);
@@ -354,7 +382,7 @@ Result<void> Manager::SetBetaEnabled(bool on) {
   ledger_->Saved.Beta = on;
   if (!on) ledger_->Prune();  // forgets betas that were approved but not installed
   for (const std::string& id : betas)
-    if (std::string stable = ledger_->StableFallback(id); !stable.empty())
+    if (std::string stable = ledger_->Fallback(id); !stable.empty())
       choices.Previous[id] = std::exchange(choices.Active[id], std::move(stable));
   auto saved = ledger_->SaveOr(before);
   if (!saved) ledger_->Saved.Beta = !on;

@@ -332,6 +332,17 @@ bool NamesPlace(std::string_view location, std::string_view place) {
   return wanted >= 0 && places().direct(location).test(size_t(wanted));
 }
 
+std::vector<std::pair<size_t, size_t>> PlaceNames(std::string_view normal) {
+  std::vector<std::pair<size_t, size_t>> names;
+  eachWord(normal, [&](size_t from, size_t to) {
+    places().spellingsEndingAt(normal, from, to, [&](size_t spelling) {
+      const size_t size = places().spellings()[spelling].size();
+      if (size >= 4) names.emplace_back(to - size, to);
+    });
+  });
+  return names;
+}
+
 bool RegionHas(std::string_view region, std::string_view country) {
   const int wider = places().find(region), wanted = places().find(country);
   return wider >= 0 && wanted >= 0 && places().members(wider).test(size_t(wanted));

@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "base/files.h"
+#include "base/short_run.h"
 #include "jobs/sample_posting.h"
 #include "pipeline/service.h"
 #include "pipeline/test_collaborators.h"
@@ -13,7 +14,7 @@ namespace {
 using namespace quillon;
 using namespace quillon::pipeline;
 
-constexpr int jobCount = 40000;
+const int jobCount = shortened(40000, 2000);
 
 struct Boards final : Discoverer {
   void Discover(const Context&, const std::vector<jobs::Board>& boards, const DiscoverOptions&,

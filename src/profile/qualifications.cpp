@@ -15,14 +15,31 @@ struct Rank {
 };
 
 const Words& unfinished() {
-  static const Words words{"incomplete",    "incompleto", "incompleta",   "in progress", "cursando",
-                           "em andamento",  "en curso",   "some college", "ongoing",     "unfinished",
-                           "not completed", "trancado",   "partial"};
+  static const Words words{"incomplete",
+                           "incompleto",
+                           "incompleta",
+                           "in progress",
+                           "cursando",
+                           "em andamento",
+                           "en curso",
+                           "some college",
+                           "some high school",
+                           "some graduate school",
+                           "less than high school",
+                           "ongoing",
+                           "unfinished",
+                           "not completed",
+                           "trancado",
+                           "partial"};
   return words;
 }
 
 const std::vector<Rank>& educationRanks() {
   static const std::vector<Rank> ranks{
+      // Spain's vocational degrees come before "grado", which is the university's.
+      {20,
+       "Associate degree",
+       {"grado superior", "grado medio", "ciclo formativo", "tecnico superior", "formacion profesional"}},
       {50,
        "Doctorate (PhD)",
        {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor"}},

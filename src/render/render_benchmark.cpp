@@ -3,6 +3,7 @@
 
 #include <csignal>
 
+#include "base/short_run.h"
 #include "base/text.h"
 #include "browser/launch.h"
 #include "browser/test_browser.h"
@@ -117,7 +118,7 @@ void memoryAfterAHundredDocuments(benchmark::State& state) {
   for (auto _ : state) {
     for (int i = 0; i < 5; ++i) (void)renderer->PDF(Context(), html, Letter);
     const size_t own = resident("/proc/self"), browser = browserMemory(renderer->ProcessID());
-    for (int i = 0; i < 100; ++i) (void)renderer->PDF(Context(), html, Letter);
+    for (int i = 0; i < shortened(100, 3); ++i) (void)renderer->PDF(Context(), html, Letter);
     state.counters["ownMBBefore"] = double(own);
     state.counters["ownMB"] = double(resident("/proc/self"));
     state.counters["browserMBBefore"] = double(browser);

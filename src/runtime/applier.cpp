@@ -1,5 +1,6 @@
 #include "runtime/applier.h"
 
+#include "adapters/application_sites.h"
 #include "adapters/outcomes.h"
 #include "apply/choose.h"
 #include "base/text.h"
@@ -8,7 +9,6 @@
 #include "runtime/answerer_internal.h"
 #include "runtime/outcome_internal.h"
 #include "runtime/site_passwords.h"
-#include "sites/applying.h"
 
 // Nobody else gives the right to send an application.
 namespace quillon::forms {
@@ -119,7 +119,7 @@ Result<forms::Outcome> BrowserApplier::fill(const Context& context, Attempt& att
     if (options_.OnBreakage) options_.OnBreakage(breakage);
   };
   return browser_.Use<forms::Outcome>(
-      context, application.Watched ? browser::Opened::InFront : browser::Opened::Behind,
+      context, browser::Opened::Behind,
       [&](const Context& own, ApplyBrowser::Running& running) -> Result<forms::Outcome> {
         const auto passwords = std::make_shared<SitePasswords>(options_.Keychain, own);
         application.Offers.Secrets = passwords;
@@ -164,9 +164,9 @@ Result<adapters::Identity> BrowserApplier::StageAdapterUpdate(const Context& con
 // ---- sign-ins -----------------------------------------------------------------------------------------------------
 
 Result<void> BrowserApplier::OpenSignIn(const Context& context, std::string_view site) {
-  if (site == "gupy") return browser_.Show(context, std::string(sites::gupy::SignIn));
-  if (site == "solides") return browser_.Show(context, std::string(sites::solides::SignIn));
-  return fail("no sign-in page of {}", text::quoted(site));
+  const auto* known = adapters::FindApplicationSite(fmt::format("firstparty.{}", site));
+  if (!known || known->SignIn.empty()) return fail("no sign-in page of {}", text::quoted(site));
+  return browser_.Show(context, std::string(known->SignIn));
 }
 
 }  // namespace quillon::runtime

@@ -33,6 +33,14 @@ std::string LabelUnder(std::string_view host, std::string_view domain) {
   return IsLabel(name) ? name : std::string();
 }
 
+std::string_view SourceDomain(std::string_view host, jobs::Boards boards) {
+  for (const auto& source : jobs::Sources)
+    if (source.Boards == boards)
+      for (const auto domain : source.Domains)
+        if (IsHostOf(host, domain)) return domain;
+  return {};
+}
+
 std::optional<std::string> RegistrableDomain(std::string_view host) {
   const std::string name = judge::NormHost(host);
   in_addr four;
@@ -57,12 +65,7 @@ bool IsAggregatorHost(std::string_view host) {
   return aggregators.matches(judge::NormHost(host)) || IsRemoteBoardHost(host);
 }
 
-bool IsRemoteBoardHost(std::string_view host) {
-  for (const auto domain :
-       {himalayas::Domain, jobicy::Domain, remoteok::Domain, remoteok::OlderDomain, weworkremotely::Domain})
-    if (IsHostOf(host, domain)) return true;
-  return false;
-}
+bool IsRemoteBoardHost(std::string_view host) { return !SourceDomain(host, jobs::Boards::ofRemoteJobs).empty(); }
 
 bool IsSolidesHost(std::string_view host) { return !LabelUnder(host, solides::Portal).empty(); }
 bool IsSolidesPortal(std::string_view host) { return judge::NormHost(host) == solides::Portal; }

@@ -5,12 +5,16 @@
 #include <string_view>
 
 #include "jobs/jobs.h"
+#include "jobs/sources.h"
 
 namespace quillon::sites {
 
 bool IsHostOf(std::string_view host, std::string_view domain);  // the domain itself or any host under it
 // The one label in front of the domain ("acme" of acme.gupy.io), or empty when there is none, or several.
 std::string LabelUnder(std::string_view host, std::string_view domain);
+
+// The domain in the table of job sources under which this host is, or empty.
+std::string_view SourceDomain(std::string_view host, jobs::Boards boards);
 
 // The domain that somebody registered ("acme.co.uk" of jobs.acme.co.uk); nothing for an IP address, a bare public
 // suffix and what is no host.

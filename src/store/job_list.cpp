@@ -12,16 +12,6 @@ constexpr std::string_view kindOrder[] = {"location",  "role",    "work_mode", "
                                           "residence", "company", "stale",     "talent_pool", "closed",
                                           "ai",        "skipped", "other"};
 
-// The text as a LIKE pattern for "contains", with ESCAPE '\'.
-std::string containing(std::string_view words) {
-  std::string pattern = "%";
-  for (char byte : words) {
-    if (byte == '\\' || byte == '%' || byte == '_') pattern += '\\';
-    pattern += byte;
-  }
-  return pattern += '%';
-}
-
 void addCondition(std::string& conditions, std::string_view condition) {
   conditions += conditions.empty() ? " WHERE " : " AND ";
   conditions += condition;
@@ -40,8 +30,8 @@ Result<JobList> Store::ListJobs(const JobFilter& filter) {
   if (!view.empty() || !filter.Statuses.empty()) addCondition(where, "status IN (SELECT value FROM json_each(?1))");
   if (filter.MinScore > 0) addCondition(where, "score >= ?2");
   const std::string_view words = text::trim(filter.Search);
-  if (!words.empty()) addCondition(where, R"((title LIKE ?3 ESCAPE '\' OR company LIKE ?3 ESCAPE '\'))");
-  const std::string list = json::write(statuses), pattern = containing(words);
+  if (!words.empty()) addCondition(where, "has_words(?3, title, company, location)");
+  const std::string list = json::write(statuses);
 
   JobList page;
   Session session(*reading_);
@@ -49,7 +39,7 @@ Result<JobList> Store::ListJobs(const JobFilter& filter) {
     // One pass over the rows serves the kinds and the total.
     Rows rows =
         TRY(session.query(fmt::format("SELECT status, filtered_reason, skip_reason FROM job_list NOT INDEXED{}", where),
-                          list, filter.MinScore, pattern));
+                          list, filter.MinScore, words));
     while (TRY(rows.next())) {
       const std::string_view kind = asideKind(rows.text(0), rows.text(1), rows.text(2));
       auto counted = std::ranges::find(page.Kinds, kind, &KindCount::Kind);
@@ -70,7 +60,7 @@ Result<JobList> Store::ListJobs(const JobFilter& filter) {
   if (filter.View != ViewSetAside)
     page.Total =
         TRY(session.number(fmt::format("SELECT COUNT(*) FROM job_list {}{}", words.empty() ? "" : "NOT INDEXED", where),
-                           list, filter.MinScore, pattern, filter.Kind));
+                           list, filter.MinScore, words, filter.Kind));
 
   // The best of each status stand at the beginning of its part of the index. Conditions on what the index lacks look up
   // row after row: that pays when many rows meet them and the page is soon full; else reading the whole narrow table is
@@ -82,7 +72,7 @@ Result<JobList> Store::ListJobs(const JobFilter& filter) {
                            fmt::format("SELECT id FROM job_list {}{} {} LIMIT ?5 OFFSET ?6",
                                        covered || soonFull ? "INDEXED BY job_list_best" : "NOT INDEXED", where,
                                        byScore ? bestFirst : newestFirst),
-                           list, filter.MinScore, pattern, filter.Kind, limit, offset));
+                           list, filter.MinScore, words, filter.Kind, limit, offset));
   return page;
 }
 

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "base/files.h"
+#include "base/short_run.h"
 #include "store/store.h"
 
 namespace {
@@ -13,7 +14,7 @@ namespace {
 using namespace quillon;
 using namespace quillon::store;
 
-constexpr int jobCount = 40000;
+const int jobCount = shortened(40000, 14000);
 
 jobs::Job posting(int number) {
   static const char* words[] = {"engineer", "senior", "backend", "frontend", "platform",   "data",

@@ -16,7 +16,7 @@ namespace {
 
 bool learnable(std::string_view source) {
   const auto* known = jobs::FindSource(source);
-  return known && known->OfOneCompany;
+  return known && known->Boards == jobs::Boards::ofCompanies;
 }
 
 // Trimmed, in small letters, at most `most` of those that pass the test, each once.

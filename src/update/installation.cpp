@@ -1,18 +1,30 @@
 #include "update/installation.h"
 
+#include <fcntl.h>
 #include <sys/stat.h>
+#include <sys/xattr.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstdlib>
 
-#include "base/process.h"
+#include "base/shared_file.h"
 #include "base/text.h"
+#include "i18n/i18n.h"
 
 namespace quillon::update {
 namespace {
 
 constexpr const char* previous = "QUILLON_UPDATE_WAIT_PID";
+
+constexpr const char* versionAttribute = "user.quillon.version";
+const Error gone = i18n::E(
+    "The AppImage is no longer where it was started: start it from its new place, or download the new version from the "
+    "release page.",
+    "O AppImage não está mais onde foi iniciado: abra-o no novo lugar, ou baixe a nova versão na página de "
+    "lançamento.");
+
+Descriptor opened(const files::fs::path& path) { return Descriptor(::open(path.c_str(), O_RDONLY | O_CLOEXEC)); }
 
 bool liesIn(const files::fs::path& file, const files::fs::path& folder) {
   const auto inside = file.lexically_relative(folder);
@@ -34,7 +46,25 @@ Install Detect(const files::fs::path& executable,
   return {"tarball", executable};
 }
 
+Place::Place(files::fs::path start) : path_(std::move(start)), file_(opened(path_)) {}
+
+Result<files::fs::path> Place::Now() const {
+  const std::lock_guard lock(mutex_);
+  if (files::isAt(path_, file_)) return path_;
+  std::error_code ignored;
+  const auto name = files::fs::read_symlink(fmt::format("/proc/self/fd/{}", file_.get()), ignored);
+  if (files::isAt(name, file_))
+    path_ = name;
+  else if (files::isRegular(path_))
+    file_ = opened(path_);  // an update took its place
+  else
+    return fail(gone);
+  return path_;
+}
+
 Result<void> Writable(const files::fs::path& folder) {
+  // Without a name, where the disk can: nothing stays behind, whatever happens.
+  if (Descriptor(::open(folder.c_str(), O_TMPFILE | O_RDWR | O_CLOEXEC, 0600))) return {};
   std::string name = (folder / ".quillon-write-test-XXXXXX").string();
   const Descriptor file(::mkstemp(name.data()));
   if (!file) return fail(files::systemError("write to", folder, errno));
@@ -50,6 +80,16 @@ Result<void> ReplaceFile(const files::fs::path& staged, const files::fs::path& t
     return fail("the staged update must be in the same directory as the file it replaces");
   if (::chmod(staged.c_str(), 0755) != 0) return fail(files::systemError("make executable", staged, errno));
   return files::rename(staged, target);
+}
+
+void WriteVersion(const Descriptor& file, const std::string& version) {
+  (void)::fsetxattr(file.get(), versionAttribute, version.data(), version.size(), 0);
+}
+
+std::string ReadVersion(const files::fs::path& file) {
+  char text[256];
+  const ssize_t size = ::getxattr(file.c_str(), versionAttribute, text, sizeof text);
+  return size > 0 ? std::string(text, size_t(size)) : "";
 }
 
 Result<void> Relaunch(const files::fs::path& executable) {

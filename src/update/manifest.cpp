@@ -4,13 +4,14 @@
 #include "base/digest.h"
 #include "base/text.h"
 #include "base/url.h"
+#include "net/download.h"
 
 namespace quillon::update {
 namespace {
 
 constexpr size_t manifestLimit = 1 << 20, signatureLimit = 4096;
 constexpr int64_t largestAsset = 512 << 20;
-constexpr int readableSchema = 1, mostRequests = 5;
+constexpr int readableSchema = 1;
 
 std::string shown(std::string_view address) { return std::string(address.substr(0, address.find_first_of("?#"))); }
 
@@ -47,17 +48,10 @@ Result<void> CheckHTTPS(std::string_view address) {
 
 Result<net::Response> Get(const Context& context, net::Client& client, net::Request request) {
   TRY(CheckHTTPS(request.Url));
-  for (int made = 1;; ++made) {
-    auto answer = TRY(client.Send(context, request));
-    const std::string_view next = answer.header("Location");
-    const bool redirects = answer.Status == 301 || answer.Status == 302 || answer.Status == 303 ||
-                           answer.Status == 307 || answer.Status == 308;
-    if (!redirects || next.empty()) return answer;
-    if (made == mostRequests) return fail("too many redirects");
-    const Url to = TRY(TRY(Url::parse(request.Url)).resolve(next));
-    if (to.Scheme != "https") return fail("refusing a redirect to {}://{}: only https is allowed", to.Scheme, to.Host);
-    request.Url = to.text();
-  }
+  return net::Download(context, client, std::move(request), [](const Url& next) -> Result<void> {
+    if (next.Scheme == "https") return {};
+    return fail("refusing a redirect to {}://{}: only https is allowed", next.Scheme, next.Host);
+  });
 }
 
 Result<void> Asset::Validate() const {

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 
 #include "base/digest.h"
 #include "base/small_disk.h"
@@ -10,6 +11,16 @@
 #include "server/server.h"
 #include "server/signing.h"
 #include "update/updater.h"
+
+namespace {
+std::atomic<bool> takesNoRoomAhead = false;
+}
+// Takes the place of the system's own call in this program.
+extern "C" int fallocate(int file, int mode, off_t from, off_t size) {
+  if (!takesNoRoomAhead) return int(::syscall(SYS_fallocate, file, mode, from, size));
+  errno = EOPNOTSUPP;
+  return -1;
+}
 
 namespace quillon::update {
 namespace {
@@ -23,6 +34,7 @@ struct Updates : testing::Test {
     server = *standins::Server::start({.Certificates = authority, .Tls = true}, [this](const standins::Request& asked) {
       if (asked.Path == "/latest.json") return manifest.empty() ? Reply::json("{}", 404) : Reply::json(manifest);
       if (asked.Path == "/latest.json.sig") return Reply::json(signature);
+      while (holdsBack) std::this_thread::sleep_for(1ms);
       const auto range = text::cut(asked.header("Range"), "=");
       const int64_t from = range.found ? *text::integer(text::trimRightOf(range.after, "-")) : 0;
       if (from == 0 || ignoresRange) return Reply::json(program);
@@ -67,12 +79,20 @@ struct Updates : testing::Test {
     return updater.State();
   }
   std::string installed() const { return *files::read(image); }
+  // All files beside the program.
+  std::vector<std::string> besides() const {
+    std::vector<std::string> names;
+    for (const auto& entry : files::fs::directory_iterator(image.parent_path()))
+      if (entry.path() != image) names.push_back(entry.path().filename());
+    return names;
+  }
+  int downloads() const { return server->count("/quillon.AppImage"); }
 
   const files::TemporaryFolder folder = *files::TemporaryFolder::create();
   files::fs::path image = folder.path() / "apps" / "Quillon.AppImage";
   const standins::SigningKey key = standins::SigningKey::make();
   std::string program = std::string(300'000, 'n') + "new version", manifest, signature;
-  std::atomic<bool> ignoresRange = false;
+  std::atomic<bool> ignoresRange = false, holdsBack = false;
   std::shared_ptr<standins::Authority> authority;
   std::unique_ptr<standins::Server> server;
   std::unique_ptr<net::Client> http;
@@ -143,6 +163,139 @@ TEST_F(Updates, GoesOnWithABrokenDownload) {
   EXPECT_TRUE(installed() == program);
 }
 
+TEST_F(Updates, AsksForAllOfItWhereNobodyGoesOnInTheMiddle) {
+  for (const int refusal : {416, 206, 400, 503}) {
+    ASSERT_TRUE(files::writeAtomic(image, "old version", 0755));
+    server->prescribe("/quillon.AppImage", {.Body = program, .CutAfter = 100'000});
+    (void)outcome(*updater());
+    server->forget();
+    server->prescribe("/quillon.AppImage", Reply::json("{}", refusal));
+    EXPECT_EQ(outcome(*updater()).Status, "ready") << refusal;
+    EXPECT_TRUE(installed() == program);
+    EXPECT_EQ(server->requests().back().header("Range"), "");
+  }
+  // What has come isn't thrown away before there is something better.
+  ASSERT_TRUE(files::writeAtomic(image, "old version", 0755));
+  server->prescribe("/quillon.AppImage", {.Body = program, .CutAfter = 100'000});
+  (void)outcome(*updater());
+  server->prescribe("/quillon.AppImage", Reply::json("{}", 503), 2);
+  EXPECT_THAT(outcome(*updater()).Error, HasSubstr("HTTP 503"));
+  server->forget();
+  EXPECT_EQ(outcome(*updater()).Status, "ready");
+  EXPECT_TRUE(server->requests().back().header("Range").starts_with("bytes="));
+}
+
+TEST_F(Updates, TwoCopiesInstallOneFile) {
+  holdsBack = true;
+  const auto first = updater(), second = updater();
+  first->Check(context);
+  while (downloads() == 0) std::this_thread::sleep_for(1ms);
+  second->Check(context);
+  std::this_thread::sleep_for(30ms);  // time enough for a second download, if there were one
+  holdsBack = false;
+  first->Wait();
+  second->Wait();
+  EXPECT_EQ(first->State().Status, "ready") << first->State().Error;
+  EXPECT_EQ(second->State().Status, "ready") << second->State().Error;
+  EXPECT_TRUE(installed() == program);
+  EXPECT_EQ(downloads(), 1);
+  EXPECT_THAT(besides(), testing::IsEmpty());
+}
+
+TEST_F(Updates, AnotherCopysNewerVersionStays) {
+  auto application = *applying.enter(context);
+  const auto slow = updater();
+  slow->Check(context);
+  while (slow->State().Status != "waiting") std::this_thread::sleep_for(1ms);
+  // The other copy has installed the next version. (It waits for this one; an older program doesn't.)
+  ASSERT_TRUE(files::writeAtomic(image, "the newest version", 0755));
+  WriteVersion(Descriptor(::open(image.c_str(), O_RDONLY)), "1.2.0");
+  if (ReadVersion(image).empty()) GTEST_SKIP() << "this disk keeps no attributes";
+  application.release();
+  slow->Wait();
+  EXPECT_EQ(slow->State().LatestVersion, "1.2.0");
+  EXPECT_TRUE(slow->Ready());
+  EXPECT_EQ(installed(), "the newest version");
+  EXPECT_THAT(besides(), testing::IsEmpty());
+}
+
+TEST_F(Updates, WhatIsReadyStaysReady) {
+  const auto updates = updater();
+  ASSERT_EQ(outcome(*updates).Status, "ready");
+  const std::string before = std::exchange(program, std::string(200'000, 'm') + "newest version");
+  publish("1.2.0");
+  server->prescribe("/quillon.AppImage", {.Status = 500});
+  State state = outcome(*updates);
+  EXPECT_EQ(state.Status + state.LatestVersion + state.Action, "ready1.1.0restart");
+  EXPECT_TRUE(updates->Ready());
+  EXPECT_TRUE(installed() == before);
+  holdsBack = true;
+  updates->Check(context);
+  EXPECT_EQ(updates->State().LatestVersion, "1.1.0");
+  EXPECT_TRUE(updates->Ready()) << "while the next one is loaded";
+  holdsBack = false;
+  updates->Wait();
+  state = updates->State();
+  EXPECT_EQ(state.Status + state.LatestVersion, "ready1.2.0");
+  EXPECT_TRUE(installed() == program);
+
+  // Nobody is led into a program that can't start.
+  ASSERT_TRUE(files::writeAtomic(image, program.substr(0, 100'000), 0755));
+  EXPECT_FALSE(updates->Ready());
+  EXPECT_THAT(updates->State().Error, HasSubstr("changed since it was downloaded"));
+  EXPECT_EQ(outcome(*updates).Status, "ready");
+  EXPECT_TRUE(installed() == program);
+}
+
+TEST_F(Updates, AWrongFileIsAskedForLessAndLessOften) {
+  program.back() = '!';
+  Updater updates({.CurrentVersion = "1.0.0",
+                   .PublicKey = key.publicKey(),
+                   .ManifestURL = address() + "/latest.json",
+                   .Install = {"appimage", image},
+                   .HTTP = http.get(),
+                   .Interval = 5ms,
+                   .FirstDelay = 1ms});
+  updates.Start(true);
+  while (server->count("/latest.json") < 60) std::this_thread::sleep_for(1ms);
+  EXPECT_GE(downloads(), 2);
+  EXPECT_LE(downloads(), 20);
+  while (!text::contains(updates.State().Error, "SHA-256 mismatch")) std::this_thread::sleep_for(1ms);
+  updates.Stop();
+}
+
+TEST_F(Updates, FollowsTheProgramWhereTheUserMovesIt) {
+  const auto updates = updater();
+  const files::fs::path before = image;
+  image = folder.path() / "programs" / "Quillon.AppImage";
+  ASSERT_TRUE(files::makeFolders(image.parent_path()));
+  ASSERT_TRUE(files::rename(before, image));
+  EXPECT_EQ(outcome(*updates).Status, "ready");
+  EXPECT_TRUE(installed() == program);
+  EXPECT_FALSE(files::exists(before));
+
+  const auto deserted = updater();
+  ASSERT_TRUE(files::remove(image));
+  const State state = outcome(*deserted);
+  EXPECT_EQ(state.Status, "available");
+  EXPECT_THAT(state.Note, HasSubstr("no longer where it was"));
+  EXPECT_FALSE(files::exists(image));
+}
+
+TEST_F(Updates, NothingIsLeftBesideTheProgram) {
+  {
+    const auto application = *applying.enter(context);
+    const auto updates = updater();
+    updates->Check(context);
+    while (updates->State().Status != "waiting") std::this_thread::sleep_for(1ms);
+    updates->Stop();
+  }
+  EXPECT_THAT(besides(), testing::ElementsAre(".Quillon.AppImage.update"));
+  publish("1.0.0");  // the new version was taken back, or the user has got it himself
+  EXPECT_EQ(outcome(*updater()).Status, "up_to_date");
+  EXPECT_THAT(besides(), testing::IsEmpty());
+}
+
 TEST_F(Updates, WaitsWhileApplicationsAreSent) {
   auto application = *applying.enter(context);
   const auto quits = updater();
@@ -173,6 +326,23 @@ TEST_F(Updates, LeavesTheOldVersionWhenTheDiskIsFull) {
   EXPECT_THAT(state.Error, HasSubstr("no space left on device"));
   EXPECT_EQ(installed(), "old version");
   EXPECT_TRUE(files::writeAtomic(disk.Path() / "letter", std::string(100 << 10, 'x'))) << "it took what was left";
+  ASSERT_TRUE(files::remove(disk.Path() / "letter"));
+  takesNoRoomAhead = true;  // not every disk can
+  EXPECT_THAT(outcome(*updater()).Error, HasSubstr("no space left on device"));
+  EXPECT_TRUE(files::writeAtomic(disk.Path() / "letter", std::string(100 << 10, 'x'))) << "it took what was left";
+  ASSERT_TRUE(files::remove(disk.Path() / "letter"));
+  // Others fill the disk while the download is under way.
+  ASSERT_TRUE(files::remove(films));
+  holdsBack = true;
+  const auto updates = updater();
+  updates->Check(context);
+  while (downloads() == 0) std::this_thread::sleep_for(1ms);
+  ASSERT_TRUE(files::writeAtomic(films, std::string(800 << 10, 'x')));
+  holdsBack = false;
+  updates->Wait();
+  EXPECT_THAT(updates->State().Error, HasSubstr("no space left on device"));
+  EXPECT_TRUE(files::writeAtomic(disk.Path() / "letter", std::string(100 << 10, 'x'))) << "it took what was left";
+  takesNoRoomAhead = false;
   ASSERT_TRUE(files::remove(films));
   EXPECT_EQ(outcome(*updater()).Status, "ready");
   EXPECT_TRUE(installed() == program);

@@ -38,11 +38,22 @@ update::State Updater::Facts::Shown() const {
   if (Disabled) shown.DisabledReason = Disabled->text();
   if (Failure) shown.Error = Failure->text();
   if (Note) shown.Note = Note->text();
+  if (!Installed) return shown;
+  // What is ready stays ready, whatever becomes of the next version.
+  shown.Status = "ready";
+  shown.Action = "restart";
+  shown.LatestVersion = Installed->Version;
+  shown.Notes = Installed->Notes;
+  shown.ReleaseURL = Installed->ReleaseURL;
+  shown.Progress = 1;
+  shown.Error = shown.Note = "";
   return shown;
 }
 
 Updater::Updater(Config config)
-    : config_(std::move(config)), http_(config_.HTTP ? *config_.HTTP : net::Client::shared()) {
+    : config_(std::move(config)),
+      place_(config_.Install.Path),
+      http_(config_.HTTP ? *config_.HTTP : net::Client::shared()) {
   update::State& state = facts_.State;
   state.CurrentVersion = config_.CurrentVersion;
   state.AutoCheck = true;
@@ -74,9 +85,22 @@ update::State Updater::State() const {
   return facts_.Shown();
 }
 
-bool Updater::Ready() const {
-  std::lock_guard lock(mutex_);
-  return facts_.State.Status == "ready";
+bool Updater::Ready() {
+  std::optional<Installed> installed;
+  {
+    std::lock_guard lock(mutex_);
+    installed = facts_.Installed;
+  }
+  if (!installed) return false;
+  const auto place = place_.Now();
+  const auto whole = !place             ? fail(place.error())
+                     : installed->Asset ? CheckFile(*place, *installed->Asset)
+                                        : Result<void>();
+  // Another copy may have put a newer version there.
+  if (whole || (place && IsNewer(ReadVersion(*place), installed->Version).value_or(false))) return true;
+  change([](Facts& facts) { facts.Installed.reset(); });
+  failed(whole.error());
+  return false;
 }
 
 // ---- the hourly looks ---------------------------------------------------------------------------------------------
@@ -122,16 +146,20 @@ void Updater::loop() {
       continue;
     }
     lock.unlock();
-    (void)Check(life_);
+    (void)look(life_, false);
     wait = config_.Interval;
   }
 }
 
-update::State Updater::Check(const Context& context) {
+update::State Updater::Check(const Context& context) { return look(context, true); }
+
+update::State Updater::look(const Context& context, bool asked) {
+  std::string current = config_.CurrentVersion;
   {
     std::lock_guard lock(mutex_);
     if (!facts_.State.Enabled || running_) return facts_.Shown();
     running_ = true;
+    if (facts_.Installed) current = facts_.Installed->Version;
   }
   bool downloads = false;
   const Finally done([&] {
@@ -146,17 +174,17 @@ update::State Updater::Check(const Context& context) {
   });
   const auto manifest = FetchManifest(context, http_, config_.ManifestURL, config_.PublicKey);
   const std::string checked = (config_.Clock->now() - Duration(config_.Clock->now().nanosecond())).utc().rfc3339();
-  std::string installed;
+  Refused refused;
   {
     std::lock_guard lock(mutex_);
     lastCheck_ = std::chrono::steady_clock::now();
-    installed = installed_;
+    refused = refused_;
   }
   const auto fails = [&](const Error& cause) {
     return change([&](Facts& facts) {
       facts.State.LastChecked = checked;
-      facts.State.Status = installed.empty() ? "error" : "ready";
-      if (installed.empty()) facts.Failure = cause;
+      facts.State.Status = "error";
+      facts.Failure = cause;
     });
   };
   if (!manifest) {
@@ -164,23 +192,25 @@ update::State Updater::Check(const Context& context) {
     const auto* status = manifest.error().as<HTTPStatusError>();
     return fails(status && status->Code == 404 ? notPublished : manifest.error());
   }
-  // A version that this process has installed already isn't fetched again.
-  const auto newer = IsNewer(manifest->Version, installed.empty() ? config_.CurrentVersion : installed);
+  const auto newer = IsNewer(manifest->Version, current);
   if (!newer) return fails(newer.error());
-  if (!*newer)
+  if (!*newer) {
+    tidy();
     return change([&](Facts& facts) {
       facts.State.LastChecked = checked;
-      facts.State.Status = installed.empty() ? "up_to_date" : "ready";
-      if (!installed.empty()) return;
+      facts.State.Status = "up_to_date";
       facts.State.LatestVersion = manifest->Version;
       facts.State.Notes.clear();
       facts.State.Action.clear();
     });
+  }
 
   log::info("update available: {} (running {})", manifest->Version, config_.CurrentVersion);
   const Asset* asset =
       config_.Install.SelfUpdate() ? manifest->Find("linux", config_.Arch, config_.Install.Kind) : nullptr;
   const auto note = noteOn(asset);
+  if (!note && !asked && asset->SHA256 == refused.SHA256 && std::chrono::steady_clock::now() < refused.Until)
+    return fails(*refused.Why);
   downloads = !note && !life_.ended();
   const update::State state = change([&](Facts& facts) {
     facts.State.LastChecked = checked;
@@ -205,8 +235,16 @@ update::State Updater::Check(const Context& context) {
 std::optional<Error> Updater::noteOn(const Asset* asset) const {
   if (!config_.Install.SelfUpdate()) return unpacked;
   if (!asset) return noPackage;
-  if (!Writable(config_.Install.Path.parent_path())) return readOnly;
+  const auto place = place_.Now();
+  if (!place) return place.error();
+  if (!Writable(place->parent_path())) return readOnly;
   return std::nullopt;
+}
+
+// Nothing is to be installed: what earlier downloads left goes.
+void Updater::tidy() {
+  const auto place = place_.Now();
+  if (config_.Install.SelfUpdate() && place) RemoveDownloads(StagePath(*place));
 }
 
 // ---- download and installation ------------------------------------------------------------------------------------
@@ -220,13 +258,61 @@ void Updater::failed(const Error& cause) {
   });
 }
 
-void Updater::downloadAndInstall(const Manifest& manifest, const Asset& asset) {
-  const files::fs::path staged = StagePath(config_.Install.Path);
-  const auto loaded = Download(life_, http_, staged, asset, [&](int64_t done, int64_t total) {
-    change([&](Facts& facts) { facts.State.Progress = double(done) / double(total); });
+void Updater::refuse(const Asset& asset, const Error& why) {
+  constexpr Duration longest = 24h * 7;
+  std::lock_guard lock(mutex_);
+  refused_.Times = refused_.SHA256 == asset.SHA256 ? std::min(refused_.Times + 1, 10) : 1;
+  refused_.SHA256 = asset.SHA256;
+  // A little less than whole intervals, because the looks come in these.
+  refused_.Until = std::chrono::steady_clock::now() +
+                   std::min<Duration>(longest, config_.Interval * (int64_t(1) << refused_.Times)) -
+                   config_.Interval / 2;
+  refused_.Why = why;
+}
+
+void Updater::ready(const Installed& installed) {
+  log::info("update {} ready ({})", installed.Version, config_.Install.Kind);
+  change([&](Facts& facts) {
+    facts.Installed = installed;
+    facts.State.Status = "up_to_date";
+    facts.Failure.reset();
   });
-  if (life_.ended()) return;  // what arrived is gone on with the next time
-  if (!loaded) return failed(errorf("download {}: {}", asset.Name, loaded.error()));
+}
+
+// Another copy of the program was quicker.
+std::optional<Updater::Installed> Updater::alreadyThere(const Manifest& manifest, const Asset& asset) const {
+  const auto place = place_.Now();
+  if (!place) return std::nullopt;
+  if (CheckFile(*place, asset)) return Installed{manifest.Version, manifest.Notes, manifest.ReleaseURL, asset};
+  const std::string version = ReadVersion(*place);
+  if (IsNewer(version, manifest.Version).value_or(false)) return Installed{.Version = version};
+  return std::nullopt;
+}
+
+void Updater::downloadAndInstall(const Manifest& manifest, const Asset& asset) {
+  Descriptor staged;  // held: no other copy changes the file, nor installs it
+  files::fs::path path;
+  while (!staged) {
+    if (const auto there = alreadyThere(manifest, asset)) return ready(*there);
+    const auto place = place_.Now();
+    if (!place) return failed(place.error());
+    path = StagePath(*place);
+    if (const auto before = std::exchange(stagedAt_, path); !before.empty() && before != path)
+      RemoveDownloads(before);  // the program was moved
+    auto loaded = Download(life_, http_, path, asset, [&](int64_t done, int64_t total) {
+      change([&](Facts& facts) { facts.State.Progress = double(done) / double(total); });
+    });
+    if (life_.ended()) return;  // what arrived is gone on with the next time
+    if (loaded) {
+      staged = *std::move(loaded);
+    } else if (loaded.error().is(files::ErrHeld)) {
+      if (!life_.sleep(config_.BusyPoll)) return;
+    } else {
+      const Error why = errorf("download {}: {}", asset.Name, loaded.error());
+      if (why.is(ErrOtherFile)) refuse(asset, why);
+      return failed(why);
+    }
+  }
 
   Gate::Hold hold;
   while (config_.Applying && !(hold = config_.Applying->tryClose())) {
@@ -236,29 +322,38 @@ void Updater::downloadAndInstall(const Manifest& manifest, const Asset& asset) {
     });
     if (!life_.sleep(config_.BusyPoll)) return;
   }
-  if (const auto done = install(asset, staged); !done)
-    return failed(errorf("install {}: {}", manifest.Version, done.error()));
-  log::info("update {} ready ({})", manifest.Version, config_.Install.Kind);
-  change([&](Facts& facts) {
-    installed_ = manifest.Version;
-    facts.State.Status = "ready";
-    facts.State.Action = "restart";
-    facts.State.Progress = 1;
-    facts.Failure.reset();
-  });
+  const auto installed = install(manifest, asset, staged, path);
+  if (!installed) return failed(errorf("install {}: {}", manifest.Version, installed.error()));
+  ready(*installed);
 }
 
-Result<void> Updater::install(const Asset& asset, const files::fs::path& staged) {
-  if (auto same = CheckFile(staged, asset); !same) {
-    (void)files::remove(staged);
-    return same;
+Result<Updater::Installed> Updater::install(const Manifest& manifest, const Asset& asset, const Descriptor& staged,
+                                            const files::fs::path& path) {
+  files::fs::path place = TRY(place_.Now());
+  const Descriptor before = TRY(files::hold(life_, place, O_RDONLY));  // copies install one after the other
+  if (!files::isAt(path, staged)) return fail("{} was replaced since it was downloaded", asset.Name);
+  if (auto there = alreadyThere(manifest, asset)) {
+    (void)files::remove(path);
+    return *std::move(there);
   }
-  return ReplaceFile(staged, config_.Install.Path);
+  if (auto same = CheckFile(staged, asset); !same) {
+    (void)files::remove(path);
+    return fail(same.error());
+  }
+  WriteVersion(staged, manifest.Version);
+  const files::fs::path beside = StagePath(place);
+  if (beside != path) TRY(files::rename(path, beside));  // the program was moved meanwhile
+  TRY(ReplaceFile(beside, place));
+  (void)place_.Now();  // the new file is the one to follow from now on
+  return Installed{manifest.Version, manifest.Notes, manifest.ReleaseURL, asset};
 }
 
 Result<void> Updater::AfterExit(bool restart) const {
-  if (!restart || !Ready()) return {};
-  return Relaunch(config_.Install.Path);
+  {
+    std::lock_guard lock(mutex_);
+    if (!restart || !facts_.Installed) return {};
+  }
+  return Relaunch(TRY(place_.Now()));
 }
 
 }  // namespace quillon::update

@@ -67,27 +67,48 @@ class Updater {
   update::State Check(const Context& context);
   update::State State() const;  // in the language of the moment
   update::State SetAutoCheck(bool on);
-  bool Ready() const;
+  // Whether a restart leads into a newer version. What was installed is looked at once more, whole.
+  bool Ready();
   void Wait() { downloads_.wait(); }
   // After the window has closed: starts the new version when the user asked for it.
   Result<void> AfterExit(bool restart) const;
 
  private:
   using Time_ = std::chrono::steady_clock::time_point;
+  // What runs after a restart. The next version may be on its way already.
+  struct Installed {
+    std::string Version, Notes, ReleaseURL;
+    std::optional<update::Asset> Asset;  // unless another copy of the program has installed it
+  };
   // Three texts of the state are kept as errors, because these speak the language in which they are shown.
   struct Facts {
     update::State State;
     std::optional<Error> Disabled, Failure, Note;
+    std::optional<update::Updater::Installed> Installed;
     update::State Shown() const;
+  };
+  // A file that wasn't the manifest's is asked for again later each time.
+  struct Refused {
+    std::string SHA256;
+    int Times = 0;
+    Time_ Until;
+    std::optional<Error> Why;
   };
   update::State change(const std::function<void(Facts&)>& change);
   void loop();
+  update::State look(const Context& context, bool asked);
   void downloadAndInstall(const Manifest& manifest, const Asset& asset);
-  Result<void> install(const Asset& asset, const files::fs::path& staged);
+  std::optional<Installed> alreadyThere(const Manifest& manifest, const Asset& asset) const;
+  Result<Installed> install(const Manifest& manifest, const Asset& asset, const Descriptor& staged,
+                            const files::fs::path& path);
+  void ready(const Installed& installed);
   void failed(const Error& cause);
+  void refuse(const Asset& asset, const Error& why);
   std::optional<Error> noteOn(const Asset* asset) const;
+  void tidy();
 
   const Config config_;
+  const Place place_;
   net::Client& http_;
   const Context life_;
   mutable std::mutex mutex_;
@@ -95,8 +116,9 @@ class Updater {
   Facts facts_;
   bool running_ = false;  // a look or a download is under way
   bool started_ = false, kicked_ = false;
-  std::string installed_;  // the version that this process has installed
   std::optional<Time_> lastCheck_;
+  Refused refused_;
+  files::fs::path stagedAt_;  // where this process has put downloads
   TaskGroup loops_, downloads_;
 };
 

@@ -53,7 +53,7 @@ Reply answerGupy(const Market& market, const Request& request) {
     }
   }
   const int64_t offset = numberIn(request, "offset", 0),
-                limit = std::min<int64_t>(numberIn(request, "limit", 10), PageSize);
+                limit = std::min<int64_t>(numberIn(request, "limit", 10), jobs::SourceNamed("gupy").PageSize);
   return Reply::json(document([&](Out& out) {
     out.key("data");
     objects(out, slice(found, offset, limit), [&](const Found& each) {
@@ -84,7 +84,7 @@ Reply answerGupy(const Market& market, const Request& request) {
 }
 
 Reply answerSolides(const Market& market, const Request& request) {
-  const std::string base = Url::parse(sites::solides::Base)->Path;
+  const std::string base = Url::parse(jobs::SourceNamed("solides").Base)->Path;
   const std::string path(text::withoutPrefix(request.Path, base));
   const auto page = matchPath(sites::solides::Listing, path);
   if (!page && path != sites::solides::Search) return Reply::json("{\"message\":\"Not Found\"}", 404);
@@ -103,7 +103,7 @@ Reply answerSolides(const Market& market, const Request& request) {
       found.push_back({&company, posting});
     }
   }
-  const int64_t take = std::clamp<int64_t>(numberIn(request, "take", 10), 1, sites::solides::PageSize),
+  const int64_t take = std::clamp<int64_t>(numberIn(request, "take", 10), 1, jobs::SourceNamed("solides").PageSize),
                 number = std::max<int64_t>(1, numberIn(request, "page", 1));
   return Reply::json(document([&](Out& out) {
     out.member("totalPages", (int64_t(found.size()) + take - 1) / take);

@@ -159,7 +159,7 @@ Reply answerJobicy(const Market& market, const Request& request) {
 }
 
 Reply answerRemoteOK(const Market& market, const Request& request) {
-  if (request.Path != Url::parse(sites::remoteok::Base)->Path) return answerPage(market, request);
+  if (request.Path != Url::parse(jobs::SourceNamed("remoteok").Base)->Path) return answerPage(market, request);
   auto found = remotePostings(market, 2);
   keep(found, 100);
   Out out;

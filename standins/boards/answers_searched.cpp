@@ -75,7 +75,8 @@ Reply answerWorkday(const Market& market, const Request& request) {
   // A page that is too large comes empty, and one past the end is the first one again.
   const bool past = *wanted->Offset >= int64_t(found.size());
   const size_t from = past ? 0 : size_t(std::max<int64_t>(0, *wanted->Offset));
-  const size_t size = *wanted->Limit > sites::workday::PageSize ? 0 : size_t(std::max<int64_t>(0, *wanted->Limit));
+  const size_t size =
+      *wanted->Limit > jobs::SourceNamed("workday").PageSize ? 0 : size_t(std::max<int64_t>(0, *wanted->Limit));
   const std::vector<const Posting*> page(found.begin() + ptrdiff_t(from),
                                          found.begin() + ptrdiff_t(std::min(found.size(), from + size)));
   return Reply::json(document([&](Out& out) {

@@ -11,26 +11,25 @@ namespace {
 
 using Answerer = Reply (*)(const Market&, const Request&);
 
-std::string hostOf(std::string_view base) { return Url::parse(base).value().hostName(); }
+std::string hostOf(std::string_view source) { return Url::parse(jobs::FindSource(source)->Base).value().hostName(); }
 
 // Who answers for a host; null when no job source lives there.
 Answerer answerOf(std::string_view host) {
   using namespace sites;
-  static const std::map<std::string, Answerer, std::less<>> fixed = {
-      {hostOf(greenhouse::Base), answerGreenhouse},
-      {hostOf(lever::Base), answerLever},
-      {hostOf(ashby::Base), answerAshby},
-      {hostOf(workable::Base), answerWorkable},
-      {hostOf(smartrecruiters::Base), answerSmartRecruiters},
-      {hostOf(gupy::Base), answerGupy},
-      {hostOf(solides::Base), answerSolides},
-      {hostOf(quickin::Base), answerQuickin},
-      {hostOf(inhire::Base), answerInhire},
-      {hostOf(recrutei::Base), answerRecrutei},
-      {hostOf(himalayas::Base), answerHimalayas},
-      {hostOf(jobicy::Base), answerJobicy},
-      {hostOf(remoteok::Base), answerRemoteOK},
-      {hostOf(weworkremotely::Base), answerWeWorkRemotely}};
+  static const std::map<std::string, Answerer, std::less<>> fixed = {{hostOf("greenhouse"), answerGreenhouse},
+                                                                     {hostOf("lever"), answerLever},
+                                                                     {hostOf("ashby"), answerAshby},
+                                                                     {hostOf("workable"), answerWorkable},
+                                                                     {hostOf("smartrecruiters"), answerSmartRecruiters},
+                                                                     {hostOf("gupy"), answerGupy},
+                                                                     {hostOf("solides"), answerSolides},
+                                                                     {hostOf("quickin"), answerQuickin},
+                                                                     {hostOf("inhire"), answerInhire},
+                                                                     {hostOf("recrutei"), answerRecrutei},
+                                                                     {hostOf("himalayas"), answerHimalayas},
+                                                                     {hostOf("jobicy"), answerJobicy},
+                                                                     {hostOf("remoteok"), answerRemoteOK},
+                                                                     {hostOf("weworkremotely"), answerWeWorkRemotely}};
   if (const auto found = fixed.find(host); found != fixed.end()) return found->second;
   if (IsHostOf(host, workday::Domain)) return answerWorkday;
   if (IsHostOf(host, recruitee::Domain)) return answerRecruitee;

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include "base/process.h"
+#include "base/short_run.h"
 #include "base/text.h"
 #include "browser/test_browser.h"
 #include "jobs/sample_posting.h"
@@ -16,7 +17,7 @@
 namespace quillon::road {
 namespace {
 
-constexpr int jobCount = 40'000;
+const int jobCount = shortened(40'000, 2000);
 
 // ---- the candidate ------------------------------------------------------------------------------------------------
 

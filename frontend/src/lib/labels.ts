@@ -1,3 +1,4 @@
+import { sources } from '../../contract.json'
 import { messages } from '../messages'
 import type { JobView } from '../records'
 
@@ -13,35 +14,17 @@ export function scoreBand(score: number | null): ScoreBand {
 }
 export const scoreLabel = (score: number | null): string => messages.jobs.scoreBand[scoreBand(score)]
 
-/** The names of the job sources, the same in every language. */
-const sources: Record<string, string> = {
-  greenhouse: 'Greenhouse',
-  lever: 'Lever',
-  ashby: 'Ashby',
-  workable: 'Workable',
-  workday: 'Workday',
-  smartrecruiters: 'SmartRecruiters',
-  recruitee: 'Recruitee',
-  gupy: 'Gupy',
-  solides: 'Sólides',
-  inhire: 'Inhire',
-  quickin: 'Quickin',
-  recrutei: 'Recrutei',
-  teamtailor: 'Teamtailor',
-  google_jobs: 'Google Jobs',
-  linkedin: 'LinkedIn',
-  himalayas: 'Himalayas',
-  jobicy: 'Jobicy',
-  remoteok: 'Remote OK',
-  weworkremotely: 'We Work Remotely',
+/** What the program knows of its job sources; their names are the same in every language. */
+const known: Record<string, { label: string; remoteJobs: boolean }> = sources
+const knownSource = (source: string) => (Object.hasOwn(known, source) ? known[source] : undefined)
+
+export function sourceLabel(source: string): string {
+  if (source === 'manual') return messages.jobs.addedByYou
+  return source === 'linkedin' ? 'LinkedIn' : (knownSource(source)?.label ?? source)
 }
 
-export const sourceLabel = (source: string): string =>
-  source === 'manual' ? messages.jobs.addedByYou : Object.hasOwn(sources, source) ? sources[source]! : source
-
 /** These free boards ask for a link back to the posting. */
-export const isRemoteFeed = (source: string): boolean =>
-  ['himalayas', 'jobicy', 'remoteok', 'weworkremotely'].includes(source)
+export const isRemoteFeed = (source: string): boolean => knownSource(source)?.remoteJobs ?? false
 
 /** The entry of a message table for a code of the program, or the code itself. */
 export const labelOf = (table: Record<string, string>, code: string, fallback = code): string =>

@@ -1,12 +1,12 @@
 #include "flows/gupy/gupy.h"
 
+#include "adapters/application_sites.h"
 #include "apply/run_form.h"
 #include "base/text.h"
 #include "flows/gupy/gupy_internal.h"
 #include "forms/breakage.h"
 #include "forms/filler.h"
 #include "i18n/i18n.h"
-#include "sites/applying.h"
 
 namespace quillon::flows {
 
@@ -164,7 +164,7 @@ class Application {
   // The words alone are no proof: a step can promise what happens once the application is complete.
   bool isComplete(const GupyView& view) const {
     if (view.Done.empty()) return false;
-    return !findButton(run, {.Final = words.Final});
+    return !findButton(run, words);
   }
   Result<void> complete() {
     if (!outcome.Clicked || !before)
@@ -174,7 +174,7 @@ class Application {
 
   Result<void> openSends() {
     if (outcome.Clicked) return {};
-    const auto api = Url::parse(sites::gupy::CandidateAPI);
+    const auto api = Url::parse(adapters::FindApplicationSite("firstparty.gupy")->SendsTo);
     return apply::OpenSends(run, *run.Permit, outcome, {api->hostName()});
   }
 

@@ -1,9 +1,9 @@
+#include "adapters/application_sites.h"
 #include "base/text.h"
 #include "browser/page_script.h"
 #include "flows/gupy/gupy_internal.h"
 #include "flows/scripts_internal.h"
 #include "forms/filler.h"
-#include "sites/applying.h"
 
 namespace quillon::flows {
 
@@ -97,7 +97,7 @@ namespace {
 // What the guard held back of the site's own requests.
 size_t blockedSaves(const forms::Run& run) {
   if (!run.Guard) return 0;
-  const std::string base = fmt::format("{}/", sites::gupy::CandidateAPI);
+  const std::string base = fmt::format("{}/", adapters::FindApplicationSite("firstparty.gupy")->SendsTo);
   return std::ranges::count_if(run.Guard->Blocked(), [&](const std::string& request) {
     return text::cut(request, " ").after.starts_with(base);
   });

@@ -3,7 +3,6 @@
 #include "flows/scripts_internal.h"
 #include "flows/solides/solides_internal.h"
 #include "forms/filler.h"
-#include "sites/applying.h"
 #include "sites/postings.h"
 
 namespace quillon::flows {
@@ -35,7 +34,7 @@ Result<std::string> curriculumOf(const jobs::Job& job) {
     const std::string& shown = text::trim(job.ApplyURL).empty() ? job.URL : job.ApplyURL;
     return fail("{}: no Sólides posting id in {}", adapters::ErrFormNotFound, WithoutQuery(shown));
   }
-  return fmt::format("{}/curriculo?{}", sites::solides::ProfileSite, query.text());
+  return fmt::format("https://perfil.vagas.solides.com.br/curriculo?{}", query.text());
 }
 
 SolidesView lookAtSolides(const forms::Run& run, const SolidesWords& words) {

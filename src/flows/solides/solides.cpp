@@ -1,5 +1,6 @@
 #include "flows/solides/solides.h"
 
+#include "adapters/application_sites.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/wording.h"
@@ -9,7 +10,6 @@
 #include "forms/breakage.h"
 #include "forms/filler.h"
 #include "i18n/i18n.h"
-#include "sites/applying.h"
 
 namespace quillon::flows {
 
@@ -200,7 +200,8 @@ class Curriculum {
   Result<void> send(const std::string& button) {
     run.Progress("submitting", "");
     const auto before = TRY(apply::SeeBefore(run, submit));
-    TRY(apply::OpenSends(run, *run.Permit, outcome, {Url::parse(sites::solides::ApplicantsAPI)->hostName()}));
+    const auto api = Url::parse(adapters::FindApplicationSite("firstparty.solides")->SendsTo);
+    TRY(apply::OpenSends(run, *run.Permit, outcome, {api->hostName()}));
     if (auto clicked = filler.Click(button); !clicked) return fail("apply: click submit: {}", clicked.error());
 
     const Time until = run.Clock->now() + sendLimit;

@@ -17,22 +17,11 @@ constexpr std::string_view accountForm =
     R"([data-automation-id="SignInWithEmailButton"], [data-automation-id="createAccountSubmitButton"], )"
     R"([data-automation-id="signInSubmitButton"])";
 
-struct PageNames {
-  std::string tenant, site;
-  static void fields(auto& self, auto&& field) {
-    field("tenant", self.tenant);
-    field("site", self.site);
-  }
-};
-
+// Which employer this is, and with it whose password belongs here, only the address tells: a page can say anything.
 WdSite siteOf(const forms::Run& run, std::string_view address) {
   WdSite site = siteAt(Url::parse(address).value_or(Url()));
-  const auto named = LookAt<PageNames>(run, R"js(() => {
-    const {tenant, siteId} = window.workday || {};
-    return {tenant: String(tenant || '').trim(), site: String(siteId || '').trim()};
-  })js");
-  if (named && !named->tenant.empty()) site.Tenant = named->tenant;
-  if (named && !named->site.empty()) site.Site = named->site;
+  const auto named = LookAt<std::string>(run, "() => String(window.workday?.siteId || '').trim()");
+  if (named && !named->empty()) site.Site = *named;
   return site;
 }
 

@@ -17,7 +17,8 @@ using store::FieldResult;
 // wd5.myworkdaysite.com/recruiting/acme/Careers/….
 struct WdSite {
   Url Start;
-  std::string Tenant, Site;  // as the page names them, else by its address
+  std::string Tenant;  // by the address
+  std::string Site;    // as the page names it, else by its address
 };
 // The names that stand in an address; empty when it has none.
 WdSite siteAt(Url address);

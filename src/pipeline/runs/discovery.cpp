@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/text.h"
+#include "jobs/sources.h"
 #include "judge/normalise.h"
 #include "pipeline/boards/boards_internal.h"
 #include "pipeline/boards/learned_internal.h"
@@ -16,11 +17,9 @@
 namespace quillon::pipeline {
 namespace {
 
-// A board that was read less than this ago has nothing new to tell. The remote-job boards ask to be read rarely.
 Duration restOf(std::string_view source) {
-  return source == "jobicy" || source == "remoteok" || source == "himalayas" || source == "weworkremotely"
-             ? Duration(12h)
-             : Duration(30min);
+  const auto* known = jobs::FindSource(source);
+  return known ? known->Rest : jobs::Source().Rest;
 }
 
 // Boards that were read and wait to be stored. When they come faster than that, reading waits: a board's postings can
