@@ -91,6 +91,13 @@ TEST(Inbox, AnotherPlaceOrAmountIsAnotherQuestion) {
   EXPECT_EQ(Inbox(runs, candidate()).size(), runs.size());
 }
 
+TEST(Inbox, AYesToAPartIsNoValue) {
+  const auto questions = Inbox({run("1", {open("select", "Highest level of education", {"High school", "Bachelor"}),
+                                          open("radio", "Do you have a bachelor's degree?", {"Yes", "No"})})},
+                               candidate());
+  EXPECT_EQ(questions.size(), 2u);
+}
+
 TEST(Inbox, TheSameWordsWithOtherOptionsAreAnotherQuestion) {
   const char* const label = "Which one do you like?";
   const auto questions =

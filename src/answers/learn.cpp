@@ -46,7 +46,7 @@ class OneAnswer {
     profile::Basics& basics = profile_.Basics;
     if (intent_ == IntentFullName) return intoBlank(basics.Name);
     if (intent_ == IntentEmail) return intoBlank(basics.Email);
-    if (intent_ == IntentPhone) return intoBlank(basics.Phone);
+    if (intent_ == IntentPhone) return reading_.whole && !reading_.general ? asQuestion() : intoBlank(basics.Phone);
     if (intent_ == IntentLocation || intent_ == IntentCity) return intoBlank(basics.Location);
     const bool named = intent_ == IntentFirstName || intent_ == IntentLastName;
     const bool employed = intent_ == IntentCurrentCompany || intent_ == IntentCurrentTitle;
@@ -57,7 +57,7 @@ class OneAnswer {
     if (intent_ == IntentGitHub) return link("GitHub");
     if (intent_ == IntentPortfolio) return link("Portfolio");
     if (intent_ == IntentNoticePeriod) {
-      if (choice_) return asQuestion();
+      if (choice_ || polarityOf(value_) != Polarity::None) return asQuestion();
       profile_.Preferences.NoticePeriod = value_;
       return LearnedProfile;
     }
@@ -75,6 +75,7 @@ class OneAnswer {
       return save(key(), "Yes",
                   "Tick the box consenting to my personal data being stored and processed for recruitment");
     }
+    if (intent_ == IntentEducationLevel && profile::EducationRanks(value_).empty()) return asQuestion();
     // A yes to one place, to some days in the office or to so much travelling, is none to all.
     return guessed && !reading_.general ? asQuestion() : general();
   }

@@ -54,6 +54,10 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
       {{"Are you willing to travel 50% of the time?", "radio", "", "No"}, "question"},
       {{"Do you need to relocate for this job?", "radio", "relocation", "No"}, "question"},
       {{"Are you a citizen of Germany?", "radio", "", "No"}, "question"},
+      {{"Do you have a bachelor's degree?", "radio", "", "Yes"}, "question"},
+      {{"Can you start immediately?", "text", "", "Yes"}, "question"},
+      {{"How many years of nursing experience do you have?", "number", "", "4"}, "question"},
+      {{"Phone (without country code)", "text", "", "11 99999-0000"}, "question"},
       // pay for a month is no wish for a year
       {{"Pretensão salarial", "text", "", "6.000", false, "", "BRL"}, "answer_key desired_salary:brl_month=6000 BRL"},
       {{"Expected hourly rate in USD", "text", "", "45"}, "answer_key desired_salary:usd_hour=45 USD"},

@@ -277,7 +277,14 @@ bool isCompanyWebsite(std::string_view normal) {
     found |= marks;
     all &= marks != 0;
   });
+  // "Site Acme", but not a site with jobs of many
+  static const Phrases jobs{"vagas", "vaga", "emprego", "empregos", "empleo",  "empleos",
+                            "job",   "jobs", "busca",   "search",   "reviews", "other"};
+  for (const std::string_view opening : {"site ", "site da ", "website ", "web de ", "pagina web de ", "sitio web de "})
+    if (normal.starts_with(opening) && normal.size() > opening.size() && !jobs.in(normal)) return true;
   if (text::fields(normal).size() > 4) return false;
+  static const WordIndex alone({"website", "web site", "pagina web", "sitio web"});
+  if (alone.find(normal) >= 0) return true;
   static const Phrases careers{"careers page", "careers site", "career site", "career page", "careers website"};
   return (all && (found & site) && (found & own)) || careers.in(normal);  // "Acme Careers Page"
 }

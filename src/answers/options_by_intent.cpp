@@ -88,6 +88,7 @@ int chooseExactly(std::string_view intent, std::string_view value, const OptionT
 
 // "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
 int chooseFluency(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (choosePolarity(Polarity::Yes, options) < 0 || choosePolarity(Polarity::No, options) < 0) return -1;
   const int has = *profile::LanguageRanks(value).rbegin();
   const std::set<int> asked = profile::LanguageRanks(question);
   static const Pattern code(R"((?i)\b[abc][12]\b)");
@@ -95,13 +96,38 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
   if (wants && holds)
     return choosePolarity(text::lower((*holds)[0]) >= text::lower((*wants)[0]) ? Polarity::Yes : Polarity::No, options);
   const int needed = asked.empty() ? 4 : *asked.begin();
+  // "Is your English basic?" asks for no more and no less.
+  static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"},
+      least{"at least", "or higher", "or above", "or better", "pelo menos", "ou superior", "al menos", "o superior"};
+  if (const std::string normal = Normalize(question);
+      needed < 4 && !asked.empty() && exactly.in(normal) && !least.in(normal))
+    return has == needed ? choosePolarity(Polarity::Yes, options) : -1;
   if (needed == 5) return choosePolarity(has == 5 ? Polarity::Yes : Polarity::No, options);
   if (has >= needed || has > 2) return choosePolarity(Polarity::Yes, options);
   return has == 1 || !asked.empty() ? choosePolarity(Polarity::No, options) : -1;
 }
 
+bool isYesOrNo(const OptionTexts& options) {
+  return options.size() == 2 && choosePolarity(Polarity::Yes, options) >= 0 &&
+         choosePolarity(Polarity::No, options) >= 0;
+}
+
+// "No knowledge", "Não falo"
+int chooseNone(const OptionTexts& options) {
+  static const Phrases none{"none", "no",    "not",    "nao",     "nenhum", "nenhuma", "sin",
+                            "nulo", "nunca", "ningun", "ninguno", "nada",   "zero",    "sem"};
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (!profile::LanguageRanks(options[i]).empty() || !none.in(Normalize(options[i]))) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
 int chooseLanguageLevel(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseLabel(value, options); i >= 0) return i;
+  if (value == noLanguageLevel) return chooseNone(options);
   // "B1" and "B2" have one rank.
   static const Pattern exactLevel(R"((?i)\b[abc][12]\b)");
   if (const auto level = exactLevel.find(value))
@@ -118,15 +144,29 @@ int chooseLanguageLevel(std::string_view value, const OptionTexts& options, std:
   return chooseFluency(value, options, question);
 }
 
-int chooseEducation(std::string_view value, const OptionTexts& options) {
+int chooseEducation(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseLabel(value, options); i >= 0) return i;
   const std::set<int> ranks = profile::EducationRanks(value);
+  if (isYesOrNo(options)) {
+    // "Do you have a bachelor's degree?"
+    static const Phrases holds{"have",     "hold",     "completed", "obtained",  "earned",  "possui",
+                               "tem",      "concluiu", "graduate",  "graduated", "formado", "formada",
+                               "completo", "completa", "tienes",    "cuentas",   "posees",  "terminou"},
+        still{"currently", "atualmente", "actualmente", "present", "now"};
+    const std::string normal = Normalize(question);
+    std::set<int> asked = profile::EducationRanks(question);
+    static const Phrases college{"college", "university", "faculdade", "universidade"};
+    if (asked.empty() && college.in(normal)) asked = {30};
+    if (ranks.empty() || asked.empty() || !holds.in(normal) || still.in(normal)) return -1;
+    return choosePolarity(*ranks.rbegin() >= *asked.begin() ? Polarity::Yes : Polarity::No, options);
+  }
   if (ranks.empty()) return ChooseOption(value, options);
-  static const Phrases business{"mba", "business administration"};  // a master's degree of its own kind
+  // A master's degree of its own kind, unless the others stand beside it.
+  static const Phrases business{"mba", "business administration"}, others{"master s mba", "masters mba", "master mba"};
   OptionTexts offered = options;
   if (!business.in(Normalize(value)))
     for (std::string& option : offered)
-      if (business.in(Normalize(option))) option = "No";
+      if (business.in(Normalize(option)) && !others.in(Normalize(option))) option = "No";
   return chooseRank(*ranks.rbegin(), profile::EducationRanks, offered);
 }
 
@@ -164,6 +204,12 @@ std::optional<Days> daysIn(std::string_view text) {
   const std::string normal = Normalize(text);
   const uint32_t unit = unitOf(normal);
   if (atOnce.in(normal) && !unit) return Days{0, 0, 0};
+  // "2 weeks to 1 month"
+  static const Pattern mixed(R"((?i)^\W*(?:between |entre |de )?(\d+ \p{L}+) (?:to|and|a|e|y|-) (\d+ \p{L}+)\W*$)");
+  if (const auto ends = unit & (unit - 1) ? mixed.find(text) : std::nullopt) {
+    const auto from = daysIn((*ends)[1]), to = daysIn((*ends)[2]);
+    return from && to ? std::optional(Days{from->low, to->high, 0}) : std::nullopt;
+  }
   auto range = rangeOf(text);
   if (!range || !unit || (unit & (unit - 1))) return std::nullopt;
   static const Phrases within{"up to", "until", "at most", "within", "ate", "no maximo", "hasta", "maximo", "em ate"};
@@ -175,6 +221,22 @@ std::optional<Days> daysIn(std::string_view text) {
 int chooseNotice(std::string_view value, const OptionTexts& options, std::string_view question) {
   const auto wanted = daysIn(value);
   if (!wanted || wanted->low != wanted->high) return chooseExactly(IntentNoticePeriod, value, options, question);
+  if (isYesOrNo(options)) {
+    // "Could you start within 30 days?"
+    static const Phrases starts{"start",           "begin",          "join",         "available",    "availability",
+                                "comecar",         "iniciar",        "inicio",       "empezar",      "comenzar",
+                                "disponibilidade", "disponibilidad", "incorporarte", "incorporacion"},
+        longer{"more than", "at least", "mais de", "mas de", "over", "minimum", "pelo menos", "al menos"};
+    const std::string normal = Normalize(question);
+    static const Phrases gives{"give notice",   "notice to give",         "serve notice",
+                               "cumprir aviso", "aviso previo a cumprir", "dar preaviso",
+                               "dar aviso"};
+    if (gives.in(normal) && !starts.in(normal) && !unitOf(normal) && wanted->low > 0)
+      return choosePolarity(Polarity::Yes, options);
+    const auto within = daysIn(question);
+    if (!within || !starts.in(normal) || longer.in(normal)) return -1;
+    return choosePolarity(wanted->low <= within->high ? Polarity::Yes : Polarity::No, options);
+  }
   int found = -1;
   double off = 0, width = 0;
   for (size_t i = 0; i < options.size(); ++i) {
@@ -202,7 +264,10 @@ int chooseCountry(std::string_view value, const OptionTexts& options) {
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
     const std::string_view name = std::string_view(options[i]).substr(0, options[i].find_first_of("(+"));
-    if (judge::CountryNamed(name) != country && judge::CountryNamed(text::cut(name, " - ").before) != country) continue;
+    const auto [code, spelled, both] = text::cut(name, " - ");  // "ES - Spain"
+    if (judge::CountryNamed(name) != country && judge::CountryNamed(code) != country &&
+        !(both && text::trim(code).size() < 4 && judge::CountryNamed(spelled) == country))
+      continue;
     if (found >= 0 && options[size_t(found)] != options[i]) return -1;
     if (found < 0) found = int(i);
   }
@@ -222,15 +287,58 @@ std::optional<std::string> travelFits(std::string_view answer, std::string_view 
   return *can < *must ? "No" : "Yes";
 }
 
+namespace {
+
+// "Male (he/him)", "I identify as a woman", "F"
+int chooseGender(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentGender, value, options, question); i >= 0) return i;
+  constexpr uint32_t man = 1, woman = 2, other = 4;
+  static const Phrases words{
+      {man, {"male", "man", "masculino", "homem", "hombre", "m"}},
+      {woman, {"female", "woman", "feminino", "femenino", "mulher", "mujer", "f"}},
+      {other, {"trans", "transgender", "non", "nao", "no", "not", "or", "ou", "o", "another", "other"}}};
+  const uint32_t wanted = words.in(Normalize(value));
+  int found = -1;
+  for (size_t i = 0; i < options.size() && (wanted == man || wanted == woman); ++i) {
+    if (words.in(Normalize(options[i])) != wanted) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+// "Social media (LinkedIn, Facebook)" for "LinkedIn"
+int chooseSource(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentReferralSource, value, options, question); i >= 0) return i;
+  const std::string normal = Normalize(value);
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (normal.empty() || !HasPhrase(Normalize(options[i]), normal)) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+}  // namespace
+
 int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question) {
   if (intent == IntentLanguageLevel) return chooseLanguageLevel(value, options, question);
-  if (intent == IntentEducationLevel) return chooseEducation(value, options);
+  if (intent == IntentEducationLevel) return chooseEducation(value, options, question);
   if (intent == IntentTravel) return chooseTravel(value, options, question);
   if (intent == IntentNoticePeriod) return chooseNotice(value, options, question);
   if (intent == IntentCountry) return chooseCountry(value, options);
+  if (intent == IntentGender) return chooseGender(value, options, question);
+  if (intent == IntentReferralSource) return chooseSource(value, options, question);
   if (intent == IntentYearsExperience) {
     // Full years are counted: who has 10 has more than 10 in most months.
     if (const int i = ChooseOption(value, {options}); i >= 0 && chooseLabel(value, options) == i) return i;
+    if (const auto years = text::integer(value); years && isYesOrNo(options)) {
+      // "Do you have at least 5 years of experience?"
+      const auto asked = rangeOf(question);
+      if (!asked || asked->low < 0 || (asked->high != asked->low && std::isfinite(asked->high))) return -1;
+      return choosePolarity(double(*years) >= std::floor(asked->low) ? Polarity::Yes : Polarity::No, options);
+    }
     if (const auto years = text::integer(value))
       if (const int i = ChooseOption(fmt::format("{}.5", *years), options); i >= 0) return i;
   }

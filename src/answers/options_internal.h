@@ -32,6 +32,9 @@ int choosePolarity(Polarity polarity, const OptionTexts& options);
 // How many days an answer such as "2 weeks" or "immediately" means.
 std::optional<int> noticeDays(std::string_view answer);
 
+// The answer of who doesn't speak a language at all.
+inline constexpr std::string_view noLanguageLevel = "None";
+
 // Whether a candidate who travels so much can travel as much as the question says: "Yes" or "No". Nothing when one of
 // them names no percentage.
 std::optional<std::string> travelFits(std::string_view answer, std::string_view question);

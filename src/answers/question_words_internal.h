@@ -32,6 +32,8 @@ inline constexpr uint32_t survey = 512;     // "voluntary self-identification"
 inline constexpr uint32_t employer = 1024;  // the company's name
 inline constexpr uint32_t closed = 2048;    // wants a yes or a no: "which" and "how" ask for something else
 inline constexpr uint32_t some = 4096;      // "any"
+inline constexpr uint32_t papers = 8192;    // "as on your passport"
+inline constexpr uint32_t trade = 16384;    // what the candidate always worked as: "nursing experience"
 }  // namespace shared
 
 // The words of a shared list; those for 0 are harmless in every question.

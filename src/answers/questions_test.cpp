@@ -99,12 +99,101 @@ TEST(Questions, OthersAboutTheSameSubjectStayOpen) {
   });
 }
 
+TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
+  expectAll({
+      {"select", "UF", {"PE", "RJ", "SP"}, "SP"},
+      {"select", "State", {"Rio de Janeiro", "São Paulo"}, "São Paulo"},
+      {"select",
+       "Which U.S. state do you live in?",
+       {"Texas", "Utah", "I don't live in the U.S."},
+       "I don't live in the U.S."},
+      {"select", "Phone device type", {"Home", "Mobile", "Fax"}, "Mobile"},
+      {"radio", "Are you currently employed?", yesNo, "Yes"},
+      {"text", "Nationality", {}, "Brazilian"},
+      {"select", "Nacionalidade", {"Brasileira", "Portuguesa"}, "Brasileira"},
+      {"radio", "Are you a U.S. citizen?", yesNo, ""},  // he may have two
+      {"select", "Modelo de trabalho preferido", {"Presencial", "Híbrido", "Remoto"}, "Híbrido"},
+      {"radio", "O salário é de R$ 90.000 a R$ 130.000 por ano. Está de acordo?", simNao, "Sim"},
+      {"radio", "The maximum salary is R$ 100,000 a year. Is this acceptable?", yesNo, "No"},
+      {"radio", "O salário é de R$ 9.000. Está de acordo?", simNao, ""},  // by the month
+      {"text", "Previous employer", {}, "Initech"},
+      {"radio", "Do you have a high school diploma?", yesNo, "Yes"},
+      {"select", "Grau de instrução", {"Médio", "Técnico superior", "Superior", "Pós-graduação"}, "Superior"},
+      {"select", "Education", {"High school", "Two-year degree", "Four-year degree"}, "Four-year degree"},
+      {"radio", "Do you have a master's degree?", yesNo, "No"},
+      {"radio", "Could you start within 2 weeks?", yesNo, "No"},
+      {"radio", "Do you have at least five years of professional experience?", yesNo, "Yes"},
+      {"select", "What is your level of German?", {"None", "Basic", "Fluent"}, "None"},
+      {"text", "Email", {}, "nora@example.com", "São Paulo", "We'll only use this to contact you."},
+  });
+}
+
+TEST(Questions, TheirLookAlikesStayOpen) {
+  expectAll({
+      {"select", "State of your driver's license", {"Rio de Janeiro", "São Paulo"}, ""},
+      {"radio", "Are you currently employed by a competitor?", yesNo, ""},
+      {"radio", "Have you been unemployed?", yesNo, ""},
+      {"text", "Nacionalidade dos seus pais", {}, ""},
+      {"select", "Preferred work schedule", {"Day", "Night"}, ""},
+      {"radio", "Is your expected salary between R$ 130,000 and R$ 150,000 a year?", yesNo, ""},
+      {"text", "What salary do you earn?", {}, ""},
+      {"radio", "Are you currently pursuing a master's degree?", yesNo, ""},
+      {"radio", "Is your notice period longer than 2 weeks?", yesNo, ""},
+      {"number", "How many years of nursing experience do you have?", {}, ""},
+      {"number", "How many years have you worked in your current position as a manager?", {}, ""},
+      {"radio", "Is your English basic?", yesNo, ""},
+      {"text", "Email", {}, "", "São Paulo", "We'll contact your manager."},
+      {"radio", "Would you be open to moving to another role?", yesNo, ""},
+      {"radio", "Do you work from home?", yesNo, ""},
+  });
+}
+
+TEST(Questions, ATownIsTheOneInItsState) {
+  profile::Profile profile = answered();
+  profile.Basics.Location = "Austin, TX, USA";
+  profile.Answers[0].Text = "United States";
+  const auto answer = [&](const char* label) {
+    const Resolver resolver(Prepare(profile), jobIn("Austin, TX"));
+    const Control asked = control("radio", label, yesNo);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer("Do you live in Austin, TX?"), "Yes");
+  EXPECT_EQ(answer("Do you live in Austin, MN?"), "");
+  EXPECT_EQ(answer("Do you live in or near Dallas?"), "");
+}
+
+TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
+  profile::Profile profile = answered();
+  profile.Skills = {"Kafka", "Excel"};
+  profile.Certs = {"CPA (Texas)"};
+  profile.Education = {{.School = "USP", .Degree = "Bacharelado", .Field = "Accounting", .End = "2011-12"}};
+  profile.Experience = {{.Company = "Initech", .Title = "Senior Accountant", .Start = "2012-01", .Current = true}};
+  const auto answer = [&](const char* label, const std::vector<std::string>& options = yesNo) {
+    const Resolver resolver(Prepare(profile), jobIn("São Paulo"));
+    Control asked = control("radio", label, options);
+    asked.Multiple = options.size() > 2;
+    if (asked.Multiple) asked.Kind = "checkbox";
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer("Do you have experience with Excel and Kafka?"), "Yes");
+  EXPECT_EQ(answer("Do you have experience with Excel macros?"), "");
+  EXPECT_EQ(answer("Do you have no experience with Excel?"), "");
+  EXPECT_EQ(answer("Are you certified in Excel?"), "");
+  EXPECT_EQ(answer("Are you a licensed CPA?"), "Yes");
+  EXPECT_EQ(answer("Do you have a bachelor's degree in Accounting?"), "Yes");
+  EXPECT_EQ(answer("Do you have a bachelor's degree in Nursing?"), "");
+  EXPECT_EQ(answer("Which of these tools have you used?", {"Excel", "SAP", "Kafka"}), "Excel, Kafka");
+  EXPECT_EQ(answer("Which of these tools have you NOT used?", {"Excel", "SAP", "Kafka"}), "");
+  EXPECT_NE(answer("Do you have 5 years of accounting experience?"), "");
+  EXPECT_EQ(answer("Do you have 5 years of sales experience?"), "");
+}
+
 TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
   expectAll({
       {"text", "Email", {}, "nora@example.com"},
       {"text", "Email", {}, "", "São Paulo", "Reference 1"},
       {"text", "Phone", {}, "", "São Paulo", "Emergency contact"},
-      {"text", "Phone", {}, "", "São Paulo", "Without the country code"},
+      {"text", "Phone", {}, "11 99999-0000", "São Paulo", "Without the country code"},
   });
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 
+#include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/question_words_internal.h"
 #include "answers/reading_internal.h"
@@ -141,6 +142,61 @@ size_t detailsFrom(std::string_view normal) {
   return first;
 }
 
+// Whether a question about a value wants a yes or a part of it: "Do you have a bachelor's degree?", "Country code".
+bool wantsPart(std::string_view intent, std::string_view normal) {
+  static const Phrases code{"code", "codigo", "ddi", "prefijo"};
+  if (intent == IntentCountry || intent == IntentPhone) return code.in(normal) != 0 && !HasPhrase(normal, "with");
+  if (intent != IntentEducationLevel && intent != IntentNoticePeriod && intent != IntentYearsExperience) return false;
+  static const WordIndex openings({"do",     "does",     "are",  "is",      "have",   "has",     "can",
+                                   "could",  "would",    "will", "did",     "tem",    "possui",  "ja",
+                                   "tienes", "consegue", "pode", "poderia", "puedes", "podrias", "cuentas"});
+  const std::string_view said = text::withoutPrefix(normal, "voce ");
+  static const Phrases asking{"what",    "which",  "how",  "when",   "qual",   "quais",  "quanto",
+                              "quantos", "quando", "cual", "cuando", "cuanto", "cuantos"};
+  return openings.find(said.substr(0, said.find(' '))) >= 0 && !asking.in(normal);
+}
+
+// "We'll only use it to contact you": a sentence that says what an answer is for changes nothing of the question.
+std::string withoutReasons(std::string_view text) {
+  static const WordIndex openings({"we",    "well",  "this",     "so",        "our",        "it",   "in",
+                                   "used",  "for",   "usaremos", "vamos",     "usamos",     "e",    "enviaremos",
+                                   "nosso", "nossa", "por",      "ligaremos", "entraremos", "para", "assim",
+                                   "lo",    "la",    "te",       "nuestro",   "solo",       "asi",  "utilizaremos"});
+  static const Phrases doing{"use",         "used",     "contact",    "call",     "reach",      "send",
+                             "email",       "write",    "touch",      "contato",  "contacto",   "falamos",
+                             "falar",       "enviar",   "enviaremos", "ligar",    "ligaremos",  "avisar",
+                             "contactar",   "llamarte", "escribirte", "enviarte", "enviaremos", "avisarte",
+                             "contactarte", "informed", "updates"};
+  static const WordIndex plain = [] {
+    constexpr std::string_view all = R"(
+      we well will only use used using this it that to contact call email reach write send text about regarding
+      with you your for in case need the application hiring recruitment process interview interviews invitations
+      updates news next steps so our recruiters recruiter recruiting team can may us get touch keep informed is
+      how never share anyone else and or be by if of questions usaremos vamos usar usamos este esse isso para
+      entrar em contato com voce falar te avisar sobre enviar enviaremos as novidades proximas etapas do
+      processo seletivo por aqui la e que falamos os candidatos nosso nossa time equipe de recrutamento ligar
+      ligaremos entraremos caso precisemos da vaga assim podemos lo utilizaremos contactarte contactar contigo
+      llamarte escribirte enviarte avisarte el las novedades siguientes pasos solo nuestro equipo seleccion asi
+      proceso contacto)";
+    const auto words = text::fields(all);
+    return WordIndex({words.begin(), words.end()});
+  }();
+  if (!text::contains(text, ". ") && !text::contains(text, "? ") && !text::contains(text, "! "))
+    return std::string(text);
+  static const Pattern sentence(R"([^.!?]+[.!?]*)");
+  std::string kept;
+  for (const Match& match : sentence.findAll(text)) {
+    const std::string normal = Normalize(match[0]);
+    bool reason = !match[0].ends_with("?") &&
+                  openings.find(std::string_view(normal).substr(0, normal.find(' '))) >= 0 && doing.in(normal);
+    eachWord(normal, [&](size_t from, size_t to) {
+      reason = reason && plain.find(std::string_view(normal).substr(from, to - from)) >= 0;
+    });
+    if (!reason) kept += match[0];
+  }
+  return Normalize(kept).empty() ? std::string(text) : kept;
+}
+
 }  // namespace
 
 std::string withoutCodes(std::string_view text) {
@@ -167,7 +223,7 @@ Reading read(std::string_view intent, std::string_view question, std::string_vie
   if (row < 0) return {};
   const Lexicon::Subjects bit = Lexicon::Subjects(1) << row;
   const SubjectWords& subject = subjectWords()[size_t(row)];
-  std::string text(question);
+  std::string text = withoutReasons(question);
   if (intent == IntentPreviouslyWorkedHere) {
     // "Umbrella (Umbrella Retail, Umbrella Foods)": the companies of the group.
     static const Pattern aside(R"(\(([^()]*)\))");
@@ -186,14 +242,18 @@ Reading read(std::string_view intent, std::string_view question, std::string_vie
   const std::string_view normal = text::trimRight(std::string_view(whole).substr(0, detailsFrom(whole)));
   Reading reading{.details = normal.size() < whole.size()};
   if (normal.empty()) return {};
+  // "Do you have a profile? If so, please share the link."
+  if (intent == IntentLinkedIn || intent == IntentGitHub || intent == IntentPortfolio)
+    reading.details =
+        reading.details && !saysNoMore(intent, std::string_view(whole).substr(normal.size()), "if so yes");
 
-  std::vector<Span> known, turns;
+  std::vector<Span> known, turns, others;
   bool other = (subject.also & shared::closed) && asksForMore(normal), needed = subject.needs.empty();
   eachWord(normal, [&](size_t from, size_t to) {
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
-      other |= (uses.other & bit) != 0;
       needed |= (uses.needed & bit) != 0;
       const Span span{start, to};
+      if (uses.other & bit) others.push_back(span);
       // "no Brasil"
       const bool preposition = tongue == Tongue::Portuguese && normal.substr(start, to - start) == "no";
       if ((uses.turns & bit) && !preposition)
@@ -215,9 +275,11 @@ Reading read(std::string_view intent, std::string_view question, std::string_vie
   }
 
   // "without restrictions" is one thing, and no denial.
-  std::erase_if(turns, [&](const Span& turn) {
-    return std::ranges::any_of(known, [&](const Span& phrase) { return phrase != turn && phrase.holds(turn); });
-  });
+  const auto inPhrase = [&](const Span& part) {
+    return std::ranges::any_of(known, [&](const Span& phrase) { return phrase != part && phrase.holds(part); });
+  };
+  std::erase_if(turns, inPhrase);
+  other |= !std::ranges::all_of(others, inPhrase);
   size_t count = 0, end = 0;
   std::ranges::sort(turns, {}, &Span::from);
   for (const Span& turn : turns) {
@@ -235,8 +297,12 @@ Reading read(std::string_view intent, std::string_view question, std::string_vie
   // A permission holds for a country, and relatives and former jobs for a company: their keys say so.
   const bool scoped = (subject.also & shared::places) && !(subject.also & shared::permission) &&
                       intent != IntentRelatedToEmployee && intent != IntentPreviouslyWorkedHere;
-  const bool numbered = (subject.also & shared::numbers) && normal.find_first_of("0123456789") != normal.npos;
-  reading.general = reading.whole && !numbered && !(scoped && !judge::PlaceNames(normal).empty());
+  bool numbered = false;
+  if (subject.also & shared::numbers)
+    eachWord(normal, [&](size_t from, size_t to) { numbered |= isNumber(normal.substr(from, to - from)); });
+  numbered |= (subject.also & shared::trade) && tradesIn(normal);
+  reading.general =
+      reading.whole && !numbered && !wantsPart(intent, normal) && !(scoped && !judge::PlaceNames(normal).empty());
   return reading;
 }
 
@@ -250,13 +316,43 @@ Subject subjectOf(std::string_view kind, const std::vector<std::string_view>& te
   return {ValueSpecOf(guesses[0]).NoLLM ? guesses[0] : std::string_view(), true, false};
 }
 
+uint32_t tradesIn(std::string_view normal) {
+  static const std::vector<std::vector<std::string>> trades = [] {
+    std::vector<std::vector<std::string>> lines;
+    for (const std::string_view line : text::split(sharedWords(shared::trade), "\n\n")) {
+      lines.emplace_back();
+      for (const std::string_view word : text::fields(line)) lines.back().push_back(text::replaceAll(word, "_", " "));
+    }
+    return lines;
+  }();
+  uint32_t found = 0;
+  for (size_t i = 0; i < trades.size(); ++i)
+    if (std::ranges::any_of(trades[i], [&](const std::string& phrase) { return HasPhrase(normal, phrase); }))
+      found |= 1u << i;
+  return found;
+}
+
+std::vector<std::string_view> factsNamed(std::string_view normal) {
+  Lexicon::Subjects named = 0;
+  eachWord(normal, [&](size_t from, size_t to) {
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) { named |= uses.needed; });
+  });
+  std::vector<std::string_view> facts;
+  const auto& rows = subjectWords();
+  for (size_t row = 0; row < rows.size(); ++row)
+    if ((named >> row & 1) && rows[row].intent.starts_with(factPrefix)) facts.push_back(rows[row].intent);
+  return facts;
+}
+
 bool saysNoMore(std::string_view intent, std::string_view normal, std::string_view other) {
   const Lexicon::Subjects bits = Lexicon::Subjects(1) << std::max(rowOf(intent), 0);
   std::vector<Span> known;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
-    static const WordIndex plain(
-        {"yes", "y", "no", "n", "true", "false", "sim", "nao", "si", "verdadeiro", "verdadero", "falso"});
+    static const WordIndex plain({"yes",     "y",          "no",         "n",          "true",      "false",
+                                  "sim",     "nao",        "si",         "verdadeiro", "verdadero", "falso",
+                                  "course",  "absolutely", "definitely", "certainly",  "totally",   "time",
+                                  "certeza", "claro",      "problema",   "supuesto",   "momento"});
     if (plain.find(word) >= 0 || isNumber(word) || HasPhrase(other, word)) known.push_back({from, to});
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
       if ((uses.accounted | uses.turns) & bits) known.push_back({start, to});

@@ -28,6 +28,12 @@ struct Subject {
 Subject subjectOf(std::string_view kind, const std::vector<std::string_view>& texts, std::string_view question,
                   std::string_view company, Tongue tongue);
 
+// What a normalised text says that one worked as, a bit for each trade: "accountant" and "contabilidade" are one.
+uint32_t tradesIn(std::string_view normal);
+
+// The subjects without an intent of their own (see facts_internal.h) that a normalised question may be about.
+std::vector<std::string_view> factsNamed(std::string_view normal);
+
 // Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
 std::string withoutCodes(std::string_view text);
 

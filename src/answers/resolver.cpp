@@ -1,9 +1,11 @@
 #include "answers/resolver.h"
 
 #include <algorithm>
+#include <bit>
 
 #include "answers/amounts.h"
 #include "answers/candidate_internal.h"
+#include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/options_internal.h"
@@ -69,6 +71,13 @@ struct Written {
   Written(const Written&) = delete;
 };
 
+// Whether every position of the candidate is one in this trade.
+bool alwaysWorkedAs(const profile::Profile& profile, uint32_t trade) {
+  return trade && !profile.Experience.empty() && std::ranges::all_of(profile.Experience, [&](const auto& role) {
+           return (tradesIn(Normalize(role.Title)) & trade) == trade;
+         });
+}
+
 // "In this field": the years of all positions are an answer only for somebody who always did the same.
 bool sameTrade(const profile::Profile& profile, std::string_view title) {
   static const WordIndex ranks({"senior",       "junior",  "staff",    "lead",       "head",         "chief",
@@ -84,7 +93,8 @@ bool sameTrade(const profile::Profile& profile, std::string_view title) {
              });
     });
   };
-  return wanted.empty() || std::ranges::all_of(profile.Experience, shares);
+  return wanted.empty() || std::ranges::all_of(profile.Experience, shares) ||
+         alwaysWorkedAs(profile, tradesIn(Normalize(title)));
 }
 
 // "Marcos Vinícius Prado" has two given names when he writes himself marcos.prado.
@@ -116,6 +126,34 @@ bool livesHere(const Control& control, std::string_view home, std::string_view j
   return judge::LivesIn(home, job).value_or(false) && std::ranges::any_of(control.Options, [](const Option& option) {
            return already.in(Normalize(option.Label)) != 0;
          });
+}
+
+// Who names his mother tongue has listed the others too. That of his country he may take for granted.
+bool listsAllLanguages(const profile::Profile& profile, std::string_view home, std::string_view language) {
+  static const std::pair<std::string_view, std::string_view> spoken[]{
+      {"english", "us gb ie ca au nz in za sg"},
+      {"portuguese", "br pt ao mz"},
+      {"french", "fr be ch ca lu"},
+      {"german", "de at ch lu"},
+      {"italian", "it ch"},
+      {"dutch", "nl be"},
+      {"spanish", "es mx ar cl co pe uy py bo ec ve cr pa gt hn sv ni do us"}};
+  for (const auto& [name, countries] : spoken)
+    if (name == language && (home.empty() || text::contains(countries, home))) return false;
+  return std::ranges::any_of(
+      profile.Languages, [](const profile::Language& one) { return profile::LanguageRanks(one.Level).contains(5); });
+}
+
+// A phone from another country isn't dialled like one from home. Who has one there picks its code himself.
+bool dialsLikeHome(std::string_view phone, std::string_view home) {
+  static constexpr std::pair<std::string_view, std::string_view> codes[]{
+      {"us", "1"},  {"ca", "1"},  {"br", "55"}, {"es", "34"}, {"pt", "351"}, {"gb", "44"},  {"ie", "353"},
+      {"fr", "33"}, {"de", "49"}, {"it", "39"}, {"nl", "31"}, {"be", "32"},  {"ch", "41"},  {"at", "43"},
+      {"mx", "52"}, {"ar", "54"}, {"cl", "56"}, {"co", "57"}, {"pe", "51"},  {"uy", "598"}, {"in", "91"},
+      {"au", "61"}, {"pl", "48"}, {"se", "46"}, {"no", "47"}, {"dk", "45"},  {"fi", "358"}, {"ro", "40"}};
+  const PhoneNumber number = ReadPhone(phone);
+  const auto code = std::ranges::find(codes, home, &std::pair<std::string_view, std::string_view>::first);
+  return number.International && code != std::end(codes) && number.Digits.starts_with(code->second);
 }
 
 // What a location text says without its country: "Recife, PE".
@@ -183,6 +221,10 @@ Value Resolver::ValueOf(std::string_view intent, std::string_view label) const {
   if ((intent == IntentLocation || intent == IntentCity || intent == IntentCountry) &&
       whereIs(label, {}) != Where::Unsaid)
     return livesThere(label);
+  static const Phrases codes{"code", "codigo"};
+  if (intent == IntentCountry && codes.in(Normalize(label)) &&
+      !dialsLikeHome(Profile().Basics.Phone, candidate_->homeCountry))
+    return {};
   // What is the surname in Portugal is a nickname in Brazil.
   if (intent == IntentLastName && country_ == "br" && Normalize(label) == "apelido") return {};
   return general(intent);
@@ -231,6 +273,29 @@ Value Resolver::underScope(std::string_view key, std::string_view scope) const {
 
 namespace {
 
+// How many days of the week a text names: "Tuesdays and Thursdays" are two, "Monday to Thursday" four.
+int weekdaysIn(std::string_view normal) {
+  static const Phrases days{{1, {"monday", "mondays", "segunda", "segundas", "lunes"}},
+                            {2, {"tuesday", "tuesdays", "terca", "tercas", "martes"}},
+                            {4, {"wednesday", "wednesdays", "quarta", "quartas", "miercoles"}},
+                            {8, {"thursday", "thursdays", "quinta", "quintas", "jueves"}},
+                            {16, {"friday", "fridays", "sexta", "sextas", "viernes"}}};
+  static const Phrases through{"to", "through", "thru", "a", "ate", "until"};
+  uint32_t named = 0, last = 0;
+  bool range = false;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    const uint32_t day = days.of(word);
+    if (day && range && last && day > last) named |= (day - 1) & ~(last - 1);
+    named |= day;
+    if (word != "feira") {
+      range = last && through.of(word);
+      last = day ? day : range ? last : 0;
+    }
+  });
+  return std::popcount(named);
+}
+
 // How much of the work is done in the office: for somebody who would come three days, five are another question.
 enum class Presence { Some, Most, All, Unsaid };
 Presence presenceIn(std::string_view label) {
@@ -245,6 +310,8 @@ Presence presenceIn(std::string_view label) {
   static const Pattern days(
       R"(\b(\d+|one|two|three|four|five|um|uma|dois|duas|tres|quatro|cinco|uno|dos|cuatro) (?:or more )?(?:days?|times|dias?|vezes|vez|veces)\b|\b(\d)x\b)");
   const std::string normal = Normalize(label);
+  if (const int weekdays = weekdaysIn(normal))
+    return weekdays > 4 ? Presence::All : weekdays > 3 ? Presence::Most : Presence::Some;
   if (const auto count = days.find(normal)) {
     constexpr uint32_t most = 1, all = 2;
     static const Phrases many{{most, {"4", "four", "quatro", "cuatro"}}, {all, {"5", "6", "7", "five", "cinco"}}};
@@ -286,7 +353,13 @@ Value Resolver::workMode(std::string_view intent, std::string_view label) const 
 Value Resolver::relocation(std::string_view label) const {
   Value value = saved(ValueSpecOf(IntentRelocation).Key);
   const Where home = whereIs(label, {Profile().Basics.Location}), named = whereIs(label, candidate_->places);
-  if (home == Where::Inside) return {};  // he lives there
+  if (home == Where::Inside) {
+    // "Do you live in Austin, or would you move there?"
+    static const Phrases either{"or", "ou", "o"},
+        lives{"live", "living", "reside", "based", "located", "mora", "vives"};
+    const std::string normal = Normalize(label);
+    return either.in(normal) && lives.in(normal) ? answer("Yes", fromProfile) : Value();  // he lives there
+  }
   if (polarityOf(value) != Polarity::Yes || named == Where::Inside || named == Where::Unsaid) return value;
   return whereIs(label, {job_.Location}) == Where::Inside ? value : Value();
 }
@@ -296,7 +369,19 @@ Value Resolver::livesThere(std::string_view question) const {
   static const Phrases open{"where",      "which",    "what",  "onde", "qual",
                             "que cidade", "que pais", "donde", "cual", "que ciudad"};
   if (open.in(Normalize(question))) return {};
+  // "Austin, MN" isn't the one in Texas.
+  static const Pattern state(R"(,\s*([A-Z]{2})\b)");
+  const auto asked = state.find(question), own = state.find(Profile().Basics.Location);
+  if (asked && own && (*asked)[1] != (*own)[1] && !judge::UnitedStatesStateName((*asked)[1]).empty()) return {};
   const auto there = judge::LivesIn(Profile().Basics.Location, withoutCodes(question));
+  // Who doesn't live in a town may still live near it; who lives in another country doesn't.
+  static const Phrases near{"near",         "nearby",  "area",          "metro",      "metropolitan",
+                            "greater",      "regiao",  "metropolitana", "grande",     "perto",
+                            "proximidades", "proximo", "cerca",         "alrededores"};
+  if (there && !*there && near.in(Normalize(question))) {
+    const std::string country = judge::TextCountry(withoutCodes(question));
+    if (country.empty() || country == candidate_->homeCountry) return {};
+  }
   return there ? answer(*there ? "Yes" : "No", fromProfile) : Value();
 }
 
@@ -310,8 +395,9 @@ Value Resolver::years(std::string_view label) const {
   // "Quantos anos você tem?" asks for the age.
   static const Phrases work{"experience", "experiencia", "professional", "profissional", "profesional",
                             "work",       "worked",      "working",      "trabalho",     "trabajo",
-                            "laboral",    "career",      "yoe"};
+                            "trabalha",   "trabajando",  "laboral",      "career",       "yoe"};
   if (!work.in(Normalize(label))) return {};
+  if (const uint32_t trade = tradesIn(Normalize(label)); trade && !alwaysWorkedAs(Profile(), trade)) return {};
   static const Phrases trade{"relevant", "related", "role",      "field",  "similar", "area",     "cargo",
                              "vaga",     "funcao",  "relevante", "puesto", "job",     "position", "sector"};
   if (trade.in(Normalize(label)) && !sameTrade(Profile(), job_.Title)) return {};
@@ -365,11 +451,14 @@ std::string Resolver::currencyFor(std::string_view label) const {
 
 Resolver::Salary Resolver::salary(std::string_view question) const {
   // "Salary" alone may be the one he has.
-  static const Phrases wish{"expectation",  "expectations", "expected",   "expect",      "desired",    "requirement",
-                            "requirements", "target",       "would like", "looking for", "minimum",    "range",
-                            "pretensao",    "pretensoes",   "pretendido", "pretendida",  "desejado",   "desejada",
-                            "expectativa",  "expectativas", "esperada",   "faixa",       "pretension", "pretensiones",
-                            "deseado",      "deseada",      "esperado",   "aspiracion"};
+  static const Phrases wish{"expectation",  "expectations", "expected",   "expect",       "desired",     "requirement",
+                            "requirements", "target",       "would like", "looking for",  "minimum",     "range",
+                            "to earn",      "ideal",        "accept",     "ganhar",       "receber",     "ganar",
+                            "cobrar",       "esperas",      "aspiras",    "buscas",       "aceitaria",   "expecting",
+                            "consider",     "targeting",    "you need",   "gustaria",     "pretensao",   "pretensoes",
+                            "pretendido",   "pretendida",   "desejado",   "desejada",     "expectativa", "expectativas",
+                            "esperada",     "faixa",        "pretension", "pretensiones", "deseado",     "deseada",
+                            "esperado",     "aspiracion"};
   if (!wish.in(Normalize(question))) return {};
   const std::string currency = currencyFor(question);
   const std::string_view key = ValueSpecOf(IntentSalary).Key;
@@ -403,6 +492,8 @@ Value Resolver::language(std::string_view label) const {
   const auto isLevel = [](const Value& value) { return !profile::LanguageRanks(value.Text).empty(); };
   if (Value value = underScope(ValueSpecOf(IntentLanguageLevel).Key, language); isLevel(value)) return value;
   const profile::Language* const known = Profile().FindLanguage(language);
+  if (!known && listsAllLanguages(Profile(), candidate_->homeCountry, language))
+    return answer(noLanguageLevel, fromProfile);
   Value value = known ? answer(known->Level, fromProfile) : Value();
   return isLevel(value) ? value : Value();
 }
@@ -451,10 +542,38 @@ Value Resolver::written(std::string_view intent, std::string_view question, Valu
     static const Pattern shape(R"((?i)^\W*(?:dd|mm|tt|jj)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa))");
     const auto days = noticeDays(value.Text);
     if (control.Type == "date" || shape.matches(control.Placeholder)) return value;  // see DayAfterNotice
-    if (control.Type == "number") return inUnitOf(question, days, std::move(value));
+    static const Phrases counted{"in days",  "in weeks", "in months",  "em dias", "em semanas",
+                                 "em meses", "en dias",  "en semanas", "en meses"};
+    if (control.Type == "number" || (days && counted.in(Normalize(question))))
+      return inUnitOf(question, days, std::move(value));
   }
   constexpr uint32_t city = 1, state = 2, country = 4;
+  if (intent == IntentPhone) {
+    static const Phrases national{"without country code",
+                                  "without the country code",
+                                  "excluding country code",
+                                  "excluding the country code",
+                                  "sem codigo do pais",
+                                  "sem o codigo do pais",
+                                  "sem ddi",
+                                  "sem o ddi",
+                                  "sin prefijo",
+                                  "sin el prefijo",
+                                  "sin codigo de pais"};
+    if (!national.in(Normalize(question))) return value;
+    const PhoneNumber phone = ReadPhone(value.Text);
+    if (phone.International && phone.National == phone.Digits) return {};  // nobody knows where its code ends
+    if (phone.International) value.Text = text::trim(text::cut(text::trim(value.Text), " ").after);
+    return value;
+  }
   if (intent == IntentCountry) {
+    static const Phrases codes{"code", "codigo"};
+    if (codes.in(Normalize(question)) && typesText(control)) {
+      const PhoneNumber phone = ReadPhone(Profile().Basics.Phone);
+      if (!phone.International || phone.National == phone.Digits) return {};
+      value.Text = "+" + phone.Digits.substr(0, phone.Digits.size() - phone.National.size());
+      return value;
+    }
     if (const std::string code = judge::CountryOf(value.Text); !code.empty()) value.Text = countryIn(code, tongue);
   } else if (intent == IntentLocation || intent == IntentCity) {
     static const Phrases parts{{city, {"city", "town", "cidade", "municipio", "ciudad", "localidad"}},
@@ -469,6 +588,9 @@ Value Resolver::written(std::string_view intent, std::string_view question, Valu
     else if (const std::string name = countryIn(candidate_->homeCountry, tongue);
              intent == IntentLocation && tongue != Tongue::English && withoutCountry(home) != home && !name.empty())
       value.Text = fmt::format("{}, {}", withoutCountry(home), name);
+  } else if (intent == IntentYearsExperience && control.Type != "number" && text::integer(value.Text) &&
+             !(unitOf(Normalize(question)) & 8)) {
+    value.Text += tongue == Tongue::Portuguese ? " anos" : tongue == Tongue::Spanish ? " años" : " years";
   } else if (intent != IntentSalary) {
     value.Text = inTongue(value.Text, tongue);
   }
@@ -510,6 +632,12 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
       if (reading.details && text && polarityOf(value) != Polarity::No) return {};
       return text || control.Kind == "combobox" ? written(intent, question, std::move(value), control) : value;
     }
+  }
+
+  const Tongue tongue = answers::tongueOf(question, country_);
+  if (Value fact = answer(factFor({question, control, *candidate_, job_.Company, currency_, tongue}), fromProfile)) {
+    if (text) fact.Text = inTongue(fact.Text, tongue);
+    return fact;
   }
 
   if (elsewhere || ValueSpecOf(intent).NoLLM || control.LoneCheckbox()) return {};

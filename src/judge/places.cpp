@@ -185,6 +185,15 @@ PlaceIndex::PlaceIndex() {
   spellings_ = PhraseIndex(std::move(spellings));
 }
 
+std::string_view UnitedStatesStateName(std::string_view code) {
+  const std::string wanted = text::lower(text::trim(code));
+  std::string_view name;
+  eachCode(usStates, [&](std::string_view state, std::string_view its) {
+    if (state == wanted) name = its;
+  });
+  return name;
+}
+
 PlaceIndex::Codes PlaceIndex::readCodes(std::string_view table) const {
   Codes codes;
   eachCode(table, [&](std::string_view code, std::string_view name) { codes.emplace_back(code, find(name)); });

@@ -19,4 +19,7 @@ bool RegionHas(std::string_view region, std::string_view country);
 // of less than four letters count as words.
 std::vector<std::pair<size_t, size_t>> PlaceNames(std::string_view normal);
 
+// The name of a state of the United States by its two letters in any case ("texas"), or empty.
+std::string_view UnitedStatesStateName(std::string_view code);
+
 }  // namespace quillon::judge
