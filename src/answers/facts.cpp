@@ -310,6 +310,13 @@ std::string education(const Asked& asked, std::string profile::Education::*part)
   return entry && typesText(asked.control) ? entry->*part : "";
 }
 
+// In the profile's own words, which the degree beside it shares: "Accounting" isn't typed into a Portuguese form.
+std::string fieldOfStudy(const Asked& asked) {
+  const profile::Education* const entry = highest(asked.candidate);
+  const bool same = entry && tongueOf(entry->Degree, asked.candidate.homeCountry) == asked.tongue;
+  return same ? education(asked, &profile::Education::Field) : "";
+}
+
 std::string graduationYear(const Asked& asked) {
   static const Phrases year{"year", "ano", "when", "quando", "cuando"};
   if (!year.in(Normalize(asked.question))) return "";
@@ -395,7 +402,7 @@ std::string tell(std::string_view fact, const Asked& asked) {
   if (fact == FactNationality) return nationality(asked);
   if (fact == FactCitizen) return citizen(asked);
   if (fact == FactSchool) return education(asked, &profile::Education::School);
-  if (fact == FactFieldOfStudy) return education(asked, &profile::Education::Field);
+  if (fact == FactFieldOfStudy) return fieldOfStudy(asked);
   if (fact == FactGraduationYear) return graduationYear(asked);
   if (fact == FactPayFits) return payFits(asked);
   if (fact == FactWorkMode) return workMode(asked);
