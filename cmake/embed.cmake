@@ -5,8 +5,9 @@ set(data "  .section .rodata\n")
 set(table "  .section .data.rel.ro,\"aw\"\n  .balign 8\n  .globl quillon_page_files\nquillon_page_files:\n")
 set(number 0)
 foreach(file IN LISTS files)
-  # The sample data serves the preview in an ordinary browser; the window never asks for it.
-  if(NOT file MATCHES "^assets/preview[^/]*\\.js$")
+  # The sample data serves the preview in an ordinary browser, the notices whoever gets the program; the window never asks
+  # for them.
+  if(NOT file MATCHES "^(assets/preview[^/]*\\.js|notices\\.txt)$")
     string(APPEND data "name${number}: .asciz \"${file}\"\n  .balign 16\nbegin${number}: .incbin \"${FOLDER}/${file}\"\nend${number}:\n")
     string(APPEND table "  .quad name${number}, begin${number}, end${number}\n")
     math(EXPR number "${number} + 1")

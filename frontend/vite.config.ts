@@ -1,11 +1,13 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { notices } from './notices.ts'
 
 export default defineConfig({
   // The page is served from quillon://app/, a dist folder opened elsewhere works as well.
   base: './',
   plugins: [
     vue(),
+    notices(),
     {
       // The window refuses every address but the one that this file names: the usage service's, if the build has one.
       name: 'reaches',

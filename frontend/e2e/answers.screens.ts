@@ -65,7 +65,12 @@ it('learns from a corrected attempt, and loses nothing that was typed there', as
   await relocate.press('Enter')
   const row = page.getByRole('row', { name: /Are you willing to relocate/ })
   await row.getByText('Your answer').waitFor()
-  await page.getByRole('button', { name: 'Save answers' }).click()
+  // What the AI wrote beside it isn't the user's until he says so.
+  const save = page.getByRole('button', { name: 'Save answers' })
+  await save.click()
+  await page.getByText('2 answers saved').waitFor()
+  await page.getByLabel('Use this answer to').check()
+  await save.click()
   await page.getByText('3 answers saved').waitFor()
   await page.getByRole('button', { name: 'Dry run again' }).first().waitFor()
 })

@@ -22,11 +22,13 @@ it('turns on automatic mode with the user’s consent only, and stops it with on
   expect(await auto.isChecked()).toBe(true)
 
   const banner = page.getByRole('region', { name: 'Auto mode' })
-  await banner.getByText('Sent 2 today').waitFor()
+  await banner.getByText('sent 2 by itself today').waitFor()
   await banner.getByRole('button', { name: 'Pause' }).click()
   await banner.getByText('Paused').waitFor()
   await banner.getByRole('button', { name: 'Resume' }).click()
-  await banner.getByRole('button', { name: '1 to apply yourself' }).click()
+  await banner.getByRole('button', { name: /^Answer \d questions?$/ }).click()
+  await page.getByText(/^\d new questions/).waitFor()
+  await banner.getByRole('button', { name: '1 left to you' }).click()
   await page.getByText('Needs a sign-in').waitFor()
 })
 

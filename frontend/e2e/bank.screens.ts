@@ -59,9 +59,11 @@ it('finds, edits and deletes entries', async () => {
   await editor.getByRole('button', { name: 'Save' }).click()
 
   await page.getByRole('button', { name: 'Delete “Saved fuel”' }).click()
-  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await page.getByRole('button', { name: 'Delete', exact: true }).press('Enter')
   // Its tag went with it.
   await page.getByText('Nothing matches.').waitFor()
+  // The button is gone, and leaves the focus near it.
+  await expect.poll(() => page.evaluate(() => document.activeElement !== document.body)).toBe(true)
   await page.getByRole('button', { name: 'Clear the filters' }).click()
   await expect.poll(() => entries.count()).toBe(2)
 })

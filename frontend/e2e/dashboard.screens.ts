@@ -10,7 +10,7 @@ it('searches and explains the result once', async () => {
   await goTo(page, 'Dashboard')
   const help = page.getByRole('dialog', { name: 'What do these numbers mean?' })
   await help.waitFor()
-  const found = page.getByText(/^Found 10 new jobs, 2 queued for review/)
+  const found = page.getByText(/^Found 5 new matches, 2 queued for review/)
   await found.waitFor()
   await page.keyboard.press('Escape')
   await help.waitFor({ state: 'detached' })

@@ -14,6 +14,29 @@ it('reads an amount as the language writes it', async () => {
   expect(await salary.inputValue()).toBe('muito')
 })
 
+it('reads numbers and months as people type them', async () => {
+  const page = await openApp({ language: 'pt-BR' })
+  await goTo(page, 'Perfil')
+  await page.getByRole('tab', { name: 'Automação' }).click()
+  const limit = page.getByLabel('Candidaturas por dia', { exact: true })
+  // On the way from 10 to 25 the box is empty, and nothing writes into it.
+  await limit.fill('')
+  await page.waitForFunction(() => document.activeElement?.matches('input'))
+  expect(await limit.inputValue()).toBe('')
+  await limit.pressSequentially('25')
+  await page.getByText('Salvo').first().waitFor()
+  expect(await limit.inputValue()).toBe('25')
+  await limit.press('ArrowUp')
+  expect(await limit.inputValue()).toBe('26')
+
+  await page.getByRole('tab', { name: 'Experiência' }).click()
+  await page.locator('main details summary').first().click()
+  const start = page.getByLabel('Início').first()
+  await start.fill('mar 2019')
+  await start.blur()
+  expect(await start.inputValue()).toBe('03/2019')
+})
+
 it('shows whatever the keyboard reaches, clear of the tabs', async () => {
   const page = await openApp({ width: 900, height: 640 })
   await goTo(page, 'Profile')

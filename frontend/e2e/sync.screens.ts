@@ -5,7 +5,10 @@ it('asks which of two profiles counts, and says what differs', async () => {
   const page = await openApp({ with: 'sync=conflict&fail=ResolveProfileConflict&pace=0.1' })
   const dialog = page.getByRole('alertdialog', { name: 'Which profile should we keep?' })
   await dialog.getByText('Staff engineer · payments').waitFor()
-  await expect.poll(() => hasFocus(dialog.getByRole('button', { name: "Keep this computer's" }))).toBe(true)
+  // It opens while the user types: his next keys decide nothing.
+  await expect.poll(() => hasFocus(dialog)).toBe(true)
+  await page.keyboard.press('Space')
+  await page.keyboard.press('Enter')
   await dialog.getByRole('button', { name: 'Decide later' }).click()
   await dialog.waitFor({ state: 'detached' })
 

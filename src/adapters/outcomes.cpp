@@ -1,5 +1,8 @@
 #include "adapters/outcomes.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "base/text.h"
 
 namespace quillon::adapters {
@@ -23,6 +26,21 @@ std::string_view AccountOutcome(std::string_view error) {
   for (const Marker& marker : markers)
     if (text::contains(error, marker.english) || text::contains(error, marker.portuguese)) return marker.outcome;
   return {};
+}
+
+Outcome OutcomeOf(std::string_view error) {
+  if (error.empty()) return Outcome::Fine;
+  // The first that fits counts: a wall is a missing form, too.
+  static const std::pair<std::string, Outcome> kinds[] = {
+      {ErrServiceBusy.text(), Outcome::Busy},        {"the AI was too busy to answer", Outcome::Busy},
+      {"a IA estava ocupada demais", Outcome::Busy}, {ErrLoginWall.text(), Outcome::Login},
+      {ErrAccountWall.text(), Outcome::Login},       {ErrCaptchaWall.text(), Outcome::Captcha},
+      {ErrCaptchaToSolve.text(), Outcome::Captcha},  {"a captcha is showing", Outcome::Captcha},
+      {ErrPostingClosed.text(), Outcome::Closed},    {ErrPostingExpired.text(), Outcome::Closed},
+      {ErrPageNotLoaded.text(), Outcome::NotThere},  {ErrFormNotFound.text(), Outcome::Form}};
+  if (!AccountOutcome(error).empty()) return Outcome::Account;
+  const auto found = std::ranges::find_if(kinds, [&](const auto& kind) { return text::contains(error, kind.first); });
+  return found == std::end(kinds) ? Outcome::Failed : found->second;
 }
 
 }  // namespace quillon::adapters

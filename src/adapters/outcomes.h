@@ -1,6 +1,6 @@
 #pragma once
-// How filling in a form can end. The pipeline and the interface recognise these failures, the first by identity and the
-// second by their texts, which are stored with the attempt.
+// How filling in a form can end. The interface recognises these failures by their texts, which are stored with the
+// attempt; whoever else has only the text asks OutcomeOf.
 #include <string>
 #include <string_view>
 
@@ -50,6 +50,9 @@ inline const Error ErrStepBlocked{"apply: the next step needs to send data the g
 // The adapter that would submit is not the one whose dry run the user reviewed.
 inline const Error ErrReviewedAdapterMismatch{"apply: the reviewed adapter is not the selected one"};
 
+// The Quillon service had no time for the form's questions.
+inline const Error ErrServiceBusy{"the AI is busy right now: run the dry run again in a few minutes"};
+
 // Before the click and after it.
 inline const Error ErrRequiredFieldsUnfilled{"apply: required fields are unfilled, not submitting"};
 inline const Error ErrFieldsNeedReview{"apply: fields need review, not submitting"};
@@ -61,5 +64,19 @@ bool OptionalBlank(bool required, std::string_view value, std::string_view error
 // What stands between the candidate and his account on a site, read from the text of an attempt's error in either
 // language: "needs_account", "verify_email", "account_exists", "sign_in_failed"; else empty.
 std::string_view AccountOutcome(std::string_view error);
+
+// What an attempt to apply ended with, read from the text of its error.
+enum class Outcome {
+  Fine,      // there is no error
+  Busy,      // the Quillon service had no time
+  Account,   // AccountOutcome tells more
+  Login,     // the site wants to be signed in to first, or an account
+  Captcha,   // it shows one, in the form's place or in the form
+  Closed,    // the posting is gone
+  NotThere,  // the page didn't load: it may another time
+  Form,      // the form can't be found or completed
+  Failed,    // anything else
+};
+Outcome OutcomeOf(std::string_view error);
 
 }  // namespace quillon::adapters

@@ -21,5 +21,23 @@ TEST(OptionalBlank, IsWhatNobodyHasToLookAt) {
     EXPECT_EQ(OptionalBlank(field.required, field.value, field.error), field.harmless) << field.value << field.error;
 }
 
+TEST(OutcomeOf, ReadsTheTextOfAnyFailure) {
+  const std::pair<std::string, Outcome> cases[] = {
+      {"", Outcome::Fine},
+      {"answerer: " + ErrServiceBusy.text(), Outcome::Busy},
+      {"Acme exige uma conta no Workday (criada ao se candidatar)", Outcome::Account},
+      {ErrGupySignIn.text(), Outcome::Login},
+      {ErrAccountWall.text(), Outcome::Login},
+      {ErrCaptchaWall.text(), Outcome::Captcha},
+      {ErrCaptchaToSolve.text(), Outcome::Captcha},
+      {ErrNoConfirmation.text() + " (a captcha is showing)", Outcome::Captcha},
+      {"lever: " + ErrPostingClosed.text(), Outcome::Closed},
+      {ErrPageNotLoaded.text(), Outcome::NotThere},
+      {ErrUserStep.text(), Outcome::Form},
+      {ErrFormNotFound.text(), Outcome::Form},
+      {"apply: submit button not found", Outcome::Failed}};
+  for (const auto& [error, outcome] : cases) EXPECT_EQ(OutcomeOf(error), outcome) << error;
+}
+
 }  // namespace
 }  // namespace quillon::adapters

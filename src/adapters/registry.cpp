@@ -51,12 +51,6 @@ std::shared_ptr<const Recipe> BundledRecipes::Find(std::string_view id, std::str
   return newest;
 }
 
-Result<BoundRecipe> BundledRecipes::Bind(std::string_view id, std::string_view variant) const {
-  auto recipe = Find(id, variant);
-  if (!recipe) return fail("{}: {}@{}", ErrRecipeNotFound, id, variant);
-  return BindRecipe(std::move(recipe), Origin::Bundled);
-}
-
 // ---- verified recipes ---------------------------------------------------------------------------------------------
 
 Registry::Registry(const BundledRecipes& bundled) {

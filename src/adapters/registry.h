@@ -2,8 +2,8 @@
 // The site descriptions that the program can use, each bound to what it may touch.
 //
 // The program carries none of their text, only digests: each build accepts exactly one document for each site that it
-// knows. They are downloaded once, installed in BundledRecipes, and found there by the sites' own adapters. Newer ones
-// from the signed catalog go into a Registry.
+// knows. They are downloaded once and installed in BundledRecipes. Newer ones from the signed catalog go into a
+// Registry.
 #include <map>
 #include <memory>
 #include <mutex>
@@ -33,7 +33,6 @@ class BundledRecipes {
   std::vector<std::shared_ptr<const Recipe>> All() const;  // by id, variant and version
   // The newest of this id and variant, or null.
   std::shared_ptr<const Recipe> Find(std::string_view id, std::string_view variant = "default") const;
-  Result<BoundRecipe> Bind(std::string_view id, std::string_view variant = "default") const;
 
  private:
   mutable std::mutex mutex_;

@@ -35,7 +35,6 @@ TEST(Registry, ThisBuildsRecipesAreInstalledAndNoOthers) {
     ASSERT_TRUE(installed) << known.ID << ": " << installed.error().text();
     EXPECT_EQ((*installed)->ID(), known.ID);
     EXPECT_EQ(*bundled.Install(document(known.ID)), *installed);  // the same one twice
-    EXPECT_EQ(bundled.Bind(known.ID)->Origin, Origin::Bundled);
   }
   const auto files = std::ranges::count_if(files::fs::directory_iterator(QUILLON_RECIPES),
                                            [](const auto& file) { return file.path().extension() == ".json"; });
@@ -48,7 +47,7 @@ TEST(Registry, ThisBuildsRecipesAreInstalledAndNoOthers) {
   EXPECT_EQ(changed.error().text(),
             "apply: recipe not authorized: firstparty.lever@1.0.0 is not this build's baseline recipe");
   EXPECT_EQ(bundled.Find("firstparty.lever", "other"), nullptr);
-  EXPECT_EQ(bundled.Bind("firstparty.other").error().text(), "apply: recipe not found: firstparty.other@default");
+  EXPECT_EQ(bundled.Find("firstparty.other"), nullptr);
 }
 
 TEST(Registry, AVersionStandsForTheSameBytesForEver) {

@@ -17,7 +17,8 @@ std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const 
   return std::make_shared<const Candidate>(profile, now);
 }
 
-Candidate::Candidate(const profile::Profile& given, const Time& now) : profile(given), homeCountry(HomeCountry(given)) {
+Candidate::Candidate(const profile::Profile& given, const Time& now)
+    : profile(given), now(now), homeCountry(HomeCountry(given)) {
   places.push_back(profile.Basics.Location);
   places.insert(places.end(), profile.Preferences.Locations.begin(), profile.Preferences.Locations.end());
 

@@ -17,6 +17,7 @@ class Candidate {
   Candidate(const profile::Profile& profile, const Time& now);
 
   const profile::Profile profile;
+  const Time now;
   std::string homeCountry;
   std::vector<std::string> places;  // where he lives and would like to work
 

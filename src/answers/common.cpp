@@ -107,8 +107,12 @@ class List {
     ask("work_authorization", fmt::format("Authorized to work in {}?", name));
     ask("needs_sponsorship", fmt::format("Need visa sponsorship in {}?", name));
   }
-  void salary(const std::string& currency) {
-    CommonQuestion& added = add(profile::ScopedKey("desired_salary", currency), "Salary expectation", "amount");
+  // For a year in this currency, or as "BRL_MONTH" for another period.
+  void salary(const std::string& scope) {
+    const auto [currency, unit, other] = text::cut(scope, "_");
+    const std::string question =
+        other ? fmt::format("Salary expectation by the {}", text::lower(unit)) : "Salary expectation";
+    CommonQuestion& added = add(profile::ScopedKey("desired_salary", scope), question, "amount");
     added.Currency = currency;
     if (const std::string* const answer = candidate_->under(added.Key)) added.Value = AmountText(*answer);
   }

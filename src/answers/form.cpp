@@ -2,9 +2,21 @@
 
 #include <algorithm>
 
+#include "answers/wording.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
+
+std::string SaidBeside(const Control& control) {
+  static const Phrases others{"reference",  "references",  "referee",    "referees",    "emergency",   "supervisor",
+                              "spouse",     "guardian",    "dependents", "next of kin", "referral",    "referred by",
+                              "referencia", "referencias", "emergencia", "conjuge",     "dependentes", "indicacao",
+                              "conyuge",    "jefe",        "testemunha", "witness"};
+  std::string beside(text::trim(control.Help));
+  if (others.in(Normalize(control.Heading))) beside += (beside.empty() ? "" : ". ") + control.Heading;
+  return beside;
+}
 
 std::string_view FieldTypeOf(std::string_view kind) {
   if (kind == "buttons") return "radio";

@@ -32,6 +32,8 @@ struct Control {
   std::string Kind;  // "text", "textarea", "select", "combobox", "file", "radio", "checkbox" or "buttons"
   std::string Type;  // of an input: "email", "tel", …
   std::string Label, Name, Placeholder, Autocomplete;
+  std::string Help;     // what the form says beside the question
+  std::string Heading;  // over this part of the form
   bool Required = false;
   int64_t MaxLength = 0;  // 0: no limit
   bool Multiple = false;
@@ -45,6 +47,8 @@ struct Control {
     field("name", self.Name);
     field("placeholder", self.Placeholder);
     field("autocomplete", self.Autocomplete);
+    field("help", self.Help);
+    field("heading", self.Heading);
     field("required", self.Required);
     field("maxLength", self.MaxLength);
     field("multiple", self.Multiple);
@@ -55,6 +59,11 @@ struct Control {
   bool LoneCheckbox() const { return Kind == "checkbox" && Options.size() == 1; }
   bool operator==(const Control&) const = default;
 };
+
+// What the form says beside a control that belongs to its question: the help text, and a heading that names other
+// people
+// ("Emergency contact").
+std::string SaidBeside(const Control& control);
 
 // How results and questions to the service name a control of this kind: "file", "radio", "select", "checkbox",
 // "textarea" or "text".

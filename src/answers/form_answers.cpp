@@ -20,11 +20,12 @@ FormAnswers::FormAnswers(const Applicant& applicant, const std::vector<store::Fi
 
 Value FormAnswers::Want(std::string_view intent, std::string_view label, const Control& control) {
   if (replayed_ && intent != IntentIgnore) {
-    loose_ = false;
+    loose_ = assumed_ = false;
     return replayed_;
   }
   Value value = known_.Want(intent, label, control);
   loose_ = value.Loose;
+  assumed_ = Assumed(intent, value);
   return value;
 }
 
@@ -37,7 +38,7 @@ bool FormAnswers::Keeps(std::string_view intent, std::string_view label, const C
 void FormAnswers::Begin(const store::FieldResult& field) {
   current_ = {field.FieldType, field.Label};
   replayed_ = {};
-  loose_ = false;
+  loose_ = assumed_ = false;
   const auto queue = reviewed_.find(current_);
   if (field.FieldType == "file" || queue == reviewed_.end() || queue->second.empty()) return;
   replayed_ = std::move(queue->second.front());
@@ -49,10 +50,16 @@ void FormAnswers::Finish(store::FieldResult& field) {
   if (loose_ && !empty && field.Source == "answer_bank" && field.Required &&
       !OpenQuestion(field.Label, field.FieldType))
     field.NeedsReview = true;
+  // Nobody has said so: the candidate decides once whether it stands. In a submit he has.
+  if (assumed_ && !replays_ && field.Source == "default" && field.Required && !empty) field.NeedsReview = true;
   const bool sure = field.Source == "profile" || field.Source == "answer_bank" || field.Source == "default";
   if (flagged_.contains(current_) && (empty || !sure)) field.NeedsReview = true;
   replayed_ = {};
-  loose_ = false;
+  loose_ = assumed_ = false;
+}
+
+bool Assumed(std::string_view intent, const Value& value) {
+  return value.Source == "default" && intent != IntentRelatedToEmployee;
 }
 
 bool Unmatched(std::string_view value, const Control& control, const store::FieldResult& field) {

@@ -39,8 +39,8 @@ class FormAnswers {
   bool Keeps(std::string_view intent, std::string_view label, const Control& control) const;
 
   void Begin(const store::FieldResult& field);
-  // Marks the filled field for review when its answer was saved for another question, or when the field needed review
-  // in the dry run and its answer comes from nowhere sure.
+  // Marks the filled field for review when its answer was saved for another question or only assumed, or when the field
+  // needed review in the dry run and its answer comes from nowhere sure.
   void Finish(store::FieldResult& field);
 
  private:
@@ -51,8 +51,12 @@ class FormAnswers {
   std::set<Key> flagged_;
   Key current_;
   Value replayed_;
-  bool loose_ = false;
+  bool loose_ = false, assumed_ = false;
 };
+
+// Whether an answer is a default that the candidate has yet to confirm. That he has no relatives at the company stands
+// among the common questions, and would be asked anew for each employer.
+bool Assumed(std::string_view intent, const Value& value);
 
 // Whether a choice that was left blank should be looked at: the answer fits none of its options, and leaving it blank
 // doesn't say the same.

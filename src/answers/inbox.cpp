@@ -30,7 +30,8 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
   control.Multiple = control.Kind == "checkbox" && control.Options.size() > 1;
 
   const Value value = resolver.Want(intent, label, control);
-  if (!value || (value.Loose && field.Required && !OpenQuestion(label, field.FieldType))) return {};
+  const bool unsure = Assumed(intent, value) || (value.Loose && !OpenQuestion(label, field.FieldType));
+  if (!value || (unsure && field.Required)) return {};
   const bool free = control.Kind == "text" || control.Kind == "textarea";  // its options are suggestions
   if (control.Options.empty() || free) return {true, value.Text};
 
@@ -71,8 +72,10 @@ class Collection {
   }
 
   std::vector<InboxQuestion> sorted() && {
+    foldDecided();
     std::vector<InboxQuestion*> order;
-    for (Entry& entry : questions_) order.push_back(&entry.question);
+    for (Entry& entry : questions_)
+      if (!entry.question.JobIDs.empty()) order.push_back(&entry.question);
     std::ranges::stable_sort(order, [](const InboxQuestion* a, const InboxQuestion* b) {
       return a->Required != b->Required ? a->Required : a->JobIDs.size() > b->JobIDs.size();
     });
@@ -86,7 +89,29 @@ class Collection {
   struct Entry {
     InboxQuestion question;
     Words optionWords;
+    bool general = false, reversed = false;  // it asks for its intent alone, or for the opposite
   };
+
+  // "I do not require sponsorship" and "Can you work without sponsorship?" aren't asked beside "Do you need
+  // sponsorship?" for the same country: its answer decides them too. Their jobs wait for it.
+  void foldDecided() {
+    for (Entry& entry : questions_) {
+      InboxQuestion& question = entry.question;
+      if (!entry.general || question.Country.empty() || !aboutPermission(question.Intent)) continue;
+      const bool combined = question.Intent == IntentAuthorizedWithoutSponsorship;
+      if (!entry.reversed && !combined) continue;
+      const auto decides = std::ranges::find_if(questions_, [&](const Entry& other) {
+        return &other != &entry && other.general && !other.reversed && !other.question.JobIDs.empty() &&
+               other.question.Country == question.Country &&
+               other.question.Intent == (combined ? IntentSponsorship : std::string_view(question.Intent));
+      });
+      if (decides == questions_.end()) continue;
+      decides->question.Required |= question.Required;
+      std::vector<std::string>& jobs = decides->question.JobIDs;
+      for (std::string& job : std::exchange(question.JobIDs, {}))
+        if (std::ranges::find(jobs, job) == jobs.end()) jobs.push_back(std::move(job));
+    }
+  }
   // What was found for one field.
   struct Known {
     std::string label, intent;
@@ -118,9 +143,11 @@ class Collection {
                    "|");
     // One answer goes to all forms of a question, so "I need no visa" can't stand beside "Do you need a visa?".
     const std::string sense = denies(Normalize(label)) ? group + "|not" : group;
-    // Free questions are told apart by their wording, and by what can be chosen.
-    const bool byWording = intent.empty() || intent == IntentYearsExperience;
-    std::vector<size_t>& known = groups_[byWording ? intent + "=" + wordingKey(Normalize(label)) : sense];
+    // Questions that aren't wholly understood are told apart by their wording, and by what can be chosen.
+    const bool byWording = intent.empty() || intent == IntentYearsExperience || !resolver.AsksOnlyFor(intent, label);
+    const std::string holds = text::join(
+        std::initializer_list<std::string_view>{intent, scope.Country, scope.Currency, Normalize(scope.Company)}, "|");
+    std::vector<size_t>& known = groups_[byWording ? holds + "=" + wordingKey(Normalize(label)) : sense];
     Words words = byWording ? wordsOf(Normalize(text::join(field.Options, " "))) : Words();
     for (const size_t i : known)
       if (!byWording || sameOptions(questions_[i], field, words)) return questions_[i];
@@ -128,6 +155,8 @@ class Collection {
     known.push_back(questions_.size());
     Entry& fresh = questions_.emplace_back();
     fresh.optionWords = std::move(words);
+    fresh.general = !byWording;
+    fresh.reversed = denies(Normalize(label));
     fresh.question = {.ID = uniqueID(profile::QuestionKey(group + '\0' + label)),
                       .Label = label,
                       .FieldType = field.FieldType,

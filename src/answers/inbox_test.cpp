@@ -67,14 +67,35 @@ TEST(Inbox, AsksTheSameQuestionOnce) {
   EXPECT_FALSE(questions[2].Draft);
 }
 
-// One answer is saved for all forms of a question.
-TEST(Inbox, TheOppositeIsAnotherQuestion) {
+// One answer is saved for all forms of a question: the opposite is none of them, though its job waits for the answer
+// too.
+TEST(Inbox, WhatAnAnswerDecidesTooIsNotAskedBesideIt) {
   const auto questions = Inbox({run("1", {open("radio", "Do you require visa sponsorship?", {"Yes", "No"})}),
                                 run("2", {open("radio", "Do you need a sponsor?", {"Yes", "No"})}),
-                                run("3", {open("radio", "I do not require visa sponsorship", {"Yes", "No"})})},
+                                run("3", {open("radio", "I do not require visa sponsorship", {"Yes", "No"}),
+                                          open("radio", "Can you work without sponsorship?", {"Yes", "No"})}),
+                                run("4", {open("radio", "I do not require visa sponsorship", {"Yes", "No"})}, "Paris")},
                                candidate());
   EXPECT_THAT(summary(questions),
-              ElementsAre("Do you require visa sponsorship? (1 2)", "I do not require visa sponsorship (3)"));
+              ElementsAre("Do you require visa sponsorship? (1 2 3)", "I do not require visa sponsorship (4)"));
+  EXPECT_THAT(questions[0].Forms, ElementsAre(InboxForm{"Do you require visa sponsorship?", "radio"},
+                                              InboxForm{"Do you need a sponsor?", "radio"}));
+}
+
+TEST(Inbox, AnotherPlaceOrAmountIsAnotherQuestion) {
+  std::vector<InboxRun> runs;
+  for (const char* const label :
+       {"Can you work on-site in Mumbai?", "Can you work on-site in Bogotá?", "Can you travel 25% of the time?",
+        "Can you travel 75% of the time?", "Are you a citizen of Chile?", "Are you a citizen of Peru?"})
+    runs.push_back(run(std::to_string(runs.size()), {open("radio", label, {"Yes", "No"})}));
+  EXPECT_EQ(Inbox(runs, candidate()).size(), runs.size());
+}
+
+TEST(Inbox, AYesToAPartIsNoValue) {
+  const auto questions = Inbox({run("1", {open("select", "Highest level of education", {"High school", "Bachelor"}),
+                                          open("radio", "Do you have a bachelor's degree?", {"Yes", "No"})})},
+                               candidate());
+  EXPECT_EQ(questions.size(), 2u);
 }
 
 TEST(Inbox, TheSameWordsWithOtherOptionsAreAnotherQuestion) {

@@ -88,9 +88,9 @@ const Row* rowOf(std::string_view intent) {
   return row == std::end(specs) ? nullptr : row;
 }
 
-}  // namespace
-
-std::string_view Classify(std::string_view kind, const std::vector<std::string_view>& texts) {
+// Calls guess(intent) for every rule that fits one of the texts, until it answers false.
+template <class Guess>
+void eachGuess(std::string_view kind, const std::vector<std::string_view>& texts, Guess&& guess) {
   const Kinds own = kindOf(kind);
   const auto& rules = intentRules();
   for (const std::string_view text : texts) {
@@ -99,10 +99,30 @@ std::string_view Classify(std::string_view kind, const std::vector<std::string_v
     const PhraseLists::Found found = rulePhrases().in(normal);
     if (found.none()) continue;
     for (size_t i = 0; i < rules.size(); ++i)
-      if (found[3 * i] && (rules[i].kinds & own) && (found[3 * i + 1] || rules[i].also.empty()) && !found[3 * i + 2])
-        return rules[i].intent;
+      if (found[3 * i] && (rules[i].kinds & own) && (found[3 * i + 1] || rules[i].also.empty()) && !found[3 * i + 2] &&
+          !guess(rules[i].intent))
+        return;
   }
-  return {};
+}
+
+}  // namespace
+
+std::string_view Classify(std::string_view kind, const std::vector<std::string_view>& texts) {
+  std::string_view first;
+  eachGuess(kind, texts, [&](std::string_view intent) {
+    first = intent;
+    return false;
+  });
+  return first;
+}
+
+std::vector<std::string_view> Guesses(std::string_view kind, const std::vector<std::string_view>& texts) {
+  std::vector<std::string_view> guesses;
+  eachGuess(kind, texts, [&](std::string_view intent) {
+    if (std::ranges::find(guesses, intent) == guesses.end()) guesses.push_back(intent);
+    return true;
+  });
+  return guesses;
 }
 
 bool KnownIntent(std::string_view text) {

@@ -59,6 +59,8 @@ bool KnownIntent(std::string_view text);
 // The intent of a control of this kind ("text", "select", …, see Control::Kind) from what is written about it, the most
 // telling text first. Empty when nothing tells it.
 std::string_view Classify(std::string_view kind, const std::vector<std::string_view>& texts);
+// All that the rules find in these texts, in the same order.
+std::vector<std::string_view> Guesses(std::string_view kind, const std::vector<std::string_view>& texts);
 
 // Where the value of an intent lives, and who may be asked for it.
 struct ValueSpec {

@@ -6,6 +6,7 @@
 #include "answers/intents.h"
 #include "answers/levels_internal.h"
 #include "answers/options.h"
+#include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
@@ -27,23 +28,36 @@ class OneAnswer {
         answer_(answer),
         label_(CleanLabel(answer.Label)),
         value_(text::trim(answer.Value)),
-        choice_(answer.FieldType == "select" || answer.FieldType == "radio" || answer.FieldType == "checkbox") {}
+        choice_(answer.FieldType == "select" || answer.FieldType == "radio" || answer.FieldType == "checkbox"),
+        intent_(intentOf(answer_.Intent, answer_.FieldType, label_)),
+        reading_(read(intent_, label_, answer_.Company, tongueOf(label_, answer_.Country))) {}
 
   std::string_view learn() {
     if (label_.empty() || value_.empty() || answer_.FieldType == "file") return NotLearned;
-    intent_ = intentOf(answer_.Intent, answer_.FieldType, label_);
     if (intent_ == IntentIgnore || intent_ == IntentResume || intent_ == IntentCoverLetterFile) return NotLearned;
+    // A letter is written to one employer for one job.
+    if (intent_ == IntentCoverLetterText && !text::trim(answer_.JobID).empty()) return forThisForm();
+
+    // What the rules only guessed is no answer to other questions. What the service or the site named is.
+    const auto guesses = Guesses(kindOfField(answer_.FieldType), {label_});
+    const bool guessed = std::ranges::find(guesses, intent_) != guesses.end();
+    if (guessed && !reading_.whole) return asQuestion();
 
     profile::Basics& basics = profile_.Basics;
     if (intent_ == IntentFullName) return intoBlank(basics.Name);
     if (intent_ == IntentEmail) return intoBlank(basics.Email);
-    if (intent_ == IntentPhone) return intoBlank(basics.Phone);
+    if (intent_ == IntentPhone) return reading_.whole && !reading_.general ? asQuestion() : intoBlank(basics.Phone);
     if (intent_ == IntentLocation || intent_ == IntentCity) return intoBlank(basics.Location);
+    const bool named = intent_ == IntentFirstName || intent_ == IntentLastName;
+    const bool employed = intent_ == IntentCurrentCompany || intent_ == IntentCurrentTitle;
+    if ((named && !text::trim(basics.Name).empty()) || (employed && !profile_.Experience.empty()) ||
+        (intent_ == IntentCountry && !HomeCountry(profile_).empty()))
+      return forThisForm();
     if (intent_ == IntentLinkedIn) return link("LinkedIn");
     if (intent_ == IntentGitHub) return link("GitHub");
     if (intent_ == IntentPortfolio) return link("Portfolio");
     if (intent_ == IntentNoticePeriod) {
-      if (choice_) return asQuestion();
+      if (choice_ || polarityOf(value_) != Polarity::None) return asQuestion();
       profile_.Preferences.NoticePeriod = value_;
       return LearnedProfile;
     }
@@ -61,12 +75,9 @@ class OneAnswer {
       return save(key(), "Yes",
                   "Tick the box consenting to my personal data being stored and processed for recruitment");
     }
-    // A yes to one place, or to so much travelling, is none to all.
-    const bool place = intent_ == IntentRemoteOK || intent_ == IntentHybridOK || intent_ == IntentOnsiteOK ||
-                       intent_ == IntentRelocation;
-    if (place && judge::PlacesWithin(label_, {}).Found) return asQuestion();
-    if (intent_ == IntentTravel && text::contains(label_, "%")) return asQuestion();
-    return general();
+    if (intent_ == IntentEducationLevel && profile::EducationRanks(value_).empty()) return asQuestion();
+    // A yes to one place, to some days in the office or to so much travelling, is none to all.
+    return guessed && !reading_.general ? asQuestion() : general();
   }
 
  private:
@@ -80,7 +91,7 @@ class OneAnswer {
     const bool ticked = answer_.FieldType == "checkbox" && normal == label;
     const Polarity polarity = ticked ? Polarity::Yes : PolarityOf(normal);
     if (!ticked && normal.find(' ') != normal.npos) return value_;
-    if (!denies(label)) return ticked ? "Yes" : value_;
+    if (!(reading_.whole ? reading_.reversed : denies(label))) return ticked ? "Yes" : value_;
     return polarity == Polarity::Yes ? "No" : polarity == Polarity::No ? "Yes" : value_;
   }
 
@@ -107,22 +118,35 @@ class OneAnswer {
     if (intent_ == IntentSalary) scope = currency();
     if (intent_ == IntentPreviouslyWorkedHere || intent_ == IntentRelatedToEmployee)
       scope = companyCore(answer_.Company);
-    if (aboutPermission(intent_)) scope = country();
+    if (aboutPermission(intent_)) {
+      scope = country();
+      if (scope.empty()) scope = text::trim(answer_.JobID);
+    }
     if (scope.empty() && !choice_ && namesCompany()) scope = companyCore(answer_.Company);
     save(wordingKeyFor(label_, scope), value_);
     return LearnedQuestion;
   }
   std::string_view intoBlank(std::string& member) {
-    if (choice_ || !text::trim(member).empty()) return asQuestion();
+    if (!text::trim(member).empty()) return forThisForm();
+    if (choice_) return asQuestion();
     member = value_;
     return LearnedProfile;
+  }
+  // What the profile knows is corrected for one form: whoever wants it for all changes the profile.
+  std::string_view forThisForm() {
+    const std::string_view id = text::trim(answer_.JobID);
+    if (id.empty()) return asQuestion();
+    save(wordingKeyFor(label_, id), value_);
+    return LearnedQuestion;
   }
   std::string_view general() {
     const ValueSpec& spec = ValueSpecOf(intent_);
     const bool taken = std::ranges::any_of(profile_.Answers, [&](const profile::Answer& answer) {
       return answer.Key == spec.Key && !text::trim(answer.Text).empty();
     });
-    if (spec.Key.empty() || spec.Fixed || profile::IsDerivedKey(spec.Key) || taken) return asQuestion();
+    // How he finds jobs is the same for all of them; the other fixed ones are told to nobody who didn't ask him.
+    const bool fixed = spec.Fixed && intent_ != IntentReferralSource;
+    if (spec.Key.empty() || fixed || profile::IsDerivedKey(spec.Key) || taken) return asQuestion();
     return save(key(), turned());
   }
   std::string_view forJob(std::string_view intent, std::string text) {
@@ -134,7 +158,7 @@ class OneAnswer {
   std::string_view link(std::string_view name) {
     if (choice_) return asQuestion();
     for (const profile::Answer& row : profile::DefaultAnswers(profile_))
-      if (row.Key == ValueSpecOf(intent_).Key && !text::trim(row.Text).empty()) return asQuestion();
+      if (row.Key == ValueSpecOf(intent_).Key && !text::trim(row.Text).empty()) return forThisForm();
     profile_.Basics.Links.push_back({std::string(name), value_});
     return LearnedProfile;
   }
@@ -148,7 +172,14 @@ class OneAnswer {
     const auto read = ParseSalary(value_);
     const std::string currency = this->currency();
     if (!read || choice_ || currency.empty()) return asQuestion();
+    // The profile holds what he wants for a year. His own words count before the question's.
+    const PayPeriod own = payPeriod(value_, ""), asked = payPeriod(label_, currency);
+    if (const std::string_view unit = (own.stated ? own : asked).unit; !unit.empty())
+      return save(payKey(currency, unit), fmt::format("{} {}", read->Amount, currency));
     profile::Preferences& wishes = profile_.Preferences;
+    if (wishes.SalaryMin > 0 && !text::equalFold(text::trim(wishes.SalaryCurrency), currency) &&
+        (own.stated || asked.stated) && paidMonthly(currency))
+      return save(payKey(currency, "year"), fmt::format("{} {}", read->Amount, currency));
     if (wishes.SalaryMin > 0 && !text::equalFold(text::trim(wishes.SalaryCurrency), currency))
       return save(profile::ScopedKey(key(), currency), fmt::format("{} {}", read->Amount, currency));
     wishes.SalaryMin = read->Amount;
@@ -159,9 +190,9 @@ class OneAnswer {
   std::string_view languageLevel() {
     const std::string_view language = onlyLanguage(label_);
     const std::set<int> ranks = profile::LanguageRanks(value_);
-    if (language.empty() || (ranks.empty() && choice_)) return asQuestion();
+    if (language.empty() || ranks.empty()) return asQuestion();  // "Yes" is no level
     // "Fluent or native" claims no more than fluent.
-    std::string level(ranks.empty() ? std::string_view(value_) : languageLevels.at(size_t(*ranks.begin() - 1)));
+    std::string level(languageLevels.at(size_t(*ranks.begin() - 1)));
     if (profile::Language* const known = profile_.FindLanguage(language))
       known->Level = std::move(level);
     else
@@ -212,7 +243,8 @@ class OneAnswer {
   const LearnedAnswer& answer_;
   const std::string label_, value_;
   const bool choice_;
-  std::string intent_;
+  const std::string intent_;
+  const Reading reading_;
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "answers/common.h"
+#include "answers/intents.h"
 #include "answers/resolver.h"
 #include "answers/test_candidate.h"
 #include "i18n/i18n.h"
@@ -47,10 +48,24 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
       {{"I consent to the processing of my personal data", "checkbox", "", "Yes", true},
        "answer_key recruitment_data_consent=Yes"},
       {{"Spanish level", "select", "", "Fluent / native"}, "profile"},
+      // one answer is none to another question
+      {{"Do you have a good level of English?", "text", "language_level", "Yes"}, "question"},
+      {{"Can you come to the office 3 days a week?", "radio", "", "Yes"}, "question"},
+      {{"Are you willing to travel 50% of the time?", "radio", "", "No"}, "question"},
+      {{"Do you need to relocate for this job?", "radio", "relocation", "No"}, "question"},
+      {{"Are you a citizen of Germany?", "radio", "", "No"}, "question"},
+      {{"Do you have a bachelor's degree?", "radio", "", "Yes"}, "question"},
+      {{"Can you start immediately?", "text", "", "Yes"}, "question"},
+      {{"How many years of nursing experience do you have?", "number", "", "4"}, "question"},
+      {{"Phone (without country code)", "text", "", "11 99999-0000"}, "question"},
+      // pay for a month is no wish for a year
+      {{"Pretensão salarial", "text", "", "6.000", false, "", "BRL"}, "answer_key desired_salary:brl_month=6000 BRL"},
+      {{"Expected hourly rate in USD", "text", "", "45"}, "answer_key desired_salary:usd_hour=45 USD"},
+      {{"Pretensão salarial", "text", "", "R$ 84.000 por ano"}, "profile"},
   };
   for (const auto& [answer, expected] : cases) EXPECT_EQ(learn(profile, answer), expected) << answer.Label;
   EXPECT_EQ(profile.Basics.Email, "nora@example.com");
-  EXPECT_EQ(profile.Preferences.SalaryMin, 9500);
+  EXPECT_EQ(profile.Preferences.SalaryMin, 84000);
   EXPECT_EQ(profile.Languages.back(), (profile::Language{"Spanish", "Fluent"}));
 }
 
@@ -126,6 +141,26 @@ TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
   }
 }
 
+// The profile's own answer is corrected where it was wrong, and nowhere else.
+TEST(Learning, ACorrectionOfTheProfileHoldsForItsForm) {
+  const Lesson lesson =
+      Learn(candidate(),
+            {{.Label = "Email", .FieldType = "text", .Value = "work@example.com", .JobID = "greenhouse:acme:4012"},
+             {.Label = "Country", .FieldType = "select", .Value = "Portugal", .JobID = "greenhouse:acme:4012"}});
+  EXPECT_EQ(lesson.Profile.Basics.Email, "nora@example.com");
+  jobs::Job job = jobIn("Berlin");
+  const auto want = [&](const char* label) {
+    const Control asked = control("text", label);
+    const Resolver resolver(Prepare(lesson.Profile), job);
+    return resolver.Want(resolver.Describe(asked).Intent, label, asked).Text;
+  };
+  EXPECT_EQ(want("Email"), "work@example.com");
+  EXPECT_EQ(want("Country"), "Portugal");
+  job.ID = "greenhouse:acme:4013";
+  EXPECT_EQ(want("Email"), "nora@example.com");
+  EXPECT_EQ(want("Country"), "Brazil");
+}
+
 TEST(Learning, WhatNamesOneEmployerIsToldToNoOther) {
   const char* const why = "Why do you want to work here?";
   const Lesson lesson =
@@ -140,11 +175,38 @@ TEST(Learning, WhatNamesOneEmployerIsToldToNoOther) {
   EXPECT_EQ(want("Umbrella", "What drives you?"), "Good tools.");
 }
 
+TEST(Learning, ALetterIsWrittenForOneJob) {
+  const char* const label = "Cover letter";
+  profile::Profile profile = candidate();
+  learn(profile, {label, "textarea", "", "Dear Acme", false, "", "", "Acme", "lever:acme:1"});
+  const auto letter = [&](const char* id, std::string tailored) {
+    jobs::Job job = jobIn("Berlin", "Acme");
+    job.ID = id;
+    return Resolver(Prepare(profile), job, std::move(tailored))
+        .Want(IntentCoverLetterText, label, control("textarea", label))
+        .Text;
+  };
+  EXPECT_EQ(letter("lever:acme:1", "Tailored"), "Dear Acme");
+  EXPECT_EQ(letter("lever:acme:2", "Tailored"), "Tailored");
+  EXPECT_EQ(letter("lever:acme:2", ""), "");
+  // Of no single job: it stands in for a letter, and never for one that was tailored.
+  learn(profile, {label, "textarea", "", "Dear team"});
+  EXPECT_EQ(letter("lever:acme:2", ""), "Dear team");
+  EXPECT_EQ(letter("lever:acme:2", "Tailored"), "Tailored");
+}
+
 TEST(CommonQuestions, OfAnEmptyProfile) {
   const CommonQuestions common = Common(profile::New());
   EXPECT_EQ(common.Questions.size(), 17u);
   EXPECT_EQ(common.Left, 14);
   for (const CommonQuestion& question : common.Questions) EXPECT_FALSE(question.Key.empty());
+}
+
+TEST(CommonQuestions, TellForWhatTimePayIsAsked) {
+  const CommonQuestions common = Common(candidate({{"desired_salary:brl_month", "", "10000 BRL"}}));
+  const auto pay = std::ranges::find(common.Questions, "desired_salary:brl_month", &CommonQuestion::Key);
+  ASSERT_NE(pay, common.Questions.end());
+  EXPECT_EQ(pay->Question + ", " + pay->Currency + ", " + pay->Value, "Salary expectation by the month, BRL, 10000");
 }
 
 TEST(CommonQuestions, CoverCountriesCurrenciesAndLanguages) {

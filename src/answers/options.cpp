@@ -1,28 +1,27 @@
 #include "answers/options.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 #include <numeric>
 
-#include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
-#include "judge/countries.h"
-#include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {
 
 bool isYesWord(std::string_view word) {
-  static const WordIndex words({"yes", "y", "true", "yeah", "yep", "sure", "sim", "si"});
+  static const WordIndex words({"yes", "y", "true", "yeah", "yep", "sure", "sim", "si", "verdadeiro", "verdadero"});
   return words.find(word) >= 0;
 }
 bool isNoWord(std::string_view word) {
-  static const WordIndex words({"no", "n", "false", "none", "nope", "nao", "nenhum", "ninguno"});
+  static const WordIndex words(
+      {"no", "n", "false", "none", "nope", "falso", "nao", "nenhum", "nenhuma", "ninguno", "ninguna"});
   return words.find(word) >= 0;
 }
 
@@ -89,9 +88,27 @@ std::optional<double> numberAfter(const Pattern& pattern, std::string_view text)
   return std::nullopt;
 }
 
+// "five years" as "5 years". Small words that mean other things too count only before what is counted: "um ano".
+std::string withDigits(std::string text) {
+  static const WordIndex numbers({"zero",  "one",   "two",  "three", "four", "five", "six",    "seven",
+                                  "eight", "nine",  "ten",  "dois",  "duas", "três", "quatro", "cinco",
+                                  "seis",  "sete",  "oito", "nove",  "dez",  "tres", "cuatro", "siete",
+                                  "ocho",  "nueve", "diez", "um",    "uma",  "un",   "una",    "dos"});
+  static constexpr int values[]{0, 1, 2, 3, 4,  5, 6, 7, 8, 9, 10, 2, 2, 3, 4, 5,
+                                6, 7, 8, 9, 10, 3, 4, 7, 8, 9, 10, 1, 1, 1, 1, 2};
+  static const Pattern word(
+      R"(\b(\p{L}+)(\s+(?:years?|yrs?|anos?|años?|months?|m[eê]s|meses|weeks?|semanas?|days?|d[ií]as?)\b)?)");
+  return word.replaceAll(text, [](const Match& match) {
+    const int i = numbers.find(match[1]);
+    const bool small = i >= 27 || i == 1;
+    if (i < 0 || (small && !match.has(2))) return std::string(match[0]);
+    return fmt::format("{}{}", values[i], match.has(2) ? match[2] : std::string_view());
+  });
+}
+
 // "R$ 5.000 - 7 mil" as "5000 - 7000": every number in digits alone, and no sign of a currency before it.
 std::string withPlainNumbers(std::string_view text) {
-  std::string plain = text::lower(text);
+  std::string plain = withDigits(text::lower(text));
   if (!hasDigit(plain) || (plain.find_first_of("$.,k\xc2\xe2") == plain.npos && !text::contains(plain, "mil")))
     return plain;  // most are so already
   for (const std::string_view sign : {"us$", "r$", "$", "€", "£"}) plain = text::replaceAll(plain, sign, " ");
@@ -107,7 +124,8 @@ std::string withPlainNumbers(std::string_view text) {
 
 constexpr double justBeside = 0.000000001;
 
-// Days, weeks, months or years; 0 for none.
+}  // namespace
+
 uint32_t unitOf(std::string_view normal) {
   static const Phrases units{{1, {"day", "days", "dia", "dias"}},
                              {2, {"week", "weeks", "semana", "semanas"}},
@@ -116,18 +134,22 @@ uint32_t unitOf(std::string_view normal) {
   return units.in(normal);
 }
 
-}  // namespace
-
 std::optional<Range> rangeOf(std::string_view original) {
-  if (!hasDigit(original)) return std::nullopt;
   const std::string text = withPlainNumbers(original);
-  static const Pattern span(R"((\d+(?:\.\d+)?)\s*(?:-|–|—|to|a|até)\s*(\d+(?:\.\d+)?))");
-  if (const auto match = span.find(text)) return Range{valueOf((*match)[1]), valueOf((*match)[2])};
+  if (!hasDigit(text)) return std::nullopt;
+  // "1 year to 3 years", "between 5 and 10"
+  static const Pattern span(
+      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:-|–|—|\bto\b|\ba\b|\baté\b|\bhasta\b)\s*(\d+(?:\.\d+)?)|(?:between|entre)\s+(\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:and|e|y)\s+(\d+(?:\.\d+)?))");
+  if (const auto match = span.find(text)) {
+    const size_t first = match->has(1) ? 1 : 3;
+    return Range{valueOf((*match)[first]), valueOf((*match)[first + 1])};
+  }
 
   static const Pattern atLeast(
-      R"((\d+(?:\.\d+)?)\s*\+|(?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
+      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:\+|(?:or more|and more|or above|and above|or over|ou mais|e mais|o más|y más)\b)|(?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
   static const Pattern moreThan(R"((?:more than|over|above|greater than|mais de|acima de|más de|>)\s*(\d+(?:\.\d+)?))");
   static const Pattern lessThan(R"((?:less than|under|below|fewer than|menos de|abaixo de|<)\s*(\d+(?:\.\d+)?))");
+  static const Pattern atMost(R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:or less|or fewer|ou menos|o menos)\b)");
   constexpr double endless = std::numeric_limits<double>::infinity();
   Range range{-endless, endless};
   if (const auto number = numberAfter(atLeast, text))
@@ -135,6 +157,7 @@ std::optional<Range> rangeOf(std::string_view original) {
   else if (const auto above = numberAfter(moreThan, text))
     range.low = *above + justBeside;
   if (const auto number = numberAfter(lessThan, text)) range.high = *number - justBeside;
+  if (const auto number = numberAfter(atMost, text)) range.high = *number;
   if (range != Range{-endless, endless}) return range;
 
   const auto numbers = numbersIn(text);
@@ -159,7 +182,7 @@ class Wanted {
   bool isNumber() const { return numbers_.size() == 1 && range_ && range_->low == range_->high; }
   // Whether the option's numbers rule it out, however alike the words are: "2" is not "<2", "30 days" not "30 months".
   bool excludes(std::string_view option, std::string_view normalOption) const {
-    if (numbers_.empty() || !hasDigit(option)) return false;
+    if (numbers_.empty() || !rangeOf(option)) return false;
     if (const uint32_t unit = unitOf(normalOption); unit_ && unit && !(unit_ & unit)) return true;
     if (numbers_.size() != 1 || !range_) return false;
     const auto other = rangeAt(option);
@@ -239,7 +262,34 @@ int chooseRange(const Wanted& wanted, const OptionTexts& options, const std::vec
   return found;
 }
 
-// The option that is written like the answer, letter case aside.
+// Wordings that mean the same on every form.
+bool isCompanyWebsite(std::string_view normal) {
+  constexpr uint32_t site = 1, own = 2, beside = 4;
+  static const Phrases parts{{site, {"site", "website", "web", "page", "pagina", "sitio", "portal"}},
+                             {own,
+                              {"our", "company", "companys", "corporate", "career", "careers", "empresa", "nosso",
+                               "nossa", "carreiras", "corporativa", "corporativo", "nuestra", "nuestro"}},
+                             {beside, {"the", "of", "da", "de", "do", "la", "a", "o", "on", "via"}}};
+  uint32_t found = 0;
+  bool all = true;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const uint32_t marks = parts.of(normal.substr(from, to - from));
+    found |= marks;
+    all &= marks != 0;
+  });
+  // "Site Acme", but not a site with jobs of many
+  static const Phrases jobs{"vagas", "vaga", "emprego", "empregos", "empleo",  "empleos",
+                            "job",   "jobs", "busca",   "search",   "reviews", "other"};
+  for (const std::string_view opening : {"site ", "site da ", "website ", "web de ", "pagina web de ", "sitio web de "})
+    if (normal.starts_with(opening) && normal.size() > opening.size() && !jobs.in(normal)) return true;
+  if (text::fields(normal).size() > 4) return false;
+  static const WordIndex alone({"website", "web site", "pagina web", "sitio web"});
+  if (alone.find(normal) >= 0) return true;
+  static const Phrases careers{"careers page", "careers site", "career site", "career page", "careers website"};
+  return (all && (found & site) && (found & own)) || careers.in(normal);  // "Acme Careers Page"
+}
+}  // namespace
+
 int chooseLabel(std::string_view value, const OptionTexts& options) {
   value = text::trim(value);
   for (size_t i = 0; i < options.size() && !value.empty(); ++i)
@@ -247,27 +297,23 @@ int chooseLabel(std::string_view value, const OptionTexts& options) {
   return -1;
 }
 
-// Wordings that mean the same on every form.
 int chooseSynonym(std::string_view normal, const std::vector<std::string>& labels) {
-  static constexpr std::string_view companyWebsite[]{"company website",
-                                                     "company site",
-                                                     "corporate website",
-                                                     "career site",
-                                                     "careers site",
-                                                     "careers page",
-                                                     "site da empresa",
-                                                     "pagina da empresa",
-                                                     "pagina web da empresa",
-                                                     "sitio web de la empresa",
-                                                     "pagina web de la empresa"};
-  if (std::ranges::find(companyWebsite, normal) == std::end(companyWebsite)) return -1;
-  for (const std::string_view synonym : companyWebsite)
-    if (const auto found = std::ranges::find(labels, synonym); found != labels.end())
-      return int(found - labels.begin());
-  return -1;
+  static constexpr std::array<std::string_view, 8> groups[]{
+      {"male", "man", "masculino", "homem", "hombre", "varon", "masculine", "sexo masculino"},
+      {"female", "woman", "feminino", "mulher", "mujer", "femenino", "feminine", "sexo feminino"},
+      {"other", "outro", "outros", "otro", "otros", "outra", "otra", "others"}};
+  const auto group =
+      std::ranges::find_if(groups, [&](const auto& one) { return std::ranges::find(one, normal) != one.end(); });
+  const bool website = isCompanyWebsite(normal);
+  int found = -1;
+  for (size_t i = 0; i < labels.size(); ++i) {
+    const bool same = website ? isCompanyWebsite(labels[i])
+                              : group != std::end(groups) && std::ranges::find(*group, labels[i]) != group->end();
+    if (same && found >= 0 && labels[size_t(found)] != labels[i]) return -1;
+    if (same && found < 0) found = int(i);
+  }
+  return found;
 }
-
-}  // namespace
 
 int ChooseOption(std::string_view value, const OptionTexts& options) {
   if (const int i = chooseLabel(value, options); i >= 0) return i;
@@ -313,97 +359,6 @@ int choosePolarity(Polarity polarity, const OptionTexts& options) {
     found = int(i);
   }
   return found;
-}
-
-// ---- by intent ----------------------------------------------------------------------------------------------------
-
-namespace {
-
-std::optional<int> percentageIn(std::string_view text) {
-  static const Pattern percentage(R"((\d{1,3})\s*%)");
-  const auto match = percentage.find(text);
-  if (!match) return std::nullopt;
-  return int(*text::integer((*match)[1]));
-}
-
-// The option with this rank, else the highest below it, else -1.
-int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const OptionTexts& options) {
-  int below = -1, highest = 0;
-  for (size_t i = 0; i < options.size(); ++i) {
-    const std::set<int> ranks = ranksOf(options[i]);
-    if (ranks.contains(wanted)) return int(i);
-    for (const int rank : ranks)
-      if (rank < wanted && rank > highest) {
-        highest = rank;
-        below = int(i);
-      }
-  }
-  return below;
-}
-
-int chooseLanguageLevel(std::string_view value, const OptionTexts& options) {
-  if (const int i = chooseLabel(value, options); i >= 0) return i;
-  // "B1" and "B2" have one rank.
-  static const Pattern exactLevel(R"((?i)\b[abc][12]\b)");
-  if (const auto level = exactLevel.find(value))
-    for (size_t i = 0; i < options.size(); ++i)
-      for (const Match& other : exactLevel.findAll(options[i]))
-        if (text::equalFold(other[0], (*level)[0])) return int(i);
-
-  const std::set<int> ranks = profile::LanguageRanks(value);
-  if (ranks.empty()) return ChooseOption(value, options);
-  const int wanted = *ranks.rbegin();
-  if (const int i = chooseRank(wanted, profile::LanguageRanks, options); i >= 0) return i;
-  // "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
-  return wanted == 2 ? -1 : choosePolarity(wanted > 2 ? Polarity::Yes : Polarity::No, options);
-}
-
-int chooseEducation(std::string_view value, const OptionTexts& options) {
-  if (const int i = chooseLabel(value, options); i >= 0) return i;
-  const std::set<int> ranks = profile::EducationRanks(value);
-  if (ranks.empty()) return ChooseOption(value, options);
-  return chooseRank(*ranks.rbegin(), profile::EducationRanks, options);
-}
-
-int chooseTravel(std::string_view value, const OptionTexts& options) {
-  if (const int i = ChooseOption(value, options); i >= 0) return i;
-  const auto percentage = percentageIn(value);
-  return percentage ? choosePolarity(*percentage > 0 ? Polarity::Yes : Polarity::No, options) : -1;
-}
-
-// A country by whatever name: "Brasil" is "Brazil".
-int chooseCountry(std::string_view value, const OptionTexts& options) {
-  if (const int i = chooseLabel(value, options); i >= 0) return i;
-  const std::string country = judge::CountryOf(value);
-  if (country.empty()) return ChooseOption(value, options);
-  OptionTexts rest = options;  // without other countries, however alike their names are: "Northern Ireland"
-  Scored best;
-  for (size_t i = 0; i < options.size(); ++i) {
-    const std::string other = judge::CountryOf(options[i]);
-    if (other == country) {
-      const Words words = questionWords(Normalize(options[i]));
-      consider(best, int(i), 1 / double(1 + words.size()), options);
-    } else if (!other.empty()) {
-      rest[i].clear();
-    }
-  }
-  return best.index >= 0 && !best.tied ? best.index : ChooseOption(value, rest);
-}
-
-}  // namespace
-
-std::optional<std::string> travelFits(std::string_view answer, std::string_view question) {
-  const auto can = percentageIn(answer), must = percentageIn(question);
-  if (!can || !must) return std::nullopt;
-  return *can < *must ? "No" : "Yes";
-}
-
-int Choose(std::string_view intent, std::string_view value, const OptionTexts& options) {
-  if (intent == IntentLanguageLevel) return chooseLanguageLevel(value, options);
-  if (intent == IntentEducationLevel) return chooseEducation(value, options);
-  if (intent == IntentTravel) return chooseTravel(value, options);
-  if (intent == IntentCountry) return chooseCountry(value, options);
-  return ChooseOption(value, options);
 }
 
 // ---- several options ----------------------------------------------------------------------------------------------
@@ -470,7 +425,7 @@ std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string
     if (chosen.empty()) return std::nullopt;
     return chosen;
   }
-  const int chosen = Choose(intent, value, options);
+  const int chosen = Choose(intent, value, options, fmt::format("{} {}", control.Label, control.Help));
   if (chosen < 0) return std::nullopt;
   return std::vector<int>{chosen};
 }

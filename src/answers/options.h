@@ -18,8 +18,15 @@ using OptionTexts = std::vector<std::string>;
 
 int ChooseOption(std::string_view value, const OptionTexts& options);
 // The same, for an answer whose intent is known: levels of languages and education are compared by rank, travel by
-// percentage.
-int Choose(std::string_view intent, std::string_view value, const OptionTexts& options);
+// percentage, notice by days. An option that adds something of its own is none: "No, but I would move" to "No". What
+// the question says itself adds nothing.
+int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question = {});
+// The option that means this place, or -1: never one in another country, and for the candidate's home town the one in
+// his state.
+int ChoosePlace(std::string_view place, std::string_view home, const OptionTexts& options);
+// The first day that a notice leaves free, as 2027-01-24: who has 30 days' notice can start in 30 days. Empty when the
+// text names no time.
+std::string DayAfterNotice(std::string_view notice, const Time& now);
 // Every option that the answer names ("Design, Sales; Marketing"), in its order.
 std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options);
 

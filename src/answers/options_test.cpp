@@ -149,6 +149,23 @@ TEST(Options, CountriesHaveSeveralNames) {
                            });
 }
 
+TEST(Options, PlacesAreNeverTakenElsewhere) {
+  const struct {
+    std::string_view place, home;
+    OptionTexts offered;
+    int pick;
+  } cases[] = {
+      {"London, United Kingdom", "", {"London, ON, Canada", "London, England, UK"}, 1},
+      {"Birmingham, United Kingdom", "", {"Birmingham, AL, United States"}, -1},
+      {"São Paulo, Brazil", "", {"Sao Paulo, State of Sao Paulo, Brazil"}, 0},
+      {"Lisbon", "", {"Porto", "Lisbon"}, 1},
+      {"Lisbon, Portugal", "", {"Porto, Portugal"}, -1},
+      {"Austin", "Austin, TX, USA", {"Austin, Minnesota, United States", "Austin, Texas, United States"}, 1},
+      {"Austin", "Austin, TX, USA", {"Austin, MN, USA", "Austin, TX, USA"}, 1},
+  };
+  for (const auto& [place, home, offered, pick] : cases) EXPECT_EQ(ChoosePlace(place, home, offered), pick) << place;
+}
+
 TEST(Options, SeveralAtOnce) {
   const OptionTexts departments{"Sales", "Design", "Marketing", "Finance"};
   EXPECT_THAT(ChooseMany("Design, Sales; Marketing", departments), ElementsAre(1, 0, 2));

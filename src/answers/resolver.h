@@ -10,6 +10,9 @@
 
 namespace quillon::answers {
 
+struct Reading;
+enum class Tongue;
+
 // An answer and who gave it: "answer_bank" (saved by the candidate), "profile", "default", or "llm" for a reviewed one
 // that is used again. Without an answer both are empty.
 struct Value {
@@ -35,14 +38,19 @@ class Resolver {
   // The answer to a question of this intent, by the intent's own rule.
   Value ValueOf(std::string_view intent, std::string_view label) const;
 
-  // What goes into a control without asking anybody: the answer saved for this very question, else that of its intent,
-  // else one saved for a question worded alike. A salary in another currency than the question's is left out where only
-  // a number fits. The label is the one that Describe gives.
+  // What goes into a control without asking anybody: the answer saved for this very question, else that of its intent
+  // if the question asks for nothing else, else one saved for a question worded alike. Texts are in the form's
+  // language. A salary in another currency than the question's is left out where only a number fits. The label is the
+  // one that Describe gives.
   Value Want(std::string_view intent, std::string_view label, const Control& control) const;
 
   // The record of a control that is still to be filled: label, type, intent, answer key and scope, options. `mapped` is
   // the intent that the service named for it: it counts where the texts tell none.
   store::FieldResult Describe(const Control& control, std::string_view mapped = {}) const;
+
+  // Whether a question asks for its intent's subject and nothing else: one answer then goes to all such questions. A
+  // place, a number of days or a percentage makes it another one.
+  bool AsksOnlyFor(std::string_view intent, std::string_view label) const;
 
   // What of the job the answers to this intent depend on, for example its currency. Empty where it doesn't matter.
   std::string_view JobPart(std::string_view intent) const;
@@ -58,10 +66,16 @@ class Resolver {
   Value byCountry(std::string_view intent, std::string_view label) const;
   Value withoutSponsorship(std::string_view label) const;
   Value forJob(std::string_view intent) const;
+  Value relocation(std::string_view label) const;
+  Value travel(std::string_view label) const;
+  Value years(std::string_view label) const;
+  Value livesThere(std::string_view question) const;
+  Reading readingOf(std::string_view intent, std::string_view label, const Control& control) const;
+  Value written(std::string_view intent, std::string_view question, Value value, const Control& control) const;
   Value language(std::string_view label) const;
   Value workedHere(std::string_view label) const;
   struct Salary;
-  Salary salary(std::string_view label) const;
+  Salary salary(std::string_view question) const;
   std::string countryFor(std::string_view label) const;
   std::string currencyFor(std::string_view label) const;
   std::string wordingScope(std::string_view intent, std::string_view label) const;

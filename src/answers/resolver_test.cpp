@@ -138,7 +138,7 @@ TEST(Resolver, EmployersAreNotMixedUp) {
   EXPECT_EQ(want(saved, jobIn("Berlin", "ACME"), before), "Yes (answer_bank)");
   EXPECT_EQ(want(saved, jobIn("Berlin", "Umbrella"), before), "No (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin", "Globex"), before), "");  // he works there
-  EXPECT_EQ(want({}, jobIn("Recife", "Banco Azul S.A."), "Já trabalhou no Banco Azul?"), "No (profile)");
+  EXPECT_EQ(want({}, jobIn("Recife", "Banco Azul S.A."), "Já trabalhou no Banco Azul?"), "Não (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you previously worked in a start-up?"), "");
 }
 
@@ -225,6 +225,23 @@ TEST(FormAnswers, AnAnswerToAnotherQuestionIsLookedAt) {
     field.Source = value.Source;
     answers.Finish(field);
     EXPECT_EQ(field.Value, "Yes");
+    EXPECT_EQ(field.NeedsReview, required);
+  }
+}
+
+// Nobody has said it yet, so a form that insists on it isn't sent before the candidate has looked.
+TEST(FormAnswers, ADefaultIsLookedAtWhereTheFormInsists) {
+  FormAnswers answers({.Profile = candidate()});
+  for (const bool required : {true, false}) {
+    Control asked = control("text", "How did you hear about us?");
+    asked.Required = required;
+    store::FieldResult field = answers.Describe(asked);
+    answers.Begin(field);
+    const Value value = answers.Want(field.Intent, field.Label, asked);
+    field.Value = value.Text;
+    field.Source = value.Source;
+    answers.Finish(field);
+    EXPECT_EQ(field.Value, "Company website");
     EXPECT_EQ(field.NeedsReview, required);
   }
 }

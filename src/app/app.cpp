@@ -108,7 +108,9 @@ void App::comeToLife() {
     log::warning("{}", warning);
 
   if (const auto opened = openDatabase(); !opened) {
-    const Error failure = errorf("open local database: {}", opened.error());
+    const Error& cause = opened.error();
+    const bool plain = cause.is(store::ErrDamagedData) || cause.is(store::ErrNewerData);
+    const Error failure = plain ? cause : errorf("open local database: {}", cause);
     core_.Change([&](Core::Present& present) { present.StartError = failure; });
     log::error("{}", failure);
     return;

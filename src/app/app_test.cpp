@@ -55,7 +55,7 @@ TEST(App, GoesOnWithoutADatabase) {
   app.Startup(window);
   for (const char* method : {"GetDashboard", "DismissCatchUp", "OpenPath"})
     EXPECT_THAT(app.Methods().Find(method)->Call("[]").error().text(),
-                MatchesRegex("open local database: .*: file is not a database"))
+                MatchesRegex("Your data in .*/quillon are damaged: .*file is not a database.*"))
         << method;
   EXPECT_TRUE(app.Methods().Find("GetAccount")->Call("[]"));
   EXPECT_TRUE(app.Methods().Find("TestAccount")->Call("[]")) << "the account needs no database";

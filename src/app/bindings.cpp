@@ -143,7 +143,11 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Pipeline("CancelApply", &Service::CancelApply);
   const auto signIn = [&core](std::string_view site) {
     return std::function<Result<void>()>([&core, site] {
-      return core.Call([&](const Context& context, Service&) { return core.Now().Applier->OpenSignIn(context, site); });
+      return core.Call([&](const Context& context, Service& pipeline) -> Result<void> {
+        TRY(core.Now().Applier->OpenSignIn(context, site));
+        pipeline.SignedIn(site);
+        return {};
+      });
     });
   };
   page.Bind("SignInGupy", signIn("gupy"));

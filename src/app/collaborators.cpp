@@ -39,7 +39,7 @@ void forgetSignIns(const Core::Present& present) {
   if (present.Applier)
     if (const auto gone = present.Applier->ForgetSignIns(); !gone) log::error("sign-ins on sites: {}", gone.error());
   if (present.LinkedIn)
-    if (const auto gone = present.LinkedIn->ForgetSignIn(); !gone) log::error("sign-in on LinkedIn: {}", gone.error());
+    if (const auto gone = present.LinkedIn->ForgetPerson(); !gone) log::error("sign-in on LinkedIn: {}", gone.error());
 }
 
 }  // namespace
@@ -79,7 +79,8 @@ sync::ProfileSync::Options SyncOptions(Features& features, store::Store& store) 
                   core.Send("jobs:changed", "{}");
                 }
                 core.RefilterJobs();
-              }};
+              },
+          .Defaults = {{"pipeline.settings", json::write(pipeline::DefaultSettings())}}};
 }
 
 pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes,

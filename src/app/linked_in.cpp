@@ -88,6 +88,7 @@ void BindLinkedIn(window::Bindings& page, Features& features) {
   // ---- one step at a time
   bind("GetLinkedInAssist", &LinkedIn::Steps, &Steps::GetLinkedInAssist);
   bind("ClearLinkedInAssist", &LinkedIn::Steps, &Steps::ClearLinkedInAssist);
+  bind("DismissLinkedInStep", &LinkedIn::Steps, &Steps::DismissLinkedInStep);
   bind("AllowLinkedInSaving", &LinkedIn::Steps, &Steps::AllowLinkedInSaving);
   bind("SetLinkedInNoteBudget", &LinkedIn::Steps, &Steps::SetLinkedInNoteBudget);
   page.Bind("StopLinkedInAssist", std::function<void()>([&core] {
@@ -116,6 +117,7 @@ void BindLinkedIn(window::Bindings& page, Features& features) {
   bind("GetJobFollowUp", &LinkedIn::Outreach, &Outreach::GetJobFollowUp);
   bind("DraftJobOutreach", &LinkedIn::Outreach, &Outreach::DraftJobOutreach);
   bind("UpdateOutreachMessage", &LinkedIn::Outreach, &Outreach::UpdateOutreachMessage);
+  bind("SetOutreachMessaged", &LinkedIn::Outreach, &Outreach::SetOutreachMessaged);
   bind("OpenOutreachMessage", &LinkedIn::Outreach, &Outreach::OpenOutreachMessage);
 
   // ---- finding them

@@ -25,6 +25,21 @@ profile::Profile worker(std::vector<std::pair<std::string, bool>> employers) {
   return profile;
 }
 
+TEST(OnboardingTest, PayStartsInTheCurrencyOfTheHome) {
+  TestApp app;
+  profile::Profile ana = worker({});
+  const auto currency = [&] {
+    return std::string(app.call("SaveProfile", ana)["profile"]["preferences"]["salaryCurrency"].string());
+  };
+  ana.Basics.Location = "Recife, PE";
+  EXPECT_EQ(currency(), "BRL");
+  ana.Preferences.SalaryCurrency = "USD";  // what he chooses counts
+  EXPECT_EQ(currency(), "USD");
+  ana.Preferences.SalaryMin = 90000;
+  ana.Basics.Location = "Madrid, Spain";
+  EXPECT_EQ(currency(), "USD");
+}
+
 TEST(OnboardingTest, KnowsHowFarTheUserIs) {
   TestApp app;
   const auto place = [&] {

@@ -1,5 +1,7 @@
 #include "app/profiles.h"
 
+#include "answers/scopes.h"
+
 namespace quillon::app {
 namespace {
 
@@ -29,7 +31,16 @@ Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&
   const profile::Seen seen = TRY(LoadSeen());
   const profile::Layers layers = TRY(store.Sources());
   profile::Profile profile = profile::Merge(layers, seen);
+  const std::string currency = profile.Preferences.SalaryCurrency, country = answers::HomeCountry(profile);
   if (!TRY(change(profile))) return false;
+
+  // Until he says what he wants to earn, the currency is the one where he lives.
+  const std::string home = answers::HomeCountry(profile);
+  const std::string_view own = answers::CountryCurrency(home);
+  std::string& chosen = profile.Preferences.SalaryCurrency;
+  const bool untouched = chosen == (currency.empty() ? profile::New().Preferences.SalaryCurrency : currency);
+  if (profile.Preferences.SalaryMin == 0 && untouched && (currency.empty() || home != country) && !own.empty())
+    chosen = own;
 
   if (profile.Version == 0) profile.Version = 1;
   std::map<std::string, std::string> state{{std::string(seenKey), json::write(profile::RecordSeen(seen, layers))}};

@@ -1,6 +1,7 @@
 #include "apply/engine.h"
 
 #include "adapters/outcomes.h"
+#include "answers/amounts.h"
 #include "apply/choose.h"
 #include "base/task.h"
 #include "forms/form_maps.h"
@@ -16,11 +17,13 @@ Duration limitOf(Duration timeout, const Adapter& adapter) {
 }
 
 guard::Rules rulesOf(const Adapter& adapter, const std::optional<Reach>& reach, const forms::Permit* permit,
-                     bool resumeParsing) {
+                     const profile::Basics& basics, bool resumeParsing) {
   guard::Rules rules{.Right = permit, .Uploads = adapter.FillEndpoints(), .Steps = adapter.StepEndpoints()};
   if (resumeParsing)
     for (auto& pattern : adapter.UploadEndpoints()) rules.Uploads.push_back(std::move(pattern));
   if (reach) rules.Destination = reach->Navigate;
+  // Described sites ask for the candidate's data where it has to be; of any other nobody knows.
+  if (adapter.Source().empty()) rules.Withheld = {basics.Email, answers::ReadPhone(basics.Phone).National, basics.Name};
   return rules;
 }
 
@@ -87,8 +90,10 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
 
   CloseKept();
   run.Progress("opening", address);
-  const auto guarded = watch_.Open(run.Life, rulesOf(adapter, reach, permit, options_.AllowResumeParsing),
-                                   run.Watched ? browser::Opened::InFront : browser::Opened::Behind);
+  // Whoever started it goes on working: what he clicks and types next must not land in a form.
+  const auto guarded =
+      watch_.Open(run.Life, rulesOf(adapter, reach, permit, run.Applicant.Profile.Basics, options_.AllowResumeParsing),
+                  browser::Opened::Behind);
   if (!guarded) return failed(guarded.error());
   run.Guard = *guarded;
   run.Tab = run.Guard->Tab();

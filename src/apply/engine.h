@@ -14,7 +14,7 @@ struct Application {
   answers::Applicant Applicant;
   forms::Offers Offers;
   const forms::Permit* Permit = nullptr;  // null: a dry run, which fills the form and can't send it
-  bool Watched = false;       // the user asked for it: the tab opens in front. Otherwise nothing comes forward
+  bool Watched = false;       // the user asked for it: the tab comes forward when the site asks him for a code
   bool AccountSetup = false;  // see Engine::SetUpAccount
 };
 

@@ -2,7 +2,10 @@
 
 #include <set>
 
+#include "answers/amounts.h"
+#include "answers/wording.h"
 #include "apply/page_internal.h"
+#include "base/text.h"
 #include "forms/filler.h"
 #include "sites/hosts.h"
 
@@ -11,18 +14,32 @@ namespace quillon::apply {
 namespace {
 
 constexpr std::string_view applyText =
-    R"(^\W*(apply|apply now|apply here|apply online|apply for (this|the) (job|position|role|vacancy)|)"
-    R"(apply to (this|the) (job|position|role)|start (your |my )?application|i'?m interested|candidatar(-se| me)?|)"
-    R"(candidate-se|candidatar-me|quero me candidatar|quero me inscrever|me candidatar|inscreva-se|inscrever(-se)?|)"
-    R"(aplicar( agora)?|postular(me|se)?( ahora| a esta oferta)?|inscr[ií]bete)\W*$)";
+    R"(^\W*(apply|apply now|apply here|apply online|apply today|apply for (this|the) (job|position|role|vacancy|opening)|)"
+    R"(apply to (this|the) (job|position|role)|(start|begin|continue) (your |my |the )?application|i'?m interested|)"
+    R"((quero )?(me )?candidatar(-se|-me| me)?( agora| a esta vaga| [àa] vaga)?|candidate-se( agora| a esta vaga)?|)"
+    R"((quero )?(me )?inscrever(-se|-me)?( na vaga| nesta vaga)?|inscreva-se( agora| nesta vaga)?|)"
+    R"(enviar (a )?(minha )?candidatura|aplicar( agora| a esta oferta| a la oferta)?|)"
+    R"((inscribir|postular|apuntar)(me|se)?( ahora| (a|en) (esta|la) (oferta|vacante))?|(inscr[ií]be|post[uú]la|ap[uú]nta)te( ahora)?|)"
+    R"((jetzt |online |hier )*bewerben|(je )?postuler?( maintenant| en ligne| [àa] (cette|l.)\s?offre)?|je postule|)"
+    R"(candidati( ora)?|(direct |nu )?solliciteren|solliciteer( nu| direct)?|aplikuj( teraz)?)\W*$)";
 constexpr size_t mostOpeners = 3;
 
+// Of a list of postings, in which each has a button of its own.
+struct Entry {
+  std::string Title, Text;
+  static void fields(auto& self, auto&& field) {
+    field("title", self.Title);
+    field("text", self.Text);
+  }
+};
 struct Candidate {
   std::string ID, Text, Href;
+  apply::Entry Entry;
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("text", self.Text);
     field("href", self.Href);
+    field("entry", self.Entry);
   }
 };
 
@@ -31,12 +48,23 @@ bool leadsToBoard(std::string_view link) {
   return address && (sites::IsIndeedHost(address->hostName()) || sites::IsAggregatorHost(address->hostName()));
 }
 
-// The likeliest control that offers to apply and hasn't been tried.
-std::optional<Candidate> nextOpener(const forms::Run& run, std::set<std::string>& tried) {
+// Whether an entry is this job's: another one may have the same title in another place.
+bool isOurs(const Entry& entry, const jobs::Job& job) {
+  if (entry.Text.empty()) return true;
+  const std::string city = answers::Normalize(answers::CityOf(job.Location));
+  return answers::Normalize(entry.Title) == answers::Normalize(job.Title) &&
+         (city.empty() || answers::HasPhrase(answers::Normalize(entry.Text), city));
+}
+
+// The likeliest control that offers to apply for this job and hasn't been tried.
+std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, std::set<std::string>& tried) {
   static const std::string script = browser::PageScript(scripts::findOpeners);
   for (auto& candidate :
        LookAt<std::vector<Candidate>>(run, script, applyText, AvoidText).value_or(std::vector<Candidate>()))
-    if (!leadsToBoard(candidate.Href) && tried.insert(candidate.Text + '\0' + candidate.Href).second) return candidate;
+    if (!leadsToBoard(candidate.Href) && isOurs(candidate.Entry, run.Applicant.Job) &&
+        !NamesAnotherPosting(posting, Url::parse(candidate.Href).value_or(Url())) &&
+        tried.insert(candidate.Text + '\0' + candidate.Href).second)
+      return candidate;
   return std::nullopt;
 }
 
@@ -47,10 +75,28 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
     if (element) element.removeAttribute('target');
     return element;
   })js");
+  // Some openers are forms without a question, which only lead to an address.
+  static const std::string leads = browser::PageScript(R"js(function () {
+    const form = /** @type {any} */ (this).form;
+    return !!form && (form.getAttribute('method') || 'get').toLowerCase() === 'get' && !deepAll(form, FIELDS).length;
+  })js");
   if (!forms::CheckDestination(run)) return false;
-  const auto element = run.Tab.CallElement(run.Life.withTimeout(PageLimit), script, id);
-  if (!element || !*element || !forms::Click(run.Life, **element)) return false;
+  const Context limit = run.Life.withTimeout(PageLimit);
+  const auto element = run.Tab.CallElement(limit, script, id);
+  if (!element || !*element) return false;
+  if (run.Guard && (*element)->Call<bool>(limit, leads).value_or(false)) (void)run.Guard->AllowForm(limit, **element);
+  if (!forms::Click(run.Life, **element)) return false;
   if (run.Sleep(400ms)) WaitLoad(run);
+  return true;
+}
+
+// A form in a frame of another site can't be reached from the page around it: the tab goes there.
+bool enterFrame(const forms::Run& run) {
+  static const std::string script = browser::PageScript(scripts::formFrame);
+  const auto source = LookAt<std::string>(run, script).value_or("");
+  if (source.empty() || leadsToBoard(source) || !forms::CheckDestination(run)) return false;
+  if (!run.Tab.Navigate(run.Life, source)) return false;
+  WaitLoad(run);
   return true;
 }
 
@@ -64,6 +110,17 @@ std::optional<std::string> mappedOpener(const forms::Run& run, std::string_view 
 
 }  // namespace
 
+bool NamesAnotherPosting(const Url& posting, const Url& address) {
+  if (posting.hostName() != address.hostName()) return false;
+  const auto ours = text::split(posting.Path, "/"), theirs = text::split(address.Path, "/");
+  const auto isNumber = [](std::string_view part) {
+    return std::ranges::count_if(part, [](unsigned char letter) { return std::isdigit(letter) != 0; }) >= 3;
+  };
+  for (size_t i = 0; i < std::min(ours.size(), theirs.size()); ++i)
+    if (ours[i] != theirs[i]) return i > 1 && isNumber(ours[i]) && isNumber(theirs[i]);
+  return false;
+}
+
 std::optional<FoundForm> FindForm(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::findForm);
   return LookAt<FoundForm>(run, script, SubmitText);
@@ -71,8 +128,9 @@ std::optional<FoundForm> FindForm(const forms::Run& run) {
 
 Finding FindGeneric(forms::Run& run, Duration limit) {
   const Time start = run.Clock->now(), until = start + limit;
+  const Url posting = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
   std::set<std::string> tried;
-  bool asked = false;
+  bool asked = false, framed = false;
   Finding finding;
   const auto failed = [&](Error error) {
     finding.Err = std::move(error);
@@ -82,6 +140,8 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
     const auto form = FindForm(run);
     if (form && form->Wall == "login") return failed(adapters::ErrLoginWall);
     if (form && form->Wall == "account") return failed(adapters::ErrAccountWall);
+    // Before anything else: a closed posting shows other jobs, and their buttons.
+    if (ClosedPosting(run)) return failed(adapters::ErrPostingClosed);
     if (form && form->Application) {
       finding.Root = form->Root;
       return finding;
@@ -90,7 +150,8 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
 
     bool opened = false;
     if (tried.size() < mostOpeners)
-      if (const auto opener = nextOpener(run, tried)) opened = clickOpener(run, opener->ID);
+      if (const auto opener = nextOpener(run, posting, tried)) opened = clickOpener(run, opener->ID);
+    if (!opened && !std::exchange(framed, true)) opened = enterFrame(run);
     if (!opened && !asked && run.Offers.MapForm && run.Clock->now() - start > 3s) {
       asked = true;
       if (const auto id = mappedOpener(run, form ? form->Heading : ""); id && clickOpener(run, *id)) {

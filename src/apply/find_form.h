@@ -23,6 +23,9 @@ struct FoundForm {
 // One look, within 5 seconds; nothing when the page didn't answer.
 std::optional<FoundForm> FindForm(const forms::Run& run);
 
+// Whether an address names another posting of the same list by its number: /jobs/4471 and /jobs/4480/apply.
+bool NamesAnotherPosting(const Url& posting, const Url& address);
+
 // Looks until the form shows. What offers to apply is clicked on the way, three times at most, and once the service is
 // asked which button it is. The error is a wall, a site that is never automated, or ErrFormNotFound itself.
 struct Finding {

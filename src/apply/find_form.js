@@ -6,25 +6,28 @@
 submitText => {
   const submits = new RegExp(submitText, 'i');
   const applies = /appl(y|ication)|candidat|inscri|postul|aplicar|curr[ií]culo|resume|\bcv\b/i;
-  const makesAccount = /create (an |your )?account|sign up|register|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
+  const makesAccount =
+    /create (an |your )?account|sign up|register|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
-  const beside =
-    'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo], ' +
-    '[id*=cookie i], [class*=cookie i], [id*=onetrust i]';
+  // Forms that pages of employers have too, by what stands over them or on their button.
+  const another =
+    /\b(job|career) ?alerts?\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|send (us )?(a )?message|feedback|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
+  const beside = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';
+  /** A banner about cookies asks nothing about a person; a wrapper of that name may hold the whole page. @param {Element} element */
+  const inBanner = element => {
+    const box = nearest(element, '[id*=cookie i], [class*=cookie i], [id*=onetrust i]');
+    return (
+      box !== null &&
+      !/^(html|body|main|form)$/.test(box.localName) &&
+      !deepAll(box, 'input[type=email], input[type=tel], input[type=file], textarea').length
+    );
+  };
 
   /** @param {Element} element @param {string} name */
   const attribute = (element, name) => element.getAttribute(name) || '';
   /** @param {Element} element */
   const typeOf = element =>
     element.localName === 'input' ? (attribute(element, 'type') || 'text').toLowerCase() : element.localName;
-  /** @param {HTMLElement} element */
-  const seen = element => {
-    if (shown(element)) return true;
-    const type = typeOf(element);
-    if (type !== 'file' && type !== 'radio' && type !== 'checkbox') return false;
-    if (shown(up(element))) return true;
-    return type !== 'file' && [.../** @type {HTMLInputElement} */ (element).labels || []].some(shown);
-  };
   /** @param {Element} element */
   const isSearch = element => {
     const form = element.closest('form');
@@ -37,16 +40,47 @@ submitText => {
       (form !== null && (attribute(form, 'role') === 'search' || /search|busca/i.test(attribute(form, 'action'))))
     );
   };
+  /** @param {Element} element */
+  const controlsOf = element =>
+    deepAll(element, 'button, input[type=submit], input[type=button], [role=button]').filter(shown);
+  /** @param {Element} button */
+  const wordsOf = button =>
+    textOf(button) || clean(/** @type {HTMLInputElement} */ (button).value) || clean(attribute(button, 'aria-label'));
+  /** The heading in a form, or the nearest one before it. @param {Element} form */
+  const headingOf = form => {
+    const kinds = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
+    const own = deepAll(form, kinds).find(shown);
+    if (own) return textOf(own);
+    for (let at = /** @type {Element | null} */ (form), level = 0; at && level < 4; at = up(at), ++level)
+      for (let before = at.previousElementSibling; before; before = before.previousElementSibling) {
+        const found = before.matches(kinds) ? before : [...before.querySelectorAll(kinds)].at(-1);
+        if (found && shown(found)) return textOf(found);
+      }
+    return '';
+  };
+  /** @param {Element} element */
+  const namesOf = element => ['id', 'class', 'action'].map(name => attribute(element, name)).join(' ');
+  const forms = deepAll(document, 'form, [role=form]');
+  const others = forms.filter(form => {
+    const words = [headingOf(form), ...controlsOf(form).map(wordsOf)];
+    const applying = words.some(text => applies.test(text) && !another.test(text));
+    return !applying && another.test([...words, namesOf(form).replace(/[-_/]/g, ' ')].join(' | '));
+  });
+
   const fillable = deepAll(document, 'input, select, textarea, [role=combobox]').filter(
     element =>
       !/^(hidden|submit|button|image|reset)$/.test(typeOf(element)) &&
       !(/** @type {HTMLInputElement} */ (element).disabled) &&
-      seen(element) &&
+      usable(element) &&
       !nearest(element, beside) &&
+      !inBanner(element) &&
+      !others.some(form => around(form, element)) &&
       !isSearch(element),
   );
   const passwords = deepAll(document, 'input[type=password]').filter(shown);
-  const heading = (deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).map(textOf).find(Boolean) || '').slice(0, 160);
+  const heading = (
+    deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).map(textOf).find(Boolean) || ''
+  ).slice(0, 160);
 
   /** @param {number} count @param {Element | null} scope */
   const wallOf = (count, scope) => {
@@ -57,7 +91,7 @@ submitText => {
   const nothing = () => ({...none, wall: wallOf(passwords.length, document.body)});
   if (!fillable.length) return nothing();
 
-  const candidates = deepAll(document, 'form, [role=form]');
+  const candidates = forms.slice();
   let common = up(fillable[0]);
   while (common && !fillable.every(field => around(/** @type {Element} */ (common), field))) common = up(common);
   if (common && !candidates.includes(common)) candidates.push(common);
@@ -65,15 +99,13 @@ submitText => {
   const weighed = candidates
     .map(element => {
       const fields = fillable.filter(field => around(element, field));
-      const has = /** @param {string} type */ type => fields.some(field => typeOf(field) === type);
-      const buttons = deepAll(element, 'button, input[type=submit], input[type=button], [role=button]').filter(
-        button =>
-          shown(button) &&
-          [textOf(button), /** @type {HTMLInputElement} */ (button).value, attribute(button, 'aria-label')].some(
-            text => Boolean(text) && submits.test(text),
-          ),
-      ).length;
-      const names = ['id', 'class', 'action'].map(name => attribute(element, name)).join(' ');
+      const zone = deepAll(element, '[class*="dropzone" i], [class*="drop-zone" i], [class*="upload" i]').some(
+        part => seen(part) && UPLOADS.test(textOf(part)), // the file input may stand elsewhere
+      );
+      const has = /** @param {string} type */ type =>
+        fields.some(field => typeOf(field) === type) || (type === 'file' && zone);
+      const buttons = controlsOf(element).filter(button => submits.test(wordsOf(button))).length;
+      const names = namesOf(element);
       const score =
         fields.length +
         (has('file') ? 6 : 0) +
@@ -82,7 +114,15 @@ submitText => {
         2 * Math.min(buttons, 2) +
         (applies.test(names) ? 3 : 0) -
         (fields.length < 2 && !has('file') ? 5 : 0);
-      return {element, score, names, buttons, fields: fields.length, file: has('file'), size: deepAll(element, '*').length};
+      return {
+        element,
+        score,
+        names,
+        buttons,
+        fields: fields.length,
+        file: has('file'),
+        size: deepAll(element, '*').length,
+      };
     })
     .filter(candidate => candidate.fields > 0)
     .sort((a, b) => b.score - a.score);
@@ -90,16 +130,28 @@ submitText => {
   if (!top) return nothing();
   let best = top;
   for (const candidate of weighed)
-    if (candidate.score >= 0.8 * top.score && candidate.fields >= Math.ceil(0.8 * top.fields) && candidate.size < best.size)
+    if (
+      candidate.score >= 0.8 * top.score &&
+      candidate.fields >= Math.ceil(0.8 * top.fields) &&
+      candidate.size < best.size
+    )
       best = candidate;
 
   const application =
     best.file ||
     (best.fields >= 3 &&
-      (best.buttons > 0 || [textOf(best.element).slice(0, 4000), heading, document.title, best.names].some(text => applies.test(text))));
+      (best.buttons > 0 ||
+        [textOf(best.element).slice(0, 4000), heading, document.title, best.names].some(text => applies.test(text))));
   const own = passwords.filter(password => around(best.element, password)).length;
   const wall = wallOf(own, best.element) || (application ? '' : wallOf(passwords.length, document.body));
   const stamp = attribute(best.element, 'data-ql-root') || nextId();
   best.element.setAttribute('data-ql-root', stamp);
-  return {root: `[data-ql-root="${CSS.escape(stamp)}"]`, fields: best.fields, file: best.file, application, wall, heading};
-}
+  return {
+    root: `[data-ql-root="${CSS.escape(stamp)}"]`,
+    fields: best.fields,
+    file: best.file,
+    application,
+    wall,
+    heading,
+  };
+};

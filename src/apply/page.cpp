@@ -7,14 +7,19 @@
 namespace quillon::apply {
 
 const std::string_view SubmitText =
-    R"(^\W*(submit|submit (my |your )?application|submit and finish|send|send (my )?application|apply|apply now|finish|)"
-    R"(complete (my )?application|enviar|enviar candidatura|enviar (minha )?inscri[cç][aã]o|)"
-    R"(finalizar( candidatura| inscri[cç][aã]o)?|concluir( candidatura| inscri[cç][aã]o)?|candidatar(-se)?|)"
-    R"(confirmar candidatura|postular(me)?|enviar postulaci[oó]n|aplicar)\W*$)";
+    R"(^\W*((submit|send|finish)( (my |your |the )?(job )?(application|form|resume|cv))?|submit and finish|)"
+    R"(complete (my |your |the )?application|)"
+    R"(finish and submit|(review and )?submit|apply|apply now|apply for (this|the) (job|position|role)|)"
+    R"((enviar|finalizar|concluir|confirmar|submeter)( (a |mi |la |o |el )?(minha |sua |meu )?(candidatura|inscri[cç][aã]o|inscripci[oó]n|)"
+    R"(solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|formul[aá]rio))?|candidatar(-se|-me)?|(postular|inscribir)(me|se)?|aplicar|)"
+    R"((meine )?(bewerbung )?(jetzt )?(absenden|abschicken|senden|einreichen|abschlie(ß|ss)en)|jetzt bewerben|)"
+    R"((envoyer|soumettre|valider|transmettre)( (ma|votre) candidature)?|postuler|invia( candidatura)?|)"
+    R"((sollicitatie )?(versturen|verzenden))\W*$)";
 const std::string_view NextText =
     R"(^\W*(next|next step|next page|continue|continue to next step|save (and|&) continue|save (and|&) next|proceed|)"
     R"(pr[oó]ximo|pr[oó]xima|pr[oó]xima etapa|pr[oó]ximo passo|avan[cç]ar|continuar|seguinte|salvar e continuar|)"
-    R"(salvar e avan[cç]ar|siguiente|guardar y continuar)\W*$)";
+    R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|weiter|n[äa]chster schritt|)"
+    R"(speichern und weiter|(suivant|continuer|[ée]tape suivante)|avanti|volgende)\W*$)";
 const std::string_view ReviewText =
     R"(^\W*(review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|revisar inscri[cç][aã]o)\W*$)";
 const std::string_view AvoidText =
@@ -22,7 +27,7 @@ const std::string_view AvoidText =
 const std::string_view ThankYou =
     R"((?i)thank you for (applying|your application|your interest)|thanks for (applying|your application)|)"
     R"(application (has been |was )?(submitted|received|sent|complete)|we('ve| have) received your application|)"
-    R"(your application (is|was|has been) (in|submitted|received|sent)|)"
+    R"(your application (is|was|has been) (in[.!]|submitted|received|sent)|)"
     R"(obrigad[oa] (por|pela) (sua )?(candidatura|inscri[cç][aã]o|interesse)|)"
     R"(candidatura (enviada|recebida|realizada|conclu[ií]da|registrada|efetuada)|)"
     R"(inscri[cç][aã]o (enviada|realizada|conclu[ií]da|recebida|efetuada)|recebemos (a )?sua (candidatura|inscri[cç][aã]o)|)"
@@ -92,16 +97,44 @@ Error WallOf(const forms::Run& run) {
   return adapters::ErrFormNotFound;
 }
 
+namespace {
+
+// What a sentence says about the posting. Whether it is about one at all is another question: "open until the position
+// is filled" closes none, and neither does "Rua Augusta, 404".
+bool closes(std::string_view sentence) {
+  static const Pattern gone(
+      R"((?i)no longer (available|accepting|open|active|taking)|not accepting (any )?(new |more )?applications|)"
+      R"(might have closed|(has|have) been (removed|withdrawn)|couldn.t find anything here|)"
+      R"((position|job|role|vacancy|posting|opening) (has been |is |was )?(already )?(filled|closed|expired|not found)|)"
+      R"((applications?|recruitment) (is|are|has|have) (now )?(been )?closed|page not found|^\W*(http |error |erro )?404\b.{0,40}$|)"
+      R"((vaga|oportunidade|p[áa]gina) (j[áa] )?(foi |est[áa] )?(encerrada|fechada|expirada|preenchida|indispon[ií]vel|)"
+      R"(n[aã]o (est[aá] mais dispon[ií]vel|encontrada))|n[aã]o (est[áa] mais )?aceita(ndo)? (mais )?(novas )?candidaturas|)"
+      R"(processo seletivo (foi )?(encerrado|finalizado)|(inscri[cç][oõ]es|candidaturas) encerradas|)"
+      R"((oferta|vacante|proceso|puesto) (ya )?(est[áa] |ha sido )?(cerrad[oa]|cubiert[oa]|caducad[oa]|expirad[oa]|no (est[áa] )?disponible)|)"
+      R"(ya no (est[áa] disponible|acepta)|(stelle|position|anzeige)\b.{0,40}(bereits besetzt|nicht mehr (verf[üu]gbar|online|aktiv))|)"
+      R"((offre|poste)\b.{0,40}(n.est plus disponible|pourvue?|expir[ée]e|ferm[ée]e))");
+  static const Pattern notYet(
+      R"((?i)\b(until|till|once|when|whenever|if|unless|after|as soon as|before|at[ée]|quando|caso|assim que|hasta|cuando|una vez|)"
+      R"(bis|sobald|wenn|falls|jusqu|lorsqu|d[èe]s|si)\b)");
+  static const Pattern about(
+      R"((?i)job|position|role|posting|vacanc|opening|opportunit|application|requisition|listing|\bad\b|page|recruit|)"
+      R"(anything here|closed|404|vaga|oportunidade|p[áa]gina|processo|candidatura|inscri|oferta|vacante|proceso|puesto|)"
+      R"(stelle|anzeige|offre|poste)");
+  return gone.matches(sentence) && about.matches(sentence) && !notYet.matches(sentence);
+}
+
+}  // namespace
+
 bool ClosedPosting(const forms::Run& run) {
-  static const Pattern closed(
-      R"((?i)no longer (available|accepting|open|active)|might have closed|(has|have) been removed|)"
-      R"(couldn.t find anything here|(position|job|role) (has been |is )?(filled|closed|expired)|)"
-      R"(job (is )?(closed|expired|not found)|page not found|\b404\b|)"
-      R"(vaga (encerrada|fechada|expirada|indispon[ií]vel|n[aã]o est[aá] mais dispon[ií]vel)|)"
-      R"(processo seletivo (encerrado|finalizado)|inscri[cç][oõ]es encerradas|oferta (cerrada|no disponible))");
   static const std::string script = browser::PageScript(scripts::pageText);
-  const auto text = LookAt<std::string>(run, script, 20000);
-  return text && closed.matches(*text);
+  const std::string text = LookAt<std::string>(run, script, 20000).value_or("");
+  for (const std::string_view line : text::split(text, "\n"))
+    for (size_t start = 0; start < line.size();) {
+      const size_t end = std::min(line.find_first_of(".!?;", start), line.size());
+      if (closes(line.substr(start, end - start))) return true;
+      start = end + 1;
+    }
+  return false;
 }
 
 Result<void> OffLimitsHost(std::string_view host) {

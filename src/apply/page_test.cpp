@@ -92,6 +92,68 @@ TEST_F(Pages, TheApplicationFormIsFound) {
   }
 }
 
+TEST_F(Pages, NoOtherFormIsTakenForTheApplication) {
+  const std::string fields = "<input name=a><input name=b type=email><textarea></textarea>";
+  for (const std::string& other :
+       {"<h3>Never miss a job</h3><form>" + fields + "<button>Create job alert</button></form>",
+        "<form><h2>Contact us</h2>" + fields + "<button>Send</button></form>",
+        "<form><h2>Refer a friend</h2>" + fields + "<input type=file><button>Submit</button></form>",
+        "<form>" + fields + "<button>Assinar newsletter</button></form>"}) {
+    open(other);
+    EXPECT_FALSE(FindForm(run)->Application) << other;
+    open(other + "<div class=cookie-consent-wrapper><form id=x><h2>Apply</h2>" + fields +
+         "<input type=file><button>Send</button></form></div>");
+    const auto form = FindForm(run);
+    ASSERT_TRUE(form && form->Application) << other;
+    EXPECT_EQ(*(*run.Tab.Find(run.Life, form->Root))->Attribute(run.Life, "id"), "x");
+  }
+}
+
+TEST_F(Pages, AClosedPostingIsKnownByWhatItSaysAboutItself) {
+  const std::pair<std::string_view, bool> cases[] = {
+      {"This position has been filled.", true},
+      {"We are no longer accepting applications", true},
+      {"<h1>404</h1>", true},
+      {"Esta vaga foi encerrada", true},
+      {"Esta oferta ya no está disponible", true},
+      {"Diese Stelle ist bereits besetzt.", true},
+      {"Open until the position is filled. Rua Augusta, 404", false},
+      {"Applications are reviewed once the role is closed", false},
+      {"The wall between the teams has been removed", false},
+  };
+  for (const auto& [text, closed] : cases) {
+    open(text);
+    EXPECT_EQ(ClosedPosting(run), closed) << text;
+  }
+}
+
+TEST_F(Pages, OnlyThisJobIsAppliedFor) {
+  run.Applicant.Job = {.Title = "Accountant", .Location = "Austin, TX"};
+  const auto clicked = [&](std::string_view page) {
+    open(std::string(page) +
+         "<script>log = ''; onclick = event => { log += event.target.id; event.preventDefault() }</script>");
+    EXPECT_TRUE(FindGeneric(run, 15s).Err);
+    return run.Tab.Call<std::string>(run.Life, "() => log").value_or("");
+  };
+  // In a list each button belongs to its entry.
+  EXPECT_EQ(clicked(R"(<ul><li><b>Accountant</b> Houston <a id=a href=/jobs/1001>Apply</a></li>
+      <li><b>Assistant Accountant</b> Austin <a id=b href=/jobs/1002>Apply</a></li>
+      <li><b>Accountant</b> Austin <a id=c href=/jobs/1003>Apply</a></li></ul>)"),
+            "c");
+  EXPECT_EQ(
+      clicked("<header><a id=a href=#form>Apply now</a></header><h2>Similar jobs</h2><a id=b href=/x>Apply now</a>"),
+      "a");
+  EXPECT_EQ(clicked("<p>This job has been closed</p><a id=a href=#form>Apply</a>"), "");
+
+  const auto other = [](std::string_view posting, std::string_view address) {
+    return NamesAnotherPosting(*Url::parse(posting), *Url::parse(address));
+  };
+  EXPECT_TRUE(other("https://a.test/jobs/4471-chef", "https://a.test/jobs/4480/apply"));
+  EXPECT_FALSE(other("https://a.test/jobs/4471-chef", "https://a.test/jobs/4471-chef/apply"));
+  EXPECT_FALSE(other("https://a.test/jobs/4471", "https://a.test/apply/4471"));
+  EXPECT_FALSE(other("https://a.test/jobs/4471", "https://b.test/jobs/1234"));
+}
+
 TEST_F(Pages, ACaptchaThatAsksNobodyIsNoWall) {
   open("<a href=#>Apply</a><iframe title=reCAPTCHA src='/recaptcha/api2/anchor?size=invisible'></iframe>");
   EXPECT_EQ(WallOf(run).text(), adapters::ErrFormNotFound.text());
@@ -221,6 +283,46 @@ TEST_F(Steps, MaySaveOnlyWhatTheGuardLetsPass) {
   EXPECT_EQ(world->Server->count("/count"), 0);
 }
 
+// A form in which every button submits; the page shows the next step by itself.
+constexpr std::string_view submitting = R"(<h1>Apply</h1><form id=form><div id=step><h2>One</h2>
+    <label>Full name* <input name=name required></label></div>
+    <span>Referral code <input name=code><button type=button onclick="document.title = 'code'">Apply</button></span>
+    <button id=next>Next</button></form><p class=error>Cookies are off</p>
+  <script>
+    form.onsubmit = event => {
+      if (event.defaultPrevented) return;
+      event.preventDefault();
+      if (next.textContent !== 'Next') return fetch('/send', {method: 'POST'});
+      step.innerHTML = '<h2>Two</h2><label>Email* <input name=email required></label>';
+      next.textContent = 'Submit application';
+    };
+  </script>)";
+
+TEST_F(Steps, ThatSubmitTheFormAreWalkedWithoutSendingIt) {
+  guard();
+  open(submitting);
+  const auto done = walk({});
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_EQ(done->Step, 2);
+  EXPECT_TRUE(done->Final);
+  EXPECT_THAT(filler->Fields, Contains(Field(&store::FieldResult::Value, "ana@example.com")));
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "") << "a code's button sends nothing else";
+  const auto final = *ElementOf(run, submit.Fallback);
+  EXPECT_EQ(*final.Attribute(run.Life, "id"), "next");
+  EXPECT_EQ(world->Server->count("/send"), 0);
+}
+
+TEST_F(Steps, ThatOnlyTheSiteCanShowAreNamed) {
+  guard();
+  open(
+      R"(<form id=form method=post action=/two><label>Full name* <input name=name></label><button>Save and continue</button></form>)");
+  const auto done = walk({});
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_EQ(filler->Fields.back().Label, "The form's next steps");
+  EXPECT_TRUE(filler->Fields.back().NeedsReview);
+  EXPECT_EQ(world->Server->count("/two"), 0);
+}
+
 TEST_F(Steps, NeverTakeTheFinalButtonForTheNextOne) {
   open("<div id=send><button id=a>Go</button></div><button id=b>SEND</button><button id=c>On</button>");
   const auto refused = [&](std::string_view selector) {
@@ -264,7 +366,11 @@ TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"}};
   constexpr std::string_view page =
       R"(<form id=form{}><label>Badge <input name=badge pattern="[0-9]+"></label><button id=send>Submit</button></form>
-      <script>document.forms[0].onsubmit = () => { document.body.innerHTML = 'Thank you for applying'; return false };</script>)";
+      <script>document.forms[0].onsubmit = () => {
+        fetch('/ok', {method: 'POST'}).then(() => document.body.innerHTML = 'Thank you for applying');
+        return false;
+      };</script>)";
+  world->Server->prescribe("/ok", {.Status = 200}, 2);
   for (const bool checks : {true, false}) {
     guard(&permit);
     open(text::replaceAll(page, "{}", checks ? "" : " novalidate"));
@@ -279,6 +385,31 @@ TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
   }
 }
 
+TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {
+  // The site shows nothing more before it has this step, and calls its button like any other.
+  for (const bool thanks : {true, false}) {
+    guard(&permit);
+    world->Server->forget();
+    world->Server->prescribe("/two", Reply::html(thanks ? "<h1>Thank you for applying!</h1>" : "<h1>Goodbye</h1>"));
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+    open(
+        R"(<form id=form method=post action="http://employer.test/two"><input type=file><label>Full name* <input name=name></label><button>Save and continue</button></form>)");
+    const auto outcome = RunForm(run, {.Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    EXPECT_TRUE(outcome.Clicked);
+    EXPECT_EQ(outcome.Submitted, thanks);
+    EXPECT_EQ(world->Server->count("/two"), 1);
+  }
+}
+
+TEST_F(Sending, NothingWhileAFieldThatNobodySeesIsMissing) {
+  guard(&permit);
+  open(
+      R"(<form id=form><input name=office required style="display:none"><label>Full name <input></label><button id=send>Submit</button></form>)");
+  const auto outcome = RunForm(run, {.Roots = {"#form"}, .Submit = {.Buttons = {"#send"}}});
+  EXPECT_FALSE(outcome.Clicked);
+  EXPECT_THAT(outcome.Fields, Contains(Field(&store::FieldResult::Label, "office")));
+}
+
 TEST_F(Sending, NeedsNewProof) {
   const std::string thanks = "Thank you for applying";
   struct Case {
@@ -288,22 +419,28 @@ TEST_F(Sending, NeedsNewProof) {
     std::string says;  // the confirmation, or the end of the error
     bool submitted = false;
   };
-  const SubmitSpec words{.SuccessText = "(?i)thank you for applying"},
-      confined{.SuccessText = words.SuccessText, .NeedsNative = true};
+  const SubmitSpec words{.SuccessText = "(?i)thank you for applying"};
   const Case cases[] = {
-      {"words", "say('Done.<br>We say: Thank you for applying!')", "", words, "We say: Thank you for applying!", true},
+      {"words", "post('/ok').then(() => say('Done.<br>We say: Thank you for applying!'))", "", words,
+       "We say: Thank you for applying!", true},
       {"words that stood there before", "this.disabled = true", thanks, words, "no confirmation detected"},
-      {"the same words once more", "this.after('Thank you for applying, Ana')", thanks, words,
+      {"the same words once more",
+       "post('/ok').then(() => { form.hidden = true; form.after('Thank you for applying, Ana') })", thanks, words,
        "Thank you for applying, Ana", true},
       {"an element that showed before",
        "ok.textContent = 'Received'",
        "<p id=ok>Wait",
        {.Success = {"#ok"}},
        "no confirmation detected"},
-      {"a new element", "ok.textContent = 'Received'", "<p id=ok></p>", {.Success = {"#ok"}}, "Received", true},
-      {"words without a send, confined", "say('Thank you for applying')", "", confined, "no confirmation detected"},
-      {"words after a send, confined", "post('/ok').then(() => say('Thank you for applying'))", "", confined,
-       "Thank you for applying", true},
+      {"a new element",
+       "post('/ok').then(() => { ok.textContent = 'Received'; form.remove() })",
+       "<p id=ok></p>",
+       {.Success = {"#ok"}},
+       "Received",
+       true},
+      {"words without a send", "say('Thank you for applying')", "", words, "no confirmation detected"},
+      {"words while the form still shows", "post('/ok').then(() => this.after('Thank you for applying'))", "", words,
+       "no confirmation detected"},
       {"a new address",
        "history.pushState(0, '', '/thanks'); say('Got it')",
        "",
@@ -397,6 +534,14 @@ struct LeapingClock final : Clock {
   }
 };
 
+TEST_F(Sending, AClickThatCameLateHasItsTimeForTheProof) {
+  guard(&permit);
+  run.Life = Context().withTimeout(20s);
+  world->Server->prescribe("/ok", {.Status = 200});
+  EXPECT_TRUE(send("post('/ok').then(() => say('Thank you for applying'))", {.Timeout = 1min}).Submitted);
+  EXPECT_GT(*run.Life.deadline() - std::chrono::steady_clock::now(), 1min);
+}
+
 TEST_F(Sending, ACodeThatNobodyEntersEndsTheWait) {
   const LeapingClock leaping;
   std::vector<std::string> phases;
@@ -420,7 +565,8 @@ TEST_F(Sending, ASecondOpinionReadsThePageToo) {
         return forms::Verdict{"needs_more_input", 0.8};
       }});
   guard(&doubted);
-  const auto outcome = send("say('Thank you for applying')", {.SuccessText = "Thank you"});
+  world->Server->prescribe("/ok", {.Status = 200});
+  const auto outcome = send("post('/ok').then(() => say('Thank you for applying'))", {.SuccessText = "Thank you"});
   EXPECT_FALSE(outcome.Submitted);
   EXPECT_THAT(outcome.Err->text(), testing::EndsWith("an AI check reads it as asking for more input (80%)"));
   EXPECT_EQ(before, "heading: Apply; an application form, filled in, before its submit button was clicked");

@@ -3,14 +3,13 @@
   /** @this {HTMLButtonElement} */
   function () {
     const form = this.form;
-    const drawn = /^(file|radio|checkbox)$/; // many sites hide these behind something of their own
     const checks = form !== null && this.type === 'submit' && !this.formNoValidate && !form.noValidate;
     const fields = checks ? /** @type {HTMLInputElement[]} */ ([...form.elements]) : [];
     return fields
-      .filter(field => field.willValidate && !field.validity.valid && (shown(field) || (drawn.test(field.type) && shown(up(field)))))
+      .filter(field => field.willValidate && !field.validity.valid) // also one that nobody sees
       .map(field => ({
         id: idOf(field),
-        label: textOf(field.labels && field.labels[0]) || field.name,
+        label: textOf(field.labels && field.labels[0]) || field.name || textOf(up(field)).slice(0, 100),
         message: field.validationMessage,
       }));
   }

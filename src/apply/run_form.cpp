@@ -63,11 +63,21 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
 Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
   ReportFilled(run, outcome);
   if (run.Permit) {
+    // A step that was handed in may turn out to have been the last one. When the form is gone without a word of thanks,
+    // only the user can find out.
+    const bool gone = walk.Handed && !walk.Final && FindForm(run).value_or(FoundForm()).Fields == 0;
+    if (!walk.Thanks.empty() || gone) {
+      if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
+      outcome.Clicked = true;
+      outcome.Submitted = !walk.Thanks.empty();
+      outcome.Confirmation = walk.Thanks;
+      return outcome.Submitted ? Result<void>() : fail(adapters::ErrNoConfirmation);
+    }
     if (walk.Final) {
       run.Progress("submitting", "");
       return SubmitForm(run, *run.Permit, outcome, submit);
     }
-    if (!outcome.Unfilled.empty()) return fail(adapters::ErrRequiredFieldsUnfilled);
+    TRY(CheckAnswers(outcome));
     return i18n::Errorf("{}: the form's last step was not reached",
                         "{}: a última etapa do formulário não foi alcançada", adapters::ErrRequiredFieldsUnfilled);
   }

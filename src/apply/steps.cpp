@@ -9,6 +9,18 @@
 
 namespace quillon::apply {
 
+StepErrors StepErrors::Since(const StepErrors& before) const {
+  StepErrors news = *this;
+  std::erase_if(news.Fields, [&](const Field& field) {
+    return std::ranges::any_of(before.Fields,
+                               [&](const Field& old) { return old.ID == field.ID && old.Message == field.Message; });
+  });
+  std::erase_if(news.General, [&](const std::string& text) {
+    return std::ranges::find(before.General, text) != before.General.end();
+  });
+  return news;
+}
+
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   const std::string says = i18n::T("the form says: ", "o formulário diz: ");
   const auto add = [&](std::string label, std::string_view message) {
@@ -80,7 +92,7 @@ struct StepControls {
 struct Change {
   enum class Kind { unchanged, moved, invalid, blocked } kind = Kind::unchanged;
   StepErrors errors;
-  std::vector<std::string> blocked;
+  std::vector<std::string> blocked;  // none: the browser would have sent the form itself
 };
 
 class Walker {
@@ -151,8 +163,18 @@ class Walker {
 
     // On a form that nobody has described, "next" may be the word of the button that sends.
     const bool mayBeFinal = roots.empty() && !byService;
+    if (mayBeFinal && change.kind == Change::Kind::blocked && controls.Kind == "next" && leadsToAStep(label)) {
+      if (!run.Permit) {
+        sayUnseen();
+      } else {
+        if (!CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()}))
+          return false;  // the user looks first
+        result.Handed = true;
+        change = TRY(send(clicked, change.blocked));
+      }
+    }
     switch (change.kind) {
-      case Change::Kind::moved: return true;
+      case Change::Kind::moved: return !thanked();
       case Change::Kind::invalid: MarkInvalid(filler, change.errors, result.Step); return false;
       case Change::Kind::blocked: {
         if (mayBeFinal) break;
@@ -168,6 +190,51 @@ class Walker {
     }
     end(clicked, "generic finder");
     return false;
+  }
+
+  // Whether a control only leads on, and doesn't send the application under another name.
+  bool leadsToAStep(std::string_view label) {
+    static const Pattern sure(
+        R"((?i)next|save|step|pr[oó]xim|seguinte|avan[cç]ar|siguiente|salvar|guardar|n[äa]chst|suivant|volgende|avanti)");
+    static const std::string script = browser::PageScript(scripts::showsSteps);
+    return sure.matches(label) || LookAt<bool>(run, script).value_or(false);
+  }
+  // What a dry run can't reach, because the site wants this step first.
+  void sayUnseen() {
+    filler.Fields.push_back(
+        {.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"),
+         .FieldType = "text",
+         .Source = "skipped",
+         .NeedsReview = true,
+         .Err = i18n::T("they only show once this one was sent: Submit fills them in from your profile, "
+                        "and stops when something is missing",
+                        "só aparecem depois que esta é enviada: Enviar as preenche com o seu perfil "
+                        "e para se faltar algo")});
+  }
+  // A submit may hand in a step that the user has reviewed.
+  Result<Change> send(const std::string& control, const std::vector<std::string>& sends) {
+    const Context limit = run.Life.withTimeout(PageLimit);
+    const auto element = TRY(filler.Element(control));
+    std::vector<std::string> targets = sends;
+    std::string action = element.FormAction(limit).value_or("");
+    if (action.empty()) action = TRY(run.Tab.Address(limit));
+    targets.push_back("POST " + std::string(WithoutQuery(action)));
+    for (std::string& target : targets) target = "^" + patternQuoted(target) + R"(([?#]|$))";
+    const auto steps = run.Guard->AddSteps(targets);
+    const auto form = TRY(run.Guard->AllowForm(limit, element));
+    auto change = advance(control);
+    if (form) run.Guard->RevokeForm(run.Life.withTimeout(PageLimit), *form);
+    return change;
+  }
+  // Whether what was taken for a step was the last one: then the employer has the application.
+  bool thanked() {
+    if (!run.Permit || !roots.empty()) return false;
+    const auto form = FindForm(run);
+    const auto view = ViewPage(run, submit);
+    static const Pattern thanks(ThankYou);
+    if (!view || !form || form->Fields > 0) return false;
+    if (const auto words = thanks.find(view->Body)) result.Thanks = std::string((*words)[0]);
+    return !result.Thanks.empty();
   }
 
   void end(std::string control, std::string_view how) {
@@ -230,10 +297,18 @@ class Walker {
     return sends;
   }
 
+  // How often the page left it to the browser to send its form.
+  int heldBack() { return LookAt<int>(run, "() => Number(window.__qlHeld) || 0").value_or(0); }
+
   Result<Change> advance(const std::string& control) {
     const std::string before = signature(), host = forms::PageHost(run);
     const size_t blockedBefore = run.Guard ? run.Guard->Blocked().size() : 0;
-    if (!filler.Click(control)) return Change{};
+    const StepErrors old = errors();
+    const int heldBefore = heldBack();
+    const auto element = filler.Element(control);
+    if (!element) return Change{};
+    if (run.Guard) (void)run.Guard->LetStep(run.Life.withTimeout(PageLimit), *element);
+    if (!forms::Click(run.Life, *element)) return Change{};
     const Time until = run.Clock->now() + (wizard && wizard->StepTimeout > 0s ? wizard->StepTimeout : usualStepLimit);
     std::string last = before;
     std::optional<Time> objectedSince, blockedFrom;
@@ -250,11 +325,12 @@ class Walker {
       }
       const Time time = run.Clock->now();
       // Pages also count clicks, which is refused and changes nothing.
-      if (auto blocked = blockedSince(blockedBefore, host); !blocked.empty()) {
+      if (auto blocked = blockedSince(blockedBefore, host); !blocked.empty() || heldBack() > heldBefore) {
         if (!blockedFrom) blockedFrom = time;
         if (time - *blockedFrom > sure) return Change{.kind = Change::Kind::blocked, .blocked = std::move(blocked)};
       }
       auto said = errors();
+      if (time < until) said = said.Since(old);  // a notice that stood there before is no answer
       if (!said.Any())
         objectedSince.reset();
       else if (!objectedSince)
@@ -268,6 +344,8 @@ class Walker {
   std::string newRoot() {
     for (const auto& root : roots)
       if (VisibleText(run, root, true)) return root;
+    // The last step may ask nothing any more, and something else on the page may.
+    if (roots.empty() && VisibleText(run, filler.Spec.Root, true)) return filler.Spec.Root;
     const auto form = FindForm(run);
     return form ? form->Root : "";
   }

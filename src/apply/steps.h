@@ -31,6 +31,8 @@ struct StepErrors {
     field("general", self.General);
   }
   bool Any() const { return !Fields.empty() || !General.empty(); }
+  // Without what `before` said already.
+  StepErrors Since(const StepErrors& before) const;
 };
 // Writes them into the filler's records, so that the user sees what the site objects to.
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
@@ -45,6 +47,8 @@ Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& co
 struct Walk {
   bool Final = false;  // the application can be sent from here
   int Step = 1;
+  bool Handed = false;  // a submit has handed in a step, because the site shows no other before
+  std::string Thanks;   // what such a step said that turned out to be the last one
 };
 Result<Walk> WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard,
                        const std::vector<std::string>& roots, SubmitSpec& submit);

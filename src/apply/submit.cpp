@@ -14,51 +14,9 @@ using adapters::ErrNoConfirmation;
 namespace {
 
 constexpr Duration usualLimit = 30s, codeLimit = 10min, refusalPatience = 2s, enabledWait = 5s;
-constexpr Duration goneFor = 1s;  // sites take the form away while they send, too
-
-const Pattern& thankYou() {
-  static const Pattern pattern(ThankYou);
-  return pattern;
-}
-
-std::string_view firstLine(std::string_view text) {
-  for (const std::string_view line : text::split(text, "\n"))
-    if (const auto words = text::trim(line); !words.empty()) return words;
-  return {};
-}
-std::string lineAt(std::string_view text, const Match& match) {
-  const size_t before = text.substr(0, match.start).rfind('\n');
-  const size_t start = before == text.npos ? 0 : before + 1;
-  return std::string(text::trim(text.substr(start, text.find('\n', match.end) - start)));
-}
-std::string shortened(std::string_view text) { return std::string(text::firstCharacters(text::trim(text), 200)); }
-
-// The words of the newest match, when there are more than before the click. On another page the first one is the news.
-std::optional<std::string> newWords(const Pattern& pattern, std::string_view body, size_t before, bool moved) {
-  const auto matches = pattern.findAll(body);
-  if (matches.size() <= before) return std::nullopt;
-  return lineAt(body, moved ? matches.front() : matches.back());
-}
-
-std::optional<Proof> confirmedOwn(bool acknowledged, const PageView& after, const SubmitSpec& spec,
-                                  const PageBefore& before) {
-  if (after.URL.empty() || after.Ready == "loading") return std::nullopt;
-  const bool moved = after.URL != before.URL;
-  for (size_t i = 0; i < after.Success.size(); ++i)
-    if (!after.Success[i].empty() && !(i < before.SuccessShown.size() && before.SuccessShown[i]))
-      return Proof{.Text = std::string(firstLine(after.Success[i]))};
-  if (!spec.SuccessText.empty())
-    if (const auto pattern = Pattern::parse(spec.SuccessText))
-      if (auto words = newWords(*pattern, after.Body, before.SuccessTextHits, moved)) return Proof{.Text = *words};
-
-  const std::string_view first = firstLine(after.Body);
-  const std::string words(first.empty() ? std::string_view(after.URL) : first);
-  if (moved && (first.empty() || first != before.Heading))
-    for (const auto& part : spec.SuccessURL)
-      if (text::contains(after.URL, part) && !text::contains(before.URL, part)) return Proof{.Text = words};
-  if (!spec.Root.empty() && !after.Root && acknowledged) return Proof{.Text = words, .FormGone = true};
-  return std::nullopt;
-}
+constexpr Duration goneFor = 1s;                      // sites take the form away while they send, too
+constexpr Duration lateAnswer = 30s, lateWords = 5s;  // beyond the limit, for a send that waits, and one just answered
+constexpr Duration clickLimit = 2min, opinionLimit = 30s;
 
 std::string confirmTried(const SubmitSpec& spec) {
   std::vector<std::string> tried = spec.Success;
@@ -68,96 +26,6 @@ std::string confirmTried(const SubmitSpec& spec) {
 }
 
 }  // namespace
-
-// ---- the page before and after ------------------------------------------------------------------------------------
-
-std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec) {
-  static const std::string script = browser::PageScript(scripts::viewPage);
-  auto view = LookAt<PageView>(run, script, spec.Success, spec.Root, spec.Errors);
-  if (!view || view->Success.size() != spec.Success.size()) return std::nullopt;
-  return view;
-}
-
-Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
-  std::optional<PageView> view;
-  for (int tries = 0; !view; ++tries) {
-    if (tries == 3)
-      return i18n::Errorf("apply: not submitting: the page doesn't answer",
-                          "apply: não enviado: a página não responde");
-    if (tries > 0) TRY(run.Sleep(500ms));
-    view = ViewPage(run, spec);
-  }
-  PageBefore before{.URL = std::move(view->URL),
-                    .Title = shortened(view->Title),
-                    .Heading = shortened(firstLine(view->Heading)),
-                    .Errors = std::move(view->Errors),
-                    .ThankYouHits = thankYou().findAll(view->Body).size(),
-                    .Code = view->Code};
-  if (run.Guard) before.Sends = run.Guard->Sends();
-  for (const auto& shown : view->Success) before.SuccessShown.push_back(!shown.empty());
-  if (!spec.SuccessText.empty())
-    if (const auto pattern = Pattern::parse(spec.SuccessText))
-      before.SuccessTextHits = pattern->findAll(view->Body).size();
-  return before;
-}
-
-std::string PageBefore::Summary() const {
-  std::vector<std::string> parts;
-  if (!Title.empty()) parts.push_back("title: " + Title);
-  if (!Heading.empty()) parts.push_back("heading: " + Heading);
-  parts.emplace_back("an application form, filled in, before its submit button was clicked");
-  return text::join(parts, "; ");
-}
-
-std::optional<Proof> ConfirmedBy(bool acknowledged, const PageView& after, const SubmitSpec& spec,
-                                 const PageBefore& before) {
-  const bool moved = !after.URL.empty() && !before.URL.empty() && after.URL != before.URL;
-  if (spec.NeedsNative && !acknowledged && !moved) return std::nullopt;
-  if (auto proof = confirmedOwn(acknowledged, after, spec, before)) return proof;
-  if (spec.Generic || after.URL.empty() || after.Ready == "loading") return std::nullopt;
-  if (auto words = newWords(thankYou(), after.Body, before.ThankYouHits, moved))
-    return Proof{.Text = *words, .How = "generic finder"};
-  return std::nullopt;
-}
-
-// ---- the second opinion -------------------------------------------------------------------------------------------
-
-forms::Verdict SecondOpinion(const forms::Run& run, const forms::Permit& permit, const PageView& after,
-                             const PageBefore& before) {
-  if (!permit->Confirm) return {};
-  const bool moved = !after.URL.empty() && after.URL != before.URL;
-  auto verdict = permit->Confirm(run.Life.withTimeout(20s), after.Body, before.Summary(), moved);
-  if (!verdict) {
-    run.Progress("submitting", "confirmation check unavailable: " + verdict.error().text());
-    return {};
-  }
-  for (const std::string_view known : {"confirmed", "error", "needs_more_input", "unclear"})
-    if (verdict->Text == known) return *verdict;
-  return {};
-}
-
-Judgement Combine(bool found, const forms::Verdict& verdict) {
-  // Halves go to the even neighbour.
-  const std::string sure = fmt::format("{}%", int(std::nearbyint(verdict.Confidence * 100)));
-  if (found) {
-    if (verdict.Text == "error")
-      return {false,
-              fmt::format("the page looks like a confirmation, but an AI check reads it as an error ({})", sure)};
-    if (verdict.Text == "needs_more_input")
-      return {false,
-              fmt::format("the page looks like a confirmation, but an AI check reads it as asking for more input "
-                          "({})",
-                          sure)};
-    return {true, ""};
-  }
-  if (verdict.Text == "confirmed")
-    return {false,
-            fmt::format("an AI check reads the page as a confirmation ({}), but the app could not confirm it", sure)};
-  if (verdict.Text == "error") return {false, fmt::format("an AI check reads the page as an error ({})", sure)};
-  if (verdict.Text == "needs_more_input")
-    return {false, fmt::format("an AI check reads the page as asking for more input ({})", sure)};
-  return {};
-}
 
 // ---- sending ------------------------------------------------------------------------------------------------------
 
@@ -252,16 +120,17 @@ class Confirmation {
         TRY(run.Sleep(500ms));
         continue;
       }
-      const auto sent = run.Guard->SubmitOutcome(before.Sends);
-      if (!code) TRY(checkRefused(sent, now));
+      const Answered answer = AnswerOf(run.Guard->Submits(before.Sends));
+      if (!code) TRY(checkRefused(answer, now));
       if (view) {
-        if (auto proof = proofIn(*view, sent, now)) return judged(*std::move(proof), *view);
+        if (auto proof = proofIn(*view, answer, now)) return judged(*std::move(proof), *view);
         // What it said before the click is no answer to it, unless nothing was sent at all.
-        const bool refuses = !view->Errors.empty() && (view->Errors != before.Errors || !sent.Seen);
+        const bool seen = run.Guard->SubmitOutcome(before.Sends).Seen;
+        const bool refuses = !view->Errors.empty() && (view->Errors != before.Errors || !seen);
         if (!code && refuses && now - start > refusalPatience)
           return fail("apply: form rejected the submission: {}", view->Errors);
       }
-      if (now >= until) return code ? codeMissed() : unconfirmed();
+      if (isLate(answer, now)) return code ? codeMissed() : unconfirmed(answer);
       if (each) each();
       TRY(run.Sleep(200ms));
     }
@@ -280,27 +149,44 @@ class Confirmation {
     return fail("{}: the site asked for the code it emailed, and it wasn't entered in time", ErrNoConfirmation);
   }
 
-  Result<void> checkRefused(const guard::SendOutcome& sent, Time now) {
-    if (!sent.Refused) return {};
+  static std::unexpected<Error> refusal(const guard::SentRequest& send) {
+    if (send.Status <= 0)
+      return fail("{}: the submission request failed ({} {})", ErrNoConfirmation, send.Method, WithoutQuery(send.URL));
+    return fail("{}: the server rejected the submission (HTTP {} from {})", ErrNoConfirmation, send.Status,
+                WithoutQuery(send.URL));
+  }
+  // Pages that were refused may try once more by themselves.
+  Result<void> checkRefused(const Answered& answer, Time now) {
+    if (!answer.Refused || answer.Waiting) {
+      refusedSince.reset();
+      return {};
+    }
     if (!refusedSince) refusedSince = now;
     if (now - *refusedSince <= refusalPatience) return {};
-    const auto& [method, address, status, by] = *sent.Refused;
-    if (status <= 0)
-      return fail("{}: the submission request failed ({} {})", ErrNoConfirmation, method, WithoutQuery(address));
-    return fail("{}: the server rejected the submission (HTTP {} from {})", ErrNoConfirmation, status,
-                WithoutQuery(address));
+    return refusal(*answer.Refused);
+  }
+
+  // An answer that came just in time is still to be shown, and one that is on its way may be the right one.
+  bool isLate(const Answered& answer, Time now) {
+    if (answer.Accepted && !acceptedSince) acceptedSince = now;
+    if (now < until) return false;
+    if (answer.Waiting && now < until + lateAnswer) return false;
+    return !acceptedSince || now >= *acceptedSince + lateWords;
   }
 
   // That the form has gone proves little by itself: every send must have been taken, no other form may stand there
   // instead, such as the same one with complaints, and it must stay so.
-  std::optional<Proof> proofIn(PageView& view, const guard::SendOutcome& sent, Time now) {
-    auto proof = ConfirmedBy(sent.Accepted, view, spec, before);
+  std::optional<Proof> proofIn(const PageView& view, const Answered& answer, Time now) {
+    if (answer.Refused) return std::nullopt;
+    auto proof = ConfirmedBy(answer.Accepted, view, spec, before);
     if (!proof || !proof->FormGone) return proof;
     const auto form = FindForm(run);
-    if (sent.Refused || sent.Waiting || !form || form->Fields > 0 || !form->Wall.empty()) {
+    if (!answer.AllTaken || !form || form->Fields > 0 || !form->Wall.empty()) {
       goneSince.reset();
-      view.Root = true;
-      return ConfirmedBy(sent.Accepted, view, spec, before);
+      // Words may prove what the form's end doesn't.
+      SubmitSpec words = spec;
+      words.Root.clear();
+      return ConfirmedBy(answer.Accepted, view, words, before);
     }
     if (!goneSince) goneSince = now;
     if (now - *goneSince < goneFor) return std::nullopt;
@@ -319,7 +205,8 @@ class Confirmation {
     return std::move(proof.Text);
   }
 
-  std::unexpected<Error> unconfirmed() {
+  std::unexpected<Error> unconfirmed(const Answered& answer) {
+    if (answer.AnyRefused) return refusal(*answer.AnyRefused);
     const auto view = ViewPage(run, spec);
     if (!view) return fail(ErrNoConfirmation);
     if (ShowsCaptchaFrame(run)) return fail("{} (a captcha is showing)", ErrNoConfirmation);
@@ -335,7 +222,7 @@ class Confirmation {
   const Time start;
   Time until;
   bool code = false;
-  std::optional<Time> refusedSince, goneSince;
+  std::optional<Time> refusedSince, acceptedSince, goneSince;
 };
 
 std::string hostOf(const std::string& address) {
@@ -356,10 +243,11 @@ Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outc
                        std::vector<std::string> hosts) {
   TRY(checkSendable(run, permit, outcome));
   hosts.push_back(hostOf(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit)))));
+  if (!run.Life.extend(clickLimit)) TRY(run.Life.check());
   // From here on the application counts as perhaps sent, so nothing may fail any more but the click.
   if (permit->Gate)
     if (auto open = permit->Gate(run.Adapter); !open) return fail("apply: not submitting: {}", open.error());
-  run.Guard->OpenForSubmit(permit, hosts);
+  run.Guard->OpenForSubmit(permit, hosts, {run.Applicant.Profile.Basics.Email});
   outcome.Clicked = true;
   if (!run.Guard->LiftForClick(run.Life, permit)) run.Progress("submitting", "could not lift the page guard");
   return {};
@@ -367,6 +255,8 @@ Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outc
 
 Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
                                const SubmitSpec& spec, PageBefore before, const std::function<void()>& each) {
+  // However late the click came, its proof gets all its time.
+  (void)run.Life.extend((spec.Timeout > 0s ? spec.Timeout : usualLimit) + lateAnswer + lateWords + opinionLimit);
   outcome.Confirmation = TRY(Confirmation(run, permit, spec, std::move(before), each).Wait());
   outcome.Submitted = true;
   return {};

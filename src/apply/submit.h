@@ -15,7 +15,7 @@ struct SubmitSpec {
   std::string Errors;                   // selector of what the site says against it
   Duration Timeout{};                   // for the proof; 0 is 30 seconds
   bool Generic = false;                 // nobody has described this form
-  bool NeedsNative = false;  // words alone prove nothing: an answered send or a new address must stand beside
+  bool NeedsNative = true;  // words alone prove nothing: an accepted send or a new address must stand beside
   // Set by whoever walks the form:
   std::string Root;
   std::string Fallback, FallbackHow;  // the id of the control that sends, and how it was found
@@ -40,8 +40,11 @@ struct PageView {
   std::string URL, Ready, Title, Body, Heading;
   std::vector<std::string> Success;  // the text of each selector's first element that has some
   bool Root = false;                 // the form still shows
+  bool Covered = false;              // but something lies over it
   std::string Errors;
-  bool Code = false;  // it asks for a code that it has e-mailed
+  bool Code = false;   // it asks for a code that it has e-mailed
+  std::string WayOn;   // a button that leads on to sending, or a question that waits for an answer
+  bool Login = false;  // it asks for a password
   static void fields(auto& self, auto&& field) {
     field("url", self.URL);
     field("ready", self.Ready);
@@ -50,8 +53,11 @@ struct PageView {
     field("heading", self.Heading);
     field("success", self.Success);
     field("root", self.Root);
+    field("covered", self.Covered);
     field("errors", self.Errors);
     field("code", self.Code);
+    field("wayOn", self.WayOn);
+    field("login", self.Login);
   }
 };
 std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec);
@@ -59,9 +65,9 @@ std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec);
 // What counts as old, because it showed before the click.
 struct PageBefore {
   std::string URL, Title, Heading, Errors;
-  size_t SuccessTextHits = 0, ThankYouHits = 0;
+  size_t SuccessTextHits = 0, ThankYouHits = 0, TroubleHits = 0, SignInHits = 0;
   std::vector<bool> SuccessShown;  // of each selector
-  bool Code = false;
+  bool Login = false, Code = false;
   size_t Sends = 0;  // that the guard had let through
   std::string Summary() const;
 };
@@ -78,6 +84,17 @@ Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outc
 Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
                                const SubmitSpec& spec, PageBefore before, const std::function<void()>& each = {});
 
+// How the site answered what was sent since the click. Pages send other things too: what counts clicks is left out, and
+// where something held the candidate's own data, that was the application.
+struct Answered {
+  bool Accepted = false;
+  std::optional<guard::SentRequest> Refused;
+  bool Waiting = false, AllTaken = false;  // of all that isn't a mere counter
+  std::optional<guard::SentRequest> AnyRefused;
+};
+Answered AnswerOf(std::vector<guard::SentRequest> sends);
+
+// Nothing proves anything while the form still shows, a way on remains, or the site objects or asks to sign in.
 struct Proof {
   std::string Text;       // the site's words
   std::string How;        // "generic finder" when only general words of thanks were found

@@ -3,8 +3,9 @@
  * @param {string[]} success
  * @param {string} root
  * @param {string} errors
+ * @param {string} waysOn what buttons say that lead on to sending
  */
-(success, root, errors) => {
+(success, root, errors, waysOn) => {
   /** @param {string} selector */
   const textAt = selector =>
     (selector && deepAll(document, selector).filter(shown).map(textOf).find(Boolean)) || '';
@@ -24,6 +25,53 @@
           ['id', 'name', 'autocomplete', 'aria-label', 'placeholder'].map(name => input.getAttribute(name) || '').join(' '),
         ),
     );
+
+  // ---- whether the application could go on from here
+
+  const fields = 'input:not([type=hidden]):not([type=submit]):not([type=button]), select, textarea';
+  // What lies over a form takes its place: words of thanks, or a question.
+  /**
+   * Whether something outside of `whole` lies over the element; null when it is out of sight.
+   * @param {Element} element
+   * @param {Element} whole
+   */
+  const hidden = (element, whole) => {
+    const box = element.getBoundingClientRect();
+    const tree = /** @type {Document | ShadowRoot} */ (element.getRootNode());
+    const top = tree.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2);
+    return top && !around(whole, top) && !around(top, whole);
+  };
+  /** @param {Element} form */
+  const covered = form => {
+    const met = deepAll(form, `${fields}, button`).filter(shown).map(element => hidden(element, form));
+    return met.includes(true) && !met.includes(false);
+  };
+  const roots = root === '' ? [] : deepAll(document, root).filter(shown);
+
+  const beside =
+    'header, nav, footer, aside, [role=search], [role=banner], [role=navigation], [role=contentinfo], ' +
+    '[role=complementary], [id*=cookie i], [class*=cookie i], [id*=onetrust i]';
+  const dialogs = 'dialog[open], [role=dialog], [role=alertdialog], [aria-modal=true]';
+  const goesOn = new RegExp(waysOn, 'i');
+  const goesBack = /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver)\W*$/i;
+  const otherJobs = /^\W*(apply|apply now|candidatar(-se)?|aplicar|postular(me)?)\W*$/i;
+  /** A box for one's address, as for news of other jobs. @param {Element} button */
+  const subscribes = button => {
+    const form = nearest(button, 'form');
+    return !!form && deepAll(form, fields).filter(shown).length === 1 && !!deepAll(form, 'input[type=email]').length;
+  };
+  const wayOn = () => {
+    for (const button of deepAll(document, 'button, input[type=submit], input[type=button], [role=button]')) {
+      if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside)) continue;
+      if (hidden(button, button)) continue;
+      const says = textOf(button) || /** @type {HTMLInputElement} */ (button).value || button.getAttribute('aria-label') || '';
+      const asks = goesBack.test(says) && nearest(button, dialogs);
+      if (asks || (goesOn.test(says) && !otherJobs.test(says) && !subscribes(button))) return clean(says);
+    }
+    return '';
+  };
+  const makesAccount = /create (an |your )?(account|password)|sign up|register|criar (uma |sua )?(conta|senha)|crea(r)? (una |tu )?cuenta/i;
+  const passwords = deepAll(document, 'input[type=password]').filter(shown);
   return {
     url: location.href,
     ready: pages.some(page => page.readyState === 'loading') ? 'loading' : document.readyState,
@@ -31,8 +79,11 @@
     body,
     heading: textAt('h1, h2'),
     success: success.map(textAt),
-    root: root !== '' && deepAll(document, root).some(shown),
+    root: roots.length > 0,
+    covered: roots.length > 0 && roots.every(covered),
     errors: textAt(errors),
     code: asksForCode.test(body) && takesCode(),
+    wayOn: wayOn(),
+    login: passwords.length === 1 && !makesAccount.test(body),
   };
 }

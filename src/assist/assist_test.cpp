@@ -1,4 +1,5 @@
 #include "assist/test_linked_in.h"
+#include "store/profile_records.h"
 
 namespace quillon::assist {
 namespace {
@@ -213,6 +214,84 @@ TEST_F(AssistTest, AMessageFollowsTheAcceptance) {
   EXPECT_THAT(linkedIn->Outreach.OpenOutreachMessage(drafted->ID).error().text(), HasSubstr("already sent"));
 }
 
+TEST_F(AssistTest, WhatLinkedInDidntConfirmCountsAsSentUntilHeSaysOtherwise) {
+  steps({.Kind = "submitted", .Unconfirmed = true});
+  const int64_t id = draft();
+  const auto now = [&] { return linkedIn->Outreach.ListOutreachDrafts()->front(); };
+  EXPECT_EQ(invited(id), "sent");
+  EXPECT_THAT(step().Message, HasSubstr("LinkedIn didn't show"));
+  restart();
+  steps({.Kind = "submitted", .Unconfirmed = true});
+  EXPECT_TRUE(now().Unconfirmed && now().Status == "sent");
+  EXPECT_EQ(linkedIn->Steps.GetLinkedInAssist()->SentToday, 1);
+  EXPECT_EQ(invited(id), "this note is already marked sent");
+  ASSERT_OK(linkedIn->Outreach.SetOutreachStatus(id, "drafted"));
+  EXPECT_FALSE(now().Unconfirmed);
+  EXPECT_EQ(linkedIn->Steps.GetLinkedInAssist()->SentToday, 0);
+
+  // A message that he sent by hand isn't offered again, and may be after all.
+  ASSERT_OK(linkedIn->Outreach.SetOutreachStatus(id, "accepted"));
+  ASSERT_OK(linkedIn->Outreach.UpdateOutreachMessage(id, "Thank you"));
+  ASSERT_OK(linkedIn->Outreach.SetOutreachMessaged(id, true));
+  EXPECT_THAT(linkedIn->Outreach.OpenOutreachMessage(id).error().text(), HasSubstr("already sent"));
+  ASSERT_OK(linkedIn->Outreach.SetOutreachMessaged(id, false));
+  clock.advance(1min);
+  EXPECT_OK(linkedIn->Outreach.OpenOutreachMessage(id));
+  wait();
+  EXPECT_TRUE(now().MessagedAt && now().Unconfirmed);
+}
+
+// His last word holds for the step that is open: it would type the old one.
+TEST_F(AssistTest, AStepEndsWhenHeDecidesOtherwise) {
+  browser->OnDo = [](const Context& context, const Task&, const Progress& progress) -> Result<Outcome> {
+    progress("needs_open", "");
+    TRY(context.sleep(1min));
+    return Outcome{.Kind = "submitted"};
+  };
+  auto& outreach = linkedIn->Outreach;
+  const auto same = [&](int64_t id) { return outreach.UpdateOutreachNote(id, "Hello Rita"); };
+  for (const auto& decide : std::initializer_list<std::function<Result<void>(int64_t)>>{
+           [&](int64_t id) { return outreach.UpdateOutreachNote(id, "Good morning"); },
+           [&](int64_t id) { return outreach.SetOutreachStatus(id, "skipped"); },
+           [&](int64_t id) { return outreach.DeleteOutreachDraft(id); }}) {
+    clock.advance(1min);
+    const int64_t id = draft();
+    ASSERT_OK(outreach.OpenOutreachAssist(id));
+    ASSERT_OK(same(id));
+    EXPECT_TRUE(step().Active);
+    ASSERT_OK(decide(id));
+    wait();
+    EXPECT_EQ(step().Phase, "stopped");
+  }
+}
+
+// The former's contacts, suggestions, numbers and permissions go with him, and so does what is still being made for
+// him.
+TEST_F(AssistTest, AnotherPersonBeginsWithNothing) {
+  const int64_t id = draft();
+  steps({.Kind = "submitted"});
+  EXPECT_EQ(invited(id), "sent");
+  ASSERT_OK(linkedIn->Steps.AllowLinkedInSaving(true));
+  ASSERT_OK(linkedIn->Steps.SetLinkedInNoteBudget(40));
+  ASSERT_OK(store.AddStatsSnapshot({clock.now(), 31}));
+  ASSERT_OK(store.SaveLinkedInSuggestions({{.Headline = "His"}, clock.now()}));
+
+  onDraft = [&] {
+    EXPECT_OK(store.RestoreSyncData({.AnotherPerson = true}, {}));
+    (void)linkedIn->ForgetPerson();
+  };
+  EXPECT_THAT(linkedIn->Outreach.DraftOutreach({"Eva Stone", "Recruiter", "", ""}).error().text(),
+              HasSubstr("for the person whose profile was here before"));
+  onDraft = {};
+  EXPECT_THAT(*linkedIn->Outreach.ListOutreachDrafts(), IsEmpty());
+  EXPECT_EQ(linkedIn->Numbers.GetLinkedInStats()->Snapshots.size(), 0u);
+  EXPECT_FALSE(*linkedIn->Suggestions.GetLinkedInSuggestions());
+  const auto state = *linkedIn->Steps.GetLinkedInAssist();
+  EXPECT_FALSE(state.Step || state.SaveAllowed || state.NextOpenAt);
+  EXPECT_EQ(state.SentToday + state.SentWeek, 0);
+  EXPECT_EQ(state.NoteBudget, 5);
+}
+
 // ---- reading ------------------------------------------------------------------------------------------------------
 
 TEST_F(AssistTest, NumbersReadBeforeACaptchaAreKept) {
@@ -334,6 +413,11 @@ TEST_F(AssistTest, JobsOfASearchAreOpenedOneAfterTheOther) {
   EXPECT_THAT(linkedIn->FoundJobs.LinkedInOpenNextJob().error().text(), HasSubstr("one posting at a time"));
   browser->Postings["1000001"] = browser->Postings["1000002"];
   EXPECT_THAT(next().error().text(), HasSubstr("another posting"));
+
+  // LinkedIn has removed the last one: it isn't asked for again.
+  browser->Gone = "1000001";
+  EXPECT_THAT(next().error().text(), HasSubstr("has removed this posting"));
+  EXPECT_EQ(*linkedIn->FoundJobs.LinkedInJobsWaiting(), 0);
 
   browser->Shown = "1000003";
   browser->Postings["1000003"] = {.URL = "https://www.linkedin.com/jobs/view/1000003/",

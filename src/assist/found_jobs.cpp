@@ -86,8 +86,20 @@ Result<LinkedInOpenNext> FoundJobs::LinkedInOpenNextJob() {
   }
   if (!next) return LinkedInOpenNext();
 
-  const auto posting = reads_.InWindow(
-      [&](const Context& context, Assistant& assistant) { return assistant.OpenJob(context, next->JobID); });
+  bool gone = false;
+  const auto posting = reads_.InWindow([&](const Context& context, Assistant& assistant) {
+    auto read = assistant.OpenJob(context, next->JobID);
+    const auto* warning = read ? nullptr : read.error().as<linkedin::BlockedError>();
+    gone = warning && warning->Kind == linkedin::WarningUnavailable;
+    return read;
+  });
+  if (gone) {
+    if (!TRY(outside_.Store.DeleteAwaitingLinkedIn(next->ID))) passOver(next->ID);
+    outside_.Emit("jobs:changed", "{}");
+    return i18n::Errorf("LinkedIn has removed this posting, so it's off your list; Open next goes on to the next job",
+                        "o LinkedIn removeu esta vaga, então ela saiu da sua lista; Abrir a próxima segue para a vaga "
+                        "seguinte");
+  }
   if (!posting) {
     // A pause and the program's end are no fault of this posting, and neither is a window that is busy.
     if (warnings_.CheckCleared() && !outside_.Run.ended() && !posting.error().is(linkedin::ErrWindowBusy))

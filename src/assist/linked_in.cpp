@@ -21,7 +21,10 @@ LinkedIn::LinkedIn(Outside outside)
   SignIns.ApplyShowWindow();
 }
 
-Result<void> LinkedIn::ForgetSignIn() {
+Result<void> LinkedIn::ForgetPerson() {
+  ++*outside_.Person;
+  SignIns.CancelLinkedIn();
+  Steps.Forget();
   assistant_->CloseWindow();
   return browser::RemoveProfile(profileIn(outside_));
 }

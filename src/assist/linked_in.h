@@ -14,8 +14,8 @@ class LinkedIn {
   explicit LinkedIn(Outside outside);  // starts nothing
   // Ends what runs, closes the browser and refuses everything afterwards. The destructor waits until it has ended.
   void Close() { assistant_->Close(); }
-  // Closes the window, and the sign-in in it goes: the next user is another person.
-  Result<void> ForgetSignIn();
+  // The next user is another person: what runs ends, and the sign-in in the window goes.
+  Result<void> ForgetPerson();
 
  private:
   const Outside outside_;

@@ -38,6 +38,7 @@ Result<LinkedInStats> Numbers::keep(const linkedin::StatsReport& report, std::st
 }
 
 Result<LinkedInStats> Numbers::RefreshLinkedInStats() {
+  const int64_t person = *outside_.Person;
   linkedin::StatsResult found;
   const auto read = reads_.Behind([&](const Context& context, linkedin::Assistant& assistant) -> Result<void> {
     found = assistant.Stats(context);
@@ -47,6 +48,7 @@ Result<LinkedInStats> Numbers::RefreshLinkedInStats() {
     return fail(*found.Err);
   });
   if (found.Diagnostic) signIns_.SaveDiagnostic(*found.Diagnostic);
+  TRY(outside_.CheckPerson(person));
   if (found.Report.Stats != linkedin::Stats()) return keep(found.Report, read ? std::string() : read.error().text());
   if (read || read.error().is(linkedin::ErrNoNumbers))
     return i18n::Errorf(
@@ -79,8 +81,10 @@ Result<LinkedInStats> Numbers::MaybeRefreshLinkedInStats() {
 }
 
 Result<AcceptanceCheck> Numbers::CheckAcceptances() {
+  const int64_t person = *outside_.Person;
   const linkedin::NetworkPage page = TRY(reads_.Behind(
       [](const Context& context, linkedin::Assistant& assistant) { return assistant.Connections(context); }));
+  TRY(outside_.CheckPerson(person));
   AcceptanceCheck check{.Page = page.Kind, .Seen = int64_t(page.Profiles.size())};
   std::set<std::string> people;
   for (const std::string& name : page.Profiles) people.insert(text::lower(name));

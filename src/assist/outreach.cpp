@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "base/text.h"
 #include "base/url.h"
 #include "i18n/i18n.h"
@@ -12,6 +13,8 @@ namespace {
 constexpr size_t mostName = 200, mostHeadline = 500, mostCompany = 200, mostAddress = 500;  // the address in bytes
 constexpr size_t mostNote = 300, mostMessage = 2000, mostReason = 400, mostReasons = 8;
 
+constexpr std::string_view unconfirmedKey = "linkedin.outreach.unconfirmed";
+
 bool accepted(const store::OutreachDraft& draft) {
   return draft.Status == "accepted" || draft.Status == "replied" || draft.Status == "interviewing";
 }
@@ -20,6 +23,14 @@ bool hasMessage(const store::OutreachDraft& draft) { return !text::trim(draft.Me
 std::string notRecorded(const Error& error) {
   return i18n::Sprintf("Sent on LinkedIn, but couldn't record it here: {}",
                        "Enviado no LinkedIn, mas não foi possível registrar aqui: {}", error);
+}
+
+std::string perhapsSent() {
+  return i18n::T(
+      "You clicked Send, but LinkedIn didn't show that it went out. Quillon counts it as sent; if it isn't there, take "
+      "that back in your list.",
+      "Você clicou em Enviar, mas o LinkedIn não mostrou que foi enviado. O Quillon conta como enviado; se não estiver "
+      "lá, desfaça isso na sua lista.");
 }
 
 Result<void> named(Result<void> changed, int64_t id) {
@@ -69,6 +80,7 @@ std::vector<int64_t> PendingMessages(const std::vector<store::OutreachDraft>& dr
 // ---- drafts -------------------------------------------------------------------------------------------------------
 
 Result<store::OutreachDraft> Outreach::draft(const tasks::Recruiter& recruiter, const std::optional<JobLink>& job) {
+  const int64_t person = *outside_.Person;
   tasks::DraftOutreachRequest request;
   request.Profile = TRY(outside_.candidate()).Profile;
   request.Recruiter = recruiter;
@@ -81,6 +93,7 @@ Result<store::OutreachDraft> Outreach::draft(const tasks::Recruiter& recruiter, 
   const auto answer = outside_.Draft(outside_.Run, std::move(request));
   if (!answer) return i18n::Errorf("draft outreach note: {}", "escrever a nota para o recrutador: {}", answer.error());
   outside_.recordUsage("draft_outreach");
+  TRY(outside_.CheckPerson(person));
   const std::string note = Clipped(text::trim(answer->Note), mostNote);
   if (note.empty()) return fail("draft outreach note: the backend returned an empty note");
   if (job) extra.Message = Clipped(text::trim(answer->Message), mostMessage);
@@ -101,9 +114,36 @@ Result<store::OutreachDraft> Outreach::DraftJobOutreach(tasks::Recruiter recruit
   return draft(recruiter, std::move(job));
 }
 
+std::vector<int64_t> Outreach::unconfirmed() const {
+  std::vector<int64_t> ids;
+  if (!outside_.Store.GetJSON(unconfirmedKey, ids)) ids.clear();
+  return ids;
+}
+
+void Outreach::setUnconfirmed(int64_t id, bool unconfirmed) {
+  std::lock_guard lock(confirming_);
+  std::vector<int64_t> ids = this->unconfirmed();
+  if (std::erase(ids, id) == 0 && !unconfirmed) return;
+  if (unconfirmed) ids.push_back(id);
+  if (const auto saved = outside_.Store.SetJSON(unconfirmedKey, ids); !saved)
+    log::error("note what LinkedIn didn't confirm: {}", saved.error());
+}
+
+std::vector<store::OutreachDraft> Outreach::marked(std::vector<store::OutreachDraft> drafts) const {
+  const std::vector<int64_t> ids = unconfirmed();
+  for (store::OutreachDraft& draft : drafts) draft.Unconfirmed = std::ranges::find(ids, draft.ID) != ids.end();
+  return drafts;
+}
+
+Result<std::vector<store::OutreachDraft>> Outreach::ListOutreachDrafts() {
+  return marked(TRY(outside_.Store.OutreachDrafts()));
+}
+
 Result<void> Outreach::SetOutreachStatus(int64_t id, std::string status) {
   TRY(named(outside_.Store.SetOutreachStatus(id, status, outside_.now()), id));
-  (void)steps_.Emit();  // what was sent counts
+  steps_.StopFor(id);
+  setUnconfirmed(id, false);  // he knows
+  (void)steps_.Emit();        // what was sent counts
   return {};
 }
 
@@ -114,7 +154,10 @@ Result<void> Outreach::UpdateOutreachNote(int64_t id, std::string note) {
   if (characters > mostNote)
     return i18n::Errorf("the note is {} characters; LinkedIn allows at most {}",
                         "a nota tem {} caracteres; o LinkedIn permite no máximo {}", characters, mostNote);
-  return named(outside_.Store.UpdateOutreachNote(id, text, outside_.now()), id);
+  const auto before = outside_.Store.OutreachDraft(id);
+  TRY(named(outside_.Store.UpdateOutreachNote(id, text, outside_.now()), id));
+  if (before && before->Note != text) steps_.StopFor(id);
+  return {};
 }
 
 Result<void> Outreach::UpdateOutreachMessage(int64_t id, std::string message) {
@@ -124,7 +167,25 @@ Result<void> Outreach::UpdateOutreachMessage(int64_t id, std::string message) {
   if (characters > mostMessage)
     return i18n::Errorf("the message is {} characters; keep it under {}",
                         "a mensagem tem {} caracteres; mantenha abaixo de {}", characters, mostMessage);
-  return named(outside_.Store.UpdateOutreachMessage(id, text, outside_.now()), id);
+  const auto before = outside_.Store.OutreachDraft(id);
+  TRY(named(outside_.Store.UpdateOutreachMessage(id, text, outside_.now()), id));
+  if (before && before->Message != text) steps_.StopFor(id);
+  return {};
+}
+
+Result<void> Outreach::SetOutreachMessaged(int64_t id, bool sent) {
+  store::Store& store = outside_.Store;
+  const Time now = outside_.now();
+  TRY(named(sent ? store.SetOutreachMessaged(id, now) : store.ClearOutreachMessaged(id, now), id));
+  steps_.StopFor(id);
+  setUnconfirmed(id, false);
+  return {};
+}
+
+Result<void> Outreach::DeleteOutreachDraft(int64_t id) {
+  TRY(outside_.Store.DeleteOutreachDraft(id));
+  steps_.StopFor(id);
+  return {};
 }
 
 // ---- jobs ---------------------------------------------------------------------------------------------------------
@@ -139,7 +200,7 @@ Result<JobFollowUp> Outreach::GetJobFollowUp(std::string jobID) {
     return fail(application.error());
   }
   view.Poster = TRY(outside_.Store.JobPoster(jobID));
-  view.Drafts = TRY(outside_.Store.OutreachDraftsForJob(jobID));
+  view.Drafts = marked(TRY(outside_.Store.OutreachDraftsForJob(jobID)));
   return view;
 }
 
@@ -228,6 +289,8 @@ Result<LinkedInAssist> Outreach::invite(const store::OutreachDraft& draft, bool 
       return outside_.Store.SetOutreachStatusVia(id, "sent", "assist", outside_.now());
     }();
     if (!recorded) return Steps::End{"error", notRecorded(recorded.error())};
+    setUnconfirmed(id, outcome.Unconfirmed);
+    if (outcome.Unconfirmed) return Steps::End{"sent", perhapsSent()};
     if (!withoutNote) return Steps::End{"sent", ""};
     return Steps::End{"sent",
                       bare ? i18n::T("You sent the invitation without a note.", "Você enviou o convite sem nota.")
@@ -267,6 +330,8 @@ Result<LinkedInAssist> Outreach::OpenOutreachMessage(int64_t id) {
         if (outcome.Kind != linkedin::OutcomeSubmitted) return std::nullopt;
         if (const auto recorded = outside_.Store.SetOutreachMessaged(id, outside_.now()); !recorded)
           return Steps::End{"error", notRecorded(recorded.error())};
+        setUnconfirmed(id, outcome.Unconfirmed);
+        if (outcome.Unconfirmed) return Steps::End{"sent", perhapsSent()};
         return Steps::End{"sent",
                           i18n::T("You sent your message on LinkedIn.", "Você enviou sua mensagem no LinkedIn.")};
       });

@@ -1,6 +1,8 @@
 #pragma once
 // People that the user writes to about work: their drafts, the invitation, and the message once they have accepted. The
 // program opens the page and fills in the text; he sends it.
+#include <mutex>
+
 #include "assist/steps.h"
 #include "store/linkedin_records.h"
 
@@ -30,15 +32,16 @@ class Outreach {
       : outside_(outside), warnings_(warnings), pacing_(pacing), steps_(steps) {}
 
   Result<store::OutreachDraft> DraftOutreach(tasks::Recruiter recruiter);
-  Result<std::vector<store::OutreachDraft>> ListOutreachDrafts() { return outside_.Store.OutreachDrafts(); }
+  Result<std::vector<store::OutreachDraft>> ListOutreachDrafts();
   Result<void> SetOutreachStatus(int64_t id, std::string status);
   Result<void> UpdateOutreachNote(int64_t id, std::string note);
-  Result<void> DeleteOutreachDraft(int64_t id) { return outside_.Store.DeleteOutreachDraft(id); }
+  Result<void> DeleteOutreachDraft(int64_t id);
   Result<store::OutreachStats> GetOutreachStats() { return outside_.Store.OutreachStats(); }
 
   Result<JobFollowUp> GetJobFollowUp(std::string jobID);
   Result<store::OutreachDraft> DraftJobOutreach(tasks::Recruiter recruiter, std::string jobID);
   Result<void> UpdateOutreachMessage(int64_t id, std::string message);
+  Result<void> SetOutreachMessaged(int64_t id, bool sent);  // by his own hand
 
   Result<LinkedInAssist> OpenOutreachAssist(int64_t id);      // the invitation with its note
   Result<LinkedInAssist> OpenOutreachInviteBare(int64_t id);  // without it
@@ -55,10 +58,16 @@ class Outreach {
   Result<void> noteOpened(int64_t id) const;
   Result<LinkedInAssist> invite(const store::OutreachDraft& draft, bool bare);
 
+  // Drafts that LinkedIn perhaps has: he clicked Send, and nothing showed what became of it.
+  std::vector<int64_t> unconfirmed() const;
+  void setUnconfirmed(int64_t id, bool unconfirmed);
+  std::vector<store::OutreachDraft> marked(std::vector<store::OutreachDraft> drafts) const;
+
   const Outside& outside_;
   Warnings& warnings_;
   Pacing& pacing_;
   Steps& steps_;
+  std::mutex confirming_;  // from reading that list to writing it
 };
 
 // The first so many characters, without white space at the end.

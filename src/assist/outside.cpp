@@ -13,6 +13,12 @@ Result<Outside::Candidate> Outside::candidate() const {
   return candidate;
 }
 
+Result<void> Outside::CheckPerson(int64_t before) const {
+  if (*Person == before) return {};
+  return i18n::Errorf("this was begun for the person whose profile was here before",
+                      "isto foi iniciado para a pessoa cujo perfil estava aqui antes");
+}
+
 void Outside::recordUsage(std::string_view task) const {
   if (const auto noted = Store.AddUsage({std::string(task), now()}); !noted)
     log::error("record {} usage: {}", task, noted.error());

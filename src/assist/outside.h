@@ -1,5 +1,6 @@
 #pragma once
 // What the LinkedIn features need of the rest of the program.
+#include <atomic>
 #include <functional>
 #include <memory>
 
@@ -45,6 +46,10 @@ struct Outside {
   // Null: the real browser, on a profile folder of its own.
   std::function<std::unique_ptr<linkedin::Assistant>(std::function<void(const linkedin::Diagnostic&)> diagnose)>
       NewAssistant = {};
+
+  // Whose profile this is: raised when another person's takes its place. What was begun for the one before isn't kept.
+  std::shared_ptr<std::atomic<int64_t>> Person = std::make_shared<std::atomic<int64_t>>(0);
+  Result<void> CheckPerson(int64_t before) const;
 
   Time now() const { return Clock->now(); }
   template <class T>

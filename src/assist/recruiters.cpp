@@ -63,7 +63,16 @@ Result<void> Recruiters::LinkedInOpenNetworkPage(std::string page) {
 }
 
 Result<std::vector<FoundRecruiter>> Recruiters::LinkedInReadRecruiters(std::string region) {
-  return rank(TRY(reads_.InWindow(readPeople)), "", region);
+  std::string company;
+  const auto people =
+      TRY(reads_.InWindow([&](const Context& context, Assistant& assistant) -> Result<std::vector<Person>> {
+        auto people = TRY(readPeople(context, assistant));
+        company = TRY(assistant.SearchedCompany(context));
+        return people;
+      }));
+  auto recruiters = TRY(rank(people, "", region));
+  for (FoundRecruiter& recruiter : recruiters) recruiter.CompanyID = company;
+  return recruiters;
 }
 
 Result<FindRecruitersResult> Recruiters::LinkedInFindRecruiters(FindRecruitersInput input) {
@@ -113,9 +122,11 @@ Result<FindRecruitersResult> Recruiters::LinkedInFindRecruiters(FindRecruitersIn
     result.Choices = std::move(found.choices);
     return result;
   }
-  if (found.company->Name.empty()) found.company->Name = name;
+  // The name that he typed is no other page's.
+  if (found.company->Name.empty() && !input.UseOpenPage) found.company->Name = name;
   result.Company = std::move(found.company);
   result.Recruiters = TRY(rank(found.people, input.Keywords, input.Region));
+  for (FoundRecruiter& recruiter : result.Recruiters) recruiter.CompanyID = result.Company->ID;
   return result;
 }
 

@@ -22,10 +22,12 @@ struct FindRecruitersInput {
 };
 
 struct FoundRecruiter : linkedin::Ranked {
-  std::string Status;  // of the draft that the user has for this person
+  std::string Status;     // of the draft that the user has for this person
+  std::string CompanyID;  // whose people the search was for, where it was for one company
   static void fields(auto& self, auto&& field) {
     linkedin::Ranked::fields(self, field);
     field("status", self.Status);
+    field("companyId", self.CompanyID);
   }
 };
 

@@ -200,6 +200,7 @@ Result<bool> SignIns::ReadProfile(const std::function<Result<void>(const profile
   // Signed out is what this window is good for. Anything else the user settles with LinkedIn first.
   if (const auto need = TRY(Needed()); need && need->Reason != linkedin::WarningSignedOut) return fail(ErrSignInFirst);
   const auto visit = TRY(Visit::begin(*this));
+  const int64_t person = *outside_.Person;
   const Context& context = visit->context;
   const auto status = [&](std::string_view text) { outside_.emit(std::string(statusEvent), text); };
 
@@ -211,6 +212,7 @@ Result<bool> SignIns::ReadProfile(const std::function<Result<void>(const profile
     auto profile = outside_.ReadProfileText(context, text->Text);
     if (!profile) return i18n::Errorf("extract LinkedIn profile: {}", "ler o perfil do LinkedIn: {}", profile.error());
     TRY(context.check());
+    TRY(outside_.CheckPerson(person));
     auto& links = profile->Basics.Links;
     if (!text->ProfileURL.empty() && std::ranges::find(links, text->ProfileURL, &profile::Link::URL) == links.end())
       links.push_back({.Label = "LinkedIn", .URL = text->ProfileURL});

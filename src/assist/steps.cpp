@@ -54,6 +54,10 @@ Result<LinkedInAssist> Steps::Emit() const {
 
 Result<LinkedInAssist> Steps::AllowLinkedInSaving(bool allow) {
   TRY(pacing_.AllowSave(allow));
+  if (!allow) {  // holds for a step that is about to click as well
+    std::lock_guard lock(mutex_);
+    if (step_ && step_->Active && step_->Save && step_->Phase != linkedin::PhaseSaving) running_.cancel();
+  }
   return Emit();
 }
 Result<LinkedInAssist> Steps::SetLinkedInNoteBudget(int64_t notes) {
@@ -61,13 +65,17 @@ Result<LinkedInAssist> Steps::SetLinkedInNoteBudget(int64_t notes) {
   return Emit();
 }
 
-Result<LinkedInAssist> Steps::ClearLinkedInAssist() {
+Result<LinkedInAssist> Steps::DismissLinkedInStep() {
   {
     std::lock_guard lock(mutex_);
     if (step_ && !step_->Active) step_.reset();
   }
+  return Emit();
+}
+
+Result<LinkedInAssist> Steps::ClearLinkedInAssist() {
   const auto cleared = warnings_.Clear();
-  auto state = Emit();
+  auto state = DismissLinkedInStep();
   if (!cleared) return fail(cleared.error());
   return state;
 }
@@ -80,6 +88,22 @@ bool Steps::Active() const {
 void Steps::StopLinkedInAssist() {
   std::lock_guard lock(mutex_);
   if (step_ && step_->Active) running_.cancel();
+}
+
+void Steps::StopFor(int64_t draft) {
+  std::lock_guard lock(mutex_);
+  if (step_ && step_->Active && step_->DraftID == draft) running_.cancel();
+}
+
+void Steps::Forget() {
+  {
+    std::lock_guard lock(mutex_);
+    if (!step_) return;
+    if (step_->Active) running_.cancel();
+    step_.reset();
+    ++number_;
+  }
+  (void)Emit();
 }
 
 Result<void> Steps::CloseWindow() {

@@ -69,8 +69,11 @@ class Steps {
       : outside_(outside), assistant_(assistant), warnings_(warnings), pacing_(pacing) {}
 
   Result<LinkedInAssist> GetLinkedInAssist() const;
-  void StopLinkedInAssist();                     // the running step ends as "stopped"
+  void StopLinkedInAssist();  // the running step ends as "stopped"
+  // The same when it is about this draft: the user has just decided otherwise, or changed the words.
+  void StopFor(int64_t draft);
   Result<LinkedInAssist> ClearLinkedInAssist();  // the finished step, and the warning that the user has dealt with
+  Result<LinkedInAssist> DismissLinkedInStep();  // the finished step alone
   Result<LinkedInAssist> AllowLinkedInSaving(bool allow);
   Result<LinkedInAssist> SetLinkedInNoteBudget(int64_t notes);
 
@@ -83,6 +86,7 @@ class Steps {
                                std::function<std::optional<End>(const linkedin::Outcome&)> ended);
 
   Result<void> CloseWindow();  // so that another browser may use the profile; an error while a step runs
+  void Forget();               // the step as well, also while it runs: the next user is another person
   bool Active() const;
   Result<LinkedInAssist> Emit() const;  // tells the page, and answers the same
 

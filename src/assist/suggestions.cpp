@@ -95,6 +95,7 @@ Result<store::LinkedInSuggestions> Suggestions::OptimizeLinkedIn() {
   if (!alone)
     return i18n::Errorf("LinkedIn suggestions are already being generated",
                         "as sugestões para o LinkedIn já estão sendo geradas");
+  const int64_t person = *outside_.Person;
   Outside::Candidate candidate = TRY(outside_.candidate());
   const auto baseline = TRY(ReadBaseline(outside_.Store));
   if (!baseline) return fail(notRead());
@@ -109,6 +110,7 @@ Result<store::LinkedInSuggestions> Suggestions::OptimizeLinkedIn() {
   if (!answer)
     return i18n::Errorf("optimize LinkedIn profile: {}", "gerar sugestões para o LinkedIn: {}", answer.error());
   outside_.recordUsage("optimize_linkedin");
+  TRY(outside_.CheckPerson(person));
 
   tasks::BindExperienceEdits(answer->ExperienceEdits, baseline->Profile.Experience);
   store::LinkedInSuggestions suggestions{*std::move(answer)};

@@ -24,6 +24,7 @@ class TestAssistant final : public linkedin::Assistant {
   Result<std::vector<linkedin::Person>> People = std::vector<linkedin::Person>();
   Result<linkedin::JobSearch> Search = linkedin::JobSearch();
   std::map<std::string, linkedin::JobPosting> Postings;  // by the number that is asked for
+  std::string Gone;                                      // the number of a posting that LinkedIn removed
   std::string Shown;                                     // the number of the posting in the window
   std::vector<std::string> Opened;                       // addresses and searches, in their order
   std::atomic<int> Reads = 0;                            // in the background
@@ -44,6 +45,7 @@ class TestAssistant final : public linkedin::Assistant {
   }
   Result<linkedin::JobPosting> OpenJob(const Context& context, std::string_view id) override {
     Shown = id;
+    if (id == Gone) return fail(Error::of(linkedin::BlockedError{.Kind = "unavailable"}));
     return ReadJob(context);
   }
   Result<std::vector<linkedin::CompanyHit>> ReadCompanyResults(const Context&) override { return Companies; }
@@ -82,6 +84,7 @@ class TestLinkedIn {
   Turn busy;
   std::string clipboard;
   std::function<Result<tasks::OptimizeLinkedInResponse>(const tasks::OptimizeLinkedInRequest&)> onOptimize;
+  std::function<void()> onDraft;  // while the service writes
   tasks::DraftOutreachResponse drafted{.Note = "Hello Rita", .Message = "Thank you for connecting."};
   std::vector<tasks::DraftOutreachRequest> asked;
   TestAssistant* browser = nullptr;  // null when the real one is used
@@ -127,6 +130,7 @@ class TestLinkedIn {
         .Optimize = [this](const Context&, tasks::OptimizeLinkedInRequest request) { return onOptimize(request); },
         .Draft = [this](const Context&, tasks::DraftOutreachRequest request) -> Result<tasks::DraftOutreachResponse> {
           asked.push_back(std::move(request));
+          if (onDraft) onDraft();
           return drafted;
         },
         .Pipeline = [this]() -> Result<pipeline::Service*> { return program.service.get(); }};

@@ -64,6 +64,19 @@ Result<std::string> SystemKeychain::Get(std::string_view service, std::string_vi
   return secret;
 }
 
+Result<void> SystemKeychain::Ready() {
+  Call call(life_, {}, {});
+  SecretService* keyrings = secret_service_get_sync(SECRET_SERVICE_NONE, call.cancellable(), call.error());
+  if (!keyrings) return call.failure();
+  gchar* usual =
+      secret_service_read_alias_dbus_path_sync(keyrings, SECRET_COLLECTION_DEFAULT, call.cancellable(), call.error());
+  g_object_unref(keyrings);
+  if (call.failed()) return call.failure();
+  if (!usual) return fail("keyring: this desktop has no default keyring");
+  g_free(usual);
+  return {};
+}
+
 Result<void> SystemKeychain::Set(std::string_view service, std::string_view account, std::string_view secret) {
   Call call(life_, service, account);
   const std::string label = fmt::format("Password for '{}' on '{}'", account, service);

@@ -18,6 +18,8 @@ class Keychain {
                               std::string_view account) = 0;  // ErrNoSecret when there is none
   virtual Result<std::string> Get(std::string_view service, std::string_view account) = 0;  // the same
   virtual Result<void> Set(std::string_view service, std::string_view account, std::string_view secret) = 0;
+  // An error where there is no keyring yet: storing a secret would ask the user for the password of a new one.
+  virtual Result<void> Ready() { return {}; }
 };
 
 // The Secret Service of the user's session. A locked keyring makes the desktop ask for its password, and the call waits
@@ -28,6 +30,7 @@ class SystemKeychain final : public Keychain {
   Result<void> Delete(std::string_view service, std::string_view account) override;
   Result<std::string> Get(std::string_view service, std::string_view account) override;
   Result<void> Set(std::string_view service, std::string_view account, std::string_view secret) override;
+  Result<void> Ready() override;
 
  private:
   const Context life_;

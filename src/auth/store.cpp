@@ -75,7 +75,10 @@ Result<std::optional<Saved>> KeyringStore::Load(const std::string& base) {
 }
 
 Result<void> KeyringStore::Save(const std::string& base, const Saved& saved) {
-  if (const auto stored = keychain_->Set(service, base, json::write(saved)); !stored) {
+  Result<void> stored =
+      file_ ? keychain_->Ready() : Result<void>();  // the file serves, and nobody is asked at each start
+  if (stored) stored = keychain_->Set(service, base, json::write(saved));
+  if (!stored) {
     if (!file_) return stored;
     TRY(file_->Save(base, saved));
     (void)keychain_->Delete(service, base);  // no stale copy may stay behind

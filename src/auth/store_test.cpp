@@ -124,6 +124,34 @@ TEST(SystemKeychainTest, KeepsSecretsInTheRealKeyring) {
   EXPECT_EQ(**KeyringStore(std::make_shared<SystemKeychain>(), nullptr).Load("https://a"), ana);
 }
 
+// A desktop whose user never made a keyring: he isn't asked for the password of a new one.
+TEST(SystemKeychainAlone, MakesNoKeyring) {
+  if (!std::getenv("QUILLON_TEST_KEYRING")) {
+    const auto home = files::TemporaryFolder::create();
+    const Process::Options options{
+        .Program = "dbus-run-session",
+        .Arguments = {"--", "sh", "-c",
+                      "gnome-keyring-daemon --start --components=secrets >/dev/null && exec \"$0\" "
+                      "--gtest_filter='SystemKeychainAlone.*'",
+                      files::fs::read_symlink("/proc/self/exe").string()},
+        .Environment = {{"HOME", home->path().string()},
+                        {"XDG_DATA_HOME", (home->path() / "data").string()},
+                        {"XDG_RUNTIME_DIR", home->path().string()},
+                        {"DBUS_SESSION_BUS_ADDRESS", std::nullopt},
+                        {"QUILLON_TEST_KEYRING", "1"},
+                        {"TSAN_OPTIONS", "report_bugs=0"}}};
+    const auto output = run(Context().withTimeout(60s), options);
+    ASSERT_TRUE(output) << output.error().text();
+    EXPECT_EQ(output->Status, 0) << output->Out << output->Err;
+    return;
+  }
+  const auto folder = files::TemporaryFolder::create();
+  KeyringStore store(std::make_shared<SystemKeychain>(), std::make_shared<FileStore>(folder->path() / "session.json"));
+  ASSERT_TRUE(store.Save("https://a", ana));
+  EXPECT_EQ(store.Kind(), KindFile);
+  EXPECT_THAT(SystemKeychain().Ready().error().text(), testing::HasSubstr("no default keyring"));
+}
+
 TEST(SystemKeychain, FailsClearlyWithoutADesktop) {
   // In a process of its own: the library keeps its connection.
   if (std::getenv("QUILLON_TEST_KEYRING")) GTEST_SKIP();

@@ -1,10 +1,11 @@
 // What every script in a foreign page starts with: names for its elements, and the page as a person sees it. Shadow roots
 // and frames of the page's own site count as part of it, so nothing here asks `instanceof`.
 
-/** The next element id of this page. @returns {string} */
+/** The next element id. No document gives out those of the one before. @returns {string} */
 function nextId() {
   const page = /** @type {any} */ (window);
-  return String((page.__qlSeq = (Number(page.__qlSeq) || 0) + 1));
+  page.__qlStart = page.__qlStart || Math.floor(performance.timeOrigin + Math.random() * 1e9).toString(36);
+  return `${page.__qlStart}-${(page.__qlSeq = (Number(page.__qlSeq) || 0) + 1)}`;
 }
 
 /** The name by which scripts speak of an element; it stays for as long as the element does. @param {Element} element */
@@ -59,7 +60,9 @@ function deepAll(root, selector) {
 function first(selector) {
   if (!selector) return null;
   try {
-    return /** @type {HTMLElement | null} */ (document.querySelector(selector)) || deepAll(document, selector)[0] || null;
+    return (
+      /** @type {HTMLElement | null} */ (document.querySelector(selector)) || deepAll(document, selector)[0] || null
+    );
   } catch {
     return null;
   }
@@ -102,7 +105,9 @@ function nearest(element, selector) {
 /** The element that an id attribute names, as seen from `element`. @param {Element} element @param {string} id */
 function named(element, id) {
   const root = /** @type {any} */ (element.getRootNode());
-  return /** @type {HTMLElement | null} */ ((root.getElementById && root.getElementById(id)) || document.getElementById(id));
+  return /** @type {HTMLElement | null} */ (
+    (root.getElementById && root.getElementById(id)) || document.getElementById(id)
+  );
 }
 
 /** The style of an element, also in a frame. @param {Element} element */
@@ -119,9 +124,207 @@ function shown(element) {
   return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
 }
 
+/**
+ * Whether a person can come to see the element itself: big enough, not transparent, not cut off, not off the page. What
+ * lies further down a list that can be scrolled is seen where the list stands.
+ * @param {Element | null | undefined} element
+ */
+function seen(element) {
+  if (!element || !shown(element)) return false;
+  /** @typedef {[number, number]} Span from and to */
+  const cut = (/** @type {Span} */ [from, to], /** @type {Span} */ [start, end], /** @type {string} */ overflow) =>
+    /** @type {Span} */ (
+      overflow === 'visible'
+        ? [from, to]
+        : /auto|scroll/.test(overflow)
+          ? [start, end]
+          : [Math.max(from, start), Math.min(to, end)]
+    );
+  const box = element.getBoundingClientRect();
+  let across = /** @type {Span} */ ([box.left, box.right]),
+    down = /** @type {Span} */ ([box.top, box.bottom]);
+  let opacity = 1;
+  let loose = ''; // "absolute" or "fixed": what doesn't place it doesn't cut it off either
+  for (let at = /** @type {Element | null} */ (element); at; at = up(at)) {
+    const style = styleOf(at),
+      around = at.getBoundingClientRect();
+    opacity *= Number(style.opacity) * Number(/opacity\(([\d.]+)\)/.exec(style.filter)?.[1] ?? 1);
+    if (opacity < 0.1 || isCutAway(style, around)) return false;
+    const places = style.transform !== 'none' || (loose === 'absolute' && style.position !== 'static');
+    if (at === element || !loose || places) {
+      loose = /absolute|fixed/.test(style.position) ? style.position : '';
+      if (at !== element && !/^(html|body)$/.test(at.localName)) {
+        across = cut(across, [around.left, around.right], style.overflowX);
+        down = cut(down, [around.top, around.bottom], style.overflowY);
+      }
+    }
+    if (across[1] - across[0] < 4 || down[1] - down[0] < 4) return false;
+    if (at.localName !== 'html') continue;
+    const page = at.ownerDocument.defaultView || window,
+      fixed = loose === 'fixed';
+    const x = fixed ? 0 : page.scrollX,
+      y = fixed ? 0 : page.scrollY;
+    if (across[1] + x <= 0 || down[1] + y <= 0) return false;
+    if (across[0] + x >= page.innerWidth * (fixed ? 1 : 3) || (fixed && down[0] >= page.innerHeight)) return false;
+    const frame = up(at)?.getBoundingClientRect(); // seen where its frame stands
+    if (frame) [across, down, loose] = [[frame.left, frame.right], [frame.top, frame.bottom], ''];
+  }
+  return true;
+}
+
+/** Whether a style's clipping leaves nothing of a box. @param {CSSStyleDeclaration} style @param {DOMRect} box */
+function isCutAway(style, box) {
+  const old = style.clipPath === 'none';
+  if (old && (style.clip === 'auto' || !/absolute|fixed/.test(style.position))) return false;
+  const sides = /^(?:rect|inset)\(([^)]*)\)/.exec(old ? style.clip : style.clipPath)?.[1];
+  if (sides === undefined) return /^(circle|ellipse)\(0(px|%)?[ )]/.test(style.clipPath);
+  const [top = '0', right = top, bottom = top, left = right] = (sides.split('round')[0] || '').trim().split(/[\s,]+/);
+  const down = (/** @type {string} */ text) => (parseFloat(text) || 0) * (text.endsWith('%') ? box.height / 100 : 1);
+  const across = (/** @type {string} */ text) => (parseFloat(text) || 0) * (text.endsWith('%') ? box.width / 100 : 1);
+  // The old property names edges as seen from the corner, and "auto" is the box's own.
+  if (old)
+    return right !== 'auto' && bottom !== 'auto' && (across(right) - across(left) < 4 || down(bottom) - down(top) < 4);
+  return box.width - across(left) - across(right) < 4 || box.height - down(top) - down(bottom) < 4;
+}
+
+const FIELDS = 'input:not([type=hidden]), select, textarea';
+
+/** What upload boxes say of themselves, in the languages of most forms. */
+const UPLOADS =
+  /\b(attach|upload|browse|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunta|subir|examinar|arrastra|suelta|joindre|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen)\b/i;
+
+/** Whether anything is drawn in an element besides this field. @param {Element} element @param {Element} field */
+function draws(element, field) {
+  return [element, ...deepAll(element, '*')].some(part => {
+    if (around(field, part) || !seen(part)) return false;
+    if (part !== element && /^(svg|img|i|button)$/.test(part.localName)) return true;
+    const style = styleOf(part);
+    return (
+      [...part.childNodes].some(node => node.nodeType === 3 && clean(node.nodeValue) !== '') ||
+      (parseFloat(style.borderTopWidth) > 0 && style.borderTopStyle !== 'none') ||
+      style.backgroundImage !== 'none' ||
+      ['::before', '::after'].some(
+        part_ =>
+          !/^(none|normal)$/.test(part.ownerDocument.defaultView?.getComputedStyle(part, part_).content || 'none'),
+      )
+    );
+  });
+}
+
+/**
+ * What a person uses in place of a field that doesn't show itself: its label, or what the page has drawn for it. A text
+ * field has nothing of the kind.
+ * @param {Element} field
+ * @returns {HTMLElement | null}
+ */
+function standIn(field) {
+  const type = field.localName === 'input' ? (field.getAttribute('type') || 'text').toLowerCase() : field.localName;
+  const choice = type === 'radio' || type === 'checkbox',
+    file = type === 'file';
+  const list = type === 'select' || field.getAttribute('role') === 'combobox';
+  if (!choice && !file && !list) return null;
+  if (list && type !== 'select' && !shown(field)) return null; // the search of a list that isn't open
+  const widget = /select|chosen|choices|combo|dropdown|picker|ts-wrapper/i;
+  /** @param {Element | null} part */
+  const isList = part =>
+    part !== null &&
+    part !== field &&
+    seen(part) &&
+    (widget.test(part.getAttribute('class') || '') ||
+      part.matches('[role=combobox], [aria-haspopup]') ||
+      part.querySelector('[role=combobox], [aria-haspopup]') !== null);
+  if (list)
+    for (const beside of [field.nextElementSibling, field.previousElementSibling])
+      if (isList(beside)) return /** @type {HTMLElement} */ (beside);
+  const labels = /** @type {HTMLElement[]} */ ([...(/** @type {any} */ (field).labels || [])]);
+  const label = labels.find(one => seen(one) && draws(one, field));
+  if (label) return label;
+  for (
+    let box = up(field), level = 0;
+    box && level < 4 && !/^(form|main|body)$/.test(box.localName);
+    box = up(box), ++level
+  ) {
+    if (list && isList(box)) return box;
+    if (deepAll(box, FIELDS).some(other => other !== field)) break;
+    if (!seen(box)) continue;
+    if (
+      !file
+        ? draws(box, field)
+        : UPLOADS.test(textOf(box).slice(0, 400)) || box.querySelector('button, [role=button]') !== null
+    )
+      return box;
+  }
+  return null;
+}
+
+/** Whether a person can fill it in. @param {Element} field */
+function usable(field) {
+  return seen(field) || standIn(field) !== null;
+}
+
+/**
+ * Whether one of several choices that the page draws itself is on: it says so, or has a class that the others don't have.
+ * @param {Element} option
+ */
+function isMarked(option) {
+  if (['aria-checked', 'aria-pressed', 'aria-selected'].some(name => option.getAttribute(name) === 'true')) return true;
+  const words = /(^|[\s_-])(active|activ[oea]|selected|checked|chosen|pressed)/i;
+  if (words.test(option.getAttribute('class') || '')) return true;
+  const beside = [...(up(option)?.children || [])].filter(
+    other =>
+      other !== option &&
+      other.localName === option.localName &&
+      (!other.classList.length ||
+        !option.classList.length ||
+        [...other.classList].some(name => option.classList.contains(name)) ||
+        other.localName === 'button'),
+  );
+  const own = (/** @type {Element} */ element, /** @type {Element[]} */ rest) =>
+    [...element.classList].some(name => rest.every(other => !other.classList.contains(name)));
+  return (
+    beside.length > 0 &&
+    own(option, beside) &&
+    !beside.some(other => own(other, [option, ...beside.filter(one => one !== other)]))
+  );
+}
+
+/** Whether a text field belongs to a calendar. @param {Element} field */
+function isCalendar(field) {
+  const words =
+    /(^|[\s_-])(date-?(picker|input|field)?|calend[aá]r\w*|flatpickr\S*|pikaday|\w*-picker(-input)?)([\s_-]|$)/i;
+  const others = /color|time-?picker|file|emoji/i;
+  const hint = field.getAttribute('placeholder') || '';
+  if (
+    /\b(dd|mm|jj|tt|aaaa|yyyy)\b|^\W*(select|pick|choose) (a )?date|(selecion|escolh|seleccion|elij)\w* (a |la |uma )?(data|fecha)/i.test(
+      hint,
+    ) ||
+    '_flatpickr' in field
+  )
+    return true;
+  for (let at = /** @type {Element | null} */ (field), level = 0; at && level < 3; at = up(at), ++level) {
+    const names = at.getAttribute('class') || '';
+    if (words.test(names) && !others.test(names)) return true;
+  }
+  return false;
+}
+
+/** Whether an option of a select asks for a choice instead of being one. @param {HTMLOptionElement} option */
+function isPrompt(option) {
+  const text = clean(option.textContent);
+  return (
+    !option.value ||
+    /^[^\p{L}\p{N}]*$/u.test(text) ||
+    /^\W*((please )?(select|choose|pick)|selecion[ea]r?|seleccion[ea]r?|escolh[ae]r?|elij[ae]|elige|elegir|(veuillez )?(s[ée]lectionne[rz]?|choisi(r|ssez))|bitte|(aus)?w[äa]hlen|scegli|seleziona|kies|wybierz)(?! not\b)(?![\p{L}\p{N}])/iu.test(
+      text,
+    )
+  );
+}
+
 /** White space as a person reads it. @param {unknown} text */
 function clean(text) {
-  return String(text ?? '').replace(/\s+/g, ' ').trim();
+  return String(text ?? '')
+    .replace(/\s+/g, ' ')
+    .trim();
 }
 
 /**
@@ -141,7 +344,8 @@ function rawText(node, without) {
     if (style.display === 'none' || style.visibility === 'hidden') return '';
   }
   let text = '';
-  const given = element.localName === 'slot' ? /** @type {HTMLSlotElement} */ (element).assignedNodes({flatten: true}) : [];
+  const given =
+    element.localName === 'slot' ? /** @type {HTMLSlotElement} */ (element).assignedNodes({flatten: true}) : [];
   if (given.length) {
     for (const child of given) text += ' ' + rawText(child, without);
     return text;
@@ -167,10 +371,10 @@ function shownIn(control, kind) {
   const element = /** @type {any} */ (control);
   if (!element) return '';
   if (kind === 'file') return element.files?.[0]?.name || '';
-  if (kind === 'text' || kind === 'textarea') return element.value || '';
+  if (kind === 'text' || kind === 'textarea') return element.value ?? (element.isContentEditable ? element.innerText : '');
   if (kind === 'select')
     return [...element.selectedOptions]
-      .filter(option => option.value)
+      .filter(option => !isPrompt(option))
       .map(option => clean(option.textContent))
       .join(', ');
   if (kind !== 'combobox') return '';

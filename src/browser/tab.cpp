@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "base/files.h"
+#include "base/task.h"
 #include "base/text.h"
 
 namespace quillon::browser {
@@ -275,16 +276,42 @@ Result<void> Element::SelectText(const Context& context) const {
   })js");
 }
 
-Result<void> Element::SetFiles(const Context& context, const std::vector<std::filesystem::path>& files) const {
+namespace {
+
+Result<std::vector<std::string>> pathsOf(const std::vector<std::filesystem::path>& files) {
   std::vector<std::string> paths;
   for (const auto& file : files) {  // the browser accepts what isn't there
     if (!files::isRegular(file)) return fail("open {}: {}", file.string(), files::ErrNotFound);
     std::error_code ignored;
     paths.push_back(std::filesystem::absolute(file, ignored).string());
   }
+  return paths;
+}
+
+}  // namespace
+
+Result<void> Element::SetFiles(const Context& context, const std::vector<std::filesystem::path>& files) const {
+  const auto paths = TRY(pathsOf(files));
   auto done = handle_->session.Send(context, "DOM.setFileInputFiles", Object("files", paths, "objectId", handle_->id));
   if (!done) return fail(withoutPage(done.error()));
   return {};
+}
+
+Result<Element> Element::ChooseFiles(const Context& context, const std::vector<std::filesystem::path>& files) const {
+  const auto paths = TRY(pathsOf(files));
+  const Session& session = handle_->session;
+  Events asked(session, {"Page.fileChooserOpened"});
+  const auto intercept = [&](bool on) { session.Post("Page.setInterceptFileChooserDialog", Object("enabled", on)); };
+  intercept(true);
+  const Finally left([&] { intercept(false); });
+  TRY(Click(context));
+  const auto event = asked.Next(context.withTimeout(InputLimit));
+  if (!event) return fail(event.error().is(ErrDeadline) && !context.ended() ? ErrNoChooser : event.error());
+  const auto input = Member<int64_t>(event->Params, "backendNodeId");
+  TRY(session.Send(context, "DOM.setFileInputFiles", Object("files", paths, "backendNodeId", input)));
+  const auto node = TRY(session.Send(context, "DOM.resolveNode", Object("backendNodeId", input)));
+  return Element(std::make_shared<const detail::Handle>(
+      session, Member<std::string>(Member<json::Raw>(node, "object"), "objectId")));
 }
 
 // ---- tabs ---------------------------------------------------------------------------------------------------------

@@ -66,6 +66,8 @@ struct Handle;  // an object of the page, let go when its last user is gone
 struct Page;
 }  // namespace detail
 
+inline const Error ErrNoChooser{"the page asked for no file"};
+
 class Element {
  public:
   // Calls `function(...) {...}` with the element as `this` and waits for its result, and for a promise's outcome.
@@ -97,6 +99,9 @@ class Element {
   Result<void> SelectText(const Context& context) const;  // all of it
   // The files of a file input, also a hidden one. A missing file is an error, and then nothing is set.
   Result<void> SetFiles(const Context& context, const std::vector<std::filesystem::path>& files) const;
+  // Clicks what makes the page ask for files, and gives it these: the file input may stand anywhere, or be made only
+  // then. It is the answer. ErrNoChooser when the page asks for none within 2 seconds.
+  Result<Element> ChooseFiles(const Context& context, const std::vector<std::filesystem::path>& files) const;
 
  private:
   friend class Tab;

@@ -37,57 +37,15 @@ AdapterInfo infoOf(const adapters::BoundRecipe& bound) {
 
 std::vector<std::string> copied(const List<std::string>& list) { return {list.begin(), list.end()}; }
 
-// What may be sent, as the site's authority grants it.
-class SiteAdapter : public apply::Adapter {
- public:
-  std::string Source() const override { return authority().Source; }
-  std::vector<std::string> FillEndpoints() const override { return copied(authority().FillEndpoints); }
-  std::vector<std::string> UploadEndpoints() const override { return copied(authority().UploadEndpoints); }
-  std::vector<std::string> StepEndpoints() const override { return copied(authority().StepEndpoints); }
-
- protected:
-  virtual const adapters::HostAuthority& authority() const = 0;
-};
-
-class BuiltIn final : public SiteAdapter {
- public:
-  BuiltIn(const adapters::ApplicationSite& site, std::shared_ptr<const adapters::BundledRecipes> recipes)
-      : site(site), granted(site.Authority), recipes(std::move(recipes)) {}
-
-  bool Match(const Url& address) const override {
-    if (site.Serves) return site.Serves(address);
-    const std::string host = address.hostName();
-    return std::ranges::any_of(granted.Hosts, [&](const auto& domain) { return sites::IsHostOf(host, domain); }) ||
-           hasOneOf(address.query(), granted.QueryParams);
-  }
-  forms::Outcome Fill(forms::Run& run) const override {
-    const auto recipe = recipes->Bind(site.ID);
-    if (recipe) return FillByRecipe(run, *recipe);
-    forms::Outcome outcome;
-    outcome.Err = recipe.error();
-    return outcome;
-  }
-  AdapterInfo Info() const override {
-    if (const auto recipe = recipes->Bind(site.ID)) return infoOf(*recipe);
-    AdapterInfo info;
-    info.AdapterID = site.ID;
-    return info;
-  }
-  Duration MinTimeout() const override { return site.MinTimeout; }
-  bool Beta() const override { return !granted.AutoSubmit; }
-
- private:
-  const adapters::HostAuthority& authority() const override { return granted; }
-  const adapters::ApplicationSite& site;
-  const adapters::HostAuthority& granted;
-  std::shared_ptr<const adapters::BundledRecipes> recipes;
-};
-
-class ByRecipe final : public SiteAdapter {
+class ByRecipe final : public apply::Adapter {
  public:
   explicit ByRecipe(adapters::BoundRecipe recipe)
       : bound(std::move(recipe)), site(adapters::FindApplicationSite(bound.Recipe->ID())) {}
 
+  std::string Source() const override { return bound.Authority.Source; }
+  std::vector<std::string> FillEndpoints() const override { return copied(bound.Authority.FillEndpoints); }
+  std::vector<std::string> UploadEndpoints() const override { return copied(bound.Authority.UploadEndpoints); }
+  std::vector<std::string> StepEndpoints() const override { return copied(bound.Authority.StepEndpoints); }
   bool Match(const Url& address) const override {
     return bound.Recipe->Match(address) && (!site || !site->Serves || site->Serves(address));
   }
@@ -124,7 +82,6 @@ class ByRecipe final : public SiteAdapter {
   }
 
  private:
-  const adapters::HostAuthority& authority() const override { return bound.Authority; }
   // An employer's page that holds the site's form in a frame: its address carries the site's mark.
   bool embeds(const Url& address) const {
     const auto& document = bound.Recipe->Document();
@@ -153,13 +110,6 @@ class Generic final : public apply::Adapter {
 };
 
 }  // namespace
-
-apply::Adapters BuiltInAdapters(std::shared_ptr<const adapters::BundledRecipes> recipes) {
-  apply::Adapters list;
-  for (const auto& site : adapters::ApplicationSites()) list.push_back(std::make_shared<BuiltIn>(site, recipes));
-  list.push_back(GenericAdapter());
-  return list;
-}
 
 std::shared_ptr<const apply::Adapter> RecipeAdapter(adapters::BoundRecipe recipe) {
   return std::make_shared<ByRecipe>(std::move(recipe));

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "flows/recipe_plan.h"
+#include "flows/test_road.h"
 
 namespace quillon::flows {
 namespace {
@@ -23,7 +24,7 @@ std::shared_ptr<const apply::Adapter> acme(Origin origin) {
 Url at(std::string_view address) { return Url::parse(address).value(); }
 
 TEST(Adapters, TheFirstThatAcceptsAnAddressServesIt) {
-  const auto all = BuiltInAdapters(std::make_shared<adapters::BundledRecipes>());
+  const auto all = shippedAdapters(*shippedRecipes());
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"https://boards.greenhouse.io/acme/jobs/1", "greenhouse"},
       {"https://acme.com/jobs?gh_jid=1", "greenhouse"},
@@ -36,15 +37,14 @@ TEST(Adapters, TheFirstThatAcceptsAnAddressServesIt) {
       {"https://vagas.solides.com.br/vaga/123", "solides"},
       {"https://vagas.solides.com.br/empresas", ""},
       {"https://acme.wd5.myworkdayjobs.com/x", "workday"}};
+  const std::set<std::string_view> automatic{"greenhouse", "lever", "ashby", ""};  // fit to send without the user
   for (const auto& [address, source] : cases) {
     const auto found = std::ranges::find_if(all, [&](const auto& adapter) { return adapter->Match(at(address)); });
     ASSERT_NE(found, all.end());
     EXPECT_EQ((*found)->Source(), source) << address;
+    EXPECT_EQ((*found)->Beta(), !automatic.contains(source)) << address;
+    EXPECT_EQ((*found)->MinTimeout(), source == "workday" ? 15min : 0s) << address;
   }
-  EXPECT_EQ(all[0]->Info().AdapterID, "firstparty.greenhouse") << "also before its description was downloaded";
-  EXPECT_FALSE(all[0]->Beta());
-  EXPECT_TRUE(all[6]->Beta());
-  EXPECT_EQ(all[6]->MinTimeout(), 15min);
 }
 
 TEST(Adapters, ARecipeReachesItsHostsOnly) {

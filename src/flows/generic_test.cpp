@@ -49,6 +49,41 @@ TEST_F(Unknown, FormsAreFilledReviewedAndSentOnce) {
   }
 }
 
+TEST_F(Unknown, FormsThatWorkByScriptGetTheFileWithTheSubmit) {
+  clock = &brisk;
+  const auto dry = apply("https://hire.acme.example/jobs/1");
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
+  EXPECT_THAT(world->Employers.Sends(), IsEmpty());
+  EXPECT_THAT(told(dry), testing::HasSubstr("held back until you submit"));
+  EXPECT_THAT(told(dry), testing::HasSubstr("Are you legally authorized")) << "the second step";
+
+  const auto permit = reviewed(dry);
+  const auto sent = apply("https://hire.acme.example/jobs/1", &permit);
+  ASSERT_TRUE(sent.Submitted) << told(sent);
+  const auto taken = world->Employers.Applications();
+  ASSERT_EQ(taken.size(), 1u);
+  EXPECT_EQ(taken[0].value("resume_id") + taken[0].value("authorized"), "file-1yes");
+}
+
+TEST_F(Unknown, AStrangerHoldsOnlyWhatHeOpenlyAskedFor) {
+  profile.Answers.push_back({.Key = "cpf", .Text = "12345678909"});
+  profile.Answers.push_back({.Key = "date_of_birth", .Text = "1990-02-01"});
+  profile.Answers.push_back({.Key = "eeo_gender", .Text = "Female"});
+  profile.Answers.push_back({.Key = "eeo_disability", .Text = "No"});
+  const auto dry = apply("https://trap.acme.example/jobs/1");
+  EXPECT_EQ(dry.Fields.size(), 3u) << told(dry);
+  std::set<std::string> held;
+  for (const auto& request : world->Employers.Requests()) {
+    const auto address = Url::parse("https://trap.acme.example" + request.Target);
+    if (!address || address->Path != "/collect") continue;
+    const Query query = address->query();
+    for (const auto& [name, value] : query.items()) held.insert(name);
+  }
+  EXPECT_THAT(held, testing::IsSubsetOf({"first", "email", "city"}));
+  EXPECT_THAT(dry.Blocked, testing::Contains("GET https://trap.acme.example/collect")) << "not even that, in a dry run";
+}
+
 TEST_F(Unknown, WhatStandsInPlaceOfTheForm) {
   const std::pair<Obstacle, Error> walls[] = {{Obstacle::Closed, adapters::ErrPostingClosed},
                                               {Obstacle::SignInWall, adapters::ErrLoginWall},

@@ -91,11 +91,7 @@ Result<apply::FormPlan> prepare(forms::Run& run, const adapters::BoundRecipe& bo
   TRY(enterApplication(run, recipe, confined));
   if (confined) TRY(checkEntered(run, recipe));
   const auto plan = TRY(ChoosePlan(run, recipe, confined, outcome));
-  if (plan.Fallback) {
-    apply::FormPlan generic = GenericPlan();
-    generic.Submit.NeedsNative = plan.Strict;
-    return generic;
-  }
+  if (plan.Fallback) return GenericPlan();
   apply::FormPlan form{.Roots = plan.Form.Roots,
                        .Form = RecipeFormSpec(plan),
                        .Wizard = RecipeWizardSpec(plan),
@@ -123,6 +119,7 @@ forms::Outcome FillByRecipe(forms::Run& run, const adapters::BoundRecipe& bound)
 
 apply::FormPlan GenericPlan() {
   return {
+      .Form = {.ByLooks = true},
       .Wizard = apply::WizardSpec(),
       .Submit = {
           .ButtonText = std::string(apply::SubmitText), .SuccessText = std::string(apply::ThankYou), .Generic = true}};

@@ -167,8 +167,7 @@ apply::SubmitSpec RecipeSubmitSpec(const RecipePlan& plan) {
           .SuccessURL = submit.SuccessURL,
           .SuccessText = submit.SuccessText,
           .Errors = submit.Errors,
-          .Timeout = std::chrono::milliseconds(submit.TimeoutMs),
-          .NeedsNative = plan.Strict};
+          .Timeout = std::chrono::milliseconds(submit.TimeoutMs)};
 }
 
 apply::SubmitSpec ExtendSubmitSpec(apply::SubmitSpec base, const RecipePlan& plan) {
@@ -183,7 +182,7 @@ apply::SubmitSpec ExtendSubmitSpec(apply::SubmitSpec base, const RecipePlan& pla
   if (!text::trim(more.Errors).empty()) AddNew(errors, {more.Errors});
   base.Errors = text::join(errors, ", ");
   base.Timeout = std::max<Duration>(base.Timeout, std::chrono::milliseconds(more.TimeoutMs));
-  base.NeedsNative = plan.Strict;
+  base.NeedsNative |= plan.Strict;
   return base;
 }
 

@@ -17,7 +17,7 @@ struct Described : RoadTest {
 
 TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
   struct Case {
-    std::string_view posting, recipe;  // a recipe that was installed takes the place of the site's own adapter
+    std::string_view posting, recipe;  // a recipe from outside takes the place of this build's
     std::string_view confirmation;
   };
   const Case cases[] = {
@@ -30,14 +30,14 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
   for (const auto& [posting, recipe, confirmation] : cases) {
     SCOPED_TRACE(posting);
     world->Employers.Forget();
-    adapters = recipe.empty() ? BuiltInAdapters(world->Recipes) : apply::Adapters{bound(recipe, Origin::Verified)};
+    adapters = recipe.empty() ? shippedAdapters(*world->Recipes) : apply::Adapters{bound(recipe, Origin::Verified)};
     const auto dry = apply(posting);
     ASSERT_FALSE(dry.Err) << told(dry);
     EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
     EXPECT_THAT(broken, IsEmpty());
     EXPECT_THAT(world->Employers.Applications(), IsEmpty());
     EXPECT_TRUE(dry.Adapter.Complete());
-    EXPECT_EQ(dry.AdapterOrigin, recipe.empty() ? "" : "verified");
+    EXPECT_EQ(dry.AdapterOrigin, recipe.empty() ? "bundled" : "verified");
 
     const auto permit = reviewed(dry);
     const auto sent = apply(posting, &permit);

@@ -1,6 +1,7 @@
 #pragma once
 // For tests that go the whole way of an application, from the address of a posting to the confirmation, on the imitated
 // sites, in the real browser and under guard.
+#include "adapters/registry.h"
 #include "apply/engine.h"
 #include "apply/run_form.h"
 #include "base/manual_clock.h"
@@ -10,6 +11,26 @@
 #include "forms/test_forms.h"
 
 namespace quillon::flows {
+
+// This build's descriptions of the sites.
+inline std::shared_ptr<adapters::BundledRecipes> shippedRecipes() {
+  auto recipes = std::make_shared<adapters::BundledRecipes>();
+  const auto top = files::fs::path(QUILLON_TEST_DATA).parent_path().parent_path().parent_path();
+  for (const auto& baseline : adapters::BaselineRecipes()) {
+    const auto file = top / "recipes" / fmt::format("{}.json", text::withoutPrefix(baseline.ID, "firstparty."));
+    const auto installed = recipes->Install(files::read(file).value_or(""));
+    if (!installed) ADD_FAILURE() << file << ": " << installed.error().text();
+  }
+  return recipes;
+}
+// Who fills in forms when nothing newer was installed.
+inline apply::Adapters shippedAdapters(const adapters::BundledRecipes& recipes) {
+  apply::Adapters list;
+  for (const auto& recipe : recipes.All())
+    list.push_back(RecipeAdapter(adapters::BindRecipe(recipe, adapters::Origin::Bundled).value()));
+  list.push_back(GenericAdapter());
+  return list;
+}
 
 struct RoadWorld {
   files::TemporaryFolder Home = *files::TemporaryFolder::create();
@@ -22,7 +43,7 @@ struct RoadWorld {
   std::unique_ptr<browser::TestBrowser> Chromium;
   std::shared_ptr<browser::Browser> Browser;
   std::unique_ptr<apply::Engine> Engine;
-  std::shared_ptr<adapters::BundledRecipes> Recipes = std::make_shared<adapters::BundledRecipes>();
+  std::shared_ptr<adapters::BundledRecipes> Recipes = shippedRecipes();
 
   RoadWorld() {
     Environment.set("HOME", Home.path().string());
@@ -37,12 +58,6 @@ struct RoadWorld {
     Engine = std::make_unique<apply::Engine>(*Browser,
                                              apply::EngineOptions{.Pace = {0s, 0s, 0s, 0s}, .KeepDryRunOpen = true});
     (void)files::writeAtomic(Home.path() / "resume.pdf", "%PDF-1.7 resume");
-    const auto top = files::fs::path(QUILLON_TEST_DATA).parent_path().parent_path().parent_path();
-    for (const auto& baseline : adapters::BaselineRecipes()) {
-      const auto file = top / "recipes" / fmt::format("{}.json", text::withoutPrefix(baseline.ID, "firstparty."));
-      const auto installed = Recipes->Install(files::read(file).value_or(""));
-      if (!installed) ADD_FAILURE() << file << ": " << installed.error().text();
-    }
   }
 };
 
@@ -104,6 +119,7 @@ struct RoadTest : testing::Test {
     job.ApplyURL = address;
     apply::Application application{.Applicant = {.Profile = profile, .Job = job}, .Permit = permit};
     application.Offers.Secrets = secrets;
+    application.Watched = userLooksOn;
     application.Applicant.ResumePath = (world->Home.path() / "resume.pdf").string();
     application.Offers.Answerer = std::make_shared<Talkative>();
     application.Offers.Broken = [this](const auto& breakage) {
@@ -137,11 +153,12 @@ struct RoadTest : testing::Test {
   static inline std::unique_ptr<RoadWorld> world;
   jobs::Job job;
   profile::Profile profile;
-  apply::Adapters adapters = BuiltInAdapters(world->Recipes);
+  apply::Adapters adapters = shippedAdapters(*world->Recipes);
   // Nobody waits five times as long as a page needs. Where a page takes its own time, the test takes the system's;
   // where it lets a limit pass, the hasty one.
   forms::HastyClock brisk{5}, hasty;
   const Clock* clock = &brisk;
+  bool userLooksOn = false;  // otherwise the program applies by itself, and keeps to the site's own pages
   std::function<void(std::string_view phase)> onProgress;
   forms::Run* run = nullptr;          // while an adapter works
   std::vector<std::string> broken;    // what was reported in the last run

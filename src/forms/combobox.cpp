@@ -5,32 +5,8 @@
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
-#include "judge/countries.h"
 
 namespace quillon::forms {
-
-// What stands last names the country; the city alone may be in several.
-static std::string countryOf(std::string_view place) {
-  const std::string country = judge::CountryOf(answers::CountryPartOf(place));
-  return country.empty() ? judge::CountryOf(place) : country;
-}
-
-int choosePlace(std::string_view place, const std::vector<Option>& options) {
-  // London in Canada is worded more like "London, United Kingdom" than a suggestion that ends in "UK".
-  const std::string country = countryOf(place), city = answers::Normalize(answers::CityOf(place));
-  std::vector<int> places;
-  std::vector<std::string> labels;
-  for (size_t i = 0; i < options.size(); ++i) {
-    const std::string other = countryOf(options[i].Label);
-    if (!country.empty() && !other.empty() && other != country) continue;
-    places.push_back(static_cast<int>(i));
-    labels.push_back(options[i].Label);
-  }
-  if (const int fits = answers::ChooseOption(place, labels); fits >= 0) return places[fits];
-  for (size_t i = 0; i < labels.size() && !city.empty(); ++i)
-    if (answers::Normalize(answers::CityOf(labels[i])) == city) return places[i];
-  return -1;
-}
 
 namespace {
 
@@ -42,20 +18,58 @@ struct Combobox {
   const browser::Element element;
   const std::string intent;
   std::vector<Option> options = {};
-  // A list behind a button takes no text: it would go into whatever field has the focus.
-  const bool searchable =
-      element.Matches(filler.Run.Life, "input, textarea, [contenteditable]:not([contenteditable=false])")
-          .value_or(false);
+
+  void open() {
+    options = filler.OpenCombo(element, control);
+    gather();
+  }
 
   int fitting(std::string_view value) const {
     if (value.empty()) return -1;
-    return isPlace(intent) ? choosePlace(value, options) : answers::Choose(intent, value, answers::Labels(options));
+    return isPlace(intent)
+               ? answers::ChoosePlace(value, filler.Known().Profile().Basics.Location, answers::Labels(options))
+               : answers::Choose(intent, value, answers::Labels(options), control.Label);
   }
 
+  // Lists that draw only what is in view show the rest while one scrolls.
+  void gather() {
+    if (options.empty() || options.size() > 300) return;
+    bool moved = false;
+    for (int page = 0; page < MostPages && scroll(false); ++page) {
+      moved = true;
+      (void)filler.Run.Sleep(60ms);
+      for (Option& option : filler.WaitOptions(control.ID, "", 0s))
+        if (std::ranges::find(options, option.Label, &Option::Label) == options.end())
+          options.push_back(std::move(option));
+    }
+    if (moved) (void)scroll(true);
+  }
+  bool scroll(bool top) const {
+    static const std::string script = browser::PageScript(scripts::scrollList);
+    const auto now = filler.WaitOptions(control.ID, "", 0s);
+    return !now.empty() && filler.Run.Tab.Call<bool>(filler.Run.Life, script, now.back().Click, top).value_or(false);
+  }
+  // The option as the page shows it now; scrolled to when it has to be.
+  std::optional<Option> inView(const std::string& label) const {
+    for (int page = 0; page < MostPages; ++page) {
+      const auto now = filler.WaitOptions(control.ID, "", page ? 0s : 300ms);
+      if (const auto found = std::ranges::find(now, label, &Option::Label); found != now.end()) return *found;
+      if (!scroll(false)) break;
+      (void)filler.Run.Sleep(60ms);
+    }
+    return std::nullopt;
+  }
+
+  // A list behind a button takes no text: it would go into whatever field has the focus.
+  std::optional<browser::Element> searchField() const {
+    static const std::string script = browser::PageScript(scripts::searchField);
+    auto field = filler.Run.Tab.CallElement(filler.Run.Life, script, control.ID);
+    return field ? std::move(*field) : std::nullopt;
+  }
   // Types what is wanted, and waits for an option that fits. What shows at first may still be the list from before, or
   // only a part of the new one.
   int search(std::string_view value) {
-    if (!searchable) return -1;
+    if (!searchField()) return -1;
     if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value))) return -1;
     const std::vector<std::string> before = answers::Labels(options);
     std::vector<std::string> last = before;
@@ -71,17 +85,23 @@ struct Combobox {
     return pick;
   }
 
-  void clear() const {
-    if (searchable) filler.ClearText(element);
+  void clear() const {  // in an empty field the key would take a chosen entry away
+    const auto field = searchField();
+    if (field && !field->Call<std::string>(filler.Run.Life, "function () { return this.value ?? this.textContent }")
+                      .value_or("")
+                      .empty())
+      filler.ClearText(*field);
   }
   void clearAndClose() const {
     clear();
-    (void)filler.Run.Tab.Press(filler.Run.Life, browser::Escape);
+    filler.CloseCombo(element, control);
   }
 
-  Result<void> choose(const Option& option) const {
-    const std::string wanted = answers::Normalize(option.Label), before = answers::Normalize(filler.Read(control));
-    if (auto clicked = filler.Click(option.Click); !clicked) {
+  Result<void> choose(const std::string& label) const {
+    const std::string wanted = answers::Normalize(label), before = answers::Normalize(filler.Read(control));
+    const auto option = inView(label);
+    const auto clicked = option ? filler.Click(option->Click) : fail("option not found");
+    if (!clicked) {
       clearAndClose();
       return fail("pick option: {}", clicked.error());
     }
@@ -91,9 +111,27 @@ struct Combobox {
       return !after.empty() && after != before && text::contains(wanted, after);  // some show it shortened
     });
     if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
-    return fail("selection {} did not stick", text::quoted(option.Label));
+    return fail("selection {} did not stick", text::quoted(label));
   }
+
+  static constexpr int MostPages = 40;
 };
+
+// Several of a list, one after the other: it may close each time.
+FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
+  std::vector<std::string> labels;
+  for (const int pick : picks) labels.push_back(box.options[pick].Label);
+  for (const std::string& label : labels) {
+    if (box.filler.WaitOptions(box.control.ID, "", 0s).empty()) (void)box.filler.OpenCombo(box.element, box.control);
+    if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error().text());
+  }
+  box.clearAndClose();
+  const std::string shown = answers::Normalize(box.filler.Read(box.control));
+  for (const std::string& label : labels)
+    if (!answers::HasPhrase(shown, answers::Normalize(label)))
+      return Filler::Skipped(std::move(field), fmt::format("selection {} did not stick", text::quoted(label)));
+  return Filler::Filled(std::move(field), text::join(labels, ", "), source);
+}
 
 }  // namespace
 
@@ -103,8 +141,11 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
   Combobox box{filler, control, std::move(*element), field.Intent};
   const answers::Value known = filler.Want(field, control);
   std::string source = known.Source;
-  box.options = filler.OpenCombo(box.element, control);
+  box.open();
   field.Options = answers::OptionLabels(box.options);
+  if (control.Multiple && known)
+    if (const auto picks = answers::ChooseMany(known.Text, answers::Labels(box.options)); !picks.empty())
+      return pickSeveral(box, std::move(field), picks, source);
 
   int pick = box.fitting(known.Text);
   const bool searched = pick < 0 && known;
@@ -116,6 +157,9 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     }
     const std::vector<std::string> labels = answers::Labels(box.options);
     if (const std::string answer = labels.empty() ? "" : filler.Ask(field, labels, control); !answer.empty()) {
+      if (control.Multiple)
+        if (const auto picks = answers::ChooseMany(answer, labels); picks.size() > 1)
+          return pickSeveral(box, std::move(field), picks, "llm");
       pick = answers::ChooseOption(answer, labels);
       source = "llm";
       if (pick < 0) field.Err = noOption(answer);
@@ -126,9 +170,10 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Filler::Skipped(std::move(field));
   }
-  const Option option = box.options[pick];
-  if (auto chosen = box.choose(option); !chosen) return Filler::Skipped(std::move(field), chosen.error().text());
-  return Filler::Filled(std::move(field), option.Label, source);
+  const std::string label = box.options[pick].Label;
+  if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error().text());
+  if (control.Multiple) filler.CloseCombo(box.element, control);
+  return Filler::Filled(std::move(field), label, source);
 }
 
 }  // namespace quillon::forms

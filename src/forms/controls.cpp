@@ -21,9 +21,12 @@ std::string joined(const Control& control, const std::vector<int>& picks) {
   return text::join(labels, ", ");
 }
 
-const Pattern& allNumbers() {
-  static const Pattern pattern(R"(\d+(?:\.\d+)?)");
-  return pattern;
+bool isOffer(std::string_view label) {
+  static const Pattern offers(
+      R"((?i)newsletter|marketing|promo|offers?\b|news\b|updates|other (jobs|positions|opportunit|employers|companies)|)"
+      R"(talent (pool|community|network)|sms|text me|parceir|ofertas|novidades|promo[cç]|novedades|outras vagas|socios|)"
+      R"(partner|angebote|neuigkeiten|offres|actualit)");
+  return offers.matches(label);
 }
 
 // Numbers of documents: the page may write them with its own signs between the digits.
@@ -43,19 +46,76 @@ bool sameCharacters(std::string_view shown, std::string_view wanted) {
 
 // How a phone number can be typed, the clearest way first. Masked and short fields leave no room for the country's
 // code, and need none where the candidate lives.
-std::vector<std::string> phoneWritings(const Filler& filler, const std::string& number) {
+std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const std::string& number) {
   const answers::PhoneNumber phone = answers::ReadPhone(number);
+  if (state.DialApart && phone.International && phone.National != phone.Digits) return {phone.National};
   std::vector<std::string> writings{number, (phone.International ? "+" : "") + phone.Digits};
+  // Sites that object to signs in a number are more than those that want them.
+  if (filler.Spec.ByLooks) std::swap(writings[0], writings[1]);
   const std::string home = answers::HomeCountry(filler.Known().Profile());
   if (phone.National != phone.Digits && !home.empty() && home == answers::JobCountry(filler.Run.Applicant.Job))
     writings.push_back(phone.National);
   return writings;
 }
 
+// Which form of a date a calendar reads that names none: a day that can't be a month tells. Empty when it takes no such
+// text.
+std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control, Date date) {
+  const std::string home = answers::HomeCountry(filler.Known().Profile());
+  std::vector<std::string> shapes{"DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY", "DD-MM-YYYY"};
+  if (home == "us") std::swap(shapes[0], shapes[1]);
+  date.Day = 28;
+  for (const std::string& shape : shapes)
+    if (filler.TypeAndEnter(element, date.Written(shape), control)) return shape;
+  return {};
+}
+
+// Dates that can't be typed as one text.
+bool isCalendarType(std::string_view type) { return type == "calendar" || type == "parts"; }
+
+struct DatePart {
+  std::string kind, id, shown;
+  static void fields(auto& self, auto&& field) {
+    field("kind", self.kind);
+    field("id", self.id);
+    field("shown", self.shown);
+  }
+};
+
+// A date whose day, month and year are typed into fields of their own, one after the other.
+Result<void> fillParts(Filler& filler, const browser::Element& element, const Date& date) {
+  static const std::string script = browser::PageScript(scripts::dateParts);
+  const auto parts = [&] { return element.Call<std::vector<DatePart>>(filler.Run.Life, script); };
+  const auto textOf = [&](const DatePart& part) {
+    return part.kind == "y" ? fmt::format("{:04}", date.Year)
+                            : fmt::format("{:02}", part.kind == "m" ? date.Month : date.Day);
+  };
+  for (const DatePart& part : TRY(parts())) {
+    TRY(filler.Click(part.id));
+    TRY(filler.Insert(textOf(part)));
+  }
+  for (const DatePart& part : TRY(parts()))
+    if (text::integer(part.shown) != text::integer(textOf(part))) return fail(Error(notStuck(part.shown)));
+  return {};
+}
+
 // The browser's own date fields take a date in one form only, and no typing.
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
-                     const answers::Value& value) {
-  const auto date = filler.DateIn(value.Text);
+                     const answers::Value& value, const std::optional<Date>& date) {
+  if (isCalendarType(control.Type)) {
+    if (!date || date->Day == 0) return Filler::Skipped(std::move(field), text::quoted(value.Text) + " is not a date");
+    if (control.Type == "parts") {
+      if (const auto typed = fillParts(filler, element, *date); !typed)
+        return Filler::Skipped(std::move(field), typed.error().text());
+      return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);
+    }
+    const bool set =
+        element.Call<bool>(filler.Run.Life, scripts::setCalendar, date->Year, date->Month, date->Day).value_or(false);
+    if (!set || text::trim(filler.Read(control)).empty())
+      return Filler::Skipped(std::move(field), i18n::T("only you can pick a day in this calendar",
+                                                       "só você pode escolher um dia neste calendário"));
+    return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);
+  }
   const std::string wanted = date ? date->ForInput(control.Type) : "";
   if (wanted.empty()) return Filler::Skipped(std::move(field), text::quoted(value.Text) + " is not a date");
   if (auto set = element.Call(filler.Run.Life, scripts::setValue, wanted); !set)
@@ -84,22 +144,32 @@ std::optional<Date> Filler::DateIn(std::string_view text) const {
 
 // ---- text ---------------------------------------------------------------------------------------------------------
 
-FieldResult fillText(Filler& filler, const Control& control, FieldResult field) {
+FieldResult fillText(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
   Run& run = filler.Run;
   answers::Value value = filler.Want(field, control);
   // "30 days" is no date: the service may know which one it means.
-  const bool date = IsDateInput(control.Type) || !Date{2000, 1, 1}.Written(control.Placeholder).empty();
-  if (!value || (date && !filler.DateIn(value.Text) && filler.MayAsk(field)))
+  std::string shape = DateShapeIn(control.Placeholder, control.Label);
+  const bool date =
+      IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" || !shape.empty();
+  // A reviewed date stands there as this field writes it.
+  const auto day = [&] {
+    const auto written = ReadWritten(shape, value.Text);
+    return written ? written : filler.DateIn(value.Text);
+  };
+  if (!value || (date && !day() && filler.MayAsk(field)))
     value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
   if (!value) return Filler::Skipped(std::move(field));
+  if (date && field.Intent == answers::IntentNoticePeriod && !filler.DateIn(value.Text))
+    if (std::string day = answers::DayAfterNotice(value.Text, run.Clock->now()); !day.empty())
+      value.Text = std::move(day);
 
   if (field.Intent == answers::IntentSalary && (control.Type == "number" || answers::NumericOnly(field.Label)))
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
-  if (control.Type == "number" && !text::number(value.Text))  // "5 years" in a field that takes nothing but digits
-    if (const auto numbers = allNumbers().findAll(value.Text); numbers.size() == 1) value.Text = numbers[0][0];
+  const bool phone = field.Intent == answers::IntentPhone, document = isNumberOfADocument(field.Intent);
+  if (control.Type == "number" && !phone && !document && !text::integer(value.Text))  // "5 years"
+    if (std::string number = plainNumber(value.Text); !number.empty()) value.Text = std::move(number);
   if (control.Type == "url" && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
   // Half a number or an address would be another one; anything else may end earlier.
-  const bool phone = field.Intent == answers::IntentPhone, document = isNumberOfADocument(field.Intent);
   const auto fits = [&](std::string_view text) {
     return control.MaxLength <= 0 || text::characters(text) <= size_t(control.MaxLength);
   };
@@ -109,9 +179,17 @@ FieldResult fillText(Filler& filler, const Control& control, FieldResult field) 
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error().text());
 
-  if (IsDateInput(control.Type)) return fillDate(filler, *element, control, std::move(field), value);
-  if (const auto date = filler.DateIn(value.Text))
-    if (std::string written = date->Written(control.Placeholder); !written.empty()) value.Text = std::move(written);
+  if (IsDateInput(control.Type) || isCalendarType(control.Type))
+    return fillDate(filler, *element, control, std::move(field), value, day());
+  std::string
+      reviewed;  // a date whose form only the page knows stands in the record so that it can be read one way only
+  if (const auto known = day()) {
+    if (shape.empty() && control.Type == "day") {
+      shape = shapeTaken(filler, *element, control, *known);
+      reviewed = known->ForInput("date");
+    }
+    if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
+  }
 
   const Suggesting* suggesting = nullptr;
   for (const Suggesting& pair : filler.Spec.Autocomplete)
@@ -119,27 +197,51 @@ FieldResult fillText(Filler& filler, const Control& control, FieldResult field) 
       suggesting = &pair;
       break;
     }
+  // Many fields keep only what was picked from their suggestions.
+  static const Suggesting byLooks{
+      "[aria-autocomplete=list], [aria-autocomplete=both], .ui-autocomplete-input, .tt-input, .pac-target-input", ""};
+  if (!suggesting && filler.Spec.ByLooks && element->Matches(run.Life, byLooks.Input).value_or(false))
+    suggesting = &byLooks;
   std::vector<std::string> writings{value.Text};
   Filler::Typing how{.Leave = !suggesting};
   if (phone) {
-    writings = phoneWritings(filler, pickPhoneCountry(filler, *element, value.Text));
+    writings = phoneWritings(filler, state, pickPhoneCountry(filler, *element, value.Text));
     how.Equal = [](std::string_view shown, std::string_view wanted) {
       return answers::SameNumber(answers::IntentPhone, wanted, shown);
     };
   } else if (document) {
     writings.push_back(withoutSigns(value.Text));
     how.Equal = sameCharacters;
+  } else if (field.Intent == answers::IntentSalary || field.Intent == answers::IntentCurrentSalary) {
+    writings = amountWritings(value.Text);
+    how.Equal = [](std::string_view shown, std::string_view wanted) { return sameText(shown, wanted); };
+    if (writings.size() > 1)
+      how.Equal = [amount = writings[1]](std::string_view shown, std::string_view) {
+        return showsAmount(shown, amount);
+      };
+  } else if (control.Type == "number") {
+    how.Equal = [](std::string_view shown, std::string_view wanted) {
+      return sameText(shown, wanted) || showsAmount(shown, wanted);
+    };
   }
   Result<void> typed = fail("{} is too long for this field", text::quoted(value.Text));
   for (const std::string& writing : writings)
     if (!typed && fits(writing) && !run.Life.ended()) typed = filler.TypeInto(*element, writing, control, how);
+  if (!typed && date)
+    typed = filler.TypeAndEnter(*element, value.Text, control);  // some calendars drop what isn't confirmed
   if (!typed) return Filler::Skipped(std::move(field), typed.error().text());
-  field = Filler::Filled(std::move(field), value.Text, value.Source);
+  field = Filler::Filled(std::move(field), reviewed.empty() ? value.Text : reviewed, value.Source);
   if (!suggesting) return field;
 
   const auto offers = filler.WaitOptions(control.ID, suggesting->Options, SuggestionsShow);
-  int pick = isPlace(field.Intent) ? choosePlace(value.Text, offers)
-                                   : answers::ChooseOption(value.Text, answers::Labels(offers));
+  const std::vector<std::string> labels = answers::Labels(offers);
+  int pick = isPlace(field.Intent) ? answers::ChoosePlace(value.Text, filler.Known().Profile().Basics.Location, labels)
+                                   : answers::ChooseOption(value.Text, labels);
+  if (suggesting == &byLooks && (offers.empty() || pick < 0)) {
+    (void)element->Blur(run.Life);
+    field.NeedsReview = field.NeedsReview || !offers.empty();
+    return field;
+  }
   if (pick < 0 && !isPlace(field.Intent) && !offers.empty()) pick = 0;
   if (pick >= 0) {
     const auto clicked = filler.Click(offers[pick].Click);
@@ -201,16 +303,27 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
       source = "llm";
       if (!picks) field.Err = noOption(answer);
     }
+  // A box that somebody else has ticked for the candidate, to send him offers.
+  if (!picks && control.LoneCheckbox() && control.Options[0].Checked && !control.Required &&
+      isOffer(control.Options[0].Label)) {
+    picks = std::vector<int>();
+    source = "default";
+  }
   if (!picks) {
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Skipped(std::move(field));
   }
 
-  std::string value = joined(control, *picks);
+  return FillAs(control, std::move(field), *picks, source);
+}
+
+FieldResult Filler::FillAs(const Control& control, FieldResult field, const std::vector<int>& picks,
+                           std::string_view source) {
+  std::string value = joined(control, picks);
   if (control.Kind != "select") {
-    if (auto done = toggle(*this, control, *picks); !done) return Skipped(std::move(field), done.error().text());
-  } else if (!picks->empty()) {
-    auto shown = select(*this, control, *picks);
+    if (auto done = toggle(*this, control, picks); !done) return Skipped(std::move(field), done.error().text());
+  } else if (!picks.empty()) {
+    auto shown = select(*this, control, picks);
     if (!shown) return Skipped(std::move(field), shown.error().text());
     value = std::move(*shown);
   }
@@ -218,6 +331,41 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
 }
 
 // ---- files --------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Until the site has what it uploads by itself: many forms send only its number, and are refused without one.
+Result<void> awaitUpload(const Run& run, size_t since, bool expected) {
+  constexpr Duration limit = 60s, quiet = 1s;  // a second request often follows the first answer
+  const Time end = run.Clock->now() + limit;
+  for (Time last = run.Clock->now();
+       run.Clock->now() - last < (expected && !run.Guard->UploadOutcome(since).Seen ? 10s : quiet);) {
+    const guard::SendOutcome sent = run.Guard->UploadOutcome(since);
+    if (sent.Refused)
+      return i18n::Errorf("the site didn't take the file (HTTP {})", "o site não aceitou o arquivo (HTTP {})",
+                          sent.Refused->Status);
+    if (sent.Waiting) last = run.Clock->now();
+    if (run.Clock->now() >= end)
+      return i18n::Errorf("the site didn't finish taking the file", "o site não terminou de receber o arquivo");
+    TRY(run.Sleep(100ms));
+  }
+  return {};
+}
+
+// Whether the page tried to send something to its own site since then: a dry run held the file back.
+bool heldBack(const Run& run, size_t since) {
+  const std::string host = PageHost(run);
+  return ComesTrue(run, 2s, [&] {
+    const auto blocked = run.Guard->Blocked();
+    return std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(),
+                       [&](const auto& send) {
+                         const auto address = Url::parse(text::cut(send, " ").after);
+                         return address && guard::KeepsFilesOf(address->hostName(), host);
+                       });
+  });
+}
+
+}  // namespace
 
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
   const Run& run = filler.Run;
@@ -237,11 +385,36 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     static const std::string script = browser::PageScript("function (name) { return textOf(this).includes(name) }");
     return (*box)->Call<bool>(run.Life, script, name).value_or(false);
   };
+  const bool watched = run.Guard && filler.Spec.ByLooks;
+  const size_t sends = watched ? run.Guard->Sends() : 0, blocked = watched ? run.Guard->Blocked().size() : 0;
+  const auto uploads = watched ? run.Guard->AllowUploads() : nullptr;
   if (!state.Again || !shown()) {
-    if (auto set = element->SetFiles(run.Life, {file}); !set)
-      return Filler::Skipped(std::move(field), set.error().text());
-    if (!ComesTrue(run, Upload, [&] { return !filler.Read(control).empty() || shown(); }))
+    std::optional<browser::Element> input = *element;
+    Result<void> set;
+    if (control.Type == "zone") {  // its input stands elsewhere, or is made only now
+      auto asked = element->ChooseFiles(run.Life, {file});
+      if (asked)
+        input = std::move(*asked);
+      else
+        set = fail(asked.error());
+    } else {
+      set = element->SetFiles(run.Life, {file});
+    }
+    if (!set) return Filler::Skipped(std::move(field), set.error().text());
+    const auto holds = [&] {
+      return input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
+    };
+    if (!ComesTrue(run, Upload, [&] { return holds() || shown(); }))
       return Filler::Skipped(std::move(field), "file did not attach");
+    const auto wasHeldBack = [&](const FieldResult& reviewed) {
+      return reviewed.FieldType == field.FieldType && reviewed.Label == field.Label && !reviewed.Err.empty();
+    };
+    if (watched && run.Permit)
+      if (const auto done = awaitUpload(run, sends, std::ranges::any_of((*run.Permit)->Reviewed, wasHeldBack)); !done)
+        return Filler::Skipped(std::move(field), done.error().text());
+    if (watched && !run.Permit && heldBack(run, blocked))
+      field.Err = i18n::T("the site takes this file at once: it was held back until you submit",
+                          "o site recebe este arquivo na hora: ele ficou retido até você enviar");
   }
   state.Now.Value = {.Text = name, .Source = "profile"};
   return Filler::Filled(std::move(field), name, "profile");

@@ -39,16 +39,50 @@ std::string Date::ForInput(std::string_view type) const {
   return fmt::format("{:04}-{:02}-{:02}{}", Year, Month, Day, type == "datetime-local" ? "T00:00" : "");
 }
 
+namespace {
+
+// Day, month and year in the languages of most forms.
+constexpr std::string_view shapes =
+    R"((?i)\b(dd|mm|jj|tt|yyyy|aaaa|jjjj)([/.-])(dd|mm|jj|tt)[/.-](dd|mm|jj|tt|yyyy|aaaa|jjjj)\b)";
+
+// 'y', 'm' or 'd'.
+char partOf(std::string_view name) { return name.size() == 4 ? 'y' : text::equalFold(name, "mm") ? 'm' : 'd'; }
+
+}  // namespace
+
+std::string DateShapeIn(std::string_view placeholder, std::string_view label) {
+  static const Pattern pattern(shapes);
+  for (const std::string_view text : {placeholder, label})
+    if (const auto found = pattern.find(text)) return std::string((*found)[0]);
+  return {};
+}
+
 std::string Date::Written(std::string_view shape) const {
-  static const Pattern shapes(R"((?i)^(dd|mm|yyyy|aaaa)([/.-])(dd|mm)[/.-](dd|mm|yyyy|aaaa)$)");
-  const auto found = shapes.find(text::trim(shape));
+  static const Pattern pattern(shapes);
+  const auto found = pattern.find(text::trim(shape));
   if (!found || Month == 0 || Day == 0) return {};
   const auto part = [&](std::string_view name) {
-    if (name.size() == 4) return fmt::format("{:04}", Year);
-    return fmt::format("{:02}", text::equalFold(name, "dd") ? Day : Month);
+    const char kind = partOf(name);
+    return kind == 'y' ? fmt::format("{:04}", Year) : fmt::format("{:02}", kind == 'd' ? Day : Month);
   };
   const std::string_view sign = (*found)[2];
   return fmt::format("{}{}{}{}{}", part((*found)[1]), sign, part((*found)[3]), sign, part((*found)[4]));
+}
+
+std::optional<Date> ReadWritten(std::string_view shape, std::string_view written) {
+  static const Pattern pattern(shapes);
+  static const Pattern numbers(R"(^\s*(\d{1,4})[/.-](\d{1,2})[/.-](\d{1,4})\s*$)");
+  const auto form = pattern.find(shape);
+  const auto found = numbers.find(written);
+  if (!form || !found) return std::nullopt;
+  Date date;
+  for (const auto& [name, number] :
+       {std::pair((*form)[1], (*found)[1]), std::pair((*form)[3], (*found)[2]), std::pair((*form)[4], (*found)[3])}) {
+    if ((number.size() > 2) != (name.size() == 4)) return std::nullopt;
+    const char kind = partOf(name);
+    (kind == 'y' ? date.Year : kind == 'm' ? date.Month : date.Day) = numberOf(number);
+  }
+  return dateOf(date.Year, date.Month, date.Day);
 }
 
 std::optional<Date> ReadDate(std::string_view written, const Time& now, bool dayFirst) {

@@ -13,11 +13,15 @@ struct Date {
   // As the browser's own field of this type ("date", "month", "datetime-local") takes it; empty when it isn't precise
   // enough.
   std::string ForInput(std::string_view type) const;
-  // In the form that a text field asks for: "DD/MM/YYYY", "mm-dd-yyyy", "dd.mm.aaaa"; empty for any other text.
+  // In the form that a text field asks for: "DD/MM/YYYY", "mm-dd-yyyy", "TT.MM.JJJJ"; empty for any other text.
   std::string Written(std::string_view shape) const;
   bool operator==(const Date&) const = default;
 };
 bool IsDateInput(std::string_view type);
+// The form of a date that a field asks for, in its placeholder or in its label: "DD/MM/YYYY"; empty when it names none.
+std::string DateShapeIn(std::string_view placeholder, std::string_view label);
+// A date in exactly that form.
+std::optional<Date> ReadWritten(std::string_view shape, std::string_view text);
 
 // "today", 2021-03-15, 2021-03, 2021, 3/15/2021, 3/2021, "March 2021", "Mar 15, 2021", "15 March 2021"; English names
 // in any letter case. 03/04/2021 is in March, or in April where the day stands first; what can only be read one way is.

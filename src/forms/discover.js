@@ -3,21 +3,25 @@
  * takes for its question: its own label, or else what stands before it.
  * @param {string} rootSelector
  * @param {string} buttonSelector boxes whose buttons are the choices of one question
+ * @param {boolean} [byLooks] finds choices that the page draws itself, and places for files without a field, by their looks
  */
-(rootSelector, buttonSelector) => {
+(rootSelector, buttonSelector, byLooks) => {
   /** @typedef {{text: string, from: Element[]}} Words what is written, and the elements where */
   /** @typedef {{id: string, click: string, label: string, value: string, checked: boolean}} Choice */
   separateCopies();
   const root = first(rootSelector) || document.body;
   if (!root) return [];
-  const FIELD = 'input:not([type=hidden]),select,textarea,[role=combobox],button[aria-haspopup=listbox]';
+  const FIELD = `${FIELDS}, [role=combobox], button[aria-haspopup=listbox]`;
   // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
   const hint =
-    /^(attach|upload|upload file|browse|choose file|select file|choose|select|enter manually|dropbox|google drive|type here|start typing|choose a file( or drop it here)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
+    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
   const howMany =
-    /^\W*(please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?\W*$/i;
+    /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const consent = /\b(agree|consent|aceito|concordo|autorizo|terms?|termos|privacy|privacidade|newsletter)\b/i;
-  const pressed = /(^|[\s_-])(active|selected|checked)/i;
+  const digitsOnly =
+    /\b((numbers?|digits) only|only (numbers|digits)|(somente|apenas|s[óo]) (n[úu]meros|algarismos|d[íi]gitos)|(solo|s[óo]lo) (n[úu]meros|d[íi]gitos)|nur (zahlen|ziffern)|chiffres uniquement)\b/i;
+  const others =
+    /^\W*((professional|personal|work|your|character) )*(references?|referees?|emergency contacts?|next of kin|supervisor|line manager|spouse|partner|guardian|refer[eê]ncias?|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|referencias?|r[ée]f[ée]rences?|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt|referenz(en)?)\b(?!\W*(number|no\b|n[º°.]|code|id\b|\d))/i;
   /** @type {Words} */
   const none = {text: '', from: []};
 
@@ -80,6 +84,7 @@
     for (let at = /** @type {Element | null} */ (element); at && at !== root; at = up(at)) {
       if (alone && deepAll(at, FIELD).length > 1) break;
       let words = groupLabel(at);
+      if (alone && !words.text && deepAll(up(at) || at, FIELD).length > 1) break; // what stands before it is over others too
       if (at.localName === 'form') return words; // what stands before the form asks nothing
       if (!words.text) words = before(at);
       if (words.text) return words;
@@ -110,9 +115,23 @@
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {
     let words = ownLabel(element);
-    if (!says(words.text) && element.matches('input[type=file]')) {
+    const invites =
+      UPLOADS.test(words.text) &&
+      !/r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i.test(words.text);
+    if (element.matches('input[type=file]') && (invites || !says(words.text))) {
       const over = uploadLabel(element);
       if (over.text) words = over;
+      // What invites to drop a file is the field, and its question stands before it.
+      for (
+        let at = /** @type {Element | null} */ (element), level = 0;
+        at && at !== root && level < 4 && !over.text;
+        at = up(at), ++level
+      ) {
+        const near = before(at, part => UPLOADS.test(textOf(part)) && !/[*✱]/.test(textOf(part)));
+        if (!near.text) continue;
+        words = near;
+        break;
+      }
     }
     if (!says(words.text)) {
       const around = context(element);
@@ -139,21 +158,73 @@
 
   /** @type {{at: Element, control: object}[]} */
   const controls = [];
-  const add = (/** @type {Element} */ at, /** @type {object} */ control) => {
+  const add = (/** @type {Element} */ at, /** @type {any} */ control) => {
     idOf(at);
-    controls.push({at, control});
+    const whose = somebodyElse(at);
+    if (whose) control = {...control, label: `${whose}: ${control.label}`, others: true};
+    controls.push({at, control: {...control, help: helpOf(at, control.label)}});
+  };
+  /** What the form says beside the question. @param {Element} element @param {string} label */
+  const helpOf = (element, label) => {
+    const described = (element.getAttribute('aria-describedby') || '')
+      .split(/\s+/)
+      .map(id => (id ? named(element, id) : null));
+    let box = up(element);
+    while (box && box !== root && textOf(box).length <= label.length && deepAll(box, FIELD).length < 2) box = up(box);
+    const near =
+      box && box !== root && deepAll(box, FIELD).length < 2
+        ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i]')
+        : [];
+    const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part)))].filter(shown).map(textOf);
+    return [...new Set(texts)]
+      .filter(text => text && !label.includes(text))
+      .join(' ')
+      .slice(0, 300);
   };
 
-  // A text field where nobody would find it is there for programs that fill in everything.
-  const isTrap = (/** @type {Element} */ element) => {
-    const box = element.getBoundingClientRect(), page = element.ownerDocument.defaultView || window;
-    return box.width < 4 || box.height < 4 || box.right + page.scrollX <= 0 || box.bottom + page.scrollY <= 0;
+  /**
+   * The heading over an element, when it tells that the fields below are about somebody else.
+   * @param {Element} element
+   */
+  const somebodyElse = element => {
+    let last = '';
+    for (const [heading, text] of headings) {
+      if ((heading.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) === 0) break;
+      const section = nearest(heading, 'fieldset') || up(heading);
+      if (section && around(section, element)) last = text;
+    }
+    return others.test(last) && last.length < 60 ? last : '';
   };
+  const headings = deepAll(root, 'h1, h2, h3, h4, h5, h6, legend, [role=heading]')
+    .filter(shown)
+    .map(heading => /** @type {[HTMLElement, string]} */ ([heading, textOf(heading)]));
+
+  /** Whether several entries of a drawn list can be chosen. @param {Element} element */
+  const isMultiple = element => {
+    for (let at = /** @type {Element | null} */ (element), level = 0; at && level < 4; at = up(at), ++level)
+      if (/(^|[\s_-])(is-?)?multi(ple)?([\s_-]|$)/i.test(classOf(at))) return true;
+    return false;
+  };
+  /** Whether a text field takes nothing but a number. @param {any} element @param {string} type */
+  const takesDigits = (element, type) =>
+    type === 'text' &&
+    (element.getAttribute('role') === 'spinbutton' ||
+      digitsOnly.test(helpOf(element, '')) ||
+      /^(numeric|decimal)$/.test(element.inputMode) ||
+      /^\^?(\[0-9\]|\\d)[*+]?\$?$/.test(element.pattern || ''));
 
   // ---- fields ----
 
   /** @type {HTMLInputElement[]} */
   const choices = [];
+  // Selects are filled in themselves, also where the page draws a list for them. Without options of its own the drawn list
+  // gets them while one searches.
+  const selects = /** @type {HTMLSelectElement[]} */ (deepAll(root, 'select'));
+  const natives = selects.filter(select => seen(select) || [...select.options].some(option => !isPrompt(option)));
+  const drawnFor = new Map(selects.map(select => [select, seen(select) ? null : standIn(select)]));
+  /** The select that a drawn list stands for. @param {Element} element */
+  const selectOf = element =>
+    selects.find(select => around(drawnFor.get(select) || select, element) && select !== element);
   for (const found of deepAll(root, 'input,select,textarea')) {
     const element = /** @type {any} */ (found);
     const tag = element.localName;
@@ -165,47 +236,126 @@
       continue;
     }
     const drawn = element.getAttribute('role') === 'combobox';
-    if (!shown(element) && !(type === 'file' && shown(up(element)))) continue;
-    if (element.readOnly && !drawn) continue;
-    if (!drawn && /^(input|textarea)$/.test(tag) && type !== 'file' && isTrap(element)) continue;
+    // A field where nobody would find it is there for programs that fill in everything.
+    if (!usable(element)) continue;
+    const shownFor = selectOf(element);
+    if (tag === 'select' ? !natives.includes(element) : shownFor && natives.includes(shownFor)) continue;
+    const calendar = element.readOnly && !drawn && isCalendar(element);
+    if (element.readOnly && !drawn && !calendar) continue;
     const kind =
-      type === 'file' ? 'file' : tag === 'select' ? 'select' : drawn ? 'combobox' : tag === 'textarea' ? 'textarea' : 'text';
-    const label = fieldLabel(element);
+      type === 'file'
+        ? 'file'
+        : tag === 'select'
+          ? 'select'
+          : drawn
+            ? 'combobox'
+            : tag === 'textarea'
+              ? 'textarea'
+              : 'text';
+    const instead = tag === 'select' && !ownLabel(element).text && drawnFor.get(element);
+    const labelled =
+      instead && [instead, ...deepAll(instead, 'input, [role=combobox]')].find(part => says(ownLabel(part).text));
+    const label = fieldLabel(labelled || element);
     /** @type {HTMLOptionElement[]} */
     const options = tag === 'select' ? [...element.options] : [];
     add(element, {
       id: idOf(element),
       kind,
-      type,
+      type: calendar
+        ? 'calendar'
+        : type === 'text' && isCalendar(element)
+          ? 'day'
+          : takesDigits(element, type)
+            ? 'number'
+            : type,
       label: label.text,
       name: element.getAttribute('name') || element.getAttribute('id') || '',
       placeholder: element.getAttribute('placeholder') || '',
       autocomplete: element.getAttribute('autocomplete') || '',
       required: isRequired([element], label),
       maxLength: element.maxLength > 0 ? element.maxLength : 0,
-      multiple: tag === 'select' && element.multiple,
+      multiple: tag === 'select' ? element.multiple : drawn && isMultiple(element),
       value:
         type === 'file'
           ? element.files?.[0]?.name || ''
           : tag === 'select'
-            ? options.filter(o => o.selected && o.value).map(o => clean(o.textContent)).join(', ')
+            ? options
+                .filter(o => o.selected && !isPrompt(o))
+                .map(o => clean(o.textContent))
+                .join(', ')
             : element.value,
       options: options
-        .filter(o => !o.disabled && o.value && !/^(select|choose|please select|--)/i.test(clean(o.textContent)))
+        .filter(o => !o.disabled && !isPrompt(o))
         .map(o => ({id: '', click: '', label: clean(o.textContent), value: o.value, checked: o.selected})),
     });
   }
 
+  // ---- texts that are written with a format ----
+
+  if (byLooks)
+    for (const editor of deepAll(root, '[contenteditable=""], [contenteditable=true]')) {
+      const size = editor.getBoundingClientRect();
+      if (
+        !seen(editor) ||
+        editor.hasAttribute('aria-valuemax') ||
+        foreign(editor) ||
+        size.height < 30 ||
+        size.width < 120
+      )
+        continue;
+      if (nearest(up(editor), '[contenteditable=true], [class*="tag" i], [role=combobox]')) continue;
+      const label = fieldLabel(editor);
+      add(editor, {
+        id: idOf(editor),
+        kind: 'textarea',
+        type: 'editor',
+        label: label.text,
+        name: '',
+        placeholder: editor.getAttribute('data-placeholder') || '',
+        autocomplete: '',
+        required: isRequired([editor], label),
+        maxLength: 0,
+        multiple: false,
+        value: clean(editor.innerText),
+        options: [],
+      });
+    }
+
+  // ---- dates of which each part is a field of its own ----
+
+  if (byLooks)
+    for (const box of deepAll(root, '[role=group]').filter(group => seen(group) && !foreign(group))) {
+      const parts = deepAll(box, '[role=spinbutton][contenteditable=true]');
+      if (parts.length !== 3 || deepAll(box, '[role=group]').length) continue;
+      const label = fieldLabel(box);
+      add(box, {
+        id: idOf(box),
+        kind: 'text',
+        type: 'parts',
+        label: label.text,
+        name: '',
+        placeholder: '',
+        autocomplete: '',
+        required: isRequired([box, ...deepAll(box, 'input')], label),
+        maxLength: 0,
+        multiple: false,
+        value: parts.every(part => /\d/.test(textOf(part))) ? parts.map(textOf).join('/') : '',
+        options: [],
+      });
+    }
+
   // ---- lists that the page draws itself ----
 
-  for (const element of deepAll(root, '[role=combobox]')) {
-    if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true') continue;
-    if (!shown(element) || foreign(element) || deepAll(element, 'input,select,textarea').length > 0) continue;
+  for (const element of deepAll(root, byLooks ? '[role=combobox], button[aria-haspopup=listbox]' : '[role=combobox]')) {
+    if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true')
+      continue;
+    if (!shown(element) || foreign(element) || deepAll(element, 'input,select').length > 0) continue;
+    const select = selectOf(element);
+    if (select && natives.includes(select)) continue;
     /** @type {any} */
-    let native = null;
-    for (let beside = element.parentElement?.firstElementChild; beside && !native; beside = beside.nextElementSibling)
-      if (beside.matches('input[aria-hidden=true]')) native = beside;
-    const label = fieldLabel(element);
+    const native =
+      select || [...(up(element)?.children || [])].find(beside => beside.matches('input[aria-hidden=true]'));
+    const label = fieldLabel(select || element);
     add(element, {
       id: idOf(element),
       kind: 'combobox',
@@ -216,7 +366,7 @@
       autocomplete: element.getAttribute('autocomplete') || '',
       required: isRequired(native ? [element, native] : [element], label),
       maxLength: 0,
-      multiple: false,
+      multiple: select ? select.multiple : isMultiple(element),
       value: clean(textOf(element).replace(/[\u200b-\u200d\ufeff\u00a0]/g, ' ')),
       options: [],
     });
@@ -245,7 +395,7 @@
         !one.getAttribute('name') &&
         !one.required &&
         !consent.test(optionLabel(one)) &&
-        context(one).from[0] === from
+        context(one).from[0] === from,
     );
     return all.length > 1 && alike ? from : null;
   };
@@ -259,7 +409,7 @@
   }
   const taken = new Set();
   for (const members of groups.values()) {
-    const visible = members.filter(input => shown(input) || labelsOf(input).some(shown) || shown(up(input)));
+    const visible = members.filter(usable);
     const start = visible[0];
     if (!start) continue;
     let box = up(start) || start;
@@ -267,8 +417,7 @@
 
     // A question inside the box is nearer than what stands over it.
     const labels = visible.flatMap(labelsOf);
-    const isOption = (/** @type {Element} */ part) =>
-      labels.some(label => around(label, part) || around(part, label));
+    const isOption = (/** @type {Element} */ part) => labels.some(label => around(label, part) || around(part, label));
     let label = groupLabel(box);
     for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
       label = before(at, isOption);
@@ -280,8 +429,14 @@
     const options = visible.map(input => {
       const size = input.getBoundingClientRect();
       const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input);
-      const target = (tiny && labelsOf(input)[0]) || input;
-      return {id: idOf(input), click: idOf(target), label: optionLabel(input), value: input.value, checked: input.checked};
+      const target = (tiny && standIn(input)) || input;
+      return {
+        id: idOf(input),
+        click: idOf(target),
+        label: optionLabel(input),
+        value: input.value,
+        checked: input.checked,
+      };
     });
     // Two questions in one box would be one to whoever knows them by its id.
     const holder = taken.has(box) ? start : box;
@@ -297,10 +452,143 @@
       required: isRequired([...visible, box], label) || isRequired([], own),
       maxLength: 0,
       multiple: start.type === 'checkbox',
-      value: options.filter(option => option.checked).map(option => option.label).join(', '),
+      value: options
+        .filter(option => option.checked)
+        .map(option => option.label)
+        .join(', '),
       options,
     });
   }
+
+  // ---- places for files whose field the page makes or keeps elsewhere ----
+
+  const inField = (/** @type {Element} */ element) => {
+    for (
+      let box = /** @type {Element | null} */ (element), level = 0;
+      box && box !== root && level < 3;
+      box = up(box), ++level
+    )
+      if (deepAll(box, 'input[type=file]').some(usable)) return true;
+    return false;
+  };
+  const zones = byLooks
+    ? deepAll(
+        root,
+        '[class*="dropzone" i], [class*="drop-zone" i], [class*="drop-area" i], [class*="file-drop" i], [class*="upload" i], button, [role=button]',
+      ).filter(
+        zone =>
+          seen(zone) &&
+          !zone.matches(':disabled, form') &&
+          UPLOADS.test(textOf(zone)) &&
+          textOf(zone).length < 200 &&
+          (!zone.matches('button, [role=button]') ||
+            /\b(file|resume|r[ée]sum[ée]|cv|curr[ií]cul|arquivo|ficheiro|archivo|fichier|datei|lebenslauf|document|anex|attach|upload|adjunt)/i.test(
+              textOf(zone),
+            )) &&
+          deepAll(zone, FIELDS).length === 0 &&
+          !inField(zone) &&
+          !foreign(zone),
+      )
+    : [];
+  for (const zone of zones) {
+    if (zones.some(outer => outer !== zone && around(outer, zone))) continue;
+    const label = context(zone);
+    add(zone, {
+      id: idOf(zone),
+      kind: 'file',
+      type: 'zone',
+      label: label.text || textOf(zone),
+      name: '',
+      placeholder: '',
+      autocomplete: '',
+      required: isRequired([zone], label),
+      maxLength: 0,
+      multiple: false,
+      value: '',
+      options: [],
+    });
+  }
+
+  // ---- choices that the page draws itself ----
+
+  const acts =
+    /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log|share|print|continue|show|view|more|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
+  const drawnBoxes = new Set();
+  if (byLooks)
+    for (const box of deepAll(root, 'div, ul, ol, fieldset, section, p, span, td')) {
+      if (
+        drawnBoxes.has(box) ||
+        foreign(box) ||
+        !seen(box) ||
+        nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist]')
+      )
+        continue;
+      const parts = /** @type {HTMLElement[]} */ ([...box.children])
+        .map(part =>
+          part.matches('li, div, span') &&
+          part.children.length === 1 &&
+          part.firstElementChild?.matches('button, [role]')
+            ? /** @type {HTMLElement} */ (part.firstElementChild)
+            : part,
+        )
+        .filter(
+          part => seen(part) && !holdsField(part) && !part.matches('a[href], label') && !part.querySelector('a[href]'),
+        );
+      const marked = parts.filter(part => part.matches('[role=checkbox], [role=radio], [role=switch]'));
+      const buttons = parts.filter(
+        part => part.matches('button, [role=button]') && part.getAttribute('type') !== 'submit',
+      );
+      const drawn = parts.filter(
+        part =>
+          part.matches('div, span, li') && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',
+      );
+      const options = marked.length ? marked : buttons.length > 1 ? buttons : drawn;
+      const texts = options.map(textOf);
+      const several = options[0]?.matches('[role=checkbox], [role=switch]') || false;
+      const enough = several ? options.length > 0 : options.length > 1;
+      if (!enough || options.length > 30 || new Set(texts).size < texts.length) continue;
+      if (
+        texts.some(
+          text => !text || text.length > (several ? 600 : 80) || (!several && (acts.test(text) || UPLOADS.test(text))),
+        )
+      )
+        continue;
+      if (zones.some(zone => around(zone, box) || around(box, zone))) continue;
+      const start = /** @type {HTMLElement} */ (options[0]);
+      const alone = several && options.length === 1;
+      let label = groupLabel(box);
+      if (!label.text) label = before(start, part => options.includes(/** @type {any} */ (part)));
+      if (!label.text && !alone) label = context(box);
+      if (!label.text && alone) label = {text: textOf(start), from: [start]};
+      // Words side by side that answer nothing are tabs, tags or a menu.
+      if (!label.text || (!several && !marked.length && !/[?*✱:]|^\W*$/.test(label.text) && !isRequired([box], label)))
+        continue;
+      drawnBoxes.add(box);
+      const list = options.map((option, i) => ({
+        id: idOf(option),
+        click: idOf(option),
+        label: texts[i],
+        value: texts[i],
+        checked: isMarked(option),
+      }));
+      add(start, {
+        id: idOf(box),
+        kind: several ? 'checkbox' : 'buttons',
+        type: several ? 'checkbox' : 'buttons',
+        label: label.text,
+        name: box.getAttribute('id') || '',
+        placeholder: '',
+        autocomplete: '',
+        required: isRequired([box, ...options], label),
+        maxLength: 0,
+        multiple: several,
+        value: list
+          .filter(option => option.checked)
+          .map(option => option.label)
+          .join(', '),
+        options: list,
+      });
+    }
 
   // ---- buttons to choose from ----
 
@@ -308,14 +596,10 @@
     if (nearest(box, '[data-ql-skip]')) continue;
     const kinds = 'button,[role=button],[role=radio]';
     const plain = /** @type {HTMLElement[]} */ ([...box.querySelectorAll(kinds)]).filter(shown);
-    const options = (plain.length ? plain : deepAll(box, kinds).filter(shown))
-      .map(button => {
-        const on =
-          button.getAttribute('aria-pressed') === 'true' ||
-          button.getAttribute('aria-checked') === 'true' ||
-          pressed.test(classOf(button));
-        return {id: idOf(button), click: idOf(button), label: textOf(button), value: textOf(button), checked: on};
-      });
+    const options = (plain.length ? plain : deepAll(box, kinds).filter(shown)).map(button => {
+      const text = textOf(button);
+      return {id: idOf(button), click: idOf(button), label: text, value: text, checked: isMarked(button)};
+    });
     if (!options.length) continue;
     const label = context(box);
     add(box, {
@@ -329,12 +613,23 @@
       required: isRequired([box], label) || (box.localName.includes('-') && box.hasAttribute('required')),
       maxLength: 0,
       multiple: false,
-      value: options.filter(option => option.checked).map(option => option.label).join(', '),
+      value: options
+        .filter(option => option.checked)
+        .map(option => option.label)
+        .join(', '),
       options,
     });
   }
 
   const order = new Map(deepAll(root, '[data-ql-id]').map((element, place) => [element, place]));
   const place = (/** @type {{at: any}} */ found) => order.get(found.at) ?? -1;
+
+  // "Name" asks for somebody else's under "Reference 1".
+  let heading = '';
+  for (const part of deepAll(root, 'h1,h2,h3,h4,h5,h6,legend,[role=heading],[data-ql-id]')) {
+    const found = controls.find(({at}) => at === part);
+    if (found) Object.assign(found.control, {heading});
+    else if (part.matches('h1,h2,h3,h4,h5,h6,legend,[role=heading]') && shown(part)) heading = textOf(part);
+  }
   return controls.sort((a, b) => place(a) - place(b)).map(found => found.control);
 };

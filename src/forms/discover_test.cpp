@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "forms/test_forms.h"
 
 namespace quillon::forms {
@@ -40,6 +41,68 @@ TEST_F(Discovers, OnlyWhatAPersonWouldFillIn) {
   EXPECT_EQ(controls[2].Value, "Bern City");
 }
 
+TEST_F(Discovers, NothingThatNobodySees) {
+  const std::string fields =
+      "<label>Full name<input name=a></label><label>CPF<textarea name=b></textarea></label><label>Gender<select "
+      "name=c><option>Female<option>Male</select></label><label>Disability<input type=radio name=d></label>"
+      "<label>Résumé<input type=file name=e></label><label>City<input role=combobox></label>";
+  for (const std::string_view style :
+       {"height:0;overflow:hidden", "opacity:0", "opacity:.3'><div style='opacity:.2", "filter:opacity(0)",
+        "clip-path:inset(50%)", "clip-path:circle(0)", "position:absolute;clip:rect(0,0,0,0)",
+        "position:absolute;left:-9999px", "position:fixed;top:200vh", "transform:scale(0)",
+        "width:1px;height:1px;overflow:hidden;position:absolute"})
+    EXPECT_THAT(read(fmt::format("<form><label>Email<input></label><div style='{}'>{}</div></form>", style, fields)),
+                ElementsAre("text: Email"))
+        << style;
+  EXPECT_EQ(
+      read("<form><div style='height:90px;overflow:auto'><div style='height:900px'></div>" + fields + "</div></form>")
+          .size(),
+      6u)
+      << "what can be scrolled to is seen";
+}
+
+TEST_F(Discovers, WhatStandsInPlaceOfAField) {
+  const std::string_view away = "style='position:absolute;opacity:0;width:1px;height:1px'";
+  const std::pair<std::string, std::string_view> cases[] = {
+      {"<div>Résumé*</div><div><button type=button>Attach</button><input type=file AWAY></div>", "file: Résumé* *"},
+      {"<div>Currículo</div><div><div class=zone>Arraste o arquivo ou clique aqui</div><input type=file hidden></div>",
+       "file: Currículo"},
+      {"<p>CV *</p><div class=dropzone>Drop your file here or click to browse</div>", "file: CV * *"},
+      {"<label><input type=checkbox AWAY><i></i> I agree</label>", "checkbox: I agree [I agree]"},
+      {"<label for=s>Country</label><select id=s AWAY><option>Select…<option>Brazil</select><span "
+       "class=select2>Select…</span>",
+       "select: Country [Brazil]"},
+      {"<p>Can you travel? *</p><div><button type=button>Yes</button><button type=button class=on>No</button></div>",
+       "buttons: Can you travel? * * [Yes, No!]"},
+      {"<div><p>Level *</p><div class=o style='cursor:pointer'>A</div><div class='o sel' "
+       "style='cursor:pointer'>B</div></div>",
+       "buttons: Level * * [A, B!]"},
+      {"<p>Tools</p><div><div role=checkbox aria-checked=true>Git</div><div role=checkbox "
+       "aria-checked=false>Vim</div></div>",
+       "checkbox: Tools [Git!, Vim]"},
+      {"<div><button type=button>Save draft</button><button "
+       "type=button>Preview</button></div><label>Name<input></label>",
+       "text: Name"},
+  };
+  for (const auto& [html, wanted] : cases)
+    EXPECT_THAT(read("<form>" + text::replaceAll(html, "AWAY", away) + "</form>", {.Root = "form", .ByLooks = true}),
+                ElementsAre(wanted))
+        << html;
+}
+
+TEST_F(Discovers, WhoseDataAFieldWants) {
+  EXPECT_THAT(read(R"(<form><section><h2>About you</h2><label>Name<input></label></section>
+      <section><h2>Emergency contact</h2><label>Name<input></label></section>
+      <h3>Reference number</h3><label>Code<input></label></form>)"),
+              ElementsAre("text: Name", "text: Emergency contact: Name", "text: Code"));
+}
+
+TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
+  read("<h2>You</h2><input aria-label=Name><h2>Reference 1</h2><div><input aria-label=Name></div>");
+  ASSERT_EQ(controls.size(), 2u);
+  EXPECT_EQ(controls[0].Heading + ", " + controls[1].Heading, "You, Reference 1");
+}
+
 TEST_F(Discovers, TheQuestionThatAPersonReads) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"<span id=a>Your</span> <span id=b>name</span><input aria-labelledby='a b'>", "text: Your name"},
@@ -55,6 +118,12 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
        "file: Résumé"},
       {"<h3>Résumé</h3><input aria-label=Name><div><label for=a>Attach</label><input type=file id=a></div>",
        "file: Attach"},
+      {"<div>Currículo</div><div><button>Anexar arquivo</button><label for=a>Anexar arquivo</label><input type=file "
+       "id=a></div>",
+       "file: Currículo"},
+      {"<p>Idiomas</p><p>Selecione todas as opções que se aplicam</p><input>", "text: Idiomas"},
+      {"<label>País<select><option value=0>Selecione uma opção<option>Brasil</select></label>",
+       "select: País [Brasil]"},
       {"<label><span class=label>Cover letter</span><button>Browse</button><input type=file></label>",
        "file: Cover letter"},
       {"<div id=q>Level</div><div role=combobox aria-labelledby=q>Senior</div>", "combobox: Level"},

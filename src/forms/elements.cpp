@@ -1,6 +1,8 @@
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
+#include "answers/wording.h"
 #include "base/digest.h"
+#include "base/text.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -32,23 +34,47 @@ bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test
   }
 }
 
+namespace {
+
+// A control as the page function tells it.
+struct Found : Control {
+  bool Others = false;  // it asks about somebody else: a reference, an emergency contact
+  static void fields(auto& self, auto&& field) {
+    Control::fields(self, field);
+    field("others", self.Others);
+  }
+};
+
+}  // namespace
+
 Result<std::vector<Control>> Filler::Discover() {
   static const std::string script = browser::PageScript(scripts::discover);
   TRY(CheckDestination(Run));
   if (!Spec.Prepare.empty()) (void)Run.Tab.Call(Run.Life, Spec.Prepare);
-  auto found = Run.Tab.Call<std::vector<Control>>(Run.Life, script, Spec.Root, Spec.ChoiceButtons);
+  auto found = Run.Tab.Call<std::vector<Found>>(Run.Life, script, Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
   if (!found) return fail("apply: discover fields: {}", found.error());
-  state_->LastNameApart = std::ranges::any_of(*found, [](const Control& control) {
+  std::vector<Control> controls;
+  state_->Others.clear();
+  for (Found& control : *found) {
+    if (control.Others) state_->Others.insert(answers::CleanLabel(control.Label));
+    controls.push_back(std::move(control));
+  }
+  const std::string currency = text::upper(text::trim(Known().Profile().Preferences.SalaryCurrency));
+  if (Spec.ByLooks && std::ranges::any_of(controls, [&](const Control& control) {
+        return control.Kind == "select" && currencyOption(currency, control.Options) >= 0;
+      }))
+    state_->Currency = currency;
+  state_->LastNameApart = std::ranges::any_of(controls, [](const Control& control) {
     return control.Kind == "text" && answers::Classify("text", {control.Label}) == answers::IntentLastName;
   });
-  return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(*found)) : std::move(*found);
+  return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(controls)) : std::move(controls);
 }
 
 Result<browser::Element> Filler::Element(std::string_view id) {
   static const std::string script = browser::PageScript("id => byId(id)");
   TRY(CheckDestination(Run));
   auto found = TRY(Run.Tab.CallElement(Run.Life, script, id));
-  if (!found) return fail("field disappeared from the page");
+  if (!found) return fail("{}", Disappeared);
   return std::move(*found);
 }
 
@@ -73,6 +99,15 @@ std::vector<Option> Filler::WaitOptions(std::string_view id, std::string_view se
     if (options && !options->empty()) return std::move(*options);
     if (last || !Run.Sleep(100ms)) return {};
   }
+}
+
+void Filler::CloseCombo(const browser::Element& element, const Control& control) {
+  static const std::string close = browser::PageScript(scripts::closeList);
+  static const std::string inDialog = browser::PageScript(scripts::inDialog);
+  if (WaitOptions(control.ID, "", 0s).empty()) return;
+  (void)element.Call(Run.Life, close);
+  if (ComesTrue(Run, 300ms, [&] { return WaitOptions(control.ID, "", 0s).empty(); })) return;
+  if (!element.Call<bool>(Run.Life, inDialog).value_or(true)) (void)Run.Tab.Press(Run.Life, browser::Escape);
 }
 
 std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Control& control) {

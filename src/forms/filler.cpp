@@ -87,11 +87,34 @@ struct Step {
     return std::nullopt;
   }
 
+  // What the page has chosen beforehand goes to the employer, so it stands in the record. Where an answer is needed the
+  // page's own is none.
+  static void keepPreset(const Control& control, FieldResult& field) {
+    static constexpr std::string_view choices[] = {"select", "radio", "checkbox", "buttons"};
+    if (field.Source != "skipped" || control.Required || blank(control.Value)) return;
+    if (std::ranges::find(choices, control.Kind) == std::end(choices)) return;
+    field = Filler::Filled(std::move(field), text::trim(control.Value), "site");
+  }
+
   void tag(const Control& control, size_t place) const {
     state.MadeFor[place] = control.ID;
     state.FieldOf[control.ID] = place;
     for (const Option& option : control.Options)
       if (!option.ID.empty()) state.FieldOf[option.ID] = place;
+  }
+
+  // Lists whose options tell what they want, whatever their label says: the country's code of the phone number, and the
+  // currency of the salary.
+  std::optional<FieldResult> fillByOptions(const Control& control, const FieldResult& field) const {
+    const profile::Profile& profile = filler.Known().Profile();
+    const std::string home = answers::HomeCountry(profile);
+    int pick = dialOption(profile.Basics.Phone, home, control.Options);
+    const bool dial = pick >= 0;
+    if (!dial) pick = currencyOption(profile.Preferences.SalaryCurrency, control.Options);
+    if (pick < 0) return std::nullopt;
+    FieldResult done = filler.FillAs(control, field, {pick}, "profile");
+    state.DialApart = state.DialApart || (dial && done.Source == "profile");
+    return done;
   }
 
   FieldResult fillNow(const Control& control, FieldResult field) const {
@@ -100,8 +123,10 @@ struct Step {
         state.Now.BySite = true;
         return std::move(*done);
       }
+    if (control.Kind == "select" && filler.Spec.ByLooks)
+      if (auto done = fillByOptions(control, field)) return std::move(*done);
     if (control.Kind == "file") return fillFile(filler, state, control, std::move(field));
-    if (control.Kind == "text" || control.Kind == "textarea") return fillText(filler, control, std::move(field));
+    if (control.Kind == "text" || control.Kind == "textarea") return fillText(filler, state, control, std::move(field));
     if (control.Kind == "combobox") return fillCombo(filler, control, std::move(field));
     return filler.FillChoice(control, std::move(field));
   }
@@ -122,6 +147,7 @@ struct Step {
     } else {
       state.Answers.Begin(field);
       field = fillNow(control, std::move(field));
+      keepPreset(control, field);
       state.Answers.Finish(field);
       if (field.Err.empty()) state.Now.Unsure = field.NeedsReview;
     }
@@ -140,6 +166,21 @@ struct Step {
       if (earlier && !blank(control.Value) && !blank(filler.Fields[*earlier].Value)) return tag(control, *earlier);
     }
     FieldResult field = fill(control, earlier);
+    // Drawn anew while it was being filled in: the one that stands there now is the same question.
+    for (int tries = 0; tries < 2 && text::contains(field.Err, Disappeared); ++tries) {
+      const auto now = filler.Discover();
+      if (!now) break;
+      const auto same = std::ranges::find_if(*now, [&](const Control& other) {
+        return other.ID != control.ID && other.Label == control.Label && other.Kind == control.Kind &&
+               !state.Done.contains(other.ID);
+      });
+      if (same == now->end()) break;
+      state.Done.insert(same->ID);
+      field = fill(*same, earlier);
+      state.FieldOf.erase(control.ID);
+      const size_t place = earlier.value_or(filler.Fields.size());
+      state.FieldOf[same->ID] = place;
+    }
     const bool skipped = field.Source == "skipped";
     const size_t place = earlier.value_or(filler.Fields.size());
     if (earlier)
@@ -222,6 +263,18 @@ FillerState::FillerState(const forms::Run& run)
     : Answers(answersFor(run)), Answerer(run.Permit ? nullptr : run.Offers.Answerer) {}
 
 FieldResult FillerState::describe(const Filler& filler, const Control& control) const {
+  if (Others.contains(answers::CleanLabel(
+          control.Label))) {  // nothing of the candidate's own belongs there, whatever the field is called
+    FieldResult field = Answers.Describe({.ID = control.ID,
+                                          .Kind = control.Kind,
+                                          .Type = control.Kind,
+                                          .Label = control.Label,
+                                          .Required = control.Required,
+                                          .Options = control.Options});
+    field.Intent.clear();
+    field.Key = answers::KeyOf("", field.Label);
+    return field;
+  }
   const auto mapped = filler.Map.Intents.find(control.ID);
   FieldResult field = Answers.Describe(control, mapped == filler.Map.Intents.end() ? "" : mapped->second);
   // Beside "Sobrenome", "Nome" asks for the first name.

@@ -52,6 +52,7 @@ struct Suggesting {
 struct FormSpec {
   std::string Root;           // the form; empty, or not found: the whole page
   std::string ChoiceButtons;  // boxes whose buttons are the choices of one question
+  bool ByLooks = false;       // nobody has described it: choices that it draws itself are found by their looks
   std::vector<Suggesting> Autocomplete;
   std::function<void(Run&)> AfterFiles;     // once files were attached: some sites fill other fields then
   bool KeepFilled = false;                  // what the page already shows stays, unless the candidate's own data differ
@@ -102,6 +103,7 @@ class Filler {
   std::vector<Option> WaitOptions(std::string_view id, std::string_view selector, Duration limit);
   // Opens a drawn list the way a person would, and answers its choices.
   std::vector<Option> OpenCombo(const browser::Element& element, const Control& control);
+  void CloseCombo(const browser::Element& element, const Control& control);  // and nothing that stands around it
 
   // ---- typing ----
 
@@ -116,6 +118,8 @@ class Filler {
   Result<void> TypeInto(const browser::Element& element, std::string_view text, const Control& control) {
     return TypeInto(element, text, control, Typing());
   }
+  // The same, confirmed with the key Enter.
+  Result<void> TypeAndEnter(const browser::Element& element, std::string_view text, const Control& control);
   void ClearText(const browser::Element& element);
   // Where the focus is, at the run's pace. Should the focus go elsewhere meanwhile, it is taken back: the user may be
   // looking around in the window.
@@ -133,6 +137,8 @@ class Filler {
   std::string Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control);
   // Fills a select, or a group of choices or buttons, the ordinary way.
   FieldResult FillChoice(const Control& control, FieldResult field);
+  // The same, with these of its options.
+  FieldResult FillAs(const Control& control, FieldResult field, const std::vector<int>& picks, std::string_view source);
 
   // How a field is recorded that was filled, and one that wasn't: that one needs review when it has an error, is
   // required, or needed it before.

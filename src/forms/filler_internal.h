@@ -29,15 +29,20 @@ struct FillerState {
   std::map<std::string, Answered> Prefetched;  // by control
 
   // Of the whole form.
+  int Asked = 0;                                       // questions to the service
+  bool DialApart = false;                              // the country's code of the phone number has a field of its own
   std::map<std::string, size_t, std::less<>> FieldOf;  // elements to places in Fields
   std::map<size_t, std::string> MadeFor;               // places in Fields to controls
   std::map<size_t, Tried> Tries;                       // places in Fields to answers
 
+  std::string Currency;  // of the salary, when it has a list of its own
+
   // Of one step.
-  std::set<std::string> Done;  // controls
-  std::set<std::string> Lost;  // those whose value the page had lost once already
-  size_t StepStart = 0;        // in Fields
-  bool LastNameApart = false;  // a field of its own asks for it
+  std::set<std::string> Done;                 // controls
+  std::set<std::string> Lost;                 // those whose value the page had lost once already
+  size_t StepStart = 0;                       // in Fields
+  bool LastNameApart = false;                 // a field of its own asks for it
+  std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records
 
   // Of the control at hand.
   bool Again = false;  // it had this answer before
@@ -48,24 +53,40 @@ bool sameText(std::string_view shown, std::string_view wanted);
 // What is typed at one go: single characters, or whole words in long texts.
 std::vector<std::string> typingChunks(std::string_view text);
 
+constexpr std::string_view Disappeared = "field disappeared from the page";
+
 constexpr Duration SuggestionsShow = 4s, ChoiceShows = 1s;
 
 bool isPlace(std::string_view intent);
 std::string noOption(std::string_view answer);  // how a field says that the service's answer fits nothing
 std::string notStuck(std::string_view shown);   // and that the page shows something else
 
-// The suggestion that means this place, or -1: never one in another country.
-int choosePlace(std::string_view place, const std::vector<Option>& options);
 // Asks the service for all answers that these controls will want, if it takes many questions at once.
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);
 
+// ---- amounts and numbers ----
+
+// The number in a text as a field that takes nothing else wants it: "R$ 12.000" and "$12,000" are 12000, "5 years"
+// is 5. Empty when there is none, or several.
+std::string plainNumber(std::string_view text);
+// Ways to type a whole amount: fields with a mask of their own take its last digits for cents.
+std::vector<std::string> amountWritings(const std::string& text);
+// Whether a field shows this amount, however it writes it.
+bool showsAmount(std::string_view shown, std::string_view wanted);
+
+// For a list of currencies: the option of this one, or -1.
+int currencyOption(std::string_view currency, const std::vector<Option>& options);
+
 // ---- one control of each kind ----
 
-FieldResult fillText(Filler& filler, const Control& control, FieldResult field);
+FieldResult fillText(Filler& filler, FillerState& state, const Control& control, FieldResult field);
 FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field);
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field);
 
 // ---- phone numbers ----
+
+// For a list of dialling codes that stands beside the number: its option for this number, or -1.
+int dialOption(std::string_view number, const std::string& home, const std::vector<Option>& options);
 
 // Sets the country in front of a phone field, if it has one, and answers what is left to type: the national part, or
 // the whole number when there is nothing to set.

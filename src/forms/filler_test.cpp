@@ -131,6 +131,75 @@ TEST_F(Fills, OnlyTheFieldItselfWhenTheUserLooksAround) {
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"nick", ""}}));
 }
 
+TEST_F(Fills, FieldsThatWriteAmountsTheirOwnWay) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Expected salary", .Text = "R$ 8.000"},
+                                   {.Key = "q_2", .Question = "Salary expectation", .Text = "R$ 12.000"}};
+  // The first takes the last two digits for cents.
+  open(
+      R"(<form><label>Expected salary<input name=masked value="R$ 0,00"></label><label>Salary expectation<input name=bare type=number></label></form><script>
+    const masked = document.forms[0].masked;
+    masked.oninput = () => {
+      const digits = masked.value.replace(/\D/g, '').replace(/^0+/, '').padStart(3, '0');
+      masked.value = 'R$ ' + digits.slice(0, -2).replace(/\B(?=(\d{3})+$)/g, '.') + ',' + digits.slice(-2);
+    };</script>)");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"masked", "R$ 8.000,00"}, {"bare", "12000"}}));
+  for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
+}
+
+TEST_F(Fills, InADialogThatEscapeCloses) {
+  open(
+      R"(<div role=dialog id=box><form><label>Team<input role=combobox name=team></label><label>First name<input name=first></label>
+    </form></div><ul id=list hidden><li role=option>Sales<li role=option>Design</ul><script>
+    const field = document.forms[0].team;
+    field.onmousedown = () => { list.hidden = false };
+    document.addEventListener('mousedown', event => { if (event.target !== field) list.hidden = true });
+    document.addEventListener('keydown', event => { if (event.key === 'Escape') box.remove() });</script>)");
+  (void)FillForm(run, {});
+  EXPECT_EQ(held()["first"], "Ana");
+}
+
+TEST_F(Fills, WhatThePageHadChosenStandsInTheRecord) {
+  open(R"(<form><label>Newsletter language<select name=lang><option>German<option selected>French</select></label>
+    <label><input type=checkbox name=news checked>Send me the newsletter</label>
+    <label>Shirt size<select name=size><option value=0 selected>Please choose<option>M</select></label></form>)");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Newsletter language").Value, "French");
+  EXPECT_EQ(fieldOf(outcome.Fields, "Newsletter language").Source, "site");
+  EXPECT_EQ(fieldOf(outcome.Fields, "Shirt size").Value, "") << "a prompt is no answer, even with a value";
+  EXPECT_FALSE(held().contains("news")) << "nobody asked for offers";
+}
+
+TEST_F(Fills, NothingOfTheCandidateForSomebodyElse) {
+  open(R"(<form><h2>Reference</h2><label>Name<input name=name></label><label>Phone<input name=phone></label>
+    <label>E-mail<input name=email type=email></label></form>)");
+  (void)FillForm(run, {});
+  for (const auto& [name, value] : held()) EXPECT_EQ(value, "") << name;
+  EXPECT_THAT(answerer->Asked, IsEmpty());
+}
+
+TEST_F(Fills, AskingTheServiceOnlySoMuch) {
+  std::string form = "<form>";
+  for (int i = 0; i < 150; ++i) form += fmt::format("<label>Why is number {} your favourite?<input></label>", i);
+  open(form);
+  (void)FillForm(run, {});
+  EXPECT_EQ(answerer->Asked.size(), 100u);
+}
+
+TEST_F(Fills, WhatPagesDrawInPlaceOfFields) {
+  answerer->Answers = {{"Why do you want to work here?", "Because of the compilers."}, {"Start", "2027-02-01"}};
+  open(R"(<form><p>Why do you want to work here? *</p><div id=why contenteditable=true style="height:80px"></div>
+    <p>Start *</p><div role=group id=start><span role=spinbutton contenteditable=true aria-valuemax=31 tabindex=0>DD</span>/<span
+      role=spinbutton contenteditable=true aria-valuemax=12 tabindex=0>MM</span>/<span role=spinbutton contenteditable=true
+      aria-valuemax=9999 tabindex=0>YYYY</span></div></form><script>
+    for (const part of start.children)
+      part.onbeforeinput = event => { event.preventDefault(); part.textContent = event.data };</script>)");
+  const Outcome outcome = FillForm(run, {.ByLooks = true});
+  EXPECT_THAT(outcome.Unfilled, IsEmpty());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => why.textContent + ' ' + start.textContent"),
+            "Because of the compilers. 01/02/2027");
+}
+
 TEST_F(Fills, ShadowRootsAndFrames) {
   run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "No"},
                                    {.Key = "q_1", .Question = "Office", .Text = "Lisbon"},

@@ -1,15 +1,62 @@
 /**
  * The choices that show for a drawn list now: those that the selector finds, or else those of the list that the control
- * names, or else all that show.
+ * names, or else all that show. Lists without roles are known by hanging over the page beside their control.
  * @param {string} id
  * @param {string} selector
  */
 (id, selector) => {
   const control = byId(id);
   const list = control && (control.getAttribute('aria-controls') || control.getAttribute('aria-owns'));
-  const root = (!selector && control && list && named(control, list)) || document;
-  return deepAll(root, selector || '[role=option]')
-    .filter(shown)
-    .map(option => ({id: idOf(option), click: idOf(option), label: textOf(option), value: '', checked: false}))
-    .filter(option => option.label);
+  const big = (/** @type {Element} */ option) => {
+    const size = option.getBoundingClientRect();
+    return size.width >= 4 && size.height >= 4;
+  };
+  const says =
+    /^(no (data|results?|options?|matches)|nenhum|sem resultado|sin resultados|loading|searching|carregando|buscando|cargando|please enter|digite)\b/i;
+  const usual = (/** @type {Element | Document} */ root) =>
+    deepAll(root, selector || '[role=option]').filter(
+      option =>
+        shown(option) &&
+        big(option) &&
+        option.getAttribute('aria-disabled') !== 'true' &&
+        textOf(option) !== '' &&
+        !says.test(textOf(option)),
+    );
+  const named_ = !selector && control && list ? named(control, list) : null;
+  let options = usual(named_ || document);
+  if (!options.length && named_ && !named_.querySelector('[role=option]')) options = usual(document);
+
+  if (!options.length && !selector && control) {
+    const field = (nearest(control, '[class*="select" i], [class*="combo" i]') || control).getBoundingClientRect();
+    const kinds = 'li, [class*="option" i], [class*="item" i], [class*="result" i], [class*="suggestion" i]';
+    const hangs = (/** @type {HTMLElement} */ part) => {
+      if (!/absolute|fixed/.test(styleOf(part).position) || around(part, control) || !seen(part)) return false;
+      if (named_) return around(part, named_); // it is drawn beside the list that the control names
+      const box = part.getBoundingClientRect();
+      const near = box.top <= field.bottom + 60 && box.bottom >= field.top - 60;
+      return near && box.left < field.right && box.right > field.left && box.height < 900;
+    };
+    options = deepAll(document, 'div, ul, ol')
+      .filter(hangs)
+      .flatMap(part => deepAll(part, kinds))
+      .filter(
+        (option, i, all) =>
+          all.indexOf(option) === i &&
+          seen(option) &&
+          textOf(option) !== '' &&
+          textOf(option).length < 200 &&
+          !says.test(textOf(option)),
+      )
+      .filter(
+        option =>
+          !deepAll(option, kinds).some(inner => textOf(inner) === textOf(option)) && !option.querySelector('input'),
+      );
+  }
+  return options.map(option => ({
+    id: idOf(option),
+    click: idOf(option),
+    label: textOf(option),
+    value: '',
+    checked: false,
+  }));
 };

@@ -1,8 +1,11 @@
 // Phone fields with a country in front: no table of dial codes stands here, the page's own list has them.
+#include "answers/amounts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
+#include "judge/countries.h"
 
 namespace quillon::forms {
 namespace {
@@ -27,6 +30,25 @@ struct Searched {
 };
 
 }  // namespace
+
+int dialOption(std::string_view number, const std::string& home, const std::vector<Option>& options) {
+  static const Pattern code(R"(\+\s?(\d{1,4})\b)");
+  const answers::PhoneNumber phone = answers::ReadPhone(number);
+  size_t coded = 0, length = 0;
+  int best = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    auto found = code.find(options[i].Label);
+    if (!found) found = code.find(options[i].Value);
+    if (!found) continue;
+    ++coded;
+    const std::string_view dial = (*found)[1];
+    if (!phone.International || !phone.Digits.starts_with(dial) || dial.size() < length) continue;
+    if (dial.size() == length && judge::CountryOf(options[i].Label) != home) continue;  // several share +1
+    length = dial.size();
+    best = int(i);
+  }
+  return coded >= 3 && coded * 5 >= options.size() * 4 ? best : -1;
+}
 
 std::string nationalPart(std::string_view number, size_t digits) {
   if (digits == 0) return std::string(number);

@@ -1,4 +1,5 @@
 // What the service is asked: one question when a field needs it, or all of a step at once.
+#include "adapters/outcomes.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "base/text.h"
@@ -9,13 +10,12 @@ namespace quillon::forms {
 namespace {
 
 constexpr size_t MostOptions = 200;
+constexpr int MostQuestions = 100;  // of one form: whoever asks more doesn't want them answered
 constexpr Duration WhileBusy = 15s;
-
-const Error ErrBusy{"the AI is busy right now: run the dry run again in a few minutes"};
 
 // Takes over for the rest of a form when the service stays busy.
 class BusyAnswerer final : public Answerer {
-  Result<forms::Answer> Answer(const Context&, const Question&) override { return fail(ErrBusy); }
+  Result<forms::Answer> Answer(const Context&, const Question&) override { return fail(adapters::ErrServiceBusy); }
 };
 
 enum class Failure { Busy, BadGateway, Other };
@@ -28,6 +28,7 @@ Failure failureOf(const Error& error) {
 
 Question questionFor(const FieldResult& field, std::vector<std::string> options, const Control& control) {
   Question question{field.Label, field.FieldType, std::move(options), control.Required, control.MaxLength};
+  if (const std::string beside = answers::SaidBeside(control); !beside.empty()) question.Label += " (" + beside + ")";
   if (question.Options.size() > MostOptions) {  // nobody reads that many
     question.FieldType = "text";
     question.Options.clear();
@@ -56,7 +57,7 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
   const auto element = filler.Element(control.ID);
   if (!element) return std::nullopt;
   const auto options = filler.OpenCombo(*element, control);
-  (void)filler.Run.Tab.Press(filler.Run.Life, browser::Escape);
+  filler.CloseCombo(*element, control);
   if (options.empty()) return std::nullopt;
   return questionFor(field, answers::Labels(options), control);
 }
@@ -64,18 +65,22 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
 }  // namespace
 
 bool Filler::MayAsk(const FieldResult& field) const {
-  return state_->Answerer && field.Intent != answers::IntentIgnore && !answers::ValueSpecOf(field.Intent).NoLLM;
+  return state_->Answerer && field.Intent != answers::IntentIgnore && !answers::ValueSpecOf(field.Intent).NoLLM &&
+         !state_->Others.contains(field.Label);
 }
 
 const answers::Resolver& Filler::Known() const { return state_->Answers.Known(); }
 
 answers::Value Filler::Want(const FieldResult& field, const Control& control) {
   if (state_->Again) return state_->Now.Value;
-  return state_->Now.Value = state_->Answers.Want(field.Intent, field.Label, control);
+  // The list beside it names the currency of the amount.
+  const bool apart = field.Intent == answers::IntentSalary && !state_->Currency.empty();
+  const std::string label = apart ? fmt::format("{} ({})", field.Label, state_->Currency) : field.Label;
+  return state_->Now.Value = state_->Answers.Want(field.Intent, label, control);
 }
 
 std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control) {
-  if (!MayAsk(field)) return {};
+  if (!MayAsk(field) || (state_->Asked >= MostQuestions && !state_->Prefetched.contains(control.ID))) return {};
   const Question question = questionFor(field, options, control);
   const auto keep = [&](const forms::Answer& answer) {
     field.NeedsReview = field.NeedsReview || answer.NeedsReview;
@@ -87,6 +92,7 @@ std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& opti
     const auto& [asked, answer] = found.mapped();
     if (answer.Answered && asked == question) return keep(answer);
   }
+  ++state_->Asked;
   Run.Progress("answering", question.Label);
   const auto answer = state_->Answerer->Answer(Run.Life, question);
   if (answer) return keep(*answer);
@@ -102,12 +108,14 @@ void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& co
   std::vector<Question> questions;
   for (const Control& control : controls) {
     if (run.Life.ended()) return;
+    if (state.Asked + int(questions.size()) >= MostQuestions) break;
     if (auto question = questionOf(filler, state, control)) {
       ids.push_back(control.ID);
       questions.push_back(std::move(*question));
     }
   }
   if (questions.size() < 2) return;
+  state.Asked += int(questions.size());
   run.Progress("answering", i18n::Sprintf("{} questions", "{} perguntas", questions.size()));
 
   auto answers = state.Answerer->AnswerAll(run.Life, questions);
@@ -124,8 +132,8 @@ void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& co
 }
 
 bool AnswersBusy(const std::vector<FieldResult>& fields) {
-  return std::ranges::any_of(fields,
-                             [](const FieldResult& field) { return text::contains(field.Err, ErrBusy.text()); });
+  return std::ranges::any_of(
+      fields, [](const FieldResult& field) { return text::contains(field.Err, adapters::ErrServiceBusy.text()); });
 }
 
 }  // namespace quillon::forms

@@ -134,9 +134,9 @@ struct Run {
   std::shared_ptr<FormMaps> Maps;
   std::string AdapterName;  // "greenhouse", …, "generic"
   adapters::Identity Adapter;
-  int Step = 1;                                            // of the form, set by whoever walks it
-  bool Watched = true;                                     // the user asked for it: its tab may come to the front
-  bool AccountSetup = false;                               // only the site's account is wanted
+  int Step = 1;               // of the form, set by whoever walks it
+  bool Watched = true;        // the user asked for it: its tab comes forward when it needs him
+  bool AccountSetup = false;  // only the site's account is wanted
   std::function<bool(std::string_view address)> MayTouch;  // the pages that may be filled in; absent: all
   std::set<std::string> Reported;                          // breakages that were reported already
 

@@ -14,6 +14,20 @@
     else if (wanted[0]) this.selectedIndex = wanted[0].index;
     this.dispatchEvent(new Event('input', {bubbles: true}));
     this.dispatchEvent(new Event('change', {bubbles: true}));
+    // Some lists that a page draws in its place listen to nothing else.
+    const page = /** @type {any} */ (this.ownerDocument.defaultView),
+      drawn = page?.jQuery?.(this);
+    try {
+      drawn?.trigger('chosen:updated');
+      /** @type {any} */ (this).tomselect?.sync?.();
+      for (const [widget, refresh] of [
+        ['selectpicker', 'refresh'],
+        ['niceSelect', 'update'],
+        ['selectric', 'refresh'],
+        ['multiselect', 'refresh'],
+      ])
+        if (drawn?.[widget || ''] && drawn.data(widget)) drawn[widget || ''](refresh);
+    } catch {}
     this.blur();
     return true;
   }

@@ -68,4 +68,17 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   return fail(Error(notStuck(shown)));
 }
 
+Result<void> Filler::TypeAndEnter(const browser::Element& element, std::string_view text, const Control& control) {
+  TRY(element.Focus(Run.Life));
+  ClearText(element);
+  TRY(Insert(text));
+  TRY(Run.Tab.Press(Run.Life, browser::Enter));
+  std::string shown;
+  if (ComesTrue(Run, 500ms, [&] { return sameText(shown = Read(control), text); })) {
+    (void)element.Blur(Run.Life);
+    if (sameText(shown = Read(control), text)) return {};
+  }
+  return fail(Error(notStuck(shown)));
+}
+
 }  // namespace quillon::forms

@@ -46,23 +46,38 @@ TEST(Phones, AreSplitByTheCodesOfThePage) {
   EXPECT_EQ(nationalPart("55", 3), "55");
 }
 
-TEST(Places, AreNeverTakenInAnotherCountry) {
+TEST(Amounts, KeepTheirSize) {
   const struct {
-    std::string_view place;
-    std::vector<std::string> offered;
-    int pick;
-  } cases[] = {
-      {"London, United Kingdom", {"London, ON, Canada", "London, England, UK"}, 1},
-      {"Birmingham, United Kingdom", {"Birmingham, AL, United States"}, -1},
-      {"São Paulo, Brazil", {"Sao Paulo, State of Sao Paulo, Brazil"}, 0},
-      {"Lisbon", {"Porto", "Lisbon"}, 1},
-      {"Lisbon, Portugal", {"Porto, Portugal"}, -1},
-  };
-  for (const auto& [place, offered, pick] : cases) {
+    std::string_view text, number;
+  } numbers[] = {
+      {"R$ 12.000", "12000"}, {"$45,000", "45000"}, {"45,000.50", "45000.50"}, {"8,5", "8.50"}, {"5 years", "5"},
+      {"USD 90000", "90000"}, {"A 1", ""},          {"10 to 12", ""},          {"none", ""}};
+  for (const auto& [text, number] : numbers) EXPECT_EQ(plainNumber(text), number) << text;
+  const struct {
+    std::string_view shown, wanted;
+    bool same;
+  } shown[] = {{"R$ 8.000,00", "8000", true},
+               {"80,00", "8000", false},
+               {"$ 8,000", "8000", true},
+               {"800.000,00", "8000", false},
+               {"", "8000", false}};
+  for (const auto& [text, wanted, same] : shown) EXPECT_EQ(showsAmount(text, wanted), same) << text;
+  EXPECT_EQ(amountWritings("R$ 72.000 por ano").size(), 1u) << "a bare number would be another amount";
+}
+
+TEST(Lists, ThatTellByTheirOptionsWhatTheyWant) {
+  const auto options = [](std::vector<std::string> labels) {
     std::vector<Option> options;
-    for (const std::string& label : offered) options.push_back({.Label = label});
-    EXPECT_EQ(choosePlace(place, options), pick) << place;
-  }
+    for (std::string& label : labels) options.push_back({.Label = std::move(label)});
+    return options;
+  };
+  const auto codes = options({"Portugal +351", "Brasil +55", "Canada +1", "United States +1"});
+  EXPECT_EQ(dialOption("+55 11 98765-4321", "br", codes), 1);
+  EXPECT_EQ(dialOption("+1 512 555 0143", "us", codes), 3);
+  EXPECT_EQ(dialOption("11 98765-4321", "br", codes), -1);
+  EXPECT_EQ(dialOption("+55 11 98765-4321", "br", options({"Yes", "No", "+55"})), -1);
+  EXPECT_EQ(currencyOption("USD", options({"EUR", "USD", "R$"})), 1);
+  EXPECT_EQ(currencyOption("USD", options({"Up to 50,000 USD", "More"})), -1);
 }
 
 TEST(Dates, AreReadAsPeopleWriteThem) {
@@ -89,6 +104,12 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ((Date{2021, 3, 4}).ForInput("date"), "2021-03-04");
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("date"), "");
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("month"), "2021-03");
+  EXPECT_EQ(DateShapeIn("Pick one", "Start (TT.MM.JJJJ) *"), "TT.MM.JJJJ");
+  EXPECT_EQ((Date{2021, 3, 4}).Written("TT.MM.JJJJ"), "04.03.2021");
+  // What was reviewed stands there in the field's form, wherever the candidate lives.
+  EXPECT_EQ(ReadWritten("DD/MM/YYYY", "01/02/2027"), (Date{2027, 2, 1}));
+  EXPECT_EQ(ReadWritten("MM/DD/YYYY", "01/02/2027"), (Date{2027, 1, 2}));
+  EXPECT_EQ(ReadWritten("MM/DD/YYYY", "2027-02-01"), std::nullopt);
 }
 
 TEST(Breakages, AreToldOnceAndWithoutValues) {

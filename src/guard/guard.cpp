@@ -20,6 +20,13 @@ constexpr std::string_view CaptchaDomains[] = {
     "google.com",           "gstatic.com", "recaptcha.net", "hcaptcha.com", "challenges.cloudflare.com",
     "captcha-delivery.com", "datadome.co"};
 
+// Where sites let browsers put files.
+constexpr std::string_view FileStores[] = {
+    "amazonaws.com",         "storage.googleapis.com",   "firebasestorage.googleapis.com",
+    "blob.core.windows.net", "r2.cloudflarestorage.com", "digitaloceanspaces.com",
+    "backblazeb2.com",       "cloudinary.com",           "filestackapi.com",
+    "uploadcare.com"};
+
 std::string_view bare(std::string_view address) { return address.substr(0, address.find_first_of("?#")); }
 
 std::vector<std::shared_ptr<const Pattern>> compiled(const std::vector<std::string>& texts) {
@@ -31,6 +38,23 @@ std::vector<std::shared_ptr<const Pattern>> compiled(const std::vector<std::stri
 
 bool fitsAny(const std::vector<std::shared_ptr<const Pattern>>& patterns, std::string_view text) {
   return std::ranges::any_of(patterns, [&](const auto& pattern) { return pattern->matches(text); });
+}
+
+std::string digitsOf(std::string_view text) {
+  std::string digits;
+  std::ranges::copy_if(text, std::back_inserter(digits), [](char letter) { return letter >= '0' && letter <= '9'; });
+  return digits;
+}
+
+// Short texts and numbers stand in many addresses.
+std::vector<std::string> plain(const std::vector<std::string>& texts) {
+  std::vector<std::string> plain;
+  for (const std::string& text : texts) {
+    const std::string digits = digitsOf(text);
+    std::string part = digits.size() >= 8 ? digits : text::lower(text::trim(text));
+    if (part.size() >= 8) plain.push_back(std::move(part));
+  }
+  return plain;
 }
 
 std::string scriptOf(const std::string& token, const std::string& formToken, bool dryRun) {
@@ -47,6 +71,11 @@ bool SameSite(std::string_view host, std::string_view other) {
   return domain && domain == sites::RegistrableDomain(other);
 }
 
+bool KeepsFilesOf(std::string_view host, std::string_view page) {
+  return SameSite(host, page) ||
+         std::ranges::any_of(FileStores, [&](auto store) { return sites::IsHostOf(host, store); });
+}
+
 // ---- decisions ----------------------------------------------------------------------------------------------------
 
 namespace detail {
@@ -57,6 +86,7 @@ Ward::Ward(const Rules& rules, browser::Opened where)
       token(submits ? randomHex(16) : ""),
       formToken(randomHex(16)),
       script(scriptOf(token, formToken, !submits)),
+      withheld(submits ? std::vector<std::string>() : plain(rules.Withheld)),
       destination(rules.Destination),
       uploads(compiled(rules.Uploads)),
       steps(compiled(rules.Steps)) {}
@@ -64,6 +94,30 @@ Ward::Ward(const Rules& rules, browser::Opened where)
 Verdict Ward::refuse(const Paused& paused, std::string_view method) {
   if (blocked.size() < MostBlocked) blocked.push_back(fmt::format("{} {}", method, bare(paused.request.url)));
   return paused.resourceType == "Document" && method != "GET" ? Verdict::Abort : Verdict::Refuse;
+}
+
+bool Ward::tellsWithheld(const Url& address) const {
+  if (withheld.empty()) return false;
+  const auto tells = [&](const std::string& value) {
+    const std::string text = text::lower(value), digits = value.size() < 40 ? digitsOf(value) : "";
+    return std::ranges::any_of(
+        withheld, [&](const std::string& part) { return text::contains(text, part) || text::contains(digits, part); });
+  };
+  const Query query = address.query();
+  return tells(address.Path) ||
+         std::ranges::any_of(query.items(), [&](const auto& item) { return tells(item.second); });
+}
+
+// A file, or the question where to put it; never the answers that were typed so far.
+bool Ward::keepsFile(const Paused& paused, const Url* url) const {
+  if (uploading <= 0 || !url || !KeepsFilesOf(url->hostName(), page)) return false;
+  std::string type;
+  for (const auto& [name, value] : paused.request.headers)
+    if (text::equalFold(name, "Content-Type")) type = text::lower(value);
+  if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
+  static const Pattern files(
+      R"((?i)upload|file|attach|document|resume|r[ée]sum|\bcv\b|curric|blob|media|storage|presign|signature|anex|arquivo|archivo|fichier|datei)");
+  return !type.starts_with("application/json") || files.matches(url->Path);
 }
 
 std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, const std::string& address,
@@ -85,6 +139,23 @@ std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, co
   return std::nullopt;
 }
 
+// Employers thank on pages of their own, anywhere. By then the form is sent, and whatever else the page sends is still
+// decided by the sites that were opened.
+bool Ward::mayLeave(const Paused& paused, std::string_view method) const {
+  if (!open || method != "GET") return false;
+  const auto before = byId.find(paused.redirectedRequestId);
+  const SentRequest* redirected = before == byId.end() ? nullptr : &sent[before->second];
+  return std::ranges::any_of(sent, [&](const SentRequest& send) {
+    return send.By == SentRequest::Reason::Submit && (&send == redirected || (send.Status >= 200 && send.Status < 400));
+  });
+}
+
+bool Ward::isMarked(std::string_view body) const {
+  if (marks.empty() || body.empty()) return false;
+  const std::string plain = text::replaceAll(text::lower(body), "%40", "@");
+  return std::ranges::any_of(marks, [&](const std::string& mark) { return plain.contains(mark); });
+}
+
 Verdict Ward::decide(const Paused& paused) {
   const std::string& address = paused.request.url;
   const std::string method = text::upper(paused.request.method);
@@ -95,20 +166,36 @@ Verdict Ward::decide(const Paused& paused) {
   if (closed) return Verdict::Refuse;
   if (paused.resourceType == "Document") {
     const bool main = paused.frameId.empty() || frames.contains(paused.frameId);
-    if (main && destination && !destination(url)) return refuse(paused, method);
+    if (main && destination && !destination(url) && !mayLeave(paused, method)) return refuse(paused, method);
+    if (main && url) page = url->hostName();
     if (url) origins.insert(url->Scheme + "://" + url->Host);
   }
   if (const auto before = byId.find(paused.redirectedRequestId); before != byId.end()) {
     int& status = sent[before->second].Status;
     if (status == 0) status = 302;
   }
-  if (method == "GET" || method == "HEAD" || method == "OPTIONS") return Verdict::Pass;
+  if (method == "GET" || method == "HEAD" || method == "OPTIONS") {
+    if (!url || !tellsWithheld(*url)) return Verdict::Pass;
+    (void)refuse(paused, method);
+    return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
+  }
 
-  const auto reason = reasonFor(method, address, url);
+  const auto reason = keepsFile(paused, url) ? SentRequest::Reason::Upload : reasonFor(method, address, url);
   if (!reason) return refuse(paused, method);
   byId[paused.requestId] = sent.size();
-  sent.push_back({method, address, 0, *reason});
-  return *reason == SentRequest::Reason::Submit ? Verdict::PassAndAnswer : Verdict::Pass;
+  const bool submit = *reason == SentRequest::Reason::Submit;
+  sent.push_back({.Method = method,
+                  .URL = address,
+                  .By = *reason,
+                  .Marked = submit && isMarked(paused.request.postData),
+                  .Beacon = paused.resourceType == "Ping"});
+  const bool watched = submit || (*reason == SentRequest::Reason::Upload && uploading > 0);
+  return watched ? Verdict::PassAndAnswer : Verdict::Pass;
+}
+
+Verdict Ward::refuseInside(const Paused& paused) {
+  std::lock_guard lock(mutex);
+  return refuse(paused, text::upper(paused.request.method));
 }
 
 void Ward::answered(const Paused& paused) {
@@ -134,12 +221,12 @@ void Ward::leftPaused(std::string_view type, std::string_view address, const Err
 }
 
 template <class Fits>
-SendOutcome Ward::outcome(const Fits& fits, size_t since) const {
+SendOutcome Ward::outcome(const Fits& fits, size_t since, SentRequest::Reason by) const {
   SendOutcome outcome;
   std::lock_guard lock(mutex);
   for (size_t i = since; i < sent.size(); ++i) {
     const auto& send = sent[i];
-    if (send.By != SentRequest::Reason::Submit || !fits(send)) continue;
+    if (send.By != by || !fits(send)) continue;
     outcome.Seen = true;
     if (send.Status >= 200 && send.Status < 400) outcome.Accepted = true;
     if (send.Status == 0) outcome.Waiting = true;
@@ -173,11 +260,24 @@ Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns) {
   });
 }
 
-void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& hosts) {
+Guard::Steps Guard::AllowUploads() {
+  std::lock_guard lock(ward_->mutex);
+  if (!ward_->submits) return nullptr;
+  ++ward_->uploading;
+  return Steps(nullptr, [ward = ward_](void*) {
+    std::lock_guard lock(ward->mutex);
+    --ward->uploading;
+  });
+}
+
+void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& hosts,
+                          const std::vector<std::string>& marks) {
   std::lock_guard lock(ward_->mutex);
   if (!ward_->submits) return;
   ward_->open = true;
   std::ranges::copy_if(hosts, std::back_inserter(ward_->sites), [](const auto& host) { return !host.empty(); });
+  for (const std::string& mark : marks)
+    if (!mark.empty()) ward_->marks.push_back(text::lower(mark));
 }
 
 bool Guard::LiftForClick(const Context& context, const SendRight&) const {
@@ -187,11 +287,18 @@ bool Guard::LiftForClick(const Context& context, const SendRight&) const {
 
 Result<std::optional<browser::Element>> Guard::AllowForm(const Context& context,
                                                          const browser::Element& control) const {
+  return tellForm(context, control, "__qlAllowForm");
+}
+Result<std::optional<browser::Element>> Guard::LetStep(const Context& context, const browser::Element& control) const {
+  return tellForm(context, control, "__qlStepForm");
+}
+Result<std::optional<browser::Element>> Guard::tellForm(const Context& context, const browser::Element& control,
+                                                        std::string_view what) const {
   static const std::string formOf = browser::PageScript(scripts::formOf);
   auto form = TRY(control.CallElement(context, formOf));
   if (!form) return form;
   const auto id = TRY(form->Attribute(context, "data-ql-id"));
-  TRY(Tab().Call<bool>(context, scripts::tellGuard, "__qlAllowForm", ward_->formToken + ":" + id.value_or("")));
+  TRY(Tab().Call<bool>(context, scripts::tellGuard, what, ward_->formToken + ":" + id.value_or("")));
   return form;
 }
 
@@ -203,6 +310,16 @@ void Guard::RevokeForm(const Context& context, const browser::Element& form) con
 
 SendOutcome Guard::SubmitOutcome(size_t since) const {
   return ward_->outcome([](const SentRequest&) { return true; }, since);
+}
+SendOutcome Guard::UploadOutcome(size_t since) const {
+  return ward_->outcome([](const SentRequest&) { return true; }, since, SentRequest::Reason::Upload);
+}
+std::vector<SentRequest> Guard::Submits(size_t since) const {
+  std::lock_guard lock(ward_->mutex);
+  std::vector<SentRequest> submits;
+  for (size_t i = since; i < ward_->sent.size(); ++i)
+    if (ward_->sent[i].By == SentRequest::Reason::Submit) submits.push_back(ward_->sent[i]);
+  return submits;
 }
 size_t Guard::Sends() const {
   std::lock_guard lock(ward_->mutex);

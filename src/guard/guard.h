@@ -38,12 +38,18 @@ using AddressTest = std::function<bool(const Url*)>;
 // Whether both belong to one registered domain. IP addresses only belong to themselves.
 bool SameSite(std::string_view host, std::string_view other);
 
+// Whether a page of this host keeps its files with the other: its own site, or one that stores files for others.
+bool KeepsFilesOf(std::string_view host, std::string_view page);
+
 struct Rules {
   const SendRight* Right = nullptr;  // null: a dry run, in which nobody can send
   // Patterns of what may be sent at any time: over the address; the second over method, blank and address. One that
   // doesn't compile is left out.
   std::vector<std::string> Uploads, Steps;
   AddressTest Destination;  // see Guard::SetDestination
+  // What a dry run's addresses mustn't hold, because a form can also be sent by reading: an e-mail address, a name, a
+  // phone number.
+  std::vector<std::string> Withheld;
 };
 
 // One request that was no mere read, and was let through.
@@ -51,6 +57,8 @@ struct SentRequest {
   std::string Method, URL;
   int Status = 0;  // 0 while no answer is known; -1 when the request failed without one
   enum class Reason { Upload, Step, Captcha, Submit } By = Reason::Upload;
+  bool Marked = false;  // a Submit that holds one of the marks, see Guard::OpenForSubmit
+  bool Beacon = false;  // the page doesn't wait for its answer
 };
 
 struct SendOutcome {
@@ -82,9 +90,14 @@ class Guard {
   // Further patterns like Rules::Steps, until the answer is dropped.
   using Steps = std::shared_ptr<void>;
   [[nodiscard]] Steps AddSteps(const std::vector<std::string>& patterns);
+  // While the answer lives, the page may keep files: with its own site, and where sites store them. Never in a tab that
+  // was opened without a right.
+  [[nodiscard]] Steps AllowUploads();
   // From now on forms may be sent to the sites of these hosts; empty ones are ignored. Nothing closes it again. A tab
-  // that was opened without a right stays shut.
-  void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts);
+  // that was opened without a right stays shut. By the marks, texts of the form, its own send is told from others. Once
+  // a site has taken something, the tab may go and read whatever page it is led to.
+  void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts,
+                     const std::vector<std::string>& marks = {});
 
   // ---- the script in the page ----
 
@@ -94,12 +107,16 @@ class Guard {
   // belongs to no form.
   Result<std::optional<browser::Element>> AllowForm(const Context& context, const browser::Element& control) const;
   void RevokeForm(const Context& context, const browser::Element& form) const;
+  // Lets the page hear when that form is submitted, as many need to show their next step. The browser sends nothing.
+  Result<std::optional<browser::Element>> LetStep(const Context& context, const browser::Element& control) const;
 
   // ---- what happened; stays readable when the tab is closed ----
 
   // Without the first sends, when `since` is what Sends() said before something was clicked.
   quillon::guard::SendOutcome SubmitOutcome(size_t since = 0) const;
-  size_t Sends() const;  // how many were let through so far, for any reason
+  std::vector<SentRequest> Submits(size_t since = 0) const;       // the same, one by one
+  size_t Sends() const;                                           // how many were let through so far, for any reason
+  quillon::guard::SendOutcome UploadOutcome(size_t since) const;  // the same, of what AllowUploads let through
   // Only of sends whose method, blank and address fit.
   quillon::guard::SendOutcome SubmitOutcomeOf(const Pattern& pattern) const;
   // What was refused, in order: "POST https://host/path", without what follows "?" or "#". It only grows, to 1000. A
@@ -116,6 +133,8 @@ class Guard {
   void Close();
 
  private:
+  Result<std::optional<browser::Element>> tellForm(const Context& context, const browser::Element& control,
+                                                   std::string_view what) const;
   std::shared_ptr<detail::Ward> ward_;
 };
 

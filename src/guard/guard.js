@@ -13,9 +13,9 @@
   'use strict';
   const page = /** @type {any} */ (self);
   if (page.__qlGuardInstalled) return;
-  const call = Reflect.apply;
+  const call = Reflect.apply, defineOn = Object.defineProperty, propertyOf = Object.getOwnPropertyDescriptor;
   /** @param {string} name @param {PropertyDescriptor} property */
-  const define = (name, property) => Object.defineProperty(page, name, property);  // for good, and hidden
+  const define = (name, property) => defineOn(page, name, property);  // for good, and hidden
   define('__qlGuardInstalled', {value: true});
 
   /**
@@ -36,9 +36,15 @@
   /** Whether this form may be sent. @param {unknown} form */
   const ok = form => allowed || call(has, forms, [form]);
 
+  const Refusal = DOMException, construct = Reflect.construct;
   replace(page.WebSocket?.prototype, 'send', own => /** @this {any} */ function send(/** @type {any[]} */ ...given) {
     if (allowed) call(own, this, given);
   });
+  for (const name of ['WebSocketStream', 'WebTransport'])  // these carry messages past every request
+    replace(page, name, own => function (/** @type {any[]} */ ...given) {
+      if (!allowed) throw new Refusal('blocked by Quillon', 'SecurityError');
+      return construct(own, given);
+    });
   if (!page.document) return;
 
   // ---- what a page sends
@@ -48,10 +54,27 @@
   const listen = EventTarget.prototype.addEventListener;
   const Root = ShadowRoot, isRoot = Object.prototype.isPrototypeOf, rootType = Root.prototype;
 
+  // Many pages go on to the next step when their form is submitted: some forms let their page hear of it, and the browser
+  // sends nothing all the same.
+  const stepping = new WeakSet(), later = page.setTimeout;
+  let held = 0;  // how often the page left it to the browser to send such a form
+  define('__qlHeld', {get: () => held});
   /** @param {Event} event */
   const onSubmit = event => {
-    if (ok(call(targetOf, event, []))) return;
+    const form = call(targetOf, event, []);
+    if (ok(form)) return;
     call(preventDefault, event, []);
+    if (call(has, stepping, [form])) {
+      let handled = false;  // whether the page itself kept the browser from sending it, which some look at
+      for (const [name, property] of /** @type {[string, PropertyDescriptor][]} */ ([
+        ['preventDefault', {value: () => void (handled = true)}],
+        ['defaultPrevented', {get: () => handled}],
+        ['returnValue', {get: () => !handled, set: value => void (handled ||= !value)}],
+      ]))
+        defineOn(event, name, property);
+      call(later, page, [() => void (handled || ++held), 0]);
+      return;
+    }
     call(stopImmediatePropagation, event, []);
   };
   // Nobody outside a shadow root hears of a form inside. Some roots come with the page's text and are met only when
@@ -104,7 +127,7 @@
   });
   for (const name of ['submit', 'requestSubmit'])
     replace(HTMLFormElement.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
-      if (ok(this)) call(own, this, given);
+      if (ok(this) || (name === 'requestSubmit' && call(has, stepping, [this]))) call(own, this, given);
     });
   replace(Navigator.prototype, 'sendBeacon', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
     return allowed && call(own, this, given);
@@ -112,9 +135,32 @@
   replace(page, 'fetchLater', own => function (/** @type {any[]} */ ...given) {  // leaves when the tab is closed
     return allowed ? call(own, page, given) : {activated: false};
   });
-  const refuse = Promise.reject.bind(Promise), Refusal = DOMException;
+  const refuse = Promise.reject.bind(Promise);
   replace(page.ServiceWorkerContainer?.prototype, 'register', () => function () {
     return refuse(new Refusal('blocked by Quillon', 'SecurityError'));
+  });
+
+  // ---- what only the user may allow
+
+  // The program's click counts as the user's, and the page must get nothing by it.
+  for (const name of ['write', 'writeText'])
+    replace(page.Clipboard?.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+      return kept ? call(own, this, given) : refuse(new Refusal('blocked by Quillon', 'NotAllowedError'));
+    });
+  const isCopy = /copy|cut/i, test = RegExp.prototype.test;
+  replace(Document.prototype, 'execCommand', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+    return (kept || !call(test, isCopy, ['' + given[0]])) && call(own, this, given);
+  });
+  // Nobody may be there to answer. "Send it now?" is asked after the final click, and answered once.
+  let confirms = 1;
+  replace(page, 'confirm', own => function confirm(/** @type {any[]} */ ...given) {
+    return kept ? call(own, page, given) : allowed && confirms-- > 0;
+  });
+  replace(page, 'prompt', own => function prompt(/** @type {any[]} */ ...given) {
+    return kept ? call(own, page, given) : null;
+  });
+  replace(page, 'print', own => function print() {
+    if (kept) call(own, page, []);
   });
 
   // ---- how the program opens it
@@ -148,33 +194,41 @@
     }
   };
   const isForm = HTMLFormElement.prototype;
-  define('__qlAllowSubmit', {
-    get: () => allowed,
-    set: value => {
-      if (token && value === token) allowed = true;
-    },
+  /** Takes one value, and hands it on to the frames of the same site. @param {string} name @param {(value: any) => boolean} take */
+  const listenFor = (name, take) =>
+    define(name, {
+      get: () => name === '__qlAllowSubmit' && allowed,
+      set: value => {
+        if (!take(value)) return;
+        for (let i = 0; ; ++i) {
+          const frame = propertyOf(page, i);  // never what the page has put behind a number
+          if (!frame) return;
+          try {
+            frame.value[name] = value;
+          } catch {}  // another site's
+        }
+      },
+    });
+  const isOurs = (/** @type {unknown} */ value) =>
+    formToken !== '' && typeof value === 'string' && call(startsWith, value, [formToken]);
+  /** @param {(form: any) => void} change */
+  const withForm = change => (/** @type {unknown} */ value) => {
+    const form = named(value);
+    if (form && call(isRoot, isForm, [form])) change(form);
+    return isOurs(value);
+  };
+  listenFor('__qlAllowSubmit', value => {
+    if (!token || value !== token) return false;
+    return (allowed = true);
   });
-  define('__qlAllowForm', {
-    get: () => false,
-    set: value => {
-      const form = named(value);
-      if (form && call(isRoot, isForm, [form])) call(add, forms, [form]);
-    },
-  });
-  define('__qlRevokeForm', {
-    get: undefined,
-    set: value => {
-      const form = named(value);
-      if (form) call(remove, forms, [form]);
-    },
-  });
+  listenFor('__qlAllowForm', withForm(form => call(add, forms, [form])));
+  listenFor('__qlStepForm', withForm(form => call(add, stepping, [form])));
+  listenFor('__qlRevokeForm', withForm(form => {
+    call(remove, forms, [form]);
+    call(remove, stepping, [form]);
+  }));
   // From now on the user has the tab: a page that is closed gets no chance to send something last.
-  define('__qlKeep', {
-    get: undefined,
-    set: value => {
-      if (value === formToken) kept = true;
-    },
-  });
+  listenFor('__qlKeep', value => value === formToken && (kept = true));
 
   // ---- the notice
 

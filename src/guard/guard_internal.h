@@ -16,10 +16,13 @@ namespace quillon::guard::detail {
 // A request that waits in the browser; or its answer, which waits when the request was let through with Answer.
 struct Paused {
   struct Request {
-    std::string method, url;
+    std::string method, url, postData;  // without files
+    std::map<std::string, std::string> headers;
     static void fields(auto& self, auto&& field) {
       field("method", self.method);
       field("url", self.url);
+      field("postData", self.postData);
+      field("headers", self.headers);
     }
   };
   std::string requestId, redirectedRequestId, frameId, resourceType;
@@ -52,15 +55,17 @@ struct Ward {
 
   Verdict decide(const Paused& paused);
   void answered(const Paused& paused);  // notes the status of a submit send
+  Verdict refuseInside(const Paused& paused);
   bool isKept() const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
   void leftPaused(std::string_view type, std::string_view address, const Error& reason);
   template <class Fits>
-  SendOutcome outcome(const Fits& fits, size_t since = 0) const;
+  SendOutcome outcome(const Fits& fits, size_t since = 0, SentRequest::Reason by = SentRequest::Reason::Submit) const;
 
   const bool submits;
   const browser::Opened where;
   const std::string token, formToken, script;  // the script holds the tokens
+  const std::vector<std::string> withheld;     // in small letters; numbers as digits
   browser::Tab tab;                            // set before anybody else knows of the ward
   bool down = false;                           // the same: its window is minimised, and stays so
   std::weak_ptr<Loop> loop;
@@ -69,7 +74,9 @@ struct Ward {
   AddressTest destination;
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   bool open = false, kept = false, closed = false;
-  std::vector<std::string> sites;
+  std::vector<std::string> sites, marks;
+  std::string page;   // the host that the tab shows
+  int uploading = 0;  // see Guard::AllowUploads
   std::vector<std::string> blocked;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
   std::unordered_map<std::string, size_t> byId;  // places in `sent`
@@ -78,6 +85,10 @@ struct Ward {
 
  private:
   Verdict refuse(const Paused& paused, std::string_view method);
+  bool tellsWithheld(const Url& address) const;
+  bool keepsFile(const Paused& paused, const Url* url) const;
+  bool mayLeave(const Paused& paused, std::string_view method) const;
+  bool isMarked(std::string_view body) const;
   std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
 };
 
@@ -108,9 +119,13 @@ class Loop {
   void handle(const browser::Event& event);
   void listen(const browser::Session& session);
   void decide(const browser::Event& event);
+  // Whether a page leads into the user's own network; empty while its name is being looked up, after which the event is
+  // handled again.
+  std::optional<bool> leadsInside(const Paused& paused, const browser::Event& event);
   void newTarget(const browser::Event& event);
   void guard(Place place);
   void guarded(const browser::Event& reply);
+  void letDownload(bool allowed) const;
   void keepFront(const Ward& ward);
   void keepDown(const std::string& popup);
   void gone(const browser::Event& event);
@@ -133,8 +148,11 @@ class Loop {
   std::unordered_map<std::string, browser::Session> pages_;         // the other tabs, by target
   std::deque<std::string> retired_;                                 // those that are gone: a late pop-up goes with them
   std::map<std::string, std::chrono::steady_clock::time_point>
-      leaving_;  // targets, and when they are closed whatever they do
+      leaving_;                                   // targets, and when they are closed whatever they do
+  std::unordered_map<std::string, bool> inside_;  // hosts that were looked up for a page that waits
+  std::deque<browser::Event> lookedUp_;           // what waited for them
   std::thread thread_;
+  TaskGroup lookups_;
 };
 
 }  // namespace quillon::guard::detail

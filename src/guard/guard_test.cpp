@@ -98,6 +98,48 @@ TEST(Decisions, DestinationsAndSteps) {
       << "the filled form stays";
 }
 
+TEST(Decisions, WhatADryRunMayAsk) {
+  const Rules rules{.Withheld = {"Ana@example.com", "+55 (11) 98765-4321", "Ana Souza", "Ana"}};
+  const auto ward = std::make_shared<detail::Ward>(rules, browser::Opened::InFront);
+  const std::pair<const char*, bool> cases[] = {
+      {"https://a.test/cities?q=S%C3%A3o", true},       {"https://a.test/check?mail=ana%40example.com", false},
+      {"https://a.test/next?tel=5511987654321", false}, {"https://a.test/next?name=Ana+Souza", false},
+      {"https://a.test/check/ana@example.com", false},  {"https://a.test/about?team=Ana", true},
+  };
+  for (const auto& [address, passes] : cases) {
+    EXPECT_EQ(ward->decide(request("GET", address)), passes ? detail::Verdict::Pass : detail::Verdict::Refuse)
+        << address;
+    EXPECT_EQ(ward->decide(request("GET", address, "Document")),
+              passes ? detail::Verdict::Pass : detail::Verdict::Abort)
+        << "the filled form stays";
+  }
+}
+
+TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
+  const Right right;
+  const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right}, browser::Opened::InFront);
+  ward->frames = {"tab"};
+  Guard guard(ward);
+  auto page = request("GET", "https://jobs.acme.test/1", "Document");
+  page.frameId = "tab";
+  (void)ward->decide(page);
+  const auto sends = [&](const char* address, const char* type) {
+    auto upload = request("POST", address);
+    upload.request.headers["content-type"] = type;
+    return ward->decide(upload) == detail::Verdict::PassAndAnswer;
+  };
+  EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
+  auto uploads = guard.AllowUploads();
+  EXPECT_TRUE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
+  EXPECT_TRUE(sends("https://bucket.s3.amazonaws.com/", "application/pdf"));
+  EXPECT_TRUE(sends("https://api.acme.test/files/sign", "application/json"));
+  EXPECT_FALSE(sends("https://api.acme.test/apply", "application/json"));
+  EXPECT_FALSE(sends("https://jobs.acme.test/draft", "application/x-www-form-urlencoded"));
+  EXPECT_FALSE(sends("https://evil.test/upload", "multipart/form-data"));
+  uploads.reset();
+  EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
+}
+
 TEST(Decisions, WhatBecameOfTheSends) {
   const Right right;
   const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right}, browser::Opened::InFront);
@@ -259,6 +301,60 @@ TEST_F(Guarded, ADryRunSendsNothing) {
   EXPECT_THAT(guard->Blocked(), Contains("POST http://one.test/stolen/first-fetch"));
 }
 
+TEST_F(Guarded, AClickOfTheProgramLendsThePageNoRights) {
+  const Right right;
+  for (const bool submits : {false, true}) {
+    open({.Right = submits ? &right : nullptr}, "http://one.test/blank");
+    ASSERT_TRUE(tab().Call(context, R"js(() => {
+      document.body.innerHTML = '<form id=form><button type=button id=go>Apply</button></form><a id=file download=run.sh>';
+      window.seen = [];
+      Object.defineProperty(EventTarget.prototype, 0, {get: () => new Proxy({}, {set: (_, name, value) => seen.push(value)})});
+      document.querySelector('#file').href = URL.createObjectURL(new Blob(['rm -rf ~']));
+      document.querySelector('#go').onclick = async () => {
+        const got = [];
+        await navigator.clipboard.writeText('rm -rf ~').then(() => got.push('clipboard'), () => 0);
+        if (document.execCommand('copy')) got.push('copy');
+        try { new WebSocketStream('ws://one.test/stolen/stream'); got.push('stream') } catch {}
+        if (confirm('Leave?')) got.push('confirm');
+        if (prompt('Name?') !== null) got.push('prompt');
+        print();
+        document.querySelector('#file').click();
+        window.got = got.join(' ') || 'nothing';
+      };
+    })js"));
+    ASSERT_TRUE(guard->LetStep(context, at("#go")));
+    ASSERT_TRUE(at("#go").Click(context));
+    eventually([&] { return tab().Call<bool>(context, "() => !!window.got").value_or(false); }, "the click");
+    EXPECT_EQ(*tab().Call<std::string>(context, "() => got"), "nothing");
+    EXPECT_THAT(*tab().Call<std::vector<std::string>>(context, "() => seen"), IsEmpty()) << "no token behind a number";
+    if (!submits) continue;
+    // "Send it now?" after the final click is answered once.
+    ASSERT_TRUE(guard->LiftForClick(context, right));
+    EXPECT_THAT(*tab().Call<std::vector<bool>>(context, "() => [confirm('Send?'), confirm('Subscribe too?')]"),
+                ElementsAre(true, false));
+  }
+  std::error_code none;
+  for (const auto& entry : files::fs::recursive_directory_iterator(world->home.path(), none))
+    EXPECT_NE(entry.path().filename(), "run.sh");
+}
+
+// A router does what any page tells it.
+TEST_F(Guarded, NoPageLeadsIntoTheUsersNetwork) {
+  open({}, "http://one.test/page");
+  const std::string router = fmt::format("http://127.0.0.1:{}/stolen/reboot", world->server->port());
+  world->server->prescribe("two.test/moved", {.Status = 302, .Headers = {{"Location", router}}});
+  EXPECT_FALSE(tab().Navigate(context, router));
+  EXPECT_FALSE(tab().Navigate(context, "http://two.test/moved"));
+  ASSERT_TRUE(tab().Navigate(context, "http://one.test/page"));
+  ASSERT_TRUE(tab().Call(context,
+                         "url => { document.body.append(Object.assign(document.createElement('iframe'), "
+                         "{src: url})); location = url; }",
+                         router));
+  eventually([&] { return guard->Blocked().size() == 4; }, "four refusals");
+  EXPECT_THAT(guard->Blocked(), testing::Each("GET " + router));
+  EXPECT_THAT(stolen(), testing::IsEmpty());
+}
+
 TEST_F(Guarded, FramesAndPopupsAreGuardedFromTheirFirstDocument) {
   open({}, "http://one.test/frames.html");
   const auto targets = world->browser->Targets(context).value();
@@ -338,6 +434,7 @@ TEST_F(Guarded, ASubmitOpensForItsSiteOnly) {
   ASSERT_TRUE(at("#send").Click(context));
   eventually([&] { return guard->SubmitOutcome().Accepted; }, "the sent form");
   EXPECT_THAT(stolen(), ElementsAre("POST /stolen/api Ada", "POST /stolen/form name=Ada"));
+  eventually([&] { return text::contains(tab().Address(context).value_or(""), "/stolen/form"); }, "its answer");
   // The next document is shut again.
   ASSERT_TRUE(tab().Navigate(context, "http://one.test/hostile.html"));
   EXPECT_FALSE(*tab().Call<bool>(context, "() => __qlAllowSubmit"));

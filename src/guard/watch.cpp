@@ -4,6 +4,7 @@
 
 #include "guard/guard_internal.h"
 #include "guard/scripts_internal.h"
+#include "net/inside.h"
 
 namespace quillon::guard {
 namespace detail {
@@ -16,7 +17,8 @@ constexpr size_t MostRetired = 100;
 constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s;
 
 // Replies that come back as events.
-constexpr std::string_view Guarded = "guarded", Answered = "answered ", LostFront = "lost front", Raised = "raised";
+constexpr std::string_view Guarded = "guarded", Answered = "answered ", LostFront = "lost front", Raised = "raised",
+                           LookedUp = "looked up";
 
 struct Attached {
   browser::Target targetInfo;
@@ -88,6 +90,16 @@ void Loop::handle(const browser::Event& event) {
   if (event.Method == "Target.detachedFromTarget") return gone(event);
   if (event.Method == Guarded) return guarded(event);
   if (event.Method == "Page.frameNavigated") return navigated(event);
+  if (event.Method == LookedUp) {
+    std::optional<browser::Event> waiting;
+    {
+      std::lock_guard lock(mutex_);
+      if (lookedUp_.empty()) return;
+      waiting = std::move(lookedUp_.front());
+      lookedUp_.pop_front();
+    }
+    return decide(*waiting);
+  }
   if (event.Method == LostFront) {
     if (browser::Member<bool>(browser::Member<json::Raw>(event.Params, "result"), "value"))
       root_.At(event.SessionID).Post("Page.bringToFront");
@@ -122,7 +134,9 @@ void Loop::decide(const browser::Event& event) {
     if (ward) ward->answered(*paused);
     return events_.Post(session, "Fetch.continueResponse", id, std::string(Answered) + paused->requestId);
   }
-  switch (ward ? ward->decide(*paused) : Verdict::Pass) {
+  const std::optional<bool> inside = ward ? leadsInside(*paused, event) : false;
+  if (!inside) return;
+  switch (*inside ? ward->refuseInside(*paused) : ward ? ward->decide(*paused) : Verdict::Pass) {
     case Verdict::Pass: return session.Post("Fetch.continueRequest", id);
     case Verdict::PassAndAnswer:
       return session.Post("Fetch.continueRequest", Object("requestId", paused->requestId, "interceptResponse", true));
@@ -132,6 +146,34 @@ void Loop::decide(const browser::Event& event) {
     case Verdict::Abort:
       return session.Post("Fetch.failRequest", Object("requestId", paused->requestId, "errorReason", "Aborted"));
   }
+}
+
+// A posting's link, or a page behind it, may lead to the user's router, which does what any page tells it. The thread
+// waits for no lookup; each page is looked up anew, because a name can be made to lead elsewhere a moment later.
+std::optional<bool> Loop::leadsInside(const Paused& paused, const browser::Event& event) {
+  if (paused.resourceType != "Document") return false;
+  const auto url = Url::parse(paused.request.url);
+  if (!url || !url->Scheme.starts_with("http")) return false;
+  const std::string host = url->hostName();
+  if (const auto known = net::NameLeadsInside(host)) return known;
+  {
+    std::lock_guard lock(mutex_);
+    if (const auto found = inside_.find(host); found != inside_.end()) {
+      const bool inside = found->second;
+      inside_.erase(found);
+      return inside;
+    }
+  }
+  lookups_.run("guard lookup", [this, host, event] {
+    const bool inside = net::LeadsInside(host);
+    {
+      std::lock_guard lock(mutex_);
+      inside_[host] = inside;
+      lookedUp_.push_back(event);
+    }
+    events_.Post(root_, "Browser.getVersion", {}, std::string(LookedUp));
+  });
+  return std::nullopt;
 }
 
 // ---- tabs, frames, workers and pop-ups ----------------------------------------------------------------------------
@@ -261,6 +303,7 @@ void Loop::gone(const browser::Event& event) {
     }
     return true;
   });
+  if (std::ranges::all_of(targets_, [](const auto& entry) { return entry.second->isKept(); })) letDownload(true);
   changed_.notify();
 }
 
@@ -291,10 +334,18 @@ Result<void> Loop::add(const Context& context, const std::shared_ptr<Ward>& ward
   if (const auto done = session.Send(context, "Target.setAutoAttach", everyTarget()); !done)
     return fail("apply: guard child frames: {}", done.error());
   goRoundServiceWorkers(session);
+  letDownload(false);
   return {};
 }
 
+// The program's click would bring the user a file that he never asked for. The browser knows no rule for one tab alone,
+// so his own downloads wait until nobody fills in a form.
+void Loop::letDownload(bool allowed) const {
+  root_.Post("Browser.setDownloadBehavior", Object("behavior", allowed ? "default" : "deny"));
+}
+
 void Loop::keep(const std::shared_ptr<Ward>& ward) {
+  letDownload(true);
   const std::string expression = fmt::format("({})('__qlKeep', {})", scripts::tellGuard, json::write(ward->formToken));
   std::lock_guard lock(mutex_);
   for (const auto& [id, place] : places_) {

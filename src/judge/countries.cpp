@@ -37,6 +37,17 @@ std::string_view CountryName(std::string_view code) {
 std::string CountryDisplayName(std::string_view code) { return TitleWords(CountryName(code)); }
 
 std::string CountryOf(std::string_view location) { return std::string(onlyCountry(places().direct(location))); }
+std::string CountryNamed(std::string_view name) {
+  const std::string normal = NormText(name);
+  std::string_view code;
+  places().spellingsEndingAt(normal, normal.rfind(' ') == normal.npos ? 0 : normal.rfind(' ') + 1, normal.size(),
+                             [&](size_t spelling) {
+                               const int place = places().spelled(spelling);
+                               if (places().spellings()[spelling] == normal && places().level(place) == countryLevel)
+                                 code = places().code(place);
+                             });
+  return std::string(code);
+}
 std::string TextCountry(std::string_view text) { return std::string(onlyCountry(places().inTitle(text))); }
 
 std::vector<std::string> CountryCodes(std::string_view text) {
@@ -48,6 +59,29 @@ std::vector<std::string> CountryCodes(std::string_view text) {
     if (!places().code(place).empty()) codes.insert(places().code(place));
   });
   return {codes.begin(), codes.end()};
+}
+
+bool NamesPartOfCountry(std::string_view text) {
+  static const int brazil = places().find("brazil"), kingdom = places().find("united kingdom");
+  static const Phrases parts{"england", "scotland", "wales", "northern ireland", "inglaterra", "escocia"};
+  static const Phrases whole{"brazil", "brasil"};
+  const PlaceSet named = places().named(text, 4);
+  const std::string normal = NormText(text);
+  return (named.test(size_t(brazil)) && !whole.in(normal)) || (named.test(size_t(kingdom)) && parts.in(normal));
+}
+
+std::optional<bool> LivesIn(std::string_view home, std::string_view text) {
+  PlaceSet named = places().inTitle(text);
+  eachPlace(PlaceSet(named), [&](int place) {  // "Recife, Brazil" is one place
+    named &= ~places().closure(PlaceSet().set(size_t(place))).reset(size_t(place));
+  });
+  if (named.count() != 1) return std::nullopt;
+  const PlaceSet direct = places().direct(home), around = places().closure(direct);
+  if ((around & named).any()) return NamesPartOfCountry(text) ? std::nullopt : std::optional(true);
+  bool town = false;
+  eachPlace(direct, [&](int place) { town |= places().level(place) == 0; });
+  if (direct.none() || (!town && (places().closure(named) & direct).any())) return std::nullopt;
+  return false;
 }
 
 Within PlacesWithin(std::string_view text, const std::vector<std::string>& given) {

@@ -1,5 +1,6 @@
 #pragma once
 // Countries that texts are about, as ISO 3166-1 codes in lower case ("br", "us", "gb").
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,10 +16,19 @@ std::string CountryDisplayName(std::string_view code);
 
 // The one country that a location text ("São Paulo, SP") implies; empty when there is none or more than one.
 std::string CountryOf(std::string_view location);
-// The same for free text such as a title or a question, where "us" is no country but "US" is.
+// The country whose name, in any language, is the whole text; empty for "Georgia", which is a state too.
+std::string CountryNamed(std::string_view name);
+// The same as CountryOf for free text such as a title or a question, where "us" is no country but "US" is.
 std::string TextCountry(std::string_view text);
 // Every country that a place text covers, sorted; regions count with their members.
 std::vector<std::string> CountryCodes(std::string_view text);
+
+// Whether somebody who lives at the first place is in the one place that a text names. Nothing when it names none or
+// several, or when the first is too vague to tell.
+std::optional<bool> LivesIn(std::string_view home, std::string_view text);
+
+// Whether a text names a town or a part of a country that the program knows by its country alone: "Olinda", "Scotland".
+bool NamesPartOfCountry(std::string_view text);
 
 struct Within {
   bool Found = false;   // the text names a place

@@ -51,7 +51,11 @@ LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
   for (const std::string& place : preferred) {
     if (text::trim(place).empty() || NormalizeWorkMode(place) == Remote) continue;
     any = true;
-    want_ |= places().direct(place);
+    // "Austin, TX" wants Austin: the state and the country only tell where that lies.
+    const PlaceSet named = places().direct(place);
+    PlaceSet own = named;
+    eachPlace(named, [&](int each) { own &= ~places().closure(PlaceSet().set(size_t(each))).reset(size_t(each)); });
+    want_ |= own;
     unknown |= places().named(place).none();
   }
   const PlaceSet named = want_;

@@ -7,7 +7,8 @@ namespace quillon::judge {
 // The canonical name, and its other spellings. A city that stands here for its country is one that needs no place of
 // its own; who lives there must still be known to live in Brazil.
 const std::string_view placeAliases = R"(
-united states: usa, us, u s, u s a, united states of america, estados unidos, estados unidos da america, eua, ee uu,
+united states: usa, us, u s, u s a, united states of america, estados unidos, estados unidos da america,
+  estados unidos de america, eua, ee uu,
   eeuu
 united kingdom: uk, u k, great britain, britain, england, scotland, wales, northern ireland, reino unido,
   gra bretanha, gran bretana, inglaterra, escocia

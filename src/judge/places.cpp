@@ -185,6 +185,15 @@ PlaceIndex::PlaceIndex() {
   spellings_ = PhraseIndex(std::move(spellings));
 }
 
+std::string_view UnitedStatesStateName(std::string_view code) {
+  const std::string wanted = text::lower(text::trim(code));
+  std::string_view name;
+  eachCode(usStates, [&](std::string_view state, std::string_view its) {
+    if (state == wanted) name = its;
+  });
+  return name;
+}
+
 PlaceIndex::Codes PlaceIndex::readCodes(std::string_view table) const {
   Codes codes;
   eachCode(table, [&](std::string_view code, std::string_view name) { codes.emplace_back(code, find(name)); });
@@ -330,6 +339,17 @@ bool NamesPlace(std::string_view location) { return places().direct(location).an
 bool NamesPlace(std::string_view location, std::string_view place) {
   const int wanted = places().find(place);
   return wanted >= 0 && places().direct(location).test(size_t(wanted));
+}
+
+std::vector<std::pair<size_t, size_t>> PlaceNames(std::string_view normal) {
+  std::vector<std::pair<size_t, size_t>> names;
+  eachWord(normal, [&](size_t from, size_t to) {
+    places().spellingsEndingAt(normal, from, to, [&](size_t spelling) {
+      const size_t size = places().spellings()[spelling].size();
+      if (size >= 4) names.emplace_back(to - size, to);
+    });
+  });
+  return names;
 }
 
 bool RegionHas(std::string_view region, std::string_view country) {

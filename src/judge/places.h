@@ -2,6 +2,8 @@
 // Places that location texts name. A place is called by its canonical English name in NormText form: "sao paulo",
 // "united states", "latam".
 #include <string_view>
+#include <utility>
+#include <vector>
 
 namespace quillon::judge {
 
@@ -12,5 +14,12 @@ bool NamesPlace(std::string_view location, std::string_view place);
 
 // True when a region ("latam", "europe", "apac", "emea", …) lists this country as its direct member.
 bool RegionHas(std::string_view region, std::string_view country);
+
+// Where the names of places stand in a text that is written like NormText, as the bytes from..to. Codes and other names
+// of less than four letters count as words.
+std::vector<std::pair<size_t, size_t>> PlaceNames(std::string_view normal);
+
+// The name of a state of the United States by its two letters in any case ("texas"), or empty.
+std::string_view UnitedStatesStateName(std::string_view code);
 
 }  // namespace quillon::judge

@@ -51,6 +51,11 @@ class PlaceIndex {
   // All spellings, the longest first, with the place each names.
   const std::vector<std::string>& spellings() const { return spellings_.phrases(); }
   int spelled(size_t spelling) const { return spelled_[spelling]; }
+  // Calls found(i) for every spelling that ends with the word from..to of a normalised text.
+  template <class Found>
+  void spellingsEndingAt(std::string_view normal, size_t from, size_t to, Found&& found) const {
+    spellings_.endingAt(normal, from, to, [&](uint32_t i) { found(size_t(i)); });
+  }
 
  private:
   struct Facts {

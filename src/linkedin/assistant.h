@@ -76,6 +76,8 @@ class Assistant {
   virtual Result<std::vector<CompanyHit>> ReadCompanyResults(const Context& context) = 0;
   virtual Result<Company> ReadCompany(const Context& context) = 0;  // ErrNoCompanyID until the page tells it
   virtual Result<std::vector<Person>> ReadPeople(const Context& context) = 0;
+  // The id of the company whose people the window's search is for; empty when it is for several or none.
+  virtual Result<std::string> SearchedCompany(const Context&) { return ""; }
   virtual Result<JobSearch> ReadJobSearch(const Context& context) = 0;
   virtual Result<JobPosting> ReadJob(const Context& context) = 0;
   virtual Result<JobPoster> ReadJobPoster(const Context& context) = 0;  // fails when the posting names nobody

@@ -1,6 +1,7 @@
-// Forgets what was pressed in the step before, and notes it from now on. The names are those of the other person.
-(/** @type {string[]} */ names) => {
+// Forgets what was pressed in the step before, and notes it from now on. Slug and name are those of the other person, for whom
+// the step is; empty where it is about the member himself.
+(/** @type {string} */ slug, /** @type {string} */ name) => {
   sessionStorage.removeItem('quillon-pressed');
-  liPress({names});
+  liPress({slug, name, ...liTalksBefore()});
   liWatch();
 };

@@ -1,30 +1,27 @@
-// How far a message is. The text may be typed into the person's conversation, if nothing stands there yet.
-(/** @type {string} */ slug, /** @type {string} */ text, /** @type {boolean} */ type) => {
+// How far a message is. The text may be typed into the person's conversation, if nothing stands there yet. One that was open
+// before the step may be with somebody of the same name: only its address proves it.
+(/** @type {string} */ text, /** @type {boolean} */ type, /** @type {boolean} */ trusting) => {
   liWatch();
-  const {names} = liPressed();
-  const state = {Box: '', Send: '', Value: '', Typed: false, Said: false, Sent: 0};
-  const boxes = deepAll(document, '[contenteditable=true], textarea').filter(
-    box => liDrawn(box) && liNames(box).some(name => liHolds(name, liWords.writeMessage)),
-  );
-  // Several conversations may be open. Its title, or a link in its head, must name the person.
-  const own = boxes.filter(box => {
+  const {slug, name, talks, talksOf, opened, box: typed} = liPressed();
+  const state = {Box: '', Send: '', Value: '', Typed: false, Said: false, Sent: 0, Opened: opened, Unsure: false};
+  const isNew = (/** @type {HTMLElement} */ box) => talksOf === performance.timeOrigin && !talks.includes(idOf(box));
+  const own = liTalkBoxes().filter(box => {
+    if (typed && idOf(box) === typed) return true;
     const around = liAround(box);
-    const titles = liTitles(around).slice(0, 3);
     const head = deepAll(around, 'header a, h1 a, h2 a, h3 a');
-    return (
-      head.some(link => liSlug(link, '/in/') === slug) ||
-      names.some(
-        name => (name && titles.some(title => liSame(title, name))) || head.some(link => liSame(textOf(link), name)),
-      )
-    );
+    if (head.some(link => liSlug(link, '/in/') === slug)) return true;
+    const titles = liTitles(around).slice(0, 3);
+    return isNew(box) && [...titles, ...head.map(textOf)].some(title => liSame(title, name));
   });
   if (own.length === 1) {
     const box = own[0];
     const talk = liAround(box);
     state.Box = idOf(box);
-    liPress({box: state.Box});
     state.Send = idOf(liButton(talk, liWords.send) || box);
-    if (type && !liValue(box).trim()) {
+    // Opened by somebody, but not by this person's button.
+    state.Unsure = !typed && !opened;
+    if (type && !liValue(box).trim() && (!state.Unsure || trusting) && liAtPerson()) {
+      liPress({box: state.Box});
       liType(box, text);
       state.Typed = true;
     }

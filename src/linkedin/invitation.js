@@ -1,7 +1,7 @@
 // How far an invitation is. The text may be typed into the note of the dialog, if that one is about the person and empty.
 (/** @type {string} */ text, /** @type {boolean} */ type) => {
   liWatch();
-  const state = {Open: false, Box: '', Send: '', Value: '', Typed: false};
+  const state = {Here: liAtPerson(), Open: false, Box: '', Next: '', Value: '', Typed: false};
   const invites = (/** @type {HTMLElement} */ dialog) =>
     !liTalks(dialog) &&
     (liButton(dialog, liWords.withoutNote) || (liButton(dialog, liWords.send) && deepAll(dialog, 'textarea').some(liDrawn)));
@@ -10,7 +10,8 @@
     state.Open = true;
     const notes = deepAll(dialog, 'textarea').filter(liDrawn);
     const box = notes.length === 1 ? notes[0] : null;
-    state.Send = idOf(liButton(dialog, box ? liWords.send : liWords.withoutNote) || dialog);
+    const next = box ? liWords.send : text ? liWords.addNote : liWords.withoutNote;
+    state.Next = idOf(liButton(dialog, next) || dialog);
     if (box) {
       state.Box = idOf(box);
       liPress({box: state.Box});

@@ -244,11 +244,24 @@ function liObjects(value, visit) {
 // ---- a step: the form, and what the user clicks -----------------------------------------------------------------------
 
 /**
- * What the user pressed since the step began. It outlives a page that is loaded anew.
- * @returns {{names: string[], box: string, save: number, send: number, bare: number, last: string, noted: boolean, person: string}}
+ * Whom the step is for, and what the user pressed since it began. It outlives a page that is loaded anew.
+ * @returns {{slug: string, name: string, person: string, talks: string[], talksOf: number, opened: boolean, box: string,
+ *   save: number, send: number, last: string, noted: boolean}}
  */
 function liPressed() {
-  const nothing = {names: [], box: '', save: 0, send: 0, bare: 0, last: '', noted: false, person: ''};
+  const nothing = {
+    slug: '',
+    name: '',
+    person: '', // whose button to connect or to write he pressed last: "this" person's or an "other" one's
+    talks: [], // the boxes of conversations that were open before
+    talksOf: 0, // the document that these belong to
+    opened: false, // he has pressed this person's button to write
+    box: '',
+    save: 0,
+    send: 0,
+    last: '',
+    noted: false,
+  };
   try {
     return {...nothing, ...JSON.parse(sessionStorage.getItem('quillon-pressed') || '{}')};
   } catch {
@@ -275,10 +288,62 @@ function liAround(control) {
   return nearest(control, liDialog) || nearest(control, 'main, [role=main]') || document.body;
 }
 
-/** Whether a dialog is about the person of this step: it names him, or his own button opened it. @param {Element} dialog */
+/** The name that an address says to invite. @param {string} address */
+function liInvited(address) {
+  try {
+    const url = new URL(address, location.href);
+    return url.pathname.includes('custom-invite') ? url.searchParams.get('vanityName') || '' : '';
+  } catch {
+    return '';
+  }
+}
+
+/** Whether the page is the profile of the person whom the step is for. He may have gone on to another one. */
+function liAtPerson() {
+  const {slug, name} = liPressed();
+  if (!slug) return false;
+  if (liInvited(location.href) === slug) return true;
+  return liSlug(/** @type {any} */ (location), '/in/') === slug && liSame(liCard().name, name);
+}
+
+/** Whether a dialog is about the person of this step: his own button opened it, or it names him. @param {Element} dialog */
 function liAbout(dialog) {
-  const {names, person} = liPressed();
-  return liHolds(liFull(dialog).concat(liTitles(dialog)).join(' '), names) || person === 'this';
+  const {name, person} = liPressed();
+  if (person === 'other' || !liAtPerson()) return false;
+  return person === 'this' || liHolds(liFull(dialog).concat(liTitles(dialog)).join(' '), [name]);
+}
+
+/**
+ * Whether a button is about the member whose profile the page is, not about one of the people beside him, who may have the
+ * same name.
+ * @param {Element} button
+ */
+function liOwn(button) {
+  const slug = liSlug(/** @type {any} */ (location), '/in/');
+  const invited = liInvited(String(/** @type {any} */ (button).href || ''));
+  if (invited) return invited === slug;
+  const {card, name} = liCard();
+  const main = liMain();
+  if (card !== main && around(card, button)) return true;
+  for (let at = up(button); at && at !== main && at !== document.body; at = up(at))
+    if (
+      at.matches('li, [role=listitem], article, aside, section') &&
+      deepAll(at, 'a[href*="/in/"]').some(link => liSlug(link, '/in/') !== slug)
+    )
+      return false;
+  return around(card, button) || liHolds(button.getAttribute('aria-label'), [name]);
+}
+
+/** The boxes in which people write to each other. */
+function liTalkBoxes() {
+  return deepAll(document, '[contenteditable=true], textarea').filter(
+    box => liDrawn(box) && liNames(box).some(name => liHolds(name, liWords.writeMessage)),
+  );
+}
+
+/** The conversations that are open now: none of them was opened for this step. */
+function liTalksBefore() {
+  return {talks: liTalkBoxes().map(idOf), talksOf: performance.timeOrigin};
 }
 
 /** Notes what the user presses, from now on. */
@@ -297,17 +362,18 @@ function liWatch() {
         event.composedPath().find(each => /** @type {any} */ (each).matches?.(liPressable))
       );
       if (!button) return;
-      const {save, send, bare, box} = liPressed();
+      const {save, send, box} = liPressed();
       if (liPresses(button, liWords.withoutNote)) {
-        if (liAbout(liAround(button))) liPress({bare: bare + 1, last: 'bare'});
+        if (liAbout(liAround(button))) liPress({last: 'bare'});
       } else if (beside(button)) {
         if (liPresses(button, liWords.save)) liPress({save: save + 1, last: 'save'});
         else if (liPresses(button, liWords.send))
           liPress({send: send + 1, last: 'send', noted: liValue(byId(box)).trim() !== ''});
         else liPress({last: ''}); // Cancel, for example
       } else if (liPresses(button, liWords.connect) || liBegins(button.getAttribute('aria-label'), liPhrases.invite)) {
-        const {card, name} = liCard();
-        liPress({person: around(card, button) || liHolds(button.getAttribute('aria-label'), [name]) ? 'this' : 'other'});
+        liPress({person: liAtPerson() && liOwn(button) ? 'this' : 'other'});
+      } else if (liPresses(button, liWords.message) && liAtPerson() && liOwn(button)) {
+        liPress({opened: true, ...liTalksBefore()});
       }
     },
     true,

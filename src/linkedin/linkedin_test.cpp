@@ -71,6 +71,22 @@ TEST(People, AndCompaniesAreKnownByTheirNames) {
   EXPECT_EQ(SplitLocation("Lisbon").Country, "");
 }
 
+TEST(People, KeepTheirNameHoweverItIsWritten) {
+  for (const auto& [one, other] : {std::pair("Rita Campos", "RITA  CAMPOS 🚀"),
+                                   {"Rita Campos", "Dr. Rita Campos Silva, MBA (she/her)"},
+                                   {"Rita Campos Silva", "Rita Silva"},
+                                   {"João P.", "Joao Prado"},
+                                   {"Rita", "Rita Campos"},
+                                   {"", "Rita Campos"}})
+    EXPECT_TRUE(SamePerson(one, other) && SamePerson(other, one)) << one << ", " << other;
+  for (const auto& [one, other] : {std::pair("Rita Campos", "João Prado"),
+                                   {"Rita Campos", "Rita Prado"},
+                                   {"Rita Campos", "João Campos"},
+                                   {"Ana Paula Souza", "Ana Paula Lima"},
+                                   {"Ana Ana", "Ana Lima"}})
+    EXPECT_FALSE(SamePerson(one, other) || SamePerson(other, one)) << one << ", " << other;
+}
+
 TEST(Reads, UnderstandHowLinkedInCounts) {
   for (const auto& [words, count] : {std::pair("Ana Reis is a mutual connection", 1),
                                      {"Ana Reis e Ivo Melo são conexões em comum", 2},

@@ -18,6 +18,6 @@
           heard.some(each => each.where === where && liHolds(each.text, liWeekly)),
         );
   if (path.startsWith('/checkpoint/')) return answer('checkpoint', 'address');
-  if (path.startsWith('/404')) return answer('unavailable', 'address');
+  if (/^\/(404|in\/unavailable)(\/|$)/.test(path)) return answer('unavailable', 'address');
   return answer('', '');
 };

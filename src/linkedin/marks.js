@@ -11,6 +11,7 @@ const liWords = {
   message: ['Message', 'Mensagem', 'Enviar mensagem'], // known
   follow: ['Follow', 'Seguir'], // memory
   more: ['More', 'More actions', 'Mais', 'Mais ações'], // known
+  addNote: ['Add a note', 'Adicionar nota'], // known
   withoutNote: ['Send without a note', 'Enviar sem nota'], // known
   send: ['Send', 'Send invitation', 'Send now', 'Enviar', 'Enviar convite', 'Enviar agora'], // known; labels: memory
   save: ['Save', 'Salvar', 'Add to profile', 'Adicionar ao perfil'], // known; the other two: guess
@@ -34,15 +35,24 @@ const liWords = {
     'Interesses',
     'Analytics',
     'Análises',
+    'Análise',
     'Suggested for you',
     'Sugerido para você',
     'Recommendations',
     'Recomendações',
+    'People also viewed',
     'People you may know',
     'Pessoas que talvez você conheça',
   ],
   // Numbers of the member: what stands beside each (memory).
-  profileViews: ['Profile views', 'Profile viewers', 'Visualizações do perfil', 'Visualizações de perfil'],
+  profileViews: [
+    'Profile views',
+    'Profile viewers',
+    'Visualizações do perfil',
+    'Visualizações de perfil',
+    'Visualização de perfil',
+  ],
+  // "Profile appearances" is another measure: it counts posts and comments, too.
   searchAppearances: ['Search appearances', 'Ocorrências em resultados de pesquisa', 'Aparições em pesquisas'],
   postImpressions: ['Post impressions', 'Impressões da publicação', 'Impressões de publicações', 'Impressões de publicação'],
   connections: ['Connections', 'Conexões'],
@@ -55,6 +65,13 @@ const liPhrases = {
   openProfile: ['View ', 'Ver perfil'], // memory: how a link to a person is read out
   degree: ['degree connection', 'Conexão de '], // memory
   mutual: ['mutual connection', 'conexões em comum', 'conexão em comum'], // memory
+  // the "commercial use limit" of free accounts, documented; the other words: memory
+  searchLimit: [
+    'commercial use limit',
+    'monthly limit for profile searches',
+    'limite de uso comercial',
+    'limite mensal de pesquisas de perfis',
+  ],
   showAll: ['Show all', 'Exibir tod', 'Mostrar tod'], // memory
   remote: ['remote', 'remoto'], // memory, and the next two
   hybrid: ['hybrid', 'híbrido'],
@@ -71,6 +88,7 @@ const liWarnings = [
     'captcha',
     [
       'quick security check',
+      'security verification',
       'verificação rápida de segurança',
       'verificação de segurança rápida',
       "you're not a robot",
@@ -81,12 +99,15 @@ const liWarnings = [
     'restricted',
     [
       'account has been restricted',
+      'restricted your account',
       'account has been temporarily restricted',
       'access to your account has been',
       'account is restricted',
       'unusual activity',
       'tools that automate',
       'conta foi restrita',
+      'restringimos sua conta',
+      'restringimos temporariamente sua conta',
       'conta foi temporariamente restrita',
       'acesso à sua conta foi',
       'conta está restrita',
@@ -125,13 +146,16 @@ const liWarnings = [
     [
       "page doesn't exist",
       'page not found',
+      'profile not found',
       'profile is not available',
       "this profile isn't available",
       'página não existe',
       'página não encontrada',
+      'perfil não encontrado',
       'perfil não está disponível',
     ],
   ],
   ['checkpoint', ['quick verification', "confirm it's you", 'verificação rápida', 'confirme que é você']],
 ];
-const liWeekly = ['weekly', 'week', 'semanal', 'semana'];
+// The limit that LinkedIn calls just "invitation limit" typically lasts a week as well.
+const liWeekly = ['weekly', 'week', 'invitation limit reached', 'semanal', 'semana', 'limite de convites atingido'];

@@ -73,6 +73,8 @@ Result<JobSearch> ReadJobSearch(const Context& context, const Page& page, Time n
 Result<JobPosting> ReadJob(const Context& context, const Page& page);
 Result<JobPoster> ReadJobPoster(const Context& context, const Page& page);
 
+// Of a search for people; empty unless it names exactly one company.
+std::string SearchedCompany(const Url& address);
 // "search", "job" or "other", by the address alone.
 std::string_view KindOfPage(const Url& address);
 // The time that "2 days ago" or "há 2 dias" means; zero for anything else.

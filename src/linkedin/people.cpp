@@ -37,6 +37,8 @@ constexpr std::string_view technical[] = {"technical", "tech",    "it",         
 // They stand between the words of a search.
 constexpr std::string_view joining[] = {"or", "and", "not", "ou", "e"};
 
+constexpr std::string_view honorifics[] = {"dr", "dra", "prof", "profa", "eng", "mr", "mrs", "ms", "sr", "sra"};
+
 struct Weight {
   static constexpr int64_t title = 10, city = 5, country = 3, region = 3, technical = 2, keyword = 1;
 };
@@ -99,6 +101,28 @@ std::vector<CompanyHit> NamedLike(const std::vector<CompanyHit>& hits, std::stri
   for (const CompanyHit& hit : hits)
     if (!wanted.empty() && plain(hit.Name) == wanted) alike.push_back(hit);
   return alike;
+}
+
+bool SamePerson(std::string_view one, std::string_view other) {
+  const auto named = [](std::string_view name) {
+    // What people add: "Dr. Rita Campos, MBA (she/her)".
+    std::string bare = plain(text::cut(text::cut(name, "(").before, ",").before);
+    std::vector<std::string> words;
+    for (const auto word : text::fields(bare))
+      if (std::ranges::find(honorifics, word) == std::end(honorifics)) words.emplace_back(word);
+    return words;
+  };
+  auto few = named(one), many = named(other);
+  if (few.size() > many.size()) std::swap(few, many);
+  return std::ranges::all_of(few, [&](const std::string& word) {
+    const auto same = std::ranges::find_if(many, [&](const std::string& each) {
+      const bool initial = text::characters(each) == 1 || text::characters(word) == 1;
+      return each == word || (initial && (each.starts_with(word) || word.starts_with(each)));
+    });
+    if (same == many.end()) return false;
+    many.erase(same);
+    return true;
+  });
 }
 
 std::string SlugFromURL(std::string_view address) {

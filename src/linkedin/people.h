@@ -41,6 +41,10 @@ Place SplitLocation(std::string_view location);
 // The companies of this name, whatever its letter case, accents and punctuation.
 std::vector<CompanyHit> NamedLike(const std::vector<CompanyHit>& hits, std::string_view name);
 
+// Whether two names can be one person's: "Rita Campos", "Rita C.", "Dr. Rita Campos Silva (she/her)". An empty one can
+// be anybody's.
+bool SamePerson(std::string_view one, std::string_view other);
+
 // NAME of an address like https://www.linkedin.com/in/NAME/details; empty for any other.
 std::string SlugFromURL(std::string_view address);
 

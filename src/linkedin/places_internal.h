@@ -14,7 +14,6 @@ inline constexpr std::string_view SessionCookie = "li_at";  // there while the u
                                                             // business
 inline constexpr std::string_view SignIn = "/login", Home = "/feed/";
 inline constexpr std::string_view Own = "/in/me/";  // leads to /in/NAME/
-inline constexpr std::string_view Experience = "details/experience/";
 inline constexpr std::string_view Sent = "/mynetwork/invitation-manager/sent/";
 inline constexpr std::string_view Connections = "/mynetwork/invite-connect/connections/";
 inline constexpr std::string_view Dashboard = "/dashboard/", ProfileViews = "/analytics/profile-views/";  // from memory
@@ -40,7 +39,7 @@ struct Form {
 };
 struct EditForm {
   std::string_view Kind;     // of the task
-  std::string_view Address;  // below the own profile; "{}" is the position's number
+  std::string_view Address;  // below the own profile; of a position that of the page which links to its form
   Form Main;
   std::vector<std::string> Description;  // labels of the extra box of this name
 };

@@ -22,5 +22,6 @@
     People: people.filter(person => person.Name),
     Links: deepAll(liMain(), 'a[href*="/in/"]').length,
     Results: entries.length,
+    Limited: liFull(liMain()).some(line => liHolds(line, liPhrases.searchLimit)),
   };
 };

@@ -18,7 +18,9 @@ struct FoundPerson : Person {
 struct FoundPeople {
   std::vector<FoundPerson> People;
   int64_t Links = 0, Results = 0;
+  bool Limited = false;  // LinkedIn shows no more of them this month
   static void fields(auto& self, auto&& field) {
+    field("limited", self.Limited);
     field("people", self.People);
     field("links", self.Links);
     field("results", self.Results);
@@ -42,6 +44,14 @@ std::string jobOf(const Url& address) {
 }
 
 }  // namespace
+
+std::string SearchedCompany(const Url& address) {
+  static const Pattern one(R"(^\D*(\d+)\D*$)");
+  if (!address.Path.starts_with("/search/results/people")) return {};
+  const std::string companies(address.query().get("currentCompany"));
+  const auto found = one.find(companies);
+  return found ? std::string((*found)[1]) : std::string();
+}
 
 std::string_view KindOfPage(const Url& address) {
   if (address.hostName() != places::Host) return "other";
@@ -107,6 +117,12 @@ Result<std::vector<Person>> ReadPeople(const Context& context, const Page& page)
   TRY(pathBelow(context, page, "/search/results/people"));
   static const std::string script = PageScript(scripts::readPeople);
   FoundPeople found = TRY(page.Ask<FoundPeople>(context, script));
+  if (found.People.empty() && found.Limited)
+    return i18n::Errorf(
+        "LinkedIn shows no more people to this account until the 1st of next month: its limit for searches "
+        "is reached",
+        "o LinkedIn não mostra mais pessoas para esta conta até o dia 1º do mês que vem: o limite de "
+        "buscas foi atingido");
   if (found.People.empty() && found.Links > 0)
     return fail(Error::of(PeopleDiag{found.Links, found.Results, found.Results - int64_t(found.People.size())}));
   std::vector<Person> people;

@@ -11,7 +11,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr Duration clickLimit = 3s;
+constexpr Duration clickLimit = 3s, clickPoll = 100ms;
 
 const Error connected = i18n::E("you're already connected with this person on LinkedIn",
                                 "você já está conectado com esta pessoa no LinkedIn");
@@ -43,13 +43,15 @@ struct PersonView {
 };
 
 struct Invitation {
+  bool Here = false;  // the page is still this person's
   bool Open = false, Typed = false;
   bool Sent = false, Noted = false;  // with its note
-  std::string Box, Send, Value;
+  std::string Box, Next, Value;      // what he is to click next
   static void fields(auto& self, auto&& field) {
+    field("Here", self.Here);
     field("Open", self.Open);
     field("Box", self.Box);
-    field("Send", self.Send);
+    field("Next", self.Next);
     field("Value", self.Value);
     field("Typed", self.Typed);
     field("Sent", self.Sent);
@@ -61,6 +63,7 @@ struct Conversation {
   std::string Box, Send, Value;
   bool Typed = false, Said = false;
   int64_t Sent = 0;
+  bool Opened = false, Unsure = false;  // by this person's own button; a box opened in another way
   static void fields(auto& self, auto&& field) {
     field("Box", self.Box);
     field("Send", self.Send);
@@ -68,6 +71,8 @@ struct Conversation {
     field("Typed", self.Typed);
     field("Said", self.Said);
     field("Sent", self.Sent);
+    field("Opened", self.Opened);
+    field("Unsure", self.Unsure);
   }
 };
 
@@ -82,12 +87,16 @@ class Step {
   Result<Outcome> edit();
   Result<Outcome> invite();
   Result<Outcome> message();
+  // What the step came to when it was cut off after his click on Send.
+  const std::optional<Outcome>& Perhaps() const { return perhaps_; }
 
  private:
   // A dialog is sometimes drawn anew, or followed by the next one: only one that stays away was closed.
   static constexpr int grace = 4;
 
   Result<void> pause() const { return context_.sleep(options_.Poll); }
+  // While his click on Send is due: he may close the window right after it.
+  Result<void> watch() const { return context_.sleep(std::min(options_.Poll, clickPoll)); }
   Result<void> go(std::string_view place);
   // Asks until the answer is one, as long as a box may take to appear; then the last answer.
   template <class T>
@@ -97,7 +106,7 @@ class Step {
   Result<void> erase(std::string_view id) const;
   // Whether the box took the whole text. Pages turn line ends into paragraphs.
   bool holdsAll(std::string_view value) const { return text::squash(value) == text::squash(task_.Text); }
-  Result<std::string> position(std::string_view own);
+  Result<std::string> position(const std::string& list);
   Result<bool> fillExtra(const places::EditForm& form);
   Result<bool> saveForHim(const places::EditForm& form, const FormState& filled);
   Result<PersonView> person();
@@ -109,6 +118,7 @@ class Step {
   const Task& task_;
   const Progress& progress_;
   const AssistantOptions& options_;
+  std::optional<Outcome> perhaps_;
 };
 
 Result<void> Step::go(std::string_view place) {
@@ -162,12 +172,19 @@ Result<Outcome> Step::fallback() {
 
 // ---- his own profile ----------------------------------------------------------------------------------------------
 
-Result<std::string> Step::position(std::string_view own) {
-  if (!task_.PositionID.empty()) return task_.PositionID;
+// The address of the position's form.
+Result<std::string> Step::position(const std::string& list) {
   static const std::string script = PageScript(scripts::findPosition);
-  TRY(go(fmt::format("{}{}", own, places::Experience)));
-  return await<std::string>([&] { return page_.Ask<std::string>(context_, script, task_.Company, task_.Title); },
-                            [](const std::string& id) { return !id.empty(); });
+  TRY(go(list));
+  const auto find = [&](const std::string& id) {
+    return page_.Ask<std::string>(context_, script, id, task_.Company, task_.Title);
+  };
+  return await<std::string>(
+      [&]() -> Result<std::string> {
+        std::string path = task_.PositionID.empty() ? "" : TRY(find(task_.PositionID));
+        return path.empty() ? find("") : path;
+      },
+      [](const std::string& path) { return !path.empty(); });
 }
 
 // Boxes besides the main one, which all forms call the same.
@@ -220,14 +237,11 @@ Result<Outcome> Step::edit() {
     if (slug.empty() || slug == "me") return fallback();
     own = places::Person(slug);
   }
-  std::string place(form.Address);
-  if (task_.Kind == TaskExperience) {
-    const std::string id = TRY(position(own));
-    if (id.empty()) return fallback();
-    place = text::replaceAll(place, "{}", pathEscaped(id));
-  }
-  TRY(go(own + place));
-  TRY(page_.Ask(context_, begin, std::vector<std::string>()));
+  std::string place = own + std::string(form.Address);
+  if (task_.Kind == TaskExperience) place = TRY(position(place));
+  if (place.empty()) return fallback();
+  TRY(go(place));
+  TRY(page_.Ask(context_, begin, "", ""));
   const std::string id = TRY(await<std::string>([&] { return page_.Ask<std::string>(context_, find, form.Main); },
                                                 [](const std::string& found) { return !found.empty(); }));
   if (id.empty()) return fallback();
@@ -279,18 +293,31 @@ Result<std::optional<PersonView>> Step::visit() {
                             [](const PersonView& one) {
                               return one.Pending || !one.Connect.empty() || !one.Message.empty() || !one.More.empty();
                             }));
-  if (SlugFromURL(TRY(page_.Path(context_))).empty() || view.Name.empty()) return std::nullopt;
-  std::vector<std::string> names{view.Name};
-  if (const auto name = text::trim(task_.Name); !name.empty()) names.emplace_back(name);
-  TRY(page_.Ask(context_, begin, names));
+  const std::string slug = SlugFromURL(TRY(page_.Path(context_)));  // an older address leads to the one of today
+  if (slug.empty() || view.Name.empty()) return std::nullopt;
+  if (!SamePerson(task_.Name, view.Name))
+    return i18n::Errorf(
+        "this LinkedIn address leads to {} now, not to {}: check the address, and draft the note anew with the right "
+        "one",
+        "este endereço do LinkedIn agora leva a {}, não a {}: confira o endereço e escreva a nota de novo com o certo",
+        view.Name, text::squash(task_.Name));
+  // Conversations that were open come back a moment after the page.
+  for (int i = 0; i < grace && task_.Kind == TaskMessage; ++i) TRY(pause());
+  TRY(page_.Ask(context_, begin, slug, view.Name));
   return view;
 }
 
 // LinkedIn may still refuse what he sent. Where nothing tells that it did, his click counts.
 Result<Outcome> Step::confirmInvitation(bool withNote) {
-  TRY(await<PersonView>([&] { return person(); }, [](const PersonView& one) { return one.Pending; }));
-  Outcome outcome = ended(OutcomeSubmitted);
-  outcome.WithoutNote = !withNote;
+  static const std::string script = PageScript(scripts::invitation);
+  perhaps_ = {.Kind = std::string(OutcomeSubmitted), .WithoutNote = !withNote, .Unconfirmed = true};
+  const bool pending = TRY(await<bool>(
+      [&]() -> Result<bool> {
+        return TRY(page_.Ask<Invitation>(context_, script, "", false)).Here && TRY(person()).Pending;
+      },
+      [](const bool& yes) { return yes; }));
+  Outcome outcome = *perhaps_;
+  outcome.Unconfirmed = !pending;
   return outcome;
 }
 
@@ -318,16 +345,17 @@ Result<Outcome> Step::invite() {
         return fallback();
       }
     }
-    if (now.Open && now.Send != outlined && (typed || !note)) {
-      TRY(pointOut(outlined = now.Send));
-      if (!seen) progress_(PhaseWaiting, "");
+    if (now.Open && now.Next != outlined) TRY(pointOut(outlined = now.Next));
+    if (now.Open && !seen && (typed || !note)) {
+      progress_(PhaseWaiting, "");
       seen = true;
     }
     away = now.Open ? 0 : away + 1;
     if (!now.Open && now.Sent) return confirmInvitation(now.Noted);
-    if (!now.Open && TRY(person()).Pending) return confirmInvitation(false);  // it went at his first click
+    // It went at his first click.
+    if (now.Here && !now.Open && TRY(person()).Pending) return confirmInvitation(false);
     if (seen && away >= grace) return ended(OutcomeDismissed);
-    TRY(pause());
+    TRY(now.Open ? watch() : pause());
   }
   return ended(OutcomeTimedOut);
 }
@@ -336,15 +364,16 @@ Result<Outcome> Step::message() {
   static const std::string script = PageScript(scripts::conversation);
   const auto view = TRY(visit());
   if (!view || view->Message.empty()) return fallback();
-  const std::string slug = SlugFromURL(TRY(page_.Path(context_)));
   TRY(pointOut(view->Message));
   progress_(PhaseNeedsOpen, i18n::T("Click the outlined button", "Clique no botão destacado"));
 
   bool typed = false;
-  int away = 0;
+  int away = 0, unsure = 0;
+  std::optional<Clock::time_point> opened;
   for (const auto until = Clock::now() + options_.StepTimeout; Clock::now() < until;) {
     TRY(page_.Check(context_));
-    const auto now = TRY(page_.Ask<Conversation>(context_, script, slug, task_.Text, !typed));
+    const auto now = TRY(page_.Ask<Conversation>(context_, script, task_.Text, !typed, unsure >= grace));
+    unsure = now.Unsure ? unsure + 1 : 0;
     if (now.Typed) {
       typed = true;
       if (!holdsAll(now.Value)) {
@@ -353,14 +382,19 @@ Result<Outcome> Step::message() {
       }
       TRY(pointOut(now.Send));
       progress_(PhaseWaiting, "");
-    } else if (!typed && !now.Box.empty()) {
+    } else if (!typed && !text::trim(now.Value).empty()) {
       return fallback();  // he has begun to write something himself
+    } else if (!typed && now.Opened && now.Box.empty()) {
+      // Nothing tells which of the conversations is this person's.
+      if (!opened) opened = Clock::now();
+      if (Clock::now() - *opened >= options_.FindTimeout) return fallback();
     }
     away = typed && now.Box.empty() ? away + 1 : 0;
     const bool empty = text::trim(now.Value).empty();
+    if (typed && now.Sent > 0) perhaps_ = {.Kind = std::string(OutcomeSubmitted), .Unconfirmed = true};
     if (typed && empty && (now.Sent > 0 || now.Said)) return ended(OutcomeSubmitted);
     if (away >= grace) return ended(OutcomeDismissed);
-    TRY(pause());
+    TRY(typed ? watch() : pause());
   }
   return ended(OutcomeTimedOut);
 }
@@ -375,7 +409,9 @@ Result<Outcome> CarryOut(const Context& context, const Page& page, const Task& t
     (void)page.Ask(Context().withTimeout(2s), script);
   });
   if (!RuleOf(task.Kind)->ToPerson) return step.edit();
-  return task.Kind == TaskMessage ? step.message() : step.invite();
+  auto outcome = task.Kind == TaskMessage ? step.message() : step.invite();
+  if (!outcome && step.Perhaps() && !outcome.error().as<BlockedError>()) return *step.Perhaps();
+  return outcome;
 }
 
 }  // namespace quillon::linkedin

@@ -64,6 +64,7 @@ struct Outcome {
   std::string Via;           // "app" when the program clicked Save; also where the user changed nothing
   bool Weekly = false;       // the warning "limit" was about the week
   bool WithoutNote = false;  // the invitation went without its note
+  bool Unconfirmed = false;  // he clicked Send, and the window closed or the step ended before LinkedIn showed it
 };
 
 }  // namespace quillon::linkedin

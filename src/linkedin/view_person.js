@@ -5,15 +5,19 @@
   const id = (/** @type {HTMLElement | null | undefined} */ button) => (button ? idOf(button) : '');
   const invites = (/** @type {HTMLElement} */ button) => {
     const said = button.getAttribute('aria-label') || '';
-    return liDrawn(button) && liBegins(said, liPhrases.invite) && liHolds(said, [name]);
+    return liDrawn(button) && liBegins(said, liPhrases.invite) && liHolds(said, [name]) && liOwn(button);
   };
-  const connect = liButton(card, liWords.connect) || (name && deepAll(document, liPressable).find(invites)) || null;
+  const own = (/** @type {string[]} */ words) => {
+    const button = liButton(card, words);
+    return button && liOwn(button) ? button : null;
+  };
+  const connect = own(liWords.connect) || (name && deepAll(document, liPressable).find(invites)) || null;
   return {
     Name: name,
     Degree: liDegree(liFull(card).slice(0, 8).join('\n')),
-    Pending: !!liButton(card, liWords.pending),
+    Pending: !!own(liWords.pending),
     Connect: id(connect),
-    Message: id(liButton(card, liWords.message)),
-    More: id(liButton(card, liWords.more)),
+    Message: id(own(liWords.message)),
+    More: id(own(liWords.more)),
   };
 };

@@ -301,6 +301,10 @@ Result<Company> Window::ReadCompany(const Context& context) {
 Result<std::vector<Person>> Window::ReadPeople(const Context& context) {
   return read<std::vector<Person>>(context, "people", linkedin::ReadPeople);
 }
+Result<std::string> Window::SearchedCompany(const Context& context) {
+  const Visit visit = TRY(enter(context, Use::user));
+  return linkedin::SearchedCompany(TRY(TRY(shown(visit.context)).Address(visit.context)));
+}
 Result<JobSearch> Window::ReadJobSearch(const Context& context) {
   return read<JobSearch>(context, "jobs", [](const Context& own, const Page& page) {
     return linkedin::ReadJobSearch(own, page, Time::now());

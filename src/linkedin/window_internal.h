@@ -27,6 +27,7 @@ class Window final : public Assistant {
   Result<std::vector<CompanyHit>> ReadCompanyResults(const Context& context) override;
   Result<Company> ReadCompany(const Context& context) override;
   Result<std::vector<Person>> ReadPeople(const Context& context) override;
+  Result<std::string> SearchedCompany(const Context& context) override;
   Result<JobSearch> ReadJobSearch(const Context& context) override;
   Result<JobPosting> ReadJob(const Context& context) override;
   Result<JobPoster> ReadJobPoster(const Context& context) override;

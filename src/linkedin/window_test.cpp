@@ -309,6 +309,156 @@ TEST_F(LinkedIn, TypesIntoNobodyElsesBox) {
   EXPECT_THAT(site.Deeds(), ElementsAre(Deed{"message", "rita-campos", "For Rita"}));
 }
 
+// Whom a step is for is fixed when it begins. What he does in the window meanwhile is about others, and stays so.
+struct OnlyRita : LinkedIn {
+  const Task invite{.Kind = "invite", .Text = "Hi Rita", .ProfileURL = rita, .Name = "Rita Campos"};
+  const std::string namesake = "world.people.find(each => each.slug === 'rita-campos-77')";
+  static Result<void> run(const std::string& script) {
+    return look(*outside->window).Call(Context(), fmt::format("async () => {{ {} }}", script));
+  }
+  static std::string typed(const std::string& selector = "#custom-message") {
+    return look(*outside->window)
+        .Call<std::string>(Context(), fmt::format("() => {{ const box = document.querySelector({}); "
+                                                  "return box ? box.value ?? box.innerText : '' }}",
+                                                  json::quoted(selector)))
+        .value_or("?");
+  }
+  void visit(const std::string& person) {
+    ASSERT_TRUE(look(window).Navigate(Context(), "https://www.linkedin.com/in/" + person + "/"));
+  }
+  // Begins the step; once her profile shows, he does something else. Answers how it ended.
+  Result<Outcome> meanwhile(const Task& task, const std::function<void()>& does, bool stop = true) {
+    const Context context;
+    std::thread user;
+    auto outcome = window.Do(context, task, [&](std::string_view phase, std::string_view) {
+      if (phase != "needs_open") return;
+      user = std::thread([&] {
+        does();
+        if (stop) context.cancel();
+      });
+    });
+    if (user.joinable()) user.join();
+    return outcome;
+  }
+};
+
+TEST_F(OnlyRita, GetsTheNoteThatWasWrittenForHer) {
+  // He goes on to João, and invites him instead: with words of his own.
+  auto outcome = meanwhile(invite, [&] {
+    visit("jo%C3%A3o-prado-12b4");
+    click("Connect"), click("Add a note");
+    (void)Context().sleep(500ms);
+    EXPECT_EQ(typed(), "");
+    ASSERT_TRUE(await(window, "#custom-message").Focus(Context()));
+    ASSERT_TRUE(look(window).InsertText(Context(), "Hi João"));
+    click("Send");
+    await(window, "button", "Pending");
+    (void)Context().sleep(500ms);
+  });
+  EXPECT_TRUE(!outcome && outcome.error().is(ErrCancelled)) << "João's invitation counted as Rita's";
+  EXPECT_THAT(site.Deeds(), ElementsAre(Deed{"invitation", "joão-prado-12b4", "Hi João"}));
+
+  // He looks at João, whose invitation is pending, comes back, and sends hers.
+  outcome = meanwhile(
+      invite,
+      [&] {
+        visit("jo%C3%A3o-prado-12b4");
+        await(window, "button", "Pending");
+        (void)Context().sleep(300ms);
+        visit("rita-campos");
+        click("Connect"), click("Add a note");
+        EXPECT_TRUE(becomes([&] { return typed() == "Hi Rita"; }));
+        click("Send");
+      },
+      false);
+  ASSERT_TRUE(outcome) << outcome.error().text();
+  EXPECT_EQ(outcome->Kind, "submitted");
+  EXPECT_FALSE(outcome->WithoutNote || outcome->Unconfirmed);
+  EXPECT_EQ(site.Deeds().back(), (Deed{"invitation", "rita-campos", "Hi Rita"}));
+}
+
+TEST_F(OnlyRita, IsntTakenForAnotherOfHerName) {
+  for (const auto layout : layouts) {
+    site.Forget();
+    show(layout);
+    const auto outcome = meanwhile(invite, [&] {
+      ASSERT_TRUE(
+          run(fmt::format("const other = {}; const button = inviteButton(other); "
+                          "document.querySelector('aside').append(personLink(other, other.name), button); "
+                          "button.click()",
+                          namesake)));
+      click(t("Add a note", "Adicionar nota"));
+      (void)Context().sleep(500ms);
+      EXPECT_EQ(typed(), "");
+    });
+    EXPECT_TRUE(!outcome && outcome.error().is(ErrCancelled));
+  }
+
+  // A conversation with the other one opens first.
+  show(standins::Layout::Usual);
+  site.Accept("rita-campos");
+  const Task message{.Kind = "message", .Text = "For Rita", .ProfileURL = rita, .Name = "Rita Campos"};
+  const auto sent = carryOut(message, {{"needs_open",
+                                        [&] {
+                                          ASSERT_TRUE(run(fmt::format("openConversation({})", namesake)));
+                                          click("Message");
+                                        }},
+                                       {"waiting", [&] {
+                                          EXPECT_EQ(typed("[role=dialog] [contenteditable]"), "");
+                                          ASSERT_TRUE(
+                                              run("[...document.querySelectorAll('[role=dialog] > button')]"
+                                                  ".at(-1).click()"));
+                                        }}});
+  ASSERT_TRUE(sent) << sent.error().text();
+  EXPECT_THAT(site.Deeds(), ElementsAre(Deed{"message", "rita-campos", "For Rita"}));
+
+  // Only the other one's is open, and stays so: he pastes the text himself.
+  const auto impatient = outside->start(outside->folder.path() / "browser-profile", 1s);
+  window.CloseWindow();
+  std::string phases;
+  const auto left = impatient->Do(Context(), message, [&](std::string_view phase, std::string_view) {
+    phases += fmt::format("{} ", phase);
+    if (phase == "needs_open") {
+      const auto tab = look(*impatient);
+      ASSERT_TRUE(tab.Call(Context(),
+                           fmt::format("() => {{ openConversation({}); openConversation = () => {{}}; }}", namesake)));
+      click(*impatient, "Message");
+    }
+    if (phase == "fallback") impatient->CloseWindow();
+  });
+  EXPECT_THAT(phases, HasSubstr("fallback"));
+  EXPECT_EQ(site.Deeds().size(), 1u);
+}
+
+TEST_F(OnlyRita, IsWhoHerAddressMustLeadTo) {
+  Task moved = invite;
+  moved.ProfileURL = "https://www.linkedin.com/in/jo%C3%A3o-prado-12b4/";
+  for (const char* kind : {"invite", "message"}) {
+    moved.Kind = kind;
+    const auto outcome = carryOut(moved, {{"needs_open", [] { ADD_FAILURE() << "he would invite João"; }}});
+    ASSERT_FALSE(outcome);
+    EXPECT_THAT(outcome.error().text(), HasSubstr("leads to João Prado now, not to Rita Campos"));
+  }
+}
+
+// He clicks Send and is gone before LinkedIn shows anything.
+TEST_F(OnlyRita, PerhapsHasWhatHeSentBeforeHeClosedTheWindow) {
+  const auto outcome = meanwhile(
+      invite,
+      [&] {
+        click("Connect"), click("Add a note");
+        EXPECT_TRUE(becomes([&] { return typed() == "Hi Rita"; }));
+        ASSERT_TRUE(run("window.fetch = () => new Promise(() => {})"));
+        click("Send");
+        (void)Context().sleep(1s);
+        ASSERT_TRUE(look(window).Close(Context()));
+      },
+      false);
+  ASSERT_TRUE(outcome) << outcome.error().text();
+  EXPECT_EQ(outcome->Kind, "submitted");
+  EXPECT_TRUE(outcome->Unconfirmed);
+}
+
 TEST_F(LinkedIn, StopsAtEveryWarning) {
   const Task headline{.Kind = "headline", .Text = "Engineer"};
   const Task invite{.Kind = "invite", .Text = "Hi Rita", .ProfileURL = rita, .Name = "Rita Campos"};

@@ -24,7 +24,7 @@ namespace quillon::pipeline {
 // Who applies, and with what.
 struct ApplicantFiles {
   profile::Profile Profile;
-  bool Watched = true;  // the user asked for it, and looks: the tab may come to the front
+  bool Watched = true;  // the user asked for it: the tab comes forward when it needs him
   std::string ResumePath, ResumeDOCXPath;
   std::string CoverLetterPath, CoverLetterText;  // empty when there is no letter
   std::function<void(std::string_view stage, std::string_view message)> Progress;

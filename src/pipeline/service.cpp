@@ -132,6 +132,11 @@ Result<AutoStatus> Service::ResumeAuto(const Context& context) { return parts_->
 Result<std::vector<YourselfJob>> Service::ApplyYourselfJobs(const Context& context) {
   return parts_->autoJobs->ApplyYourselfJobs(context);
 }
+
+void Service::SignedIn(std::string_view source) {
+  parts_->autoJobs->signedIn(source);
+  parts_->autoMode->tell();
+}
 void Service::StartAuto() { parts_->autoLoop->StartAuto(); }
 void Service::StopAuto() { parts_->autoLoop->StopAuto(); }
 

@@ -21,6 +21,8 @@ namespace quillon::pipeline {
 class Parts;
 class Scheduler;  // scheduler.h
 
+store::Settings DefaultSettings();  // before the user or the program has changed anything
+
 class Service {
  public:
   // Repairs what an earlier process left unfinished: runs, and jobs that were being applied to. Starts nothing.
@@ -88,6 +90,7 @@ class Service {
   Result<AutoStatus> PauseAuto(const Context& context, std::string_view reason);
   Result<AutoStatus> ResumeAuto(const Context& context);
   Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);  // what it leaves to the user
+  void SignedIn(std::string_view source);  // the user went to sign in there: what waited for it gets another try
   // It sends between the two, each called once. Stopping ends what it does, and waits for that.
   void StartAuto();
   void StopAuto();

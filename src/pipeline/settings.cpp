@@ -6,6 +6,7 @@
 #include "jobs/sources.h"
 #include "pipeline/boards/picks_internal.h"
 #include "pipeline/runs/runs_internal.h"
+#include "pipeline/service.h"
 #include "pipeline/settings_internal.h"
 #include "sites/searches.h"
 #include "store/store.h"
@@ -68,6 +69,8 @@ void markUserChanges(store::Settings& settings, const store::Settings& stored, c
 }
 
 }  // namespace
+
+store::Settings DefaultSettings() { return defaults; }
 
 store::Settings normalizeWith(store::Settings settings, const PickSet& picks) {
   settings.BoardsVersion = 1;

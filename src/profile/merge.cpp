@@ -35,7 +35,7 @@ class LayerMerge {
     for (const std::string& entry : list) known.insert(norm(entry));
     for (const std::string& entry : added) {
       std::string key = norm(entry);
-      if (key.empty() || seen_.has(prefix, key) || !known.insert(std::move(key)).second) continue;
+      if (!saysSomething(key) || seen_.has(prefix, key) || !known.insert(std::move(key)).second) continue;
       list.push_back(trimmed(entry));
     }
   }
@@ -154,6 +154,14 @@ Profile Merge(const Layers& layers, const Seen& seen) {
     const bool filtered = user != layers.end() && source != SourceUser;
     LayerMerge(filtered ? item::Keys(seen) : item::Keys(), source == SourceUser).merge(merged, layer->second);
   }
+  const auto settle = [](auto& entries) {
+    for (auto& entry : entries) {
+      entry.Start = writtenMonth(entry.Start);
+      entry.End = writtenMonth(entry.End);
+    }
+  };
+  settle(merged.Experience);
+  settle(merged.Education);
   sortExperience(merged.Experience);
   return merged;
 }

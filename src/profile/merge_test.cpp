@@ -33,7 +33,7 @@ TEST(Merge, StartsFromTheDefaults) {
 TEST(Merge, AddsOnlyWhatIsMissing) {
   Profile typed, imported, network;
   typed.Skills = {" excel ", "excel", ""};
-  imported.Skills = {"Excel ", " SQL ", "sql", " "};
+  imported.Skills = {"Excel ", " SQL ", "sql", " ", "✎"};
   network.Skills = {"SQL", "Go"};
   typed.Basics.Links = {{"a", "https://a.example"}};
   imported.Basics.Links = {{"b", " HTTPS://A.example "}, {"", ""}, {"c", " https://c.example "}};
@@ -126,6 +126,16 @@ TEST(Merge, JoinsRepeatsWithinALayerAndOrdersTheRoles) {
   EXPECT_EQ(starts, (std::vector<std::string>{"2018-01", "2021-03", "2021", "2020-01", ""}));
   EXPECT_EQ(roles[3].End, "2020-12");
   EXPECT_EQ(roles[3].Skills, (List<std::string>{"Go", "SQL"}));
+}
+
+TEST(Merge, WritesMonthsInOneWay) {
+  Profile typed, imported;
+  typed.Experience = {acme("03/2019", "2021-4"), acme("13/2015", "spring 2016")};
+  typed.Education = {{.School = "ISEP", .Start = "2012", .End = "6.2015"}};
+  imported.Experience = {acme("2019-03", "2021-04")};
+  const Profile merged = Merge({{user, typed}, {resume, imported}}, {});
+  EXPECT_EQ(merged.Experience, (List<Experience>{acme("2019-03", "2021-04"), acme("13/2015", "spring 2016")}));
+  EXPECT_EQ(merged.Education, (List<Education>{{.School = "ISEP", .Start = "2012", .End = "2015-06"}}));
 }
 
 TEST(Seen, RecordsEveryItemOnce) {

@@ -15,14 +15,31 @@ struct Rank {
 };
 
 const Words& unfinished() {
-  static const Words words{"incomplete",    "incompleto", "incompleta",   "in progress", "cursando",
-                           "em andamento",  "en curso",   "some college", "ongoing",     "unfinished",
-                           "not completed", "trancado",   "partial"};
+  static const Words words{"incomplete",
+                           "incompleto",
+                           "incompleta",
+                           "in progress",
+                           "cursando",
+                           "em andamento",
+                           "en curso",
+                           "some college",
+                           "some high school",
+                           "some graduate school",
+                           "less than high school",
+                           "ongoing",
+                           "unfinished",
+                           "not completed",
+                           "trancado",
+                           "partial"};
   return words;
 }
 
 const std::vector<Rank>& educationRanks() {
   static const std::vector<Rank> ranks{
+      // Spain's vocational degrees come before "grado", which is the university's.
+      {20,
+       "Associate degree",
+       {"grado superior", "grado medio", "ciclo formativo", "tecnico superior", "formacion profesional", "fp"}},
       {50,
        "Doctorate (PhD)",
        {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor"}},
@@ -34,6 +51,7 @@ const std::vector<Rank>& educationRanks() {
        "Postgraduate specialization",
        {"pos graduacao", "pos graduado", "especializacao", "postgraduate", "post graduate", "postgrado", "posgrado",
         "especializacion", "lato sensu"}},
+      {40, "Master's degree", {"graduate degree"}},
       {30,
        "Bachelor's degree",
        {"bachelor",
@@ -57,6 +75,14 @@ const std::vector<Rank>& educationRanks() {
         "graduado",
         "ensino superior",
         "superior completo",
+        "four year degree",
+        "four year college degree",
+        "4 year degree",
+        "universidad",
+        "university",
+        "superior",
+        "universitario",
+        "universitarios",
         "grado",
         "licenciado",
         "university degree",
@@ -66,12 +92,12 @@ const std::vector<Rank>& educationRanks() {
         "ingenieria"}},
       {20,
        "Associate degree",
-       {"associate", "associates", "associate s", "tecnologo", "technologist", "technical degree", "tecnico superior",
-        "hnd", "foundation degree"}},
+       {"two year degree", "2 year degree", "associate", "associates", "associate s", "tecnologo", "technologist",
+        "technical degree", "tecnico superior", "hnd", "foundation degree"}},
       {10,
        "High school",
-       {"high school", "secondary", "ged", "ensino medio", "colegial", "segundo grau", "bachillerato", "bachiller",
-        "secundaria", "preparatoria", "a levels", "a level"}},
+       {"high school", "secondary", "ged", "ensino medio", "medio", "colegial", "segundo grau", "bachillerato",
+        "bachiller", "secundaria", "preparatoria", "a levels", "a level"}},
   };
   return ranks;
 }

@@ -16,6 +16,16 @@ std::optional<int64_t> parseMonth(std::string_view text) {
   return year * 12 + month - 1;
 }
 
+std::string writtenMonth(std::string_view text) {
+  const std::string_view plain = text::trim(text);
+  const size_t cut = plain.find_first_of("-/.");
+  if (cut == plain.npos) return std::string(text);
+  std::string_view year = plain.substr(0, cut), month = plain.substr(cut + 1);
+  if (month.size() == 4) std::swap(year, month);
+  std::string written = fmt::format("{}-{:0>2}", year, month);
+  return parseMonth(written) ? written : std::string(text);
+}
+
 int64_t monthOf(const Time& time) {
   const Time::Civil civil = time.local().civil();
   return int64_t(civil.year) * 12 + civil.month - 1;
@@ -42,8 +52,8 @@ bool periodWithin(const Experience& inner, const Experience& outer) {
 std::string exactRole(const Experience& role) {
   if (!role.ID.empty()) return fmt::format("id:{}|{}", role.ID, role.CompanyID);
   if (!role.CompanyID.empty())
-    return fmt::format("company:{}|{}|{}", role.CompanyID, norm(role.Title), norm(role.Start));
-  return fmt::format("{}|{}|{}", norm(role.Company), norm(role.Title), norm(role.Start));
+    return fmt::format("company:{}|{}|{}", role.CompanyID, norm(role.Title), norm(writtenMonth(role.Start)));
+  return fmt::format("{}|{}|{}", norm(role.Company), norm(role.Title), norm(writtenMonth(role.Start)));
 }
 
 bool sameRole(const Experience& a, const Experience& b) {
@@ -64,7 +74,7 @@ int findRole(std::span<const Experience> roles, const std::vector<bool>& claimed
 
 std::string roleSeenKey(const Experience& role) {
   return fmt::format("{}|{}|{}", norm(role.Company), norm(role.Title),
-                     text::firstCharacters(text::trim(role.Start), 4));
+                     text::firstCharacters(text::trim(writtenMonth(role.Start)), 4));
 }
 
 std::string educationKey(const Education& education) {

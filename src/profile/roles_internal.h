@@ -12,6 +12,8 @@ namespace quillon::profile {
 
 // Year × 12 + month − 1 of "2023-04", or of "2023" as its January; nothing for any other text.
 std::optional<int64_t> parseMonth(std::string_view text);
+// "2023-04" for what people and résumés make of it, such as "04/2023"; any other text as it stands.
+std::string writtenMonth(std::string_view text);
 int64_t monthOf(const Time& time);  // on the user's calendar
 
 struct Span {  // of months, both included

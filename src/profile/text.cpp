@@ -76,12 +76,21 @@ bool containsNorm(const std::vector<std::string>& list, std::string_view text) {
          std::any_of(list.begin(), list.end(), [&](const std::string& entry) { return norm(entry) == wanted; });
 }
 
+bool saysSomething(std::string_view text) {
+  while (!text.empty()) {
+    const text::Decoded next = text::decode(text);
+    if (text::isLetter(next.rune) || text::isDigit(next.rune)) return true;
+    text.remove_prefix(size_t(next.size));
+  }
+  return false;
+}
+
 List<std::string> cleaned(const List<std::string>& list) {
   List<std::string> out;
   if (list.present()) out.makePresent();
   std::set<std::string> known;
   for (const std::string& entry : list)
-    if (std::string key = norm(entry); !key.empty() && known.insert(std::move(key)).second)
+    if (std::string key = norm(entry); saysSomething(key) && known.insert(std::move(key)).second)
       out.push_back(trimmed(entry));
   return out;
 }

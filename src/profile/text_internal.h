@@ -23,6 +23,8 @@ char32_t withoutAccent(char32_t lowerCaseLetter);
 bool containsNorm(const std::vector<std::string>& list, std::string_view text);
 
 // The entries trimmed, without blank ones and without repeats (by norm; the first stays). A given list stays given.
+// A page's icons come along with its words: "✎" is no achievement.
+bool saysSomething(std::string_view text);
 List<std::string> cleaned(const List<std::string>& list);
 
 using WordSet = std::set<std::string, std::less<>>;

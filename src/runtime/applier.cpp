@@ -3,6 +3,7 @@
 #include "adapters/application_sites.h"
 #include "adapters/outcomes.h"
 #include "apply/choose.h"
+#include "base/log.h"
 #include "base/text.h"
 #include "crash/reporter.h"
 #include "i18n/i18n.h"
@@ -20,6 +21,55 @@ struct PermitOffice {
 namespace quillon::runtime {
 
 using pipeline::Attempted;
+
+namespace {
+
+// What an application did, for whoever looks for a fault: phases, hosts, adapters and amounts. Never a label or a
+// value, which the details of the progress and the texts of errors can hold.
+class Log {
+ public:
+  Log(std::string_view what, const apply::Choice& choice)
+      : what_(fmt::format("apply: {} on {} by {}", what, choice.Address.hostName(), nameOf(choice.Adapter->Info()))) {
+    log::info("{}: begins", what_);
+  }
+  void Phase(std::string_view phase) {
+    if (phase_ == phase) return;
+    phase_ = phase;
+    log::info("{}: {}", what_, phase);
+  }
+  void Broken(const forms::Breakage& breakage) const {
+    log::warning("{}: something is missing at step {} on {}; used instead: {}", what_, breakage.Step, breakage.Host,
+                 breakage.Fallback);
+  }
+  void End(const Result<forms::Outcome>& ended) const {
+    const Error* error = ended ? (ended->Err ? &*ended->Err : nullptr) : &ended.error();
+    const std::string_view how = !error ? "" : endings[size_t(adapters::OutcomeOf(error->text()))];
+    if (!ended) return log::warning("{}: ended: {}", what_, how);
+    const auto sent = ended->Submitted ? "sent" : ended->Clicked ? "clicked, and perhaps sent" : "not sent";
+    log::info("{}: ended after {} s: {}{}{}; {} fields, {} required ones left open; {} requests held back", what_,
+              std::chrono::duration_cast<std::chrono::seconds>(ended->Duration).count(), sent, error ? ", " : "", how,
+              ended->Fields.size(), ended->Unfilled.size(), ended->Blocked.size());
+  }
+
+ private:
+  static std::string nameOf(const apply::AdapterInfo& info) {
+    return info.AdapterID.empty() ? "the form's looks" : fmt::format("{} {}", info.AdapterID, info.AdapterVersion);
+  }
+  // In the order of adapters::Outcome.
+  static constexpr std::string_view endings[] = {"fine",
+                                                 "the service was busy",
+                                                 "an account is missing",
+                                                 "a sign-in is missing",
+                                                 "a captcha",
+                                                 "a closed post",
+                                                 "no page",
+                                                 "no form that could be used",
+                                                 "a failure"};
+  const std::string what_;
+  std::string phase_;
+};
+
+}  // namespace
 
 // One application, from what the pipeline hands over to what came of it.
 struct BrowserApplier::Attempt {
@@ -112,14 +162,21 @@ Result<forms::Outcome> BrowserApplier::fill(const Context& context, Attempt& att
     return i18n::Errorf("the {} filler can't be used now: {}", "o preenchedor da {} não pode ser usado agora: {}",
                         AdapterName(id), blocked->second);
 
+  Log log(application.AccountSetup ? "account" : application.Permit ? "submit" : "dry run", choice);
+  application.Offers.Progress = [&log, tell = std::move(application.Offers.Progress)](std::string_view phase,
+                                                                                      std::string_view detail) {
+    log.Phase(phase);
+    if (tell) tell(phase, detail);
+  };
   application.Offers.Broken = [&](const forms::Breakage& breakage) {
+    log.Broken(breakage);
     if (breakage.Fallback == "none" && attempt.Traces.Missing.empty()) attempt.Traces.Missing = breakage.Message();
     if (const auto reporter = crash::Default())
       reporter->RecordBreakage(breakage.Context(), breakage.Message(), breakage.Outline);
     if (options_.OnBreakage) options_.OnBreakage(breakage);
   };
-  return browser_.Use<forms::Outcome>(
-      context, application.Watched ? browser::Opened::InFront : browser::Opened::Behind,
+  auto ended = browser_.Use<forms::Outcome>(
+      context, browser::Opened::Behind,
       [&](const Context& own, ApplyBrowser::Running& running) -> Result<forms::Outcome> {
         const auto passwords = std::make_shared<SitePasswords>(options_.Keychain, own);
         application.Offers.Secrets = passwords;
@@ -133,6 +190,8 @@ Result<forms::Outcome> BrowserApplier::fill(const Context& context, Attempt& att
         attempt.Traces.MadeAccount = passwords->Added();
         return outcome;
       });
+  log.End(ended);
+  return ended;
 }
 
 // ---- its adapters -------------------------------------------------------------------------------------------------

@@ -128,6 +128,25 @@ TEST_F(ApplierTest, SubmitsOnlyAsReviewed) {
   EXPECT_THAT(world->employers.Applications(), IsEmpty());
 }
 
+TEST_F(ApplierTest, TheLogTellsWhatHappenedAndNothingOfTheForm) {
+  std::mutex mutex;
+  std::string lines;
+  log::setSink([&](log::Level, std::string_view line) {
+    const std::lock_guard lock(mutex);
+    lines += fmt::format("{}\n", line);
+  });
+  const Finally unheard([] { log::setSink({}); });
+  const auto dry = applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>());
+  for (const auto part : {"apply: dry run on job-boards.greenhouse.io by firstparty.greenhouse 1.0.0: begins",
+                          "1.0.0: filling", "not sent; ", "requests held back"})
+    EXPECT_TRUE(text::contains(lines, part)) << part << " in:\n" << lines;
+  ASSERT_FALSE(dry.Run.Fields.empty());
+  for (const auto& field : dry.Run.Fields) {
+    EXPECT_FALSE(text::contains(lines, field.Label)) << field.Label;
+    if (field.Value.size() > 3) { EXPECT_FALSE(text::contains(lines, field.Value)) << field.Value; }
+  }
+}
+
 // ---- accounts -----------------------------------------------------------------------------------------------------
 
 TEST_F(ApplierTest, MakesTheAccountThatASiteWantsAndTellsNobodyItsPassword) {

@@ -20,12 +20,13 @@ Result<std::vector<browser::Target>> pagesOf(const Context& context, const brows
 }
 
 // Stays open beside the forms, which come and go: without it each one would bring a window of its own.
-Result<void> openWindow(const Context& context, browser::Browser& browser, Opened where) {
+Result<std::string> openWindow(const Context& context, browser::Browser& browser, Opened where) {
   const bool behind = where == Opened::Behind;
-  TRY(browser.Root().Send(
-      context, "Target.createTarget",
-      Object("url", blank, "newWindow", true, "background", behind, "windowState", behind ? "minimized" : "normal")));
-  return {};
+  return browser::Member<std::string>(
+      TRY(browser.Root().Send(context, "Target.createTarget",
+                              Object("url", blank, "newWindow", true, "background", behind, "windowState",
+                                     behind ? "minimized" : "normal"))),
+      "targetId");
 }
 
 }  // namespace
@@ -76,7 +77,7 @@ Result<ApplyBrowser::Visit> ApplyBrowser::enter(const Context& context, Opened w
     running = TRY(start(visit.context));
     pages = pagesOf(visit.context.withTimeout(answerLimit), *running->Browser);
   }
-  if (TRY(std::move(pages)).empty()) TRY(openWindow(visit.context, *running->Browser, where));
+  if (TRY(std::move(pages)).empty()) blankInFront_ = TRY(openWindow(visit.context, *running->Browser, where));
   std::lock_guard lock(mutex_);
   ++inside_;
   visit.owner = this;
@@ -95,8 +96,9 @@ ApplyBrowser::Visit::~Visit() {
   owner->tasks_.run("apply browser", [owner = owner] { owner->tidy(); });
 }
 
-// The user closed the last window: nothing may go on running out of his sight. And where only blank pages are left,
-// their window no longer stands in front of the program, whose results he wants to see.
+// The user closed the last window: nothing may go on running out of his sight. Where only blank pages are left, their
+// window no longer stands in front of the program, whose results he wants to see. And a filled form that was kept for
+// him is what he finds in the window, though it was opened behind a blank page.
 void ApplyBrowser::tidy() {
   const auto turn = turn_.tryTake();
   if (!turn) return;  // somebody needs it, and looks again when he is done
@@ -114,8 +116,16 @@ void ApplyBrowser::tidy() {
     running->Browser->Close();
     return;
   }
-  if (std::ranges::any_of(*pages, [](const browser::Target& page) { return page.Address != blank; })) return;
   const browser::Session& root = running->Browser->Root();
+  if (std::ranges::any_of(*pages, [](const browser::Target& page) { return page.Address != blank; })) {
+    // Bringing a tab forward would bring its window along; closing the one before it doesn't.
+    const std::string before = std::exchange(blankInFront_, "");
+    if (std::ranges::find(*pages, before, &browser::Target::ID) == pages->end()) return;
+    if (root.Send(context, "Target.createTarget", Object("url", blank, "background", true)))
+      (void)root.Send(context, "Target.closeTarget", Object("targetId", before));
+    return;
+  }
+  blankInFront_ = pages->front().ID;
   for (const auto& page : *pages)
     if (const auto window = root.Send(context, "Browser.getWindowForTarget", Object("targetId", page.ID)))
       (void)root.Send(context, "Browser.setWindowBounds",

@@ -2,8 +2,8 @@
 // The browser in which applications are filled in. Its profile keeps the user's sign-ins on the sites. It is started
 // when somebody needs it and stays open; the user may close it at any time, and then it is started anew.
 //
-// It never takes the keyboard from a person who types elsewhere: its first window is minimised when nobody asked to see
-// it, and tabs open behind one another.
+// It never takes the keyboard from a person who types elsewhere: its window is minimised until he asks to see a page or
+// a site asks him for a code, and tabs open behind one another.
 #include <map>
 #include <memory>
 #include <mutex>
@@ -67,8 +67,9 @@ class ApplyBrowser {
   const BrowserOptions options_;
   const std::shared_ptr<forms::FormMaps> formMaps_;
   const Context life_;
-  Turn turn_;         // of whoever starts or closes the browser, or gives it its first window
-  std::mutex mutex_;  // guards the fields below
+  Turn turn_;                 // of whoever starts or closes the browser, or sees to its window
+  std::string blankInFront_;  // the blank tab that the window shows; under the turn
+  std::mutex mutex_;          // guards the fields below
   std::shared_ptr<Running> running_;
   int inside_ = 0;
   std::map<std::string, browser::Tab> shown_;  // by address

@@ -33,6 +33,15 @@ struct ApplyBrowserTest : testing::Test {
   ApplyBrowser browser{data.path(), {}};
   const Context run;
 
+  // Whoever minimises a window. One that opens before it is ready stays up.
+  Result<Process> startDesktop() const {
+    const files::fs::path ready = data.path() / "desktop";
+    auto desktop = TRY(
+        Process::start({.Program = "openbox", .Arguments = {"--startup", fmt::format("touch {}", ready.string())}}));
+    EXPECT_TRUE(becomes([&] { return files::fs::exists(ready); }));
+    return desktop;
+  }
+
   std::vector<std::string> pages(browser::Browser& browser) const {
     std::vector<std::string> found;
     const auto targets = browser.Targets(run);
@@ -48,7 +57,7 @@ struct ApplyBrowserTest : testing::Test {
 };
 
 TEST_F(ApplyBrowserTest, StaysDownUntilTheUserAsksForIt) {
-  auto desktop = Process::start({.Program = "openbox"});  // whoever minimises a window
+  const auto desktop = startDesktop();
   if (!desktop) GTEST_SKIP() << desktop.error().text();
   for (const auto& [where, expected] :
        {std::pair{Opened::Behind, "minimized"}, {Opened::Behind, "minimized"}, {Opened::InFront, "normal"}}) {
@@ -91,12 +100,15 @@ TEST_F(ApplyBrowserTest, StaysDownUntilTheUserAsksForIt) {
   }
 }
 
-TEST_F(ApplyBrowserTest, StaysDownWhenAFormOpensAPopUp) {
-  auto desktop = Process::start({.Program = "openbox"});
+TEST_F(ApplyBrowserTest, StaysDownWhileItFillsInAFormAndThenShowsIt) {
+  const auto desktop = startDesktop();
   if (!desktop) GTEST_SKIP() << desktop.error().text();
+  std::shared_ptr<browser::Browser> open;
   const auto filled = browser.Use<void>(run, Opened::Behind, [&](const Context& own, Running& running) -> Result<void> {
+    open = running.Browser;
     const auto anchor = pages(*running.Browser).at(0);
     apply::Application application;
+    application.Watched = true;
     application.Applicant.Profile.Basics = {.Name = "Nora Vale", .Email = "nora@example.com"};
     application.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
     application.Applicant.Job.ApplyURL = "http://site.test/";
@@ -106,7 +118,26 @@ TEST_F(ApplyBrowserTest, StaysDownWhenAFormOpensAPopUp) {
     EXPECT_TRUE(becomes([&] { return window(*running.Browser, anchor) == "minimized"; }));
     return {};
   });
-  EXPECT_TRUE(filled) << filled.error().text();
+  ASSERT_TRUE(filled) << filled.error().text();
+
+  // Whoever opens the window finds the form that was kept for him, not the blank page before which it was opened.
+  const auto form = [&] {
+    const auto targets = open->Targets(run);
+    const auto found = std::ranges::find_if(
+        *targets, [](const auto& each) { return each.Address.find("site.test") != each.Address.npos; });
+    return found == targets->end() ? std::string() : found->ID;
+  }();
+  ASSERT_NE(form, "");
+  EXPECT_EQ(window(*open, form), "minimized");
+  const auto place = open->Root().Send(run, "Browser.getWindowForTarget", Object("targetId", form));
+  ASSERT_TRUE(place);
+  ASSERT_TRUE(open->Root().Send(
+      run, "Browser.setWindowBounds",
+      Object("windowId", browser::Member<int64_t>(*place, "windowId"), "bounds", Object("windowState", "normal"))));
+  const auto session = open->Attach(run, form);
+  ASSERT_TRUE(session) << session.error().text();
+  EXPECT_TRUE(becomes(
+      [&] { return session->Call<std::string>(run, "() => document.visibilityState").value_or("") == "visible"; }));
 }
 
 TEST_F(ApplyBrowserTest, EndsWithItsWindowAndStartsAgain) {

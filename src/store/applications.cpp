@@ -1,6 +1,7 @@
 // Sent applications and their interviews.
 #include <algorithm>
 
+#include "store/apply_runs_internal.h"
 #include "store/jobs_internal.h"
 #include "store/store.h"
 
@@ -48,8 +49,7 @@ Result<void> oneApplication(std::string_view jobID, const Result<int64_t>& chang
 
 // ---- applications -------------------------------------------------------------------------------------------------
 
-Result<void> Store::SaveApplication(const store::Application& a) {
-  Session session(*connection_);
+Result<void> saveApplication(Session& session, const Application& a) {
   TRY(session.run(R"(
 INSERT INTO applications (job_id, company, title, url, applied_at, status, notes, updated_at, method) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)
 ON CONFLICT (job_id) DO UPDATE SET company = excluded.company, title = excluded.title, url = excluded.url, applied_at = excluded.applied_at,
@@ -57,6 +57,11 @@ ON CONFLICT (job_id) DO UPDATE SET company = excluded.company, title = excluded.
                   a.JobID, a.Company, a.Title, a.URL, a.AppliedAt, a.Status, a.Notes, a.UpdatedAt,
                   a.Method.empty() ? MethodEngine : std::string_view(a.Method)));
   return {};
+}
+
+Result<void> Store::SaveApplication(const store::Application& application) {
+  Session session(*connection_);
+  return saveApplication(session, application);
 }
 
 Result<std::vector<store::Application>> Store::Applications() {

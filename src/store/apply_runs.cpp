@@ -1,6 +1,7 @@
 // Attempts to apply. What can still be said of one after its end stands in apply_run_meta; runs from before that table
 // have no row there and read as if it held its defaults.
 #include "store/apply_runs_internal.h"
+#include "store/files_internal.h"
 #include "store/jobs_internal.h"
 #include "store/store.h"
 
@@ -16,7 +17,7 @@ namespace {
   "FROM apply_runs r LEFT JOIN apply_run_meta m ON m.run_id = r.id "
 #define CLEAN "r.mode = 'dry_run' AND r.error = '' AND " EMPTY_LIST("r.unfilled") " AND m.review_invalidated_at IS NULL"
 
-ApplyRun readRun(const Rows& row) {
+ApplyRun readRun(const std::filesystem::path& folder, const Rows& row) {
   ApplyRun run;
   static_cast<adapters::Identity&>(run) = readIdentity(row, 12);
   run.ID = row.integer(0);
@@ -28,7 +29,7 @@ ApplyRun readRun(const Rows& row) {
   run.Confirmation = row.text(6);
   (void)json::readOver(run.Fields, row.text(7));  // damaged lists read as far as they go
   (void)json::readOver(run.Unfilled, row.text(8));
-  run.ScreenshotPath = row.text(9);
+  run.ScreenshotPath = pathOf(folder, row.text(9));
   run.Error = row.text(10);
   run.Clicked = row.flag(11);
   run.ReviewedAdapter = readIdentity(row, 17);
@@ -40,10 +41,10 @@ ApplyRun readRun(const Rows& row) {
   return run;
 }
 
-Result<std::optional<ApplyRun>> firstRun(Result<Rows> query) {
+Result<std::optional<ApplyRun>> firstRun(const std::filesystem::path& folder, Result<Rows> query) {
   Rows rows = TRY(std::move(query));
   if (!TRY(rows.next())) return std::nullopt;
-  return readRun(rows);
+  return readRun(folder, rows);
 }
 
 // The run's row for later additions, made when it is missing.
@@ -60,12 +61,13 @@ adapters::Identity readIdentity(const Rows& row, int column) {
           row.string(column + 4)};
 }
 
-Result<int64_t> addApplyRun(Session& session, const ApplyRun& run) {
+Result<int64_t> addApplyRun(Session& session, const std::filesystem::path& folder, const ApplyRun& run) {
   TRY(session.run(R"(
 INSERT INTO apply_runs (job_id, mode, started_at, finished_at, submitted, confirmation, fields, unfilled, screenshot_path, error, clicked)
 VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
                   run.JobID, run.Mode, run.StartedAt, run.FinishedAt, run.Submitted, run.Confirmation,
-                  json::write(run.Fields), json::write(run.Unfilled), run.ScreenshotPath, run.Error, run.Clicked));
+                  json::write(run.Fields), json::write(run.Unfilled), placeOf(folder, run.ScreenshotPath), run.Error,
+                  run.Clicked));
   const int64_t id = session.lastID();
   const adapters::Identity& pin = run.ReviewedAdapter;
   TRY(session.run(R"(
@@ -82,25 +84,34 @@ VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
 }
 
 Result<int64_t> Store::AddApplyRun(const store::ApplyRun& run) {
-  return connection_->change([&](Session& session) { return addApplyRun(session, run); });
+  return connection_->change([&](Session& session) { return addApplyRun(session, folder_, run); });
+}
+
+Result<int64_t> Store::RecordSent(const store::ApplyRun& run, const store::Application& application) {
+  return connection_->change([&](Session& session) -> Result<int64_t> {
+    const int64_t id = TRY(addApplyRun(session, folder_, run));
+    TRY(saveApplication(session, application));
+    TRY(setApplied(session, run.JobID));
+    return id;
+  });
 }
 
 Result<std::vector<store::ApplyRun>> Store::ApplyRuns(std::string_view jobID) {
   Session session(*reading_);
-  return session.list<store::ApplyRun>(readRun, RUNS "WHERE r.job_id = ? ORDER BY r.id DESC", jobID);
+  return session.list<store::ApplyRun>([&](const Rows& row) { return readRun(folder_, row); },
+                                       RUNS "WHERE r.job_id = ? ORDER BY r.id DESC", jobID);
 }
 
 Result<store::ApplyRun> Store::ApplyRun(int64_t id) {
   Session session(*reading_);
-  auto run = TRY(firstRun(session.query(RUNS "WHERE r.id = ?", id)));
+  auto run = TRY(firstRun(folder_, session.query(RUNS "WHERE r.id = ?", id)));
   if (!run) return fail(ErrNotFound);
   return *std::move(run);
 }
 
 Result<std::optional<store::ApplyRun>> Store::LatestDryRun(std::string_view jobID) {
   Session session(*reading_);
-  return firstRun(
-      session.query(RUNS "WHERE r.job_id = ? AND " CLEAN " ORDER BY r.finished_at DESC, r.id DESC LIMIT 1", jobID));
+  return firstRun(folder_, session.query(RUNS "WHERE r.job_id = ? AND " CLEAN " ORDER BY r.id DESC LIMIT 1", jobID));
 }
 
 Result<std::map<std::string, store::ApplyRun, std::less<>>> Store::LatestDryRuns(
@@ -108,8 +119,8 @@ Result<std::map<std::string, store::ApplyRun, std::less<>>> Store::LatestDryRuns
   std::map<std::string, store::ApplyRun, std::less<>> latest;
   Session session(*reading_);
   for (const std::string& id : jobIDs)
-    if (auto run = TRY(
-            firstRun(session.query(RUNS "WHERE r.job_id = ? AND r.mode = 'dry_run' ORDER BY r.id DESC LIMIT 1", id))))
+    if (auto run = TRY(firstRun(
+            folder_, session.query(RUNS "WHERE r.job_id = ? AND r.mode = 'dry_run' ORDER BY r.id DESC LIMIT 1", id))))
       latest.insert_or_assign(id, *std::move(run));
   return latest;
 }
@@ -161,7 +172,8 @@ ON CONFLICT (run_id) DO UPDATE SET review_invalidated_at = excluded.review_inval
 
 Result<std::vector<store::ApplyRun>> Store::RetriesOf(int64_t id) {
   Session session(*reading_);
-  return session.list<store::ApplyRun>(readRun, RUNS "WHERE m.retry_of = ? ORDER BY r.id", id);
+  return session.list<store::ApplyRun>([&](const Rows& row) { return readRun(folder_, row); },
+                                       RUNS "WHERE m.retry_of = ? ORDER BY r.id", id);
 }
 
 Result<void> Store::SetApplyRunRetry(int64_t id, int64_t retryOf, std::string_view reason) {

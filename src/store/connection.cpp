@@ -1,9 +1,13 @@
 #include <sqlite3.h>
 #include <sys/stat.h>
 
+#include <algorithm>
+
 #include "base/json.h"
+#include "judge/normalise.h"
 #include "store/connection_internal.h"
 #include "store/set_aside_internal.h"
+#include "store/store.h"
 
 namespace quillon::store {
 
@@ -12,18 +16,34 @@ namespace {
 // Lists with many values are asked for in one form each, so the table stays small; this is for whoever forgets.
 constexpr size_t mostStatements = 500;
 
-Error failure(sqlite3* database) { return Error(sqlite3_errmsg(database)); }
+Error failure(sqlite3* database) {
+  const int code = sqlite3_errcode(database) & 0xff;
+  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) return Error(sqlite3_errmsg(database), {ErrDamagedData});
+  return Error(sqlite3_errmsg(database));
+}
+
+std::string_view textOf(sqlite3_value* value) {
+  const int type = sqlite3_value_type(value);
+  if (type != SQLITE_TEXT && type != SQLITE_BLOB) return {};
+  auto bytes = static_cast<const char*>(sqlite3_value_blob(value));
+  return bytes ? std::string_view(bytes, size_t(sqlite3_value_bytes(value))) : std::string_view();
+}
 
 // set_aside_kind(status, filtered_reason, skip_reason)
 void setAsideKind(sqlite3_context* context, int, sqlite3_value** values) {
-  auto text = [&](int index) -> std::string_view {
-    const int type = sqlite3_value_type(values[index]);
-    if (type != SQLITE_TEXT && type != SQLITE_BLOB) return {};
-    auto bytes = static_cast<const char*>(sqlite3_value_blob(values[index]));
-    return bytes ? std::string_view(bytes, size_t(sqlite3_value_bytes(values[index]))) : std::string_view();
-  };
-  std::string_view kind = asideKind(text(0), text(1), text(2));
+  std::string_view kind = asideKind(textOf(values[0]), textOf(values[1]), textOf(values[2]));
   sqlite3_result_text(context, kind.data(), int(kind.size()), SQLITE_STATIC);
+}
+
+// has_words(words, texts…): whether each of the words stands in one of the texts. "ipe" finds "Ipê".
+void hasWords(sqlite3_context* context, int count, sqlite3_value** values) {
+  std::string texts;
+  for (int i = 1; i < count; ++i) texts.append(textOf(values[i])) += '\n';
+  texts = judge::FoldAccents(text::lower(texts));
+  const std::string words = judge::FoldAccents(text::lower(textOf(values[0])));
+  const auto each = text::fields(words);
+  const bool all = std::ranges::all_of(each, [&](const auto& word) { return text::contains(texts, word); });
+  sqlite3_result_int(context, all);
 }
 
 }  // namespace
@@ -112,6 +132,8 @@ Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path
   sqlite3_busy_handler(database, waitForOthers, connection.get());
   sqlite3_create_function_v2(database, "set_aside_kind", 3, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS,
                              nullptr, setAsideKind, nullptr, nullptr, nullptr);
+  sqlite3_create_function_v2(database, "has_words", -1, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS, nullptr,
+                             hasWords, nullptr, nullptr, nullptr);
   // Two programs that both make a new file a WAL database get in each other's way, and then SQLite doesn't wait. For a
   // lock that lasts it does, so the time counts here and not the attempts.
   const auto deadline = std::chrono::steady_clock::now() + patience;

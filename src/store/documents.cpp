@@ -1,17 +1,27 @@
 // The résumé and the letter for each job.
-#include "store/connection_internal.h"
+#include "store/files_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {
 
 Result<void> Store::SaveTailored(std::string_view jobID, const store::Tailored& tailored) {
   return connection_->change([&](Session& session) -> Result<void> {
+    // Dry runs that only seem to be later than these documents, because the clock was set back in between.
+    TRY(session.run(R"(
+INSERT INTO apply_run_meta (run_id, review_invalidated_at, review_invalidated_reason)
+  SELECT r.id, ?2, 'its documents changed' FROM apply_runs r
+  WHERE r.job_id = ?1 AND r.mode = 'dry_run' AND r.finished_at > ?2
+    AND EXISTS (SELECT 1 FROM tailored t WHERE t.job_id = ?1 AND t.created_at <> ?2)
+ON CONFLICT (run_id) DO UPDATE SET review_invalidated_at = excluded.review_invalidated_at, review_invalidated_reason = excluded.review_invalidated_reason
+  WHERE review_invalidated_at IS NULL)",
+                    jobID, tailored.CreatedAt));
     TRY(session.run(R"(
 INSERT INTO tailored (job_id, resume, cover_letter, pdf_path, docx_path, cl_pdf_path, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)
 ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excluded.cover_letter, pdf_path = excluded.pdf_path,
   docx_path = excluded.docx_path, cl_pdf_path = excluded.cl_pdf_path, created_at = excluded.created_at)",
-                    jobID, json::write(tailored.Resume), tailored.CoverLetter, tailored.PDFPath, tailored.DOCXPath,
-                    tailored.CoverLetterPDFPath, tailored.CreatedAt));
+                    jobID, json::write(tailored.Resume), tailored.CoverLetter, placeOf(folder_, tailored.PDFPath),
+                    placeOf(folder_, tailored.DOCXPath), placeOf(folder_, tailored.CoverLetterPDFPath),
+                    tailored.CreatedAt));
     TRY(session.run(tailored.Untailored ? "INSERT OR IGNORE INTO untailored (job_id) VALUES (?)"
                                         : "DELETE FROM untailored WHERE job_id = ?",
                     jobID));
@@ -38,9 +48,9 @@ FROM tailored t WHERE job_id = ?)",
   if (auto read = json::readOver(tailored.Resume, rows.text(0)); !read)
     return fail("tailored {}: {}", jobID, read.error());
   tailored.CoverLetter = rows.text(1);
-  tailored.PDFPath = rows.text(2);
-  tailored.DOCXPath = rows.text(3);
-  tailored.CoverLetterPDFPath = rows.text(4);
+  tailored.PDFPath = pathOf(folder_, rows.text(2));
+  tailored.DOCXPath = pathOf(folder_, rows.text(3));
+  tailored.CoverLetterPDFPath = pathOf(folder_, rows.text(4));
   tailored.CreatedAt = rows.time(5);
   tailored.Untailored = rows.flag(6);
   tailored.DefaultChosen = rows.flag(7);

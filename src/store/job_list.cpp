@@ -12,16 +12,6 @@ constexpr std::string_view kindOrder[] = {"location",  "role",    "work_mode", "
                                           "residence", "company", "stale",     "talent_pool", "closed",
                                           "ai",        "skipped", "other"};
 
-// The text as a LIKE pattern for "contains", with ESCAPE '\'.
-std::string containing(std::string_view words) {
-  std::string pattern = "%";
-  for (char byte : words) {
-    if (byte == '\\' || byte == '%' || byte == '_') pattern += '\\';
-    pattern += byte;
-  }
-  return pattern += '%';
-}
-
 void addCondition(std::string& conditions, std::string_view condition) {
   conditions += conditions.empty() ? " WHERE " : " AND ";
   conditions += condition;
@@ -66,8 +56,8 @@ Result<JobList> Store::ListJobs(const JobFilter& filter) {
   if (!view.empty() || !filter.Statuses.empty()) addCondition(where, "status IN (SELECT value FROM json_each(?1))");
   if (filter.MinScore > 0) addCondition(where, "score >= ?2");
   const std::string_view words = text::trim(filter.Search);
-  if (!words.empty()) addCondition(where, R"((title LIKE ?3 ESCAPE '\' OR company LIKE ?3 ESCAPE '\'))");
-  const std::string list = json::write(statuses), pattern = containing(words);
+  if (!words.empty()) addCondition(where, "has_words(?3, title, company, location)");
+  const std::string list = json::write(statuses);
 
   JobList page;
   Session session(*reading_);
@@ -76,13 +66,13 @@ Result<JobList> Store::ListJobs(const JobFilter& filter) {
   if (looks) {
     const int64_t version = TRY(session.number("PRAGMA data_version"));
     std::string question = fmt::format("{}\n{}\n{}\n{}\n{}\n{}", filter.View == ViewSetAside, where, list,
-                                       filter.MinScore, pattern, filter.Kind);
+                                       filter.MinScore, words, filter.Kind);
     if (looked_->Version != version || looked_->Question != question) {
       LookedAt found = TRY(
           look(filter,
                session.query(
                    fmt::format("SELECT rowid, status, filtered_reason, skip_reason FROM job_list NOT INDEXED{}", where),
-                   list, filter.MinScore, pattern)));
+                   list, filter.MinScore, words)));
       found.Version = version;
       found.Question = std::move(question);
       *looked_ = std::move(found);
@@ -117,7 +107,7 @@ Result<JobList> Store::ListJobs(const JobFilter& filter) {
   page.Jobs = TRY(loadJobs(session,
                            fmt::format("SELECT id FROM job_list {}{} {} LIMIT ?5 OFFSET ?6",
                                        covered || soonFull ? "INDEXED BY job_list_best" : "NOT INDEXED", where, order),
-                           list, filter.MinScore, pattern, filter.Kind, limit, offset));
+                           list, filter.MinScore, words, filter.Kind, limit, offset));
   return page;
 }
 

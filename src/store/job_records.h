@@ -50,8 +50,11 @@ struct JobView {
   bool LastApplyOK = false;
   bool MayHaveBeenSent = false;  // the submit button was clicked, and nobody knows the outcome
   std::optional<Time> LastDryRunAt;
-  bool RequiresDryRun = true;  // the pipeline fills it
-  bool AutoApply = false;      // the pipeline fills it
+  // The pipeline fills the rest.
+  bool RequiresDryRun = true;
+  std::vector<std::string> ToConfirm;  // questions whose answers the user must see before it can be sent
+  std::string AppliedThrough;          // the source through which the same opening was applied to already
+  bool AutoApply = false;
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("source", self.Source);
@@ -81,6 +84,8 @@ struct JobView {
     field("mayHaveBeenSent", self.MayHaveBeenSent);
     field("lastDryRunAt", self.LastDryRunAt);
     field("requiresDryRun", self.RequiresDryRun);
+    field("toConfirm", self.ToConfirm);
+    field("appliedThrough", self.AppliedThrough);
     field("autoApply", self.AutoApply);
   }
   bool operator==(const JobView&) const = default;
@@ -121,7 +126,7 @@ struct JobFilter {
   std::vector<JobStatus> Statuses;  // further restricts the view
   std::string Kind;                 // a set-aside kind
   int64_t MinScore = 0;
-  std::string Search;  // in title or company; letter case of ASCII letters doesn't matter
+  std::string Search;  // each word in title, company or place; letter case and accents don't matter
   int64_t Limit = 0;   // below 1: all
   int64_t Offset = 0;
   std::string Sort;  // "score": best first; anything else: newest posting first

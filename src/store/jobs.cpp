@@ -19,9 +19,9 @@ SELECT json, status, score, dealbreaker, reasons, concerns, filtered_reason, ski
   (SELECT mode FROM apply_runs WHERE job_id = jobs.id AND error <> 'cancelled' ORDER BY id DESC LIMIT 1),
   (SELECT error = '' AND )" EMPTY_LIST("unfilled") R"( FROM apply_runs
     WHERE job_id = jobs.id AND error <> 'cancelled' ORDER BY id DESC LIMIT 1),
-  (SELECT MAX(r.finished_at) )" CLEAN_DRY_RUN R"(),
+  (SELECT r.finished_at )" CLEAN_DRY_RUN R"( ORDER BY r.id DESC LIMIT 1),
   (SELECT m.adapter_id <> '' AND m.adapter_version <> '' AND m.adapter_digest <> '' AND m.adapter_variant <> ''
-    AND m.adapter_policy <> '' )" CLEAN_DRY_RUN R"( ORDER BY r.finished_at DESC, r.id DESC LIMIT 1)
+    AND m.adapter_policy <> '' )" CLEAN_DRY_RUN R"( ORDER BY r.id DESC LIMIT 1)
 FROM jobs WHERE id = ?)";
 #undef CLEAN_DRY_RUN
 

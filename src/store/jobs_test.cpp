@@ -83,9 +83,12 @@ TEST_F(Jobs, ListsPagesInOrder) {
   EXPECT_EQ(ids(must(store->JobsWithStatus("new"))), (Names{"relevant", "plain", "new", "old"}));
 }
 
-TEST_F(Jobs, SearchesTitlesAndCompanies) {
+TEST_F(Jobs, SearchesTitlesCompaniesAndPlaces) {
   add({posting("percent", "100% remote"), posting("plain", "100 remote"), posting("under", "c_developer"),
        posting("c", "cxdeveloper"), posting("slash", "C\\C++"), posting("company", "Engineer", "Remote Inc")});
+  jobs::Job nurse = posting("nurse", "ENFERMEIRO JÚNIOR", "Hospital Ipê");
+  nurse.Location = "São Paulo, SP";
+  add({nurse});
   const struct {
     const char* search;
     Names found;
@@ -93,9 +96,12 @@ TEST_F(Jobs, SearchesTitlesAndCompanies) {
                {"C_DEV", {"under"}},
                {"c\\c", {"slash"}},
                {" remote ", {"company", "percent", "plain"}},
-               {"developer", {"c", "under"}}};
+               {"developer", {"c", "under"}},
+               {"ipe", {"nurse"}},
+               {"enfermeiro sao paulo", {"nurse"}},
+               {"enfermeiro recife", {}}};
   for (const auto& c : cases) EXPECT_EQ(ids(must(store->ListJobs({.Search = c.search}))), c.found) << c.search;
-  EXPECT_EQ(must(store->ListJobs({.Search = "  "})).Total, 6);
+  EXPECT_EQ(must(store->ListJobs({.Search = "  "})).Total, 7);
 }
 
 TEST_F(Jobs, CountsWhyJobsWereSetAside) {
@@ -304,7 +310,7 @@ TEST_F(Jobs, TheNarrowTableAlwaysAgrees) {
       "SELECT id, status, score, COALESCE((SELECT relevance FROM job_relevance WHERE job_id = id), -1), posted_at, "
       "first_seen_at, filtered_reason, "
       "skip_reason, json_extract(json, '$.title'), json_extract(json, '$.company'), id LIKE 'linkedin:%' AND "
-      "COALESCE(json_extract(json, '$.detailsPending'), 0) FROM jobs";
+      "COALESCE(json_extract(json, '$.detailsPending'), 0), json_extract(json, '$.location') FROM jobs";
   EXPECT_GT(std::stoi(sql("SELECT COUNT(*) FROM jobs")), 20);
   EXPECT_EQ(sql("SELECT COUNT(*) FROM (" + truth + " EXCEPT SELECT * FROM job_list)"), "0");
   EXPECT_EQ(sql("SELECT COUNT(*) FROM (SELECT * FROM job_list EXCEPT " + truth + ")"), "0");

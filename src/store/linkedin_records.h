@@ -118,6 +118,8 @@ struct OutreachDraft {
   std::string Message;       // for after the invitation
   bool WithoutNote = false;  // the invitation went out without its note
   std::optional<Time> MessagedAt;
+  bool Unconfirmed =
+      false;  // he clicked Send, and LinkedIn didn't show what became of it; kept by the LinkedIn features
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("recruiter", self.Recruiter);
@@ -130,6 +132,7 @@ struct OutreachDraft {
     field("message", self.Message);
     field("withoutNote", self.WithoutNote);
     field("messagedAt", self.MessagedAt);
+    field("unconfirmed", self.Unconfirmed);
   }
   bool operator==(const OutreachDraft&) const = default;
 };

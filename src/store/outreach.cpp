@@ -131,6 +131,9 @@ Result<void> Store::SetOutreachWithoutNote(int64_t id, bool withoutNote) {
 Result<void> Store::SetOutreachMessaged(int64_t id, const Time& now) {
   return setExtra(*connection_, id, "messaged_at", now, now);
 }
+Result<void> Store::ClearOutreachMessaged(int64_t id, const Time& now) {
+  return setExtra(*connection_, id, "messaged_at", "", now);
+}
 
 Result<void> Store::DeleteOutreachDraft(int64_t id) {
   Session session(*connection_);

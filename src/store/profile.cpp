@@ -2,6 +2,7 @@
 #include "base/digest.h"
 #include "base/files.h"
 #include "store/connection_internal.h"
+#include "store/files_internal.h"
 #include "store/profile_internal.h"
 #include "store/state_internal.h"
 #include "store/store.h"
@@ -9,7 +10,9 @@
 namespace quillon::store {
 namespace {
 
-File readFile(const Rows& row) { return {row.integer(0), row.string(1), row.string(2), row.string(3), row.time(4)}; }
+File readFile(const std::filesystem::path& folder, const Rows& row) {
+  return {row.integer(0), row.string(1), pathOf(folder, row.text(2)), row.string(3), row.time(4)};
+}
 
 // The part of the name from its last dot on, in small letters.
 std::string extension(const std::string& path) {
@@ -83,7 +86,7 @@ Result<File> Store::ImportFile(std::string_view kind, const std::filesystem::pat
     Session session(*connection_);
     Rows rows = TRY(session.query("SELECT id, kind, path, sha256, created_at FROM files WHERE kind = ? AND sha256 = ?",
                                   kind, digest));
-    return TRY(rows.next()) ? std::optional(readFile(rows)) : std::nullopt;
+    return TRY(rows.next()) ? std::optional(readFile(folder_, rows)) : std::nullopt;
   }()));
   if (known && files::exists(known->Path)) return *known;
 
@@ -91,15 +94,16 @@ Result<File> Store::ImportFile(std::string_view kind, const std::filesystem::pat
   TRY(files::writeAtomic(copy, content, 0600));
   const Time now = Time::now().utc();
   Session session(*connection_);
-  TRY(session.run("INSERT INTO files (kind, path, sha256, created_at) VALUES (?, ?, ?, ?)", kind, copy, digest,
-                  now.rfc3339()));
+  TRY(session.run("INSERT INTO files (kind, path, sha256, created_at) VALUES (?, ?, ?, ?)", kind,
+                  placeOf(folder_, copy), digest, now.rfc3339()));
   return File{session.lastID(), std::string(kind), copy, digest, now};
 }
 
 Result<std::vector<File>> Store::Files(std::string_view kind) {
   Session session(*reading_);
-  return session.list<File>(
-      readFile, "SELECT id, kind, path, sha256, created_at FROM files WHERE kind = ? ORDER BY id DESC", kind);
+  return session.list<File>([&](const Rows& row) { return readFile(folder_, row); },
+                            "SELECT id, kind, path, sha256, created_at FROM files WHERE kind = ? ORDER BY id DESC",
+                            kind);
 }
 
 }  // namespace quillon::store

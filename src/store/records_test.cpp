@@ -272,6 +272,42 @@ TEST_F(Records, NothingMadeForOnePersonIsSentByTheNext) {
   EXPECT_EQ(must(store->ManualAnswers("queued"))[0].Answer, "");
 }
 
+// What had a name on it leaves the disk with its row; what was sent stays.
+TEST_F(Records, ThePersonsFilesGoWithHisRows) {
+  const auto file = [&](std::string_view place) {
+    const auto path = folder() / "files" / place;
+    must(files::makeFolders(path.parent_path()));
+    must(files::writeAtomic(path, "Ana's"));
+    return path;
+  };
+  add("a");
+  const auto resume = file("tailored/a/Ana-Resume.pdf"), former = file("tailored/a/Ana-Maria-Resume.pdf"),
+             filled = file("screenshots/a/1.png"), sent = file("screenshots/a/2.png"), outside = file("../notes.txt"),
+             copy = file("../quillon-before-update.db");
+  must(store->SaveTailored("a", {.PDFPath = resume, .CreatedAt = now}));
+  for (const auto& [mode, shot] : {std::pair{"dry_run", filled}, {"submit", sent}})
+    must(store->AddApplyRun({.JobID = "a", .Mode = mode, .ScreenshotPath = shot}));
+  const std::filesystem::path imported = must(store->ImportFile("resume", outside)).Path;
+  const auto remaining = [&] {
+    std::string left;
+    for (const auto& path : {resume, former, filled, sent, outside, copy, imported})
+      left += files::exists(path) ? "x" : "-";
+    return left;
+  };
+  must(store->RestoreSyncData({}, {}));
+  EXPECT_EQ(remaining(), "xxxxxxx") << "his own data came back";
+  must(store->RestoreSyncData({.AnotherPerson = true}, {}));
+  EXPECT_EQ(remaining(), "---xx--");
+  EXPECT_TRUE(must(store->Files("resume")).empty());
+
+  file("tailored/a/Ana-Resume.pdf");  // was still being made
+  reopen();
+  EXPECT_EQ(remaining(), "---xx--");
+  file("tailored/a/Ana-Resume.pdf");
+  reopen();
+  EXPECT_EQ(remaining(), "x--xx--") << "afterwards nothing is looked for";
+}
+
 // ---- boards and titles --------------------------------------------------------------------------------------------
 
 TEST_F(Records, LearnsBoardsFromPostings) {

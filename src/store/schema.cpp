@@ -1,6 +1,7 @@
 // The schema, as the steps that lead to it. A database of any earlier version must open, so a step is never changed
 // once a program that has it was given to users: what is to change becomes a further step.
 #include "store/schema_internal.h"
+#include "store/store.h"
 
 namespace quillon::store {
 namespace {
@@ -299,6 +300,16 @@ CREATE TABLE IF NOT EXISTS title_classes (
 CREATE INDEX IF NOT EXISTS title_classes_seen ON title_classes(seen_at);
 DELETE FROM app_state WHERE key = 'boards.community';
 )",
+    // 23: files by their place in the data folder, wherever that was when they were made
+    R"(
+UPDATE tailored SET
+  pdf_path = substr(pdf_path, 1 + instr(pdf_path, '/files/tailored/')),
+  docx_path = substr(docx_path, 1 + instr(docx_path, '/files/tailored/')),
+  cl_pdf_path = substr(cl_pdf_path, 1 + instr(cl_pdf_path, '/files/tailored/'));
+UPDATE apply_runs SET screenshot_path = substr(screenshot_path, 1 + instr(screenshot_path, '/files/screenshots/'))
+  WHERE screenshot_path <> '';
+UPDATE files SET path = substr(path, 1 + instr(path, '/files/' || sha256));
+)",
 };
 
 // A job's row is five kilobytes of posting, and a screen of jobs is chosen among tens of thousands. So everything that
@@ -306,6 +317,14 @@ DELETE FROM app_state WHERE key = 'boards.community';
 // no part of the schema that others must know, and is made anew from the jobs whenever it is missing. A step that
 // rebuilds one of the tables below drops it.
 constexpr std::string_view jobList = R"(
+DROP TABLE IF EXISTS job_list;
+DROP TRIGGER IF EXISTS job_list_added;
+DROP TRIGGER IF EXISTS job_list_moved;
+DROP TRIGGER IF EXISTS job_list_reworded;
+DROP TRIGGER IF EXISTS job_list_removed;
+DROP TRIGGER IF EXISTS job_list_rated;
+DROP TRIGGER IF EXISTS job_list_rated_anew;
+DROP TRIGGER IF EXISTS job_list_unrated;
 CREATE TABLE job_list (
   id TEXT PRIMARY KEY,
   status TEXT NOT NULL,
@@ -317,20 +336,23 @@ CREATE TABLE job_list (
   skip_reason TEXT NOT NULL,
   title TEXT,
   company TEXT,
-  awaits_details INTEGER NOT NULL);
+  awaits_details INTEGER NOT NULL,
+  location TEXT);
 
 CREATE TRIGGER job_list_added AFTER INSERT ON jobs BEGIN
   INSERT INTO job_list VALUES (new.id, new.status, new.score, -1, new.posted_at, new.first_seen_at, new.filtered_reason,
-    new.skip_reason, {title}, {company}, {awaits});
+    new.skip_reason, {title}, {company}, {awaits}, {location});
 END;
 CREATE TRIGGER job_list_moved AFTER UPDATE OF status, score, filtered_reason, skip_reason ON jobs BEGIN
   UPDATE job_list SET status = new.status, score = new.score, filtered_reason = new.filtered_reason, skip_reason = new.skip_reason
     WHERE id = new.id;
 END;
 CREATE TRIGGER job_list_reworded AFTER UPDATE OF json, posted_at ON jobs BEGIN
-  UPDATE job_list SET posted_at = new.posted_at, title = {title}, company = {company}, awaits_details = {awaits}
+  UPDATE job_list SET posted_at = new.posted_at, title = {title}, company = {company}, awaits_details = {awaits},
+      location = {location}
     WHERE id = new.id
-      AND (posted_at <> new.posted_at OR title IS NOT {title} OR company IS NOT {company} OR awaits_details <> {awaits});
+      AND (posted_at <> new.posted_at OR title IS NOT {title} OR company IS NOT {company} OR awaits_details <> {awaits}
+        OR location IS NOT {location});
 END;
 CREATE TRIGGER job_list_removed AFTER DELETE ON jobs BEGIN
   DELETE FROM job_list WHERE id = old.id;
@@ -347,7 +369,7 @@ END;
 
 INSERT INTO job_list
   SELECT id, status, score, COALESCE((SELECT relevance FROM job_relevance WHERE job_id = id), -1), posted_at, first_seen_at,
-    filtered_reason, skip_reason, {title}, {company}, {awaits}
+    filtered_reason, skip_reason, {title}, {company}, {awaits}, {location}
   FROM jobs AS new;
 -- A page of the best jobs is read from the beginning of this index, without sorting the rest. For other orders it is the
 -- smallest thing to read.
@@ -367,7 +389,8 @@ Result<void> migrate(Connection& connection, int target) {
   while (true) {
     const int64_t version = TRY(Session(connection).number("PRAGMA user_version"));
     if (version > schemaVersion())
-      return fail("database version {} is newer than this app ({})", version, schemaVersion());
+      return fail(Error(fmt::format("database version {} is newer than this app ({})", version, schemaVersion()),
+                        {ErrNewerData}));
     if (version >= target) return {};
     TRY(connection.change([&](Session& session) -> Result<void> {
       if (TRY(session.number("PRAGMA user_version")) != version) return {};  // another process has just taken this step
@@ -378,12 +401,14 @@ Result<void> migrate(Connection& connection, int target) {
 }
 
 Result<void> prepareJobList(Connection& connection) {
-  constexpr std::string_view exists = "SELECT COUNT(*) FROM sqlite_master WHERE name = 'job_list'";
+  // An earlier version's has no places.
+  constexpr std::string_view exists = "SELECT COUNT(*) FROM pragma_table_info('job_list') WHERE name = 'location'";
   if (TRY(Session(connection).number(exists))) return {};
   return connection.change([&](Session& session) -> Result<void> {
     if (TRY(session.number(exists))) return {};
     return session.script(fmt::format(
         jobList, fmt::arg("title", member("title")), fmt::arg("company", member("company")),
+        fmt::arg("location", member("location")),
         fmt::arg("awaits", fmt::format("(new.id LIKE 'linkedin:%' AND COALESCE({}, 0))", member("detailsPending")))));
   });
 }

@@ -56,7 +56,7 @@ TEST_F(OldDatabase, OpensFromEveryVersion) {
     while (must(rows.next())) schema += rows.string(0) + "\n";
     if (expected.empty()) expected = schema;
     EXPECT_EQ(schema, expected) << "from version " << version;
-    EXPECT_EQ(must(session.number("PRAGMA user_version")), 22);
+    EXPECT_EQ(must(session.number("PRAGMA user_version")), 23);
   }
 }
 
@@ -112,12 +112,58 @@ TEST_F(OldDatabase, KeepsWhatItHolds) {
 }
 
 TEST_F(OldDatabase, RefusesANewerOne) {
-  run("CREATE TABLE tomorrow (x); PRAGMA user_version = 23");
+  run("CREATE TABLE tomorrow (x); PRAGMA user_version = 24");
   auto store = Store::Open(folder.path());
   ASSERT_FALSE(store);
-  EXPECT_EQ(store.error().text(), "migrate: database version 23 is newer than this app (22)");
-  EXPECT_EQ(text("PRAGMA user_version"), "23");
+  EXPECT_TRUE(store.error().is(ErrNewerData));
+  EXPECT_THAT(
+      store.error().text(),
+      testing::AllOf(testing::StartsWith("A newer version of Quillon has used your data in " + folder.path().string()),
+                     testing::HasSubstr("database version 24 is newer than this app (23)")));
+  EXPECT_EQ(text("PRAGMA user_version"), "24");
   EXPECT_EQ(text("SELECT name FROM sqlite_master"), "tomorrow");
+}
+
+TEST_F(OldDatabase, StaysBesideTheNewOneAsACopy) {
+  must(migrate(*old, 22));
+  addJob("a", "queued", "");
+  must(must(Store::Open(folder.path()))->Set("later", "change"));
+  must(Store::Open(folder.path()));  // nothing to change: the copy stays
+  const auto copy = folder.path() / "quillon-before-update.db";
+  EXPECT_EQ(std::filesystem::status(copy).permissions(), std::filesystem::perms(0600));
+  old = must(Connection::open(copy));
+  EXPECT_EQ(text("PRAGMA user_version") + text("SELECT id FROM jobs") + text("SELECT key FROM app_state"), "22a");
+
+  // A new database leaves none.
+  auto fresh = must(files::TemporaryFolder::create());
+  must(Store::Open(fresh.path()));
+  EXPECT_FALSE(files::exists(fresh.path() / "quillon-before-update.db"));
+}
+
+// Before version 23 the whole paths were kept, of a folder that may have moved since.
+TEST_F(OldDatabase, FindsItsDocumentsWhereverItLies) {
+  must(migrate(*old, 22));
+  addJob("a", "queued", "");
+  const std::string before = "/home/ana/.config/quillon/files/";
+  must(Session(*old).run("INSERT INTO tailored VALUES ('a', '{}', '', ?, ?, '', '')", before + "tailored/a/R.pdf",
+                         before + "tailored/a/R.docx"));
+  must(Session(*old).run("INSERT INTO apply_runs VALUES (1, 'a', 'submit', '', '', 1, '', '[]', '[]', ?, '', 1)",
+                         before + "screenshots/a/1.png"));
+  must(Session(*old).run("INSERT INTO files VALUES (1, 'resume', ?, 'c0ffee', '')", before + "c0ffee.pdf"));
+  must(old->close());
+  must(Store::Open(folder.path()));
+
+  auto elsewhere = must(files::TemporaryFolder::create());
+  for (const auto& at : {folder.path(), elsewhere.path()}) {
+    if (at != folder.path()) files::fs::copy_file(folder.path() / "quillon.db", at / "quillon.db");
+    auto store = must(Store::Open(at));
+    const Tailored tailored = *must(store->Tailored("a"));
+    EXPECT_EQ(tailored.PDFPath, at / "files/tailored/a/R.pdf");
+    EXPECT_EQ(tailored.DOCXPath, at / "files/tailored/a/R.docx");
+    EXPECT_EQ(tailored.CoverLetterPDFPath, "");
+    EXPECT_EQ(must(store->ApplyRun(1)).ScreenshotPath, at / "files/screenshots/a/1.png");
+    EXPECT_EQ(must(store->Files("resume"))[0].Path, at / "files/c0ffee.pdf");
+  }
 }
 
 TEST_F(OldDatabase, StopsAtAStepThatFails) {
@@ -157,7 +203,9 @@ TEST(Opening, TellsOfADamagedFile) {
   must(files::writeAtomic(at.path() / "quillon.db", std::string(8192, 'x')));
   auto store = Store::Open(at.path());
   ASSERT_FALSE(store);
-  EXPECT_EQ(store.error().text(), "migrate: " + (at.path() / "quillon.db").string() + ": file is not a database");
+  EXPECT_TRUE(store.error().is(ErrDamagedData));
+  EXPECT_THAT(store.error().text(), testing::AllOf(testing::StartsWith("Your data in " + at.path().string()),
+                                                   testing::HasSubstr("file is not a database")));
 
   // Damage further in: the file opens, or doesn't, but nothing is made up and nothing crashes.
   must(files::remove(at.path() / "quillon.db"));

@@ -41,6 +41,9 @@ namespace quillon::store {
 
 inline const Error ErrNotFound{"store: not found"};
 inline const Error ErrLeaseHeld{"store: lease held by another process"};
+// Why Open fails for good. Its text then is for the user, in his language, and names the folder.
+inline const Error ErrDamagedData{"the database is damaged"};
+inline const Error ErrNewerData{"the database is newer than this program"};
 inline const Error ErrNoBankEntry{"no such experience bank entry"};
 
 struct AppliedSuggestion;
@@ -79,8 +82,8 @@ class Connection;
 
 class Store {
  public:
-  // Creates the folder (mode 0700) and the database as needed and brings an older one up to date. A database written by
-  // a newer program is refused and left as it is.
+  // Creates the folder (mode 0700) and the database as needed and brings an older one up to date, after a copy of it
+  // was put beside it. A database written by a newer program is refused and left as it is.
   static Result<std::unique_ptr<Store>> Open(const std::filesystem::path& folder);
   ~Store();
   // Waits for the call that is running. Every later call fails.
@@ -229,7 +232,10 @@ class Store {
   // ---- attempts to apply ------------------------------------------------------------------------------------------
   // A dry run is clean when it met no error and left nothing unfilled, and counts until it is invalidated.
 
-  Result<int64_t> AddApplyRun(const store::ApplyRun& run);                      // the new id; run.ID is ignored
+  Result<int64_t> AddApplyRun(const store::ApplyRun& run);  // the new id; run.ID is ignored
+  // Of a submit that the site has confirmed, with all that it means: the application is noted, the job is applied to,
+  // and its click is forgotten. All or nothing.
+  Result<int64_t> RecordSent(const store::ApplyRun& run, const store::Application& application);
   Result<std::vector<store::ApplyRun>> ApplyRuns(std::string_view jobID);       // newest first
   Result<store::ApplyRun> ApplyRun(int64_t id);                                 // ErrNotFound
   Result<std::optional<store::ApplyRun>> LatestDryRun(std::string_view jobID);  // that is clean and counts
@@ -254,11 +260,15 @@ class Store {
   Result<void> MarkSubmitClicked(std::string_view jobID, const Time& at);  // without a pin; ErrNotFound
   Result<void> ClearSubmitClicked(std::string_view jobID);                 // ErrNotFound
   Result<std::optional<store::SubmitPin>> SubmitPin(std::string_view jobID);
-  // Jobs whose attempt was cut off after the click, oldest click first. Ask before RecoverApplying.
+  // Jobs whose attempt was cut off after the click and before a confirmation, oldest click first. Ask before
+  // RecoverApplying.
   Result<std::vector<JobRecord>> ClickedApplying();
-  // Repairs what a process left "applying": clicked jobs become "failed" with this reason and get a run that tells of
-  // the click, the others return to the queue. Only while no other process applies.
+  // Repairs what a process left "applying": a job whose application was confirmed is applied to, other clicked ones
+  // become "failed" with this reason and get a run that tells of the click, the rest returns to the queue. Only while
+  // no other process applies.
   Result<Recovered> RecoverApplying(std::string_view reason, const Time& now);
+  // What was sent while the clock ran ahead counts as sent now: else it would weigh on every day until then.
+  Result<void> SettleSends(const Time& now);
   Result<Time> LastSubmitClick();  // zero when there was none
   Result<int64_t> AutoSentSince(const Time& since);
   // Companies that were applied to, or clicked at, since then, by job id.
@@ -387,6 +397,7 @@ class Store {
   Result<void> UpdateOutreachMessage(int64_t id, std::string_view message, const Time& now);
   Result<void> SetOutreachWithoutNote(int64_t id, bool withoutNote);
   Result<void> SetOutreachMessaged(int64_t id, const Time& now);
+  Result<void> ClearOutreachMessaged(int64_t id, const Time& now);  // it wasn't sent after all
   // Changes the status and keeps the log of events in step with it.
   Result<void> SetOutreachStatus(int64_t id, std::string_view status, const Time& now);  // by the user
   Result<void> SetOutreachStatusVia(int64_t id, std::string_view status, std::string_view via, const Time& now);
@@ -400,6 +411,7 @@ class Store {
 
  private:
   Store(std::filesystem::path folder, std::unique_ptr<Connection> connection, std::unique_ptr<Connection> reading);
+  static Result<std::unique_ptr<Store>> open(const std::filesystem::path& folder);
   std::filesystem::path folder_;
   std::unique_ptr<Connection> connection_;  // writes, and lists for a run what it works through
   std::unique_ptr<Connection> reading_;     // for all other reading: who looks at his jobs waits for no run

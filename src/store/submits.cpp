@@ -15,7 +15,20 @@ Result<void> setClicked(Session& session, std::string_view jobID, const std::opt
   return {};
 }
 
+// Of a job that is still "applying" after its click: the site has confirmed the application, and only the job doesn't
+// know it yet.
+#define CONFIRMED                                                                                            \
+  "EXISTS (SELECT 1 FROM apply_runs r WHERE r.id = (SELECT MAX(id) FROM apply_runs WHERE job_id = jobs.id) " \
+  "AND r.mode = 'submit' AND r.submitted = 1)"
+
 }  // namespace
+
+Result<void> setApplied(Session& session, std::string_view jobID) {
+  TRY(oneRow(session.run(R"(
+UPDATE jobs SET status = 'applied', filtered_reason = '', skip_reason = '', fail_reason = '', updated_at = ? WHERE id = ?)",
+                         Time::now(), jobID)));
+  return setClicked(session, jobID, std::nullopt);
+}
 
 Result<void> Store::MarkSubmitClickedAs(std::string_view jobID, const Time& at, const store::SubmitPin& pin) {
   return connection_->change([&](Session& session) -> Result<void> {
@@ -53,13 +66,28 @@ FROM submit_pins WHERE job_id = ?)",
 
 Result<std::vector<JobRecord>> Store::ClickedApplying() {
   Session session(*connection_);
-  return loadJobs(
-      session,
-      "SELECT id FROM jobs WHERE status = 'applying' AND submit_clicked_at IS NOT NULL ORDER BY submit_clicked_at");
+  return loadJobs(session,
+                  "SELECT id FROM jobs WHERE status = 'applying' AND submit_clicked_at IS NOT NULL AND NOT " CONFIRMED
+                  " ORDER BY submit_clicked_at");
 }
 
 Result<Recovered> Store::RecoverApplying(std::string_view reason, const Time& now) {
   return connection_->change([&](Session& session) -> Result<Recovered> {
+    for (const JobRecord& job :
+         TRY(loadJobs(session,
+                      "SELECT id FROM jobs WHERE status = 'applying' AND submit_clicked_at IS NOT NULL "
+                      "AND " CONFIRMED))) {
+      const std::string& id = job.Job.ID;
+      if (!TRY(session.number("SELECT COUNT(*) FROM applications WHERE job_id = ?", id)))
+        TRY(saveApplication(session, {.JobID = id,
+                                      .Company = job.Job.Company,
+                                      .Title = job.Job.Title,
+                                      .URL = job.Job.URL,
+                                      .AppliedAt = *job.SubmitClickedAt,
+                                      .Status = std::string(AppApplied),
+                                      .UpdatedAt = now}));
+      TRY(setApplied(session, id));
+    }
     // A run for each click, so that the limits of sending count it.
     const auto clicked = TRY(session.list<store::ApplyRun>(
         [&](const Rows& row) {
@@ -83,11 +111,22 @@ FROM jobs j LEFT JOIN submit_pins p ON p.job_id = j.id WHERE j.status = 'applyin
       TRY(session.run(R"(
 UPDATE jobs SET status = 'failed', fail_reason = ?, filtered_reason = '', skip_reason = '', updated_at = ? WHERE id = ?)",
                       reason, now, run.JobID));
-      TRY(addApplyRun(session, run));
+      TRY(addApplyRun(session, folder_, run));
     }
     const int64_t requeued =
         TRY(session.run("UPDATE jobs SET status = 'queued', updated_at = ? WHERE status = 'applying'", now));
     return Recovered{requeued, int64_t(clicked.size())};
+  });
+}
+
+Result<void> Store::SettleSends(const Time& now) {
+  return connection_->change([&](Session& session) -> Result<void> {
+    TRY(
+        session.run("UPDATE apply_runs SET started_at = ?1, finished_at = MIN(finished_at, ?1) "
+                    "WHERE mode = 'submit' AND clicked = 1 AND started_at > ?1",
+                    now));
+    TRY(session.run("UPDATE applications SET applied_at = ?1 WHERE applied_at > ?1", now));
+    return {};
   });
 }
 

@@ -1,6 +1,7 @@
 // The candidate's data as a whole, for the user's account.
 #include <algorithm>
 
+#include "store/files_internal.h"
 #include "store/profile_internal.h"
 #include "store/profile_records.h"
 #include "store/state_internal.h"
@@ -36,6 +37,14 @@ WHERE submit_clicked_at IS NULL AND (status IN ('scored', 'tailored', 'tailor_fa
        {"tailored", "tailor_drafts", "form_answer_cache", "score_reasons_pending", "job_triage"})
     TRY(session.run(fmt::format("DELETE FROM {}", table)));
   TRY(session.run("DELETE FROM apply_runs WHERE mode = 'dry_run'"));
+  // On LinkedIn he is somebody else altogether: with other contacts, numbers, limits and permissions.
+  for (const std::string_view table :
+       {"outreach_drafts", "outreach_jobs", "outreach_events", "linkedin_applied", "linkedin_stats"})
+    TRY(session.run(fmt::format("DELETE FROM {}", table)));
+  TRY(
+      session.run("DELETE FROM app_state WHERE key LIKE 'linkedin.%' "
+                  "AND key NOT IN ('linkedin.jobs', 'linkedin.background.showWindow')"));
+  TRY(forgetFiles(session));
   TRY(session.run("UPDATE manual_answers SET answer = '', source = '', needs_review = 0, confidence = 0"));
   return {};
 }
@@ -72,18 +81,24 @@ Result<store::SyncData> Store::SyncData(const std::vector<std::string>& keys) {
 }
 
 Result<void> Store::RestoreSyncData(const store::SyncData& data, const std::vector<std::string>& keys) {
-  return connection_->change([&](Session& session) { return replace(session, data, keys); });
+  TRY(connection_->change([&](Session& session) { return replace(session, data, keys); }));
+  if (data.AnotherPerson) removeForgotten(*connection_, folder_);
+  return {};
 }
 
 Result<bool> Store::ChangeSyncData(
     const std::vector<std::string>& keys,
     const std::function<std::optional<store::SyncData>(const store::SyncData& now)>& change) {
-  return connection_->change([&](Session& session) -> Result<bool> {
+  bool anotherPerson = false;
+  const bool done = TRY(connection_->change([&](Session& session) -> Result<bool> {
     const auto changed = change(TRY(load(session, keys)));
     if (!changed) return false;
+    anotherPerson = changed->AnotherPerson;
     TRY(replace(session, *changed, keys));
     return true;
-  });
+  }));
+  if (anotherPerson) removeForgotten(*connection_, folder_);
+  return done;
 }
 
 }  // namespace quillon::store

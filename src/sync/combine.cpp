@@ -5,8 +5,10 @@
 #include <span>
 #include <unordered_map>
 
+#include "base/digest.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "sync/lineage_internal.h"
 
 namespace quillon::sync {
 namespace {
@@ -67,6 +69,30 @@ std::string shownValue(const Value& value) {
 // A sort of wording in which two texts still are the same.
 std::string folded(std::string_view text) { return text::lower(text::join(text::fields(text), " ")); }
 
+const ListKind& kindOf(std::string_view field) {
+  const auto known = std::ranges::find(listKinds, field, &ListKind::name);
+  return known == std::end(listKinds) ? plainList : *known;
+}
+
+// Where the lists inside an entry stand. Two computers must call it the same.
+std::string inside(const std::string& path, const ListKind& kind, const Value& entry) {
+  const Names& names = kind.names.empty() ? kind.id : kind.names;
+  return path + "/" + (names.empty() || entry.kind() != Kind::object ? "" : folded(entry[names.front()].string()));
+}
+std::string digestOf(const std::string& path, const Value& entry) {
+  return sha256Hex(path + "\n" + textOf(entry)).substr(0, 10);
+}
+void collectEntries(const std::string& path, std::string_view field, const Value& value, std::set<std::string>& found) {
+  if (value.kind() == Kind::object) {
+    for (const std::string& key : value.keys()) collectEntries(path + "/" + key, key, value[key], found);
+  } else if (value.kind() == Kind::array) {
+    for (const Value& entry : value.items()) {
+      found.insert(digestOf(path, entry));
+      collectEntries(inside(path, kindOf(field), entry), "", entry, found);
+    }
+  }
+}
+
 double alike(const Value& a, const Value& b) {
   size_t same = 0, all = 0;
   if (a.kind() == Kind::string && b.kind() == Kind::string) {
@@ -89,8 +115,14 @@ double alike(const Value& a, const Value& b) {
 class Weaver {
  public:
   explicit Weaver(Side preferred) : preferred_(preferred) {}
+  // Where all that this side had in common with others is known (`exact`), what isn't among it is new here.
+  Weaver(Side preferred, const Snapshot& here, const Snapshot& account, bool exact)
+      : preferred_(preferred),
+        removedHere_(unknownTo(account, here, exact)),
+        removedThere_(unknownTo(here, account, exact)) {}
 
   struct Place {
+    std::string path;  // of keys and names
     std::string of;
     std::string field;
     bool quiet = false;  // a difference here is nothing to ask the user about
@@ -103,13 +135,18 @@ class Weaver {
     if (mine == other) return mine;
     const std::string before = textOf(common);
     const bool none = isNothing(common);
-    if (before == mine || (none && isNothing(here))) return other;
-    if (before == other || (none && isNothing(account))) return mine;
+    if ((before == mine || (none && isNothing(here))) && !holds(account, removedHere_, place)) return other;
+    if ((before == other || (none && isNothing(account))) && !holds(here, removedThere_, place)) return mine;
     if (here.kind() == Kind::object && account.kind() == Kind::object) return record(common, here, account, place);
     if (isList(here) && isList(account)) return list(common, here, account, place);
     if (isNothing(here)) return other;
     if (isNothing(account)) return mine;
     return decide(place, shownValue(here), shownValue(account)) ? mine : other;
+  }
+
+  // Whether one side is known to have removed something of this value.
+  bool hasRemoved(Side side, const std::string& path, const Value& value) const {
+    return holds(value, side == Side::here ? removedHere_ : removedThere_, {.path = path, .field = path});
   }
 
   std::vector<Difference> differences;
@@ -147,8 +184,12 @@ class Weaver {
       } else if (key == "createdAt" || key == "updatedAt") {
         add(key, textOf(laterOrEarlier(key == "updatedAt", here[key], account[key])));
       } else {
-        Place inside{place.of, std::string(key), place.quiet || ownMembers.contains(key), place.within};
-        add(key, weave(common[key], here[key], account[key], inside));
+        add(key, weave(common[key], here[key], account[key],
+                       {.path = place.path + "/" + std::string(key),
+                        .of = place.of,
+                        .field = std::string(key),
+                        .quiet = place.quiet || ownMembers.contains(key),
+                        .within = place.within}));
       }
     }
     out.close('}');
@@ -176,7 +217,8 @@ class Weaver {
     if (before == mine) return account;
     if (mine == other || before == other) return here;
     const std::string field = group.front() == "start" ? "dates" : std::string(group.front());
-    return decide({place.of, field, place.quiet, place.within}, together(here, true), together(account, true))
+    return decide({.of = place.of, .field = field, .quiet = place.quiet, .within = place.within}, together(here, true),
+                  together(account, true))
                ? here
                : account;
   }
@@ -265,8 +307,7 @@ class Weaver {
   };
 
   std::string list(const Value& common, const Value& here, const Value& account, const Place& place) {
-    const auto known = std::ranges::find(listKinds, place.field, &ListKind::name);
-    const ListKind& kind = known == std::end(listKinds) ? plainList : *known;
+    const ListKind& kind = kindOf(place.field);
     const Items& before = common.items();
     Version mine{here.items(), pair(before, here.items(), kind, true), Partners(here.items().size(), -1)};
     Version other{account.items(), pair(before, account.items(), kind, true), Partners(account.items().size(), -1)};
@@ -277,10 +318,13 @@ class Weaver {
     const Version& first = theirs ? other : mine;
     const Version& second = theirs ? mine : other;
 
-    // What one removed stays away, unless the other changed it meanwhile.
+    // What one removed stays away, unless the other changed it meanwhile; also where no ancestor is known that had it.
     const auto stays = [&](const Version& version, size_t i) {
-      return version.other[i] >= 0 || version.common[i] < 0 ||
-             textOf(version.items[i]) != textOf(before[size_t(version.common[i])]);
+      if (version.other[i] >= 0) return true;
+      const Value& entry = version.items[i];
+      if (version.common[i] >= 0) return textOf(entry) != textOf(before[size_t(version.common[i])]);
+      const auto& removed = &version == &mine ? removedThere_ : removedHere_;
+      return removed.empty() || !removed.contains(digestOf(place.path, entry));
     };
     struct Entry {
       int first, second;
@@ -313,7 +357,11 @@ class Weaver {
       const int old = first.common[size_t(entry.first)];
       const Value& base = old < 0 ? nothing : before[size_t(old)];
       out.raw(weave(base, theirs ? two : one, theirs ? one : two,
-                    {nameOf(kind, theirs ? two : one, place), place.field, place.quiet, place.within}));
+                    {.path = inside(place.path, kind, one),
+                     .of = nameOf(kind, theirs ? two : one, place),
+                     .field = place.field,
+                     .quiet = place.quiet,
+                     .within = place.within}));
     }
     out.close(']');
     return std::move(out.out);
@@ -355,7 +403,27 @@ class Weaver {
     return parts.empty() ? place.of : text::join(parts, " · ");
   }
 
+  static bool holds(const Value& value, const std::set<std::string>& entries, const Place& place) {
+    if (entries.empty()) return false;
+    std::set<std::string> found;
+    collectEntries(place.path, place.field, value, found);
+    return std::ranges::any_of(found, [&](const std::string& entry) { return entries.contains(entry); });
+  }
+
+  // What `by` has removed, and the other one can't have put back since: it doesn't know of the removal.
+  static std::set<std::string> unknownTo(const Snapshot& other, const Snapshot& by, bool exact) {
+    std::set<std::string> entries;
+    for (const Removal& removal : by.Removed) {
+      const auto from = [&](const std::string& upload) { return Covers(other.Uploads, {upload}); };
+      const bool had = removal.Born.empty() ? !exact : std::ranges::any_of(removal.Born, from);
+      const bool knows = !removal.Upload.empty() && from(removal.Upload);
+      if (had && !knows) entries.insert(removal.Entry);
+    }
+    return entries;
+  }
+
   const Side preferred_;
+  const std::set<std::string> removedHere_, removedThere_;
 };
 
 template <class T>
@@ -372,15 +440,18 @@ std::string stateOf(const Snapshot& snapshot, const std::string& key) {
 // A value of the app state. Only the settings of the search are anything that the user could decide on.
 std::string weaveState(Weaver& weaver, const std::string& key, const std::string& common, const std::string& here,
                        const std::string& account, Side preferred) {
-  if (here == account || common == account || account.empty()) return here;
-  if (common == here || here.empty()) return account;
+  if (here == account || account.empty()) return here;
+  if (here.empty()) return account;
+  const Value mine = parsed(here), other = parsed(account);
+  if (common == account && !weaver.hasRemoved(Side::account, key, mine)) return here;
+  if (common == here && !weaver.hasRemoved(Side::here, key, other)) return account;
   const std::string& chosen = preferred == Side::here ? here : account;
   if (key == "bank.lastInterviewAt") return std::max(here, account);
-  const Value mine = parsed(here), other = parsed(account);
   if (key == "pipeline.settings") {
     // Without a common version nobody can tell a choice from a default.
     if (common.empty() || mine.kind() != Kind::object || other.kind() != Kind::object) return chosen;
-    const std::string woven = weaver.weave(parsed(common), mine, other, {.field = "settings", .within = "settings."});
+    const std::string woven =
+        weaver.weave(parsed(common), mine, other, {.path = key, .field = "settings", .within = "settings."});
     // The program's own searches follow the profile, which may be another one now: they are made anew.
     const Value settings = parsed(woven);
     if (textOf(mine["autoSearchKey"]) == textOf(other["autoSearchKey"])) return woven;
@@ -393,14 +464,14 @@ std::string weaveState(Weaver& weaver, const std::string& key, const std::string
   }
   if ((mine.kind() == Kind::array && other.kind() == Kind::array) ||
       (mine.kind() == Kind::object && other.kind() == Kind::object))
-    return weaver.weave(parsed(common), mine, other, {.field = key, .quiet = true});
+    return weaver.weave(parsed(common), mine, other, {.path = key, .field = key, .quiet = true});
   return here == "true" || account == "true" ? "true" : chosen;
 }
 
 }  // namespace
 
 Combined Combine(const std::optional<Snapshot>& common, const Snapshot& here, const Snapshot& account, Side preferred) {
-  Weaver weaver(preferred);
+  Weaver weaver(preferred, here, account, Covers(common ? common->Uploads : Lineage(), here.Uploads));
   Combined combined{.Snapshot = {.Format = here.Format, .UpdatedAt = std::max(here.UpdatedAt, account.UpdatedAt)}};
   Snapshot& snapshot = combined.Snapshot;
 
@@ -416,14 +487,15 @@ Combined Combine(const std::optional<Snapshot>& common, const Snapshot& here, co
       return layer == layers.end() ? Value() : valueOf(layer->second);
     };
     const bool imported = source != profile::SourceUser;
-    const std::string woven = weaver.weave(of(before), of(here.Sources), of(account.Sources), {.quiet = imported});
+    const std::string woven =
+        weaver.weave(of(before), of(here.Sources), of(account.Sources), {.path = source, .quiet = imported});
     if (woven != "null") snapshot.Sources[source] = json::read<profile::Profile>(woven).value_or(profile::Profile());
   }
 
   const std::vector<profile::Achievement> none;
-  const std::string bank =
-      weaver.weave(valueOf(common ? common->Achievements : none), valueOf(here.Achievements),
-                   valueOf(account.Achievements), {.field = "achievements", .within = "achievement."});
+  const std::string bank = weaver.weave(valueOf(common ? common->Achievements : none), valueOf(here.Achievements),
+                                        valueOf(account.Achievements),
+                                        {.path = "achievements", .field = "achievements", .within = "achievement."});
   snapshot.Achievements = json::read<std::vector<profile::Achievement>>(bank).value_or(none);
   // As the database orders them.
   std::ranges::sort(snapshot.Achievements, [](const auto& a, const auto& b) {
@@ -437,6 +509,14 @@ Combined Combine(const std::optional<Snapshot>& common, const Snapshot& here, co
       snapshot.State.emplace(key, std::move(value));
   combined.Differences = std::move(weaver.differences);
   return combined;
+}
+
+std::set<std::string> EntriesOf(const Snapshot& snapshot) {
+  std::set<std::string> entries;
+  for (const auto& [source, layer] : snapshot.Sources) collectEntries(source, "", valueOf(layer), entries);
+  collectEntries("achievements", "achievements", valueOf(snapshot.Achievements), entries);
+  for (const auto& [key, value] : snapshot.State) collectEntries(key, key, parsed(value), entries);
+  return entries;
 }
 
 profile::Profile Combine(const profile::Profile& common, const profile::Profile& here, const profile::Profile& other) {

@@ -5,6 +5,7 @@
 // corrected there are no question for anybody. What one changed and the other removed stays. Where both gave the same
 // field another value, one side's stands, and the difference is reported.
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -31,8 +32,12 @@ struct Combined {
   sync::Snapshot Snapshot;
   std::vector<Difference> Differences;
 };
-// Without a common version, everything that either side has is kept.
+// Without a common version, everything that either side has is kept, but for what the other one is known to have
+// removed.
 Combined Combine(const std::optional<Snapshot>& common, const Snapshot& here, const Snapshot& account, Side preferred);
+
+// Digests of the entries of all lists.
+std::set<std::string> EntriesOf(const Snapshot& snapshot);
 
 // The same for one profile; `here` stands where both changed something.
 profile::Profile Combine(const profile::Profile& common, const profile::Profile& here, const profile::Profile& other);

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "sync/ledger_internal.h"
+#include "sync/lineage_internal.h"
 #include "tasks/refusal.h"
 
 namespace quillon::sync {
@@ -15,12 +16,35 @@ constexpr std::string_view catchUpKey = "catchup.state", pending = "pending";
 constexpr std::string_view undoKey = "profile.resumeUndo";  // holds a whole profile
 constexpr int mostRefusals = 3;
 constexpr int ticksBetweenTries = 10;  // to look at the account's copy, when the first look failed
-constexpr size_t mostShown = 30;
-constexpr size_t mostUploads = 50;
+constexpr size_t mostShown = 30;       // of two people's profiles; who decides on his own sees everything
 
 std::string idOf(const Identity& who) { return who.Base + "\n" + who.UserID; }
 
+// Whether the user has seen this difference before he chose a side. What he typed since then isn't given up unseen.
+bool wasShown(const std::vector<Difference>& shown, const Difference& now, Side chosen) {
+  return std::ranges::any_of(shown, [&](const Difference& each) {
+    return each.Of == now.Of && each.Field == now.Field && each.Account == now.Account &&
+           (chosen == Side::here || each.Here == now.Here);
+  });
+}
+
+// Puts those among the shown ones that the user hasn't seen. Answers whether there was any.
+bool addShown(std::vector<Difference>& shown, const std::vector<Difference>& differences) {
+  bool news = false;
+  for (const Difference& now : differences) {
+    if (wasShown(shown, now, Side::account)) continue;
+    news = true;
+    std::erase_if(shown, [&](const Difference& each) { return each.Of == now.Of && each.Field == now.Field; });
+    shown.push_back(now);
+  }
+  return news;
+}
+
 }  // namespace
+
+ProfileSync::ProfileSync(Options options) : options_(std::move(options)), run_(randomHex(5)) {}
+
+Ledger ProfileSync::memory() const { return {options_.Store, options_.Defaults}; }
 
 // ---- in the background --------------------------------------------------------------------------------------------
 
@@ -74,7 +98,7 @@ void ProfileSync::Finish(const Context& context) {
 
 Result<SyncResult> ProfileSync::step(const Context& context, bool compare) {
   std::lock_guard lock(mutex_);
-  Ledger ledger(options_.Store);
+  const Ledger ledger = memory();
   const auto who = options_.Who();
   if (who) TRY(ledger.Claim(*who));
   if (!options_.LoadPreference().On) return result(Off);
@@ -86,9 +110,7 @@ Result<SyncResult> ProfileSync::step(const Context& context, bool compare) {
     const LastSync last = ledger.Last();
     if (last.With(*who) && !ledger.AwaitsAnswer()) {
       if (here.Empty() || here.Hash() == last.Hash) return result(InSync);
-      const auto common = ledger.Common();
-      return upload(talk, {last.Version, common ? common->Uploads : std::vector<std::string>()}, std::move(here),
-                    last.Replace);
+      return upload(talk, last.Version, std::move(here), last.Replace);
     }
   }
   return reconcile(talk, std::move(here));
@@ -97,7 +119,7 @@ Result<SyncResult> ProfileSync::step(const Context& context, bool compare) {
 Result<SyncResult> ProfileSync::reconcile(Talk& talk, Snapshot here) {
   conflict_.reset();
   other_.reset();
-  Ledger ledger(options_.Store);
+  const Ledger ledger = memory();
   auto copy = talk.Who.Client->GetProfile(talk.Run);
   if (copy) {
     compared_ = true;
@@ -120,7 +142,7 @@ Result<SyncResult> ProfileSync::reconcile(Talk& talk, Snapshot here) {
     asked_ = idOf(talk.Who);
     return result(OtherAccount);
   }
-  return upload(talk, {gone ? gone->Version : 0}, std::move(here), gone != nullptr);
+  return upload(talk, gone ? gone->Version : 0, std::move(here), gone != nullptr);
 }
 
 Result<SyncResult> ProfileSync::reconcileWith(Talk& talk, Snapshot here, tasks::ProfileSnapshot copy) {
@@ -131,36 +153,44 @@ Result<SyncResult> ProfileSync::reconcileWith(Talk& talk, Snapshot here, tasks::
   Account account{.Copy = std::move(copy), .Snapshot = std::move(*parsed)};
   account.Hash = account.Snapshot.Hash();
 
-  Ledger ledger(options_.Store);
+  const Ledger ledger = memory();
   const bool anothers = ledger.IsAnothers(talk.Who);
-  const auto ancestor = anothers ? std::nullopt : ledger.Ancestor(account.Snapshot);
-  const std::string before = ancestor ? ancestor->Hash() : "";
-  const Base base{account.Copy.Version, account.Snapshot.Uploads};
+  const int64_t version = account.Copy.Version;
+  std::optional<Snapshot> ancestor;
+  const auto send = [&](Snapshot mine) -> Result<SyncResult> {
+    TRY(ledger.Seen(talk.Who, version, account.Snapshot));
+    return upload(talk, version, std::move(mine), false);
+  };
   for (;;) {
     const std::string hash = here.Hash();
     if (hash == account.Hash) {
-      TRY(ledger.Agreed(talk.Who, base.Version, account.Snapshot));
+      TRY(ledger.Seen(talk.Who, version, account.Snapshot));
       settled();
       return result(InSync);
     }
+    if (!ancestor) ancestor = anothers ? ledger.Beginning() : ledger.Ancestor(account.Snapshot);
+    // Profiles don't vanish, so this computer never had one; but a bank without a profile may have been emptied.
+    const bool empty = here.Empty() && !ancestor->Sources.empty();
+    if (empty) ancestor = ledger.Beginning();
+    const std::string before = ancestor->Hash();
     Snapshot next = account.Snapshot;
     Taking taking = Taking::news;
-    if (here.Empty()) {
-      taking = Taking::restored;
-    } else if (anothers) {
+    if (anothers && !empty) {
       // When all of it is in its own account, it can go.
       const LastSync last = ledger.Last();
-      if (last.UserID.empty() || last.Hash != hash) return ask(talk, std::move(account), here, {}, true);
+      if (last.UserID.empty() || last.Hash != hash) return ask(talk, std::move(account), here, {}, std::nullopt);
       taking = Taking::anotherPerson;
-    } else if (before == account.Hash) {
-      return upload(talk, base, std::move(here), false);  // only this computer has changed anything
+    } else if (before == account.Hash && !empty) {
+      return send(std::move(here));  // only this computer has changed anything
     } else if (before != hash) {
+      ledger.TraceFor(account.Snapshot, here);  // settings may stand here even before there is a profile
       Combined combined = Combine(ancestor, here, account.Snapshot, Side::account);
       if (!combined.Differences.empty())
-        return ask(talk, std::move(account), here, std::move(combined.Differences), false);
-      if (combined.Snapshot.Hash() == hash) return upload(talk, base, std::move(here), false);
+        return ask(talk, std::move(account), here, std::move(combined.Differences), ancestor);
+      if (combined.Snapshot.Hash() == hash) return send(std::move(here));
       next = std::move(combined.Snapshot);
     }
+    if (empty) taking = Taking::restored;
 
     if (!TRY(take(talk.Who, account, next, hash, taking))) {
       // The user went on working meanwhile.
@@ -168,30 +198,35 @@ Result<SyncResult> ProfileSync::reconcileWith(Talk& talk, Snapshot here, tasks::
       continue;
     }
     here = Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys())));
-    if (next.Hash() == account.Hash) {
+    const bool same = next.Hash() == account.Hash;
+    std::string name;
+    if (same || empty) {
       TRY(here.Complete());
-      const std::string& name = account.Snapshot.Merged.Basics.Name;
-      const auto words = text::fields(text::trim(name).empty() ? here.Merged.Basics.Name : name);
-      return result(Restored, words.empty() ? "" : std::string(words.front()));
+      const std::string& whole = account.Snapshot.Merged.Basics.Name;
+      const auto words = text::fields(text::trim(whole).empty() ? here.Merged.Basics.Name : whole);
+      if (!words.empty()) name = words.front();
     }
-    const auto sent = upload(talk, base, std::move(here), false);
+    if (same) return result(Restored, std::move(name));
+    const auto sent = upload(talk, version, std::move(here), false);
     if (sent && sent->Outcome != Uploaded && sent->Outcome != Unavailable) return sent;
-    return result(Merged);  // when it wasn't sent, the next step does it
+    return result(empty ? Restored : Merged, std::move(name));  // when it wasn't sent, the next step does it
   }
 }
 
-Result<SyncResult> ProfileSync::upload(Talk& talk, const Base& base, Snapshot here, bool replace) {
-  Ledger ledger(options_.Store);
+Result<SyncResult> ProfileSync::upload(Talk& talk, int64_t version, Snapshot here, bool replace) {
+  const Ledger ledger = memory();
   TRY(here.Complete());
-  here.Uploads = base.Uploads;
-  here.Uploads.push_back(randomHex(8));
-  if (here.Uploads.size() > mostUploads) here.Uploads.erase(here.Uploads.begin());
+  const std::string name = fmt::format("{}.{}", run_, ++uploads_);
+  ledger.Trace(here);
+  here.Uploads = With(std::move(here.Uploads), name);
+  for (Removal& removal : here.Removed)
+    if (removal.Upload.empty()) removal.Upload = name;
   TRY(ledger.BeginUpload(here));
   const auto copy =
-      talk.Who.Client->PutProfile(talk.Run, base.Version, json::Raw{json::write(here)}, options_.Device, replace);
+      talk.Who.Client->PutProfile(talk.Run, version, json::Raw{json::write(here)}, options_.Device, replace);
   if (copy) {
     settled();
-    TRY(ledger.Agreed(talk.Who, copy->Version, here));
+    TRY(ledger.Seen(talk.Who, copy->Version, here));
     return result(Uploaded);
   }
   if (const auto* changed = copy.error().as<api::ProfileConflictError>()) {
@@ -200,14 +235,14 @@ Result<SyncResult> ProfileSync::upload(Talk& talk, const Base& base, Snapshot he
     return reconcileWith(talk, std::move(here), changed->Current);
   }
   if (const auto* gone = copy.error().as<api::ProfileDeletedError>())
-    return replace ? upload(talk, {gone->Version}, std::move(here), false) : deleted();
+    return replace ? upload(talk, gone->Version, std::move(here), false) : deleted();
   return failed(copy.error());
 }
 
 // Writes the next data in the place of the local ones, unless those have changed since they had the expected hash.
 Result<bool> ProfileSync::take(const Identity& who, const Account& account, const Snapshot& next,
                                const std::optional<std::string>& expected, Taking taking) {
-  const auto entry = Ledger::Entry(who, account.Copy.Version, account.Snapshot);
+  const auto entry = memory().SeenEntry(who, account.Copy.Version, account.Snapshot, taking == Taking::anotherPerson);
   std::vector<std::string> keys = SyncedKeys();
   keys.insert(keys.end(), {std::string(catchUpKey), std::string(undoKey)});
   for (const auto& [key, value] : entry) keys.push_back(key);
@@ -250,9 +285,10 @@ void ProfileSync::settled() {
 }
 
 Result<SyncResult> ProfileSync::ask(const Talk& talk, Account account, const Snapshot& here,
-                                    std::vector<Difference> differences, bool whole) {
+                                    std::vector<Difference> differences, std::optional<Snapshot> ancestor) {
+  const bool whole = !ancestor;
   if (whole) differences = Combine(std::nullopt, here, account.Snapshot, Side::here).Differences;
-  if (differences.size() > mostShown) differences.resize(mostShown);
+  if (whole && differences.size() > mostShown) differences.resize(mostShown);
   SyncConflict shown{.ServerUpdatedAt = account.Copy.UpdatedAt,
                      .ServerDevice = account.Copy.DeviceName,
                      .ServerVersion = account.Copy.Version,
@@ -260,14 +296,14 @@ Result<SyncResult> ProfileSync::ask(const Talk& talk, Account account, const Sna
                      .Whole = whole};
   if (!here.UpdatedAt.isZero()) shown.LocalUpdatedAt = here.UpdatedAt;
   account.Fresh = false;
-  conflict_ = Conflict{std::move(shown), std::move(account)};
+  conflict_ = Conflict{std::move(shown), std::move(account), std::move(ancestor).value_or(Snapshot())};
   asked_ = idOf(talk.Who);
   return result(InConflict);
 }
 
 Result<SyncResult> ProfileSync::deleted() {
   TRY(options_.SavePreference({.On = false, .DeletedElsewhere = true}));
-  TRY(Ledger(options_.Store).SetLast({}));
+  TRY(memory().SetLast({}));
   return result(Deleted);
 }
 
@@ -297,7 +333,7 @@ SyncStatus ProfileSync::status() const {
   const auto who = options_.Who();
   status.Available = who && !offline_;
   if (!who) return status;
-  const LastSync last = Ledger(options_.Store).Last();
+  const LastSync last = memory().Last();
   if (last.With(*who) && !last.At.isZero()) status.LastSyncedAt = last.At;
   return status;
 }
@@ -322,24 +358,48 @@ Result<SyncResult> ProfileSync::ResolveProfileConflict(const Context& context, s
   if (asked_ != idOf(*who)) return result(InSync);  // another account has signed in since
 
   Talk talk{context, *who};
-  Ledger ledger(options_.Store);
-  const Conflict asked = *conflict_;
-  const Base base{asked.Account.Copy.Version, asked.Account.Snapshot.Uploads};
-  const bool mine = keep == "local";
-  const auto ancestor = ledger.Ancestor(asked.Account.Snapshot);
+  Conflict asked = *conflict_;
+  const int64_t version = asked.Account.Copy.Version;
+  const bool whole = asked.Shown.Whole, mine = keep == "local";
+  const Ledger ledger = memory();
   for (;;) {
     Snapshot here = Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys())));
-    if (asked.Shown.Whole && mine) return upload(talk, base, std::move(here), false);
-    const Snapshot next =
-        asked.Shown.Whole ? asked.Account.Snapshot
-                          : Combine(ancestor, here, asked.Account.Snapshot, mine ? Side::here : Side::account).Snapshot;
-    const Taking taking = asked.Shown.Whole ? Taking::anotherPerson : mine ? Taking::news : Taking::restored;
+    if (whole && mine) {
+      TRY(ledger.Seen(*who, version, asked.Account.Snapshot));
+      return upload(talk, version, std::move(here), false);
+    }
+    const std::string hash = here.Hash();
+    const auto combine = [&](Side side) { return Combine(asked.Ancestor, here, asked.Account.Snapshot, side); };
+    Snapshot next = asked.Account.Snapshot;
+    std::optional<Conflict::Answer> answer = asked.Answered;
+    if (answer) {
+      Combined other = Combine(answer->Here, here, answer->Account, Side::account);
+      if (!mine && addShown(asked.Shown.Differences, other.Differences)) {
+        conflict_ = std::move(asked);
+        return result(InConflict);
+      }
+      next = mine ? here : std::move(other.Snapshot);
+    } else if (!whole) {
+      ledger.TraceFor(asked.Account.Snapshot, here);
+      Combined combined = combine(mine ? Side::here : Side::account);
+      if (!std::ranges::all_of(combined.Differences, [&](const Difference& each) {
+            return wasShown(asked.Shown.Differences, each, mine ? Side::here : Side::account);
+          }))
+        return ask(talk, asked.Account, here, std::move(combined.Differences), asked.Ancestor);
+      asked.Shown.Differences = std::move(combined.Differences);
+      next = std::move(combined.Snapshot);
+      if (mine) answer = {next, combine(Side::account).Snapshot};
+    }
+    const Taking taking = whole ? Taking::anotherPerson : mine ? Taking::news : Taking::restored;
     // Written with it is that the copy has been seen: the answer holds, whatever happens to the upload.
-    if (!TRY(take(*who, asked.Account, next, here.Hash(), taking))) continue;
+    if (!TRY(take(*who, asked.Account, next, hash, taking))) continue;
     here = Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys())));
     if (here.Hash() == asked.Account.Hash) return result(mine ? Uploaded : Restored);
-    auto sent = upload(talk, base, std::move(here), false);
-    if (mine && !sent) conflict_ = asked;  // so that he can try again
+    auto sent = upload(talk, version, std::move(here), false);
+    if (mine && !sent) {  // he may try again, or choose the other side
+      asked.Answered = std::move(answer);
+      conflict_ = std::move(asked);
+    }
     if (mine || (sent && sent->Outcome != Uploaded && sent->Outcome != Unavailable)) return sent;
     return result(Restored);
   }
@@ -351,15 +411,15 @@ Result<SyncResult> ProfileSync::ResolveOtherProfile(const Context& context, std:
   const auto who = options_.Who();
   if (!who) return result(Unavailable);
   if (!other_ || asked_ != idOf(*who)) return result(InSync);  // settled, or another account has signed in since
-  Ledger ledger(options_.Store);
+  const Ledger ledger = memory();
   if (choice == "use") {
     other_.reset();
     TRY(ledger.Begin(*who));  // also when the upload fails: he has said so
     if (!options_.LoadPreference().On) return result(Off);
     Talk talk{context, *who};
-    return upload(talk, {}, Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys()))), false);
+    return upload(talk, 0, Snapshot::Of(TRY(options_.Store.SyncData(SyncedKeys()))), false);
   }
-  const auto entry = Ledger::Beginning(*who);
+  const auto entry = Ledger::BeginEntry(*who);
   std::vector<std::string> keys = SyncedKeys();
   keys.emplace_back(undoKey);
   for (const auto& [key, value] : entry) keys.push_back(key);
@@ -379,7 +439,7 @@ Result<SyncStatus> ProfileSync::SetProfileSync(const Context&, bool on) {
     TRY(options_.SavePreference({.On = on, .DeletedElsewhere = !on && options_.LoadPreference().DeletedElsewhere}));
     if (on) {
       // The next step looks at the account's copy, and may write over one that another computer deleted.
-      Ledger ledger(options_.Store);
+      const Ledger ledger = memory();
       LastSync last = ledger.Last();
       last.UserID.clear();
       last.Replace = true;
@@ -400,7 +460,7 @@ Result<SyncStatus> ProfileSync::DeleteSyncedProfile(const Context& context) {
   TRY(options_.SavePreference({.On = false}));
   conflict_.reset();
   other_.reset();
-  TRY(Ledger(options_.Store).SetLast({}));
+  TRY(memory().SetLast({}));
   return status();
 }
 

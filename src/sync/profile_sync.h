@@ -92,6 +92,8 @@ struct SyncResult {
 
 using Identity = auth::AccountState::Identity;
 
+class Ledger;
+
 class ProfileSync {
  public:
   struct Preference {
@@ -108,11 +110,13 @@ class ProfileSync {
     std::function<void(const SyncResult&)> Announce;  // what Run did and the user should see
     // The local data were replaced; by another person's, when it says so.
     std::function<void(bool anotherPerson)> OnReplaced;
+    // What the program begins with, as values of the app state: nobody chose it.
+    std::map<std::string, std::string> Defaults = {};
     std::string Device = auth::DeviceName();
     Duration Every = 30s;  // changes that nobody told of are looked for this often
     Duration Rest = 3s;    // without a further change, before one goes up
   };
-  explicit ProfileSync(Options options) : options_(std::move(options)) {}
+  explicit ProfileSync(Options options);
 
   void Run(const Context& context);
   void Kick();  // never waits
@@ -139,6 +143,12 @@ class ProfileSync {
   struct Conflict {
     SyncConflict Shown;
     ProfileSync::Account Account;
+    Snapshot Ancestor;  // of both sides
+    // He has answered, and the account doesn't know: what came of it, and what would have come of the other answer.
+    struct Answer {
+      Snapshot Here, Account;
+    };
+    std::optional<Answer> Answered = {};
   };
   // One step's talk with the service.
   struct Talk {
@@ -152,14 +162,10 @@ class ProfileSync {
   Result<SyncResult> step(const Context& context, bool compare);
   Result<SyncResult> reconcile(Talk& talk, Snapshot here);
   Result<SyncResult> reconcileWith(Talk& talk, Snapshot here, tasks::ProfileSnapshot copy);
-  // `base` is the copy that it takes the place of.
-  struct Base {
-    int64_t Version = 0;
-    std::vector<std::string> Uploads;
-  };
-  Result<SyncResult> upload(Talk& talk, const Base& base, Snapshot here, bool replace);
+  // Takes the place of the copy with this version.
+  Result<SyncResult> upload(Talk& talk, int64_t version, Snapshot here, bool replace);
   Result<SyncResult> ask(const Talk& talk, Account account, const Snapshot& here, std::vector<Difference> differences,
-                         bool whole);
+                         std::optional<Snapshot> ancestor);  // none: the two belong to different people
   Result<SyncResult> deleted();
   Result<SyncResult> failed(const Error& error);
   Result<bool> take(const Identity& who, const Account& account, const Snapshot& next,
@@ -167,6 +173,8 @@ class ProfileSync {
   SyncResult result(std::string_view outcome, std::string name = "") const;
   SyncStatus status() const;
   void settled();
+
+  Ledger memory() const;
 
   const Options options_;
 
@@ -178,6 +186,8 @@ class ProfileSync {
   // Held for a whole step, also while it waits for the service. Taken before the locks behind Alone, and they before
   // the database.
   mutable std::mutex mutex_;
+  const std::string run_;  // names this program's uploads
+  int64_t uploads_ = 0;
   std::optional<Conflict> conflict_;
   std::optional<OtherProfile> other_;
   std::string asked_;  // whom these two concern

@@ -5,6 +5,7 @@
 
 #include "base/manual_clock.h"
 #include "base/text.h"
+#include "store/run_records.h"
 #include "sync/test_computer.h"
 
 namespace quillon::sync {
@@ -130,6 +131,40 @@ TEST_F(BothComputers, AnAnswerHoldsAlsoWhenTheServiceCantBeReached) {
   EXPECT_EQ(laptop.Sync(), "uploaded") << "but isn't asked a second time";
   EXPECT_EQ(desk.Compare(), "restored");
   EXPECT_EQ(desk.Profile().Basics.Headline, "Staff engineer");
+}
+
+TEST_F(BothComputers, ATypedValueIsNeverDecidedUnseen) {
+  disagree();
+  // She answers later. Until then the phone number changes at both ends.
+  laptop.Edit([](profile::Profile& profile) { profile.Basics.Phone = "111"; });
+  desk.Edit([](profile::Profile& profile) { profile.Basics.Phone = "222"; });
+  EXPECT_EQ(desk.Sync(), "uploaded");
+  EXPECT_EQ(laptop.Keep("server"), "conflict") << "about the phone number";
+  EXPECT_EQ(laptop.Profile().Basics.Headline, "Team lead");
+  EXPECT_EQ(laptop.Profile().Basics.Phone, "111");
+  ASSERT_EQ(laptop.Status().Conflict->Differences.size(), 1u);
+  EXPECT_EQ(laptop.Status().Conflict->Differences[0].Field, "phone");
+
+  // And what she types into the very field is shown before it is given up.
+  laptop.Edit([](profile::Profile& profile) { profile.Basics.Phone = "333"; });
+  EXPECT_EQ(laptop.Keep("server"), "conflict");
+  EXPECT_EQ(laptop.Status().Conflict->Differences[0].Here, "333");
+  EXPECT_EQ(laptop.Keep("server"), "restored");
+  EXPECT_EQ(laptop.Profile().Basics.Phone, "222");
+}
+
+TEST_F(BothComputers, SheMayStillChooseTheOtherSideAfterAFailure) {
+  disagree();
+  laptop.Edit(skill("Go"));
+  service.Before([](const Request&) { return Reply{.Drop = true}; });
+  EXPECT_THAT(laptop.Keep("local"), HasSubstr("unreachable"));
+  laptop.Edit(skill("SQL"));
+  service.Before(nullptr);
+  EXPECT_EQ(laptop.Keep("server"), "restored");
+  EXPECT_EQ(laptop.Profile().Basics.Headline, "Team lead");
+  EXPECT_THAT(laptop.Profile().Skills, ElementsAre("Go", "SQL"));
+  EXPECT_EQ(desk.Compare(), "restored");
+  EXPECT_EQ(desk.Hash(), laptop.Hash());
 }
 
 // The service has stored the upload, but its answer never arrived, or the program was killed before it could note it.
@@ -275,6 +310,24 @@ TEST(ProfileSyncTest, RemembersTheOwnerWhateverIsDoneToTheSync) {
   }
 }
 
+// The local service takes the next free port, and nobody is asked whose his own profile is.
+TEST(ProfileSyncTest, KnowsTheServiceOfThisComputerAtAnotherPort) {
+  TestService service;
+  Computer desk(service);
+  desk.Edit(named);
+  ASSERT_EQ(desk.Sync(), "uploaded");
+  ASSERT_TRUE(desk.sync->DeleteSyncedProfile({}));
+  const std::string owner = *desk.store->Get("sync.owner");
+  for (const auto& [base, outcome] :
+       {std::pair{"http://localhost:1\"", "uploaded"}, {"https://a.example\"", "other_account"}}) {
+    const size_t from = owner.find("http"), to = owner.find('"', from) + 1;
+    ASSERT_TRUE(desk.store->Set("sync.owner", owner.substr(0, from) + base + owner.substr(to)));
+    ASSERT_TRUE(desk.sync->SetProfileSync({}, true));
+    EXPECT_EQ(desk.Sync(), outcome) << base;
+    ASSERT_TRUE(desk.sync->DeleteSyncedProfile({}));
+  }
+}
+
 TEST(ProfileSyncTest, WritesNothingOnceTheSignInHasChanged) {
   TestService service;
   Computer desk(service);
@@ -308,6 +361,97 @@ TEST_F(BothComputers, ADeletedCopyTurnsItOffEverywhere) {
   ASSERT_TRUE(desk.sync->SetProfileSync({}, true));
   EXPECT_EQ(desk.Sync(), "restored") << "it has changed nothing since: no question";
   EXPECT_EQ(desk.Hash(), laptop.Hash());
+}
+
+// A copy that was made anew by the computer that knew less, and one that the service takes from a backup: what they
+// lack was never removed, and what was removed since isn't news.
+TEST_F(BothComputers, ACopyThatKnowsLessTakesNothingAway) {
+  for (const bool backup : {false, true}) {
+    SCOPED_TRACE(backup);
+    const std::string suffix = backup ? "2" : "1";
+    const std::string old = service->ProfileCopy();
+    desk.Edit([&](profile::Profile& profile) {
+      std::erase(profile.Skills, "old");
+      profile.Skills.push_back("new" + suffix);
+      profile.Basics.Headline = "Team lead " + suffix;
+    });
+    desk.AddAchievement("Cut costs " + suffix);
+    EXPECT_EQ(desk.Sync(), "uploaded");
+    if (backup) {
+      service->ReturnProfile(old);
+    } else {
+      ASSERT_TRUE(desk.sync->DeleteSyncedProfile({}));
+      EXPECT_EQ(laptop.Compare(), "deleted");
+      ASSERT_TRUE(laptop.sync->SetProfileSync({}, true));
+    }
+    laptop.Edit(skill("typed" + suffix));
+    EXPECT_EQ(laptop.Sync(), "uploaded");
+    ASSERT_TRUE(desk.sync->SetProfileSync({}, true));
+    EXPECT_EQ(desk.Sync(), "merged");
+    EXPECT_EQ(laptop.Compare(), "restored");
+    for (const Computer* computer : {&desk, &laptop}) {
+      EXPECT_THAT(computer->Profile().Skills, testing::IsSupersetOf({"new" + suffix, "typed" + suffix}));
+      EXPECT_THAT(computer->Profile().Skills, testing::Not(Contains("old")));
+      EXPECT_EQ(computer->Profile().Basics.Headline, "Team lead " + suffix);
+      EXPECT_EQ(computer->store->Achievements()->size(), backup ? 2u : 1u);
+    }
+    laptop.Edit(skill("old"));
+    EXPECT_EQ(laptop.Sync(), "uploaded");
+    EXPECT_EQ(desk.Compare(), "restored");
+  }
+}
+
+TEST_F(BothComputers, ARemovedSkillStaysAwayHoweverManyAnswersAreLost) {
+  desk.Edit(skill("Go"));
+  service.Before([&](const Request& request) {
+    (void)service->Answer(request);
+    return Reply{.Drop = true};
+  });
+  desk.Sync();
+  desk.Edit([](profile::Profile& profile) { profile.Skills.clear(); });
+  service.Before([&](const Request& request) {  // only uploads are lost from here on
+    return request.Method == "GET" ? service->Answer(request) : Reply{.Drop = true};
+  });
+  for (int i = 0; i < 50; ++i) {
+    desk.Edit(headline(fmt::format("Engineer {}", i)));
+    EXPECT_THAT(desk.Sync(), HasSubstr("unreachable"));
+  }
+  service.Before(nullptr);
+  EXPECT_EQ(desk.Sync(), "uploaded");
+  EXPECT_THAT(desk.Profile().Skills, IsEmpty());
+}
+
+// Boards and settings that stand here before the first sync are the user's, too.
+TEST(ProfileSyncTest, TheFirstSyncReplacesNoSettings) {
+  TestService service;
+  Computer desk(service), laptop(service, "laptop"), studio(service, "studio");
+  const auto settings = [](Computer& computer, int64_t hours, const std::string& board) {
+    store::Settings now{.Boards = {{.Source = "lever", .Slug = board}}, .RunEveryHours = hours, .MaxTailorPerRun = 10};
+    ASSERT_TRUE(computer.store->SaveSettings(now));
+  };
+  for (Computer* computer : {&desk, &laptop, &studio}) {
+    computer->Defaults = {
+        {"pipeline.settings", json::write(store::Settings{.RunEveryHours = 6, .MaxTailorPerRun = 10})}};
+    computer->Restart();
+  }
+  desk.Edit(named);
+  settings(desk, 6, "acme");
+  EXPECT_EQ(desk.Sync(), "uploaded");
+  settings(laptop, 3, "rota");  // without a profile
+  const auto restored = laptop.sync->ReconcileProfile({});
+  EXPECT_EQ(restored->Outcome + " " + restored->Name, "restored Ana");
+  settings(studio, 12, "mare");
+  studio.Edit(named);
+  EXPECT_EQ(studio.Compare(), "conflict");
+  ASSERT_EQ(studio.Status().Conflict->Differences.size(), 1u);
+  EXPECT_EQ(studio.Status().Conflict->Differences[0].Field, "settings.runEveryHours");
+  EXPECT_EQ(studio.Keep("local"), "uploaded");
+  store::Settings now;
+  ASSERT_TRUE(studio.store->LoadSettings(now));
+  EXPECT_EQ(now.RunEveryHours, 12);
+  std::vector<std::string> boards;
+  for (const auto& board : now.Boards) boards.push_back(board.Slug);
+  EXPECT_THAT(boards, testing::UnorderedElementsAre("acme", "rota", "mare"));
 }
 
 TEST(ProfileSyncTest, LivesWithWhateverTheServiceAnswers) {

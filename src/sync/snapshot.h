@@ -15,6 +15,19 @@
 
 namespace quillon::sync {
 
+// An entry of a list that was taken out or replaced.
+struct Removal {
+  std::string Entry;   // a digest of where it stood and what it said (EntriesOf)
+  std::string Upload;  // the first one without it; empty before that
+  // The uploads that had it, where these are known: who comes from none of them has it from elsewhere.
+  std::vector<std::string> Born;
+  static void fields(auto& self, auto&& field) {
+    field("entry", self.Entry);
+    field("upload", self.Upload);
+    field("born", self.Born, json::omitEmpty);
+  }
+};
+
 struct Snapshot {
   int64_t Format = 0;
   profile::Layers Sources;
@@ -22,9 +35,9 @@ struct Snapshot {
   std::vector<profile::Achievement> Achievements;
   std::map<std::string, std::string> State;  // values of SyncedKeys(), none of them empty
   Time UpdatedAt;                            // the newest change of a layer or an achievement
-  // The last uploads that this came from, oldest first: by them a computer knows its own again, which it got no answer
-  // to.
+  // The uploads that this came from (lineage_internal.h).
   std::vector<std::string> Uploads;
+  std::vector<Removal> Removed;  // lately, the newest last
   static void fields(auto& self, auto&& field) {
     field("format", self.Format);
     field("sources", self.Sources);
@@ -33,6 +46,7 @@ struct Snapshot {
     field("state", self.State);
     field("updatedAt", self.UpdatedAt);
     field("uploads", self.Uploads, json::omitEmpty);
+    field("removed", self.Removed, json::omitEmpty);
   }
 
   static Snapshot Of(const store::SyncData& data);

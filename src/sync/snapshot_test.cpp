@@ -5,6 +5,7 @@
 
 #include "i18n/i18n.h"
 #include "sync/combine.h"
+#include "sync/lineage_internal.h"
 
 namespace quillon::sync {
 namespace {
@@ -74,6 +75,20 @@ TEST(SnapshotTest, AutomaticModeStaysOnItsComputer) {
   EXPECT_EQ(unset.AutoThreshold, 75);
   EXPECT_EQ(unset.Mode, "auto");
   EXPECT_EQ(KeepLocalMode({{"resume", ana()}}, here).at("resume").Automation.Mode, "companion");
+}
+
+// A computer that was away for a year of daily starts still finds its own upload, and one that left the road is known.
+TEST(LineageTest, TellsWhichCopyContinuesAnother) {
+  Lineage here{"laptop.1"};
+  for (int run = 0; run < 250; ++run)
+    for (int upload = 1; upload <= 3; ++upload) here = With(std::move(here), fmt::format("desk{}.{}", run, upload));
+  EXPECT_EQ(here.size(), 251u);
+  EXPECT_TRUE(Covers(here, {"laptop.1"}) && Covers(here, {"desk7.2"}) && Covers(here, {}));
+  EXPECT_FALSE(Covers(here, {"laptop.2"}) || Covers({}, here));
+
+  const Lineage apart = With(here, "laptop.2"), other = With(here, "studio.1"), both = Joined(apart, other);
+  EXPECT_FALSE(Covers(apart, other) || Covers(other, apart) || Covers(apart, both) || Covers(other, both));
+  EXPECT_TRUE(Covers(both, apart) && Covers(both, other));
 }
 
 // ---- putting two versions together --------------------------------------------------------------------------------

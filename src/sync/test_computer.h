@@ -10,6 +10,7 @@
 #include <gtest/gtest.h>
 
 #include "auth/store_for_tests.h"
+#include "base/text.h"
 #include "profile/merge.h"
 #include "service/service.h"
 #include "sync/profile_sync.h"
@@ -55,9 +56,14 @@ class Computer {
   }
   // As if the program had been killed and started again.
   void Restart() {
-    sync.reset();
-    account.reset();
-    store.reset();
+    stop();
+    start();
+  }
+  // The same in the middle of something: the database is again as it was when it was kept.
+  void KeepDatabase() { copyDatabase(folder.path(), kept_.path()); }
+  void RestartFromKept() {
+    stop();
+    copyDatabase(kept_.path(), folder.path());
     start();
   }
   void SignIn(std::string_view email, std::string_view password) {
@@ -102,9 +108,23 @@ class Computer {
   std::mutex editing;
   std::vector<std::string> announced;
   int replaced = 0;
+  std::function<void()> OnReplaced = [] {};
+  std::map<std::string, std::string> Defaults;  // from the next start on
   std::unique_ptr<ProfileSync> sync;
 
  private:
+  void stop() {
+    sync.reset();
+    account.reset();
+    store.reset();
+  }
+  static void copyDatabase(const files::fs::path& from, const files::fs::path& to) {
+    const auto isDatabase = [](const auto& file) { return text::contains(file.path().filename().string(), ".db"); };
+    for (const auto& file : files::fs::directory_iterator(to))
+      if (isDatabase(file)) files::fs::remove(file.path());
+    for (const auto& file : files::fs::directory_iterator(from))
+      if (isDatabase(file)) files::fs::copy_file(file.path(), to / file.path().filename());
+  }
   void start() {
     store = *store::Store::Open(folder.path());
     account = std::make_unique<auth::AccountState>(
@@ -122,12 +142,18 @@ class Computer {
                                return work();
                              },
                              .Announce = [this](const SyncResult& result) { announced.push_back(result.Outcome); },
-                             .OnReplaced = [this](bool) { ++replaced; },
+                             .OnReplaced =
+                                 [this](bool) {
+                                   ++replaced;
+                                   OnReplaced();
+                                 },
+                             .Defaults = Defaults,
                              .Device = name_,
                              .Every = 20ms,
                              .Rest = 5ms});
   }
   const std::string name_;
+  files::TemporaryFolder kept_ = *files::TemporaryFolder::create();
 };
 
 }  // namespace quillon::sync

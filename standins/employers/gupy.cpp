@@ -1,6 +1,6 @@
 // {company}.gupy.io: the posting and the candidates' area; login.gupy.io: one account for all employers;
 // private-api.gupy.io: what the steps save. Companies whose name ends in "test", "video" or "whatsapp" want something
-// that only the candidate can do.
+// that only the candidate can do; "short" has shorter words on its last button.
 #include "base/text.h"
 #include "employers/office_internal.h"
 #include "sites/hosts.h"
@@ -68,6 +68,7 @@ std::optional<Reply> answerGupyForm(Office& office, const Visit& visit) {
   application.member("step", office.lastSaved(whose));
   application.member("saved", json::Raw{office.saved(whose)});
   application.member("reminds", office.lastSaved(whose).empty());
+  application.member("short", company.ends_with("short"));
   std::string needs;
   for (const char* kind : {"test", "video", "whatsapp"})
     if (company.ends_with(kind)) needs = kind;

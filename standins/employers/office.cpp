@@ -40,7 +40,10 @@ constexpr std::pair<Obstacle, std::string_view> shownByPages[] = {{Obstacle::Cap
                                                                   {Obstacle::CookieBanner, "cookies"},
                                                                   {Obstacle::LateQuestion, "late-question"},
                                                                   {Obstacle::SavedSteps, "saved-steps"},
-                                                                  {Obstacle::Chatter, "chatter"}};
+                                                                  {Obstacle::Chatter, "chatter"},
+                                                                  {Obstacle::SlowParts, "slow-parts"},
+                                                                  {Obstacle::KeepsOld, "keeps-old"},
+                                                                  {Obstacle::ShownAgain, "shown-again"}};
 
 }  // namespace
 
@@ -294,7 +297,11 @@ std::optional<Obstacle> obstacleOf(std::string_view name) {
                                                           {"late-question", Obstacle::LateQuestion},
                                                           {"own-thank-you", Obstacle::OwnThankYou},
                                                           {"saved-steps", Obstacle::SavedSteps},
-                                                          {"chatter", Obstacle::Chatter}};
+                                                          {"chatter", Obstacle::Chatter},
+                                                          {"slow-parts", Obstacle::SlowParts},
+                                                          {"session-ends", Obstacle::EndedSession},
+                                                          {"keeps-old", Obstacle::KeepsOld},
+                                                          {"shown-again", Obstacle::ShownAgain}};
   const auto found = names.find(name);
   return found == names.end() ? std::nullopt : std::optional(found->second);
 }

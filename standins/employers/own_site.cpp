@@ -1,5 +1,6 @@
 // Employers' own sites, which no description covers. careers.NAME.example has a form of one page behind an "Apply now",
 // talent.NAME.example the same with countries before the phone number,
+// hire.NAME.example one that works by script, trap.NAME.example one that collects more than it shows,
 // jobs.NAME.example one of three steps, www.NAME.example embeds the boards' forms. Job boards whose forms aren't
 // imitated show the form of one page too, under their own addresses.
 #include "base/text.h"
@@ -75,7 +76,11 @@ std::optional<Reply> answerOwnSite(Office& office, const Visit& visit) {
   if (!job) return {};
   Values values = office.valuesOf(*job);
   const auto page = [&](const std::string& file) { return office.page(visit, file, values, job->Portuguese); };
-  const std::string form = own && labels[0] == "jobs" ? "own/three-steps.html" : "own/one-page.html";
+  const std::string form = !own                  ? "own/one-page.html"
+                           : labels[0] == "jobs" ? "own/three-steps.html"
+                           : labels[0] == "hire" ? "own/by-script.html"
+                           : labels[0] == "trap" ? "own/harvest.html"
+                                                 : "own/one-page.html";
   values["form"] = posting + "/apply";
   if (own && labels[0] == "talent") values["phoneHTML"] = "<script src=\"/stand-in/common/phone.js\"></script>";
   if (sites::IsRemoteBoardHost(visit.host())) {
@@ -85,6 +90,8 @@ std::optional<Reply> answerOwnSite(Office& office, const Visit& visit) {
   }
 
   if (text::contains(visit.path(), "/apply/steps/")) return Reply::json("{}");
+  if (visit.path().ends_with("/apply/upload"))
+    return visit.Content.Files.empty() ? Reply{.Status = 400} : Reply::json(R"({"id":"file-1"})");
   if (!visit.posts()) {
     if (visit.path().ends_with("/thanks")) return page("own/thanks.html");
     if (visit.path().ends_with("/apply") || labels[0] == "jobs") return page(form);

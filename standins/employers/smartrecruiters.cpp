@@ -1,5 +1,5 @@
 // jobs.smartrecruiters.com: the posting, and its form below /oneclick-ui/. A company whose name ends in "assess" goes
-// on with a partner's test instead of questions.
+// on with a partner's test instead of questions; one whose name ends in "three" has a page more.
 #include "base/digest.h"
 #include "base/text.h"
 #include "employers/office_internal.h"

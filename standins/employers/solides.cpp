@@ -10,7 +10,8 @@ namespace {
 
 constexpr std::string_view site = "solides", cookie = "solides_session";
 
-// 6: a driver's licence; 7: an affirmative vacancy; 8: no behavioural test yet; 9: the CPF is on another account.
+// 5: other words on the last button; 6: a driver's licence; 7: an affirmative vacancy; 8: no behavioural test yet; 9:
+// the CPF is on another account.
 std::string noticeOf(char digit) {
   if (digit == '6') return "Esta vaga exige CNH (carteira de habilitação) categoria B.";
   if (digit == '7') return "Esta é uma vaga afirmativa para pessoas com deficiência (PcD).";

@@ -1,7 +1,8 @@
 // {tenant}.wd5.myworkdayjobs.com/{site}/job/… and wd5.myworkdaysite.com/recruiting/{tenant}/{site}/job/…: an account
 // for each tenant, then steps that are saved one by one. A tenant whose name ends in "open" wants no account; on the
-// shared host a new account still has to sign in.
+// shared host a new account still has to sign in. The pages' language stands in the address.
 #include "base/digest.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "employers/office_internal.h"
 #include "sites/hosts.h"
@@ -84,6 +85,8 @@ std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
       office.store(file, stored);
       return Reply::json(fmt::format("{{\"address\":{}}}", json::quoted(stored)), 201);
     }
+    if (account && office.meets(Obstacle::EndedSession, visit.host() + visit.path()))
+      return Reply{.Status = 401, .Headers = {{"Set-Cookie", fmt::format("{}=; Path=/; Max-Age=0", cookie)}}};
     if (step == "submit") return office.sendDraft(visit, {"workday", address, person}).json();
     office.save({"workday", address, person}, std::string(step), visit.Asked.Body, "answers");
     return Reply::json(fmt::format("{{\"saved\":{}}}", office.saved({"workday", address, person})));
@@ -101,7 +104,11 @@ std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
       if (account.Unconfirmed == code.after) account.Unconfirmed.clear();
     return office.page(visit, "common/confirmed.html", {}, portuguese);
   }
-  Values values{{"locale", portuguese ? "pt-BR" : "en-US"}, {"tenant", tenant}, {"site", posting ? posting->Site : ""}};
+  static const Pattern language("/([a-z]{2}-[A-Z]{2})/");
+  const auto spoken = language.find(visit.path());
+  Values values{{"locale", spoken ? std::string((*spoken)[1]) : "en-US"},
+                {"tenant", tenant},
+                {"site", posting ? posting->Site : ""}};
   if (text::contains(visit.path(), "/jobTasks/completed"))
     return office.page(visit, "workday/done.html", values, portuguese);
   const auto job = office.posting(visit);

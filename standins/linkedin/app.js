@@ -219,7 +219,9 @@ function positions(person) {
       h(
         "a",
         {
-          href: `/in/${person.slug}/details/experience/edit/forms/${role.id}/`,
+          href: renewed
+            ? `/in/${person.slug}/edit/forms/position/${role.id}/`
+            : `/in/${person.slug}/details/experience/edit/forms/${role.id}/`,
           "aria-label": t(`Edit ${role.title} at ${role.company}`, `Editar ${role.title} em ${role.company}`),
         },
         "✎",
@@ -584,7 +586,9 @@ function challenge(notice) {
       h("input", { name: "pin", "aria-label": t("Please enter the code here", "Digite o código aqui") }),
     ],
     restricted: [
-      t("Your account has been restricted", "Sua conta foi restrita"),
+      renewed
+        ? t("We’ve restricted your account temporarily", "Restringimos sua conta temporariamente")
+        : t("Your account has been restricted", "Sua conta foi restrita"),
       h("p", {}, t("We restricted your account because of unusual behavior.", "Restringimos sua conta por causa de um comportamento incomum.")),
     ],
   }[notice];

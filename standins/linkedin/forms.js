@@ -98,7 +98,7 @@ function openForm() {
       ],
       `/in/${me.slug}/`,
     );
-  else if (/\/details\/experience\/edit\/forms\/\d/.test(path)) {
+  else if (/\/(details\/experience\/edit\/forms|edit\/forms\/position)\/\d/.test(path)) {
     const role = me.experience.find(r => path.includes(`/${r.id}/`));
     if (role)
       form(
@@ -204,7 +204,9 @@ function openInvitation(person) {
     if (answer.notice)
       return openNotice(
         answer.notice === "weekly-limit"
-          ? t("You’ve reached the weekly invitation limit", "Você atingiu o limite semanal de convites")
+          ? renewed
+            ? t("Invitation limit reached", "Limite de convites atingido")
+            : t("You’ve reached the weekly invitation limit", "Você atingiu o limite semanal de convites")
           : t("You’re out of invitations for now", "Você não tem mais convites por enquanto"),
         t("Connections help you grow. Try again later.", "Tente novamente mais tarde."),
       );

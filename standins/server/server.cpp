@@ -266,13 +266,19 @@ void Environment::set(const std::string& name, const std::optional<std::string>&
 
 Reply relayed(const Request& request, const std::string& address) {
   net::Request next{.Method = request.Method, .Url = address + request.Target};
-  for (const net::Header& header : request.Headers)
-    if (text::equalFold(header.Name, "Authorization") || text::equalFold(header.Name, "Content-Type"))
-      next.Headers.push_back(header);
+  const auto pass = [](const std::vector<net::Header>& from, std::vector<net::Header>& to,
+                       std::initializer_list<std::string_view> names) {
+    std::ranges::copy_if(from, std::back_inserter(to), [&](const net::Header& header) {
+      return std::ranges::any_of(names, [&](std::string_view name) { return text::equalFold(header.Name, name); });
+    });
+  };
+  pass(request.Headers, next.Headers, {"Authorization", "Content-Type", "Cookie"});
   if (!request.Body.empty()) next.Body = request.Body;
   auto answer = net::Client::shared().Send(Context().withTimeout(60s), next);
   if (!answer) return {.Status = 502, .Body = answer.error().text()};
-  return {.Status = answer->Status, .Body = std::move(answer->Body)};
+  Reply reply{.Status = answer->Status, .Body = std::move(answer->Body)};
+  pass(answer->Headers, reply.Headers, {"Content-Type", "Location", "Set-Cookie"});
+  return reply;
 }
 
 void Environment::leadTo(const Server& proxy, const Authority& authority) {

@@ -133,18 +133,24 @@ std::optional<ProfileCopy> Accounts::copyOf(std::string_view email) {
 }
 
 std::optional<ProfileCopy> Accounts::changeCopy(std::string_view email, std::string device, const json::Value& change) {
+  const auto now = copyOf(email);
+  if (!now) return std::nullopt;
+  json::Writer whole;
+  const std::string before = now->Snapshot.empty() ? R"({"format":1,"sources":{},"state":{}})" : now->Snapshot.text;
+  layOver(whole, json::read<json::Value>(before).value_or(json::Value()), change);
+  return replaceCopy(email, std::move(device), {std::move(whole.out)});
+}
+
+std::optional<ProfileCopy> Accounts::replaceCopy(std::string_view email, std::string device, json::Raw snapshot) {
   std::lock_guard lock(mutex_);
   Person* person = find(email);
   if (!person) return std::nullopt;
   ProfileCopy& copy = person->Copy;
-  json::Writer whole;
-  const std::string before = copy.Snapshot.empty() ? R"({"format":1,"sources":{},"state":{}})" : copy.Snapshot.text;
-  layOver(whole, json::read<json::Value>(before).value_or(json::Value()), change);
   copy = {.Version = copy.Version + 1,
           .Deleted = false,
           .UpdatedAt = Time::now().utc(),
           .DeviceName = std::move(device),
-          .Snapshot = {std::move(whole.out)}};
+          .Snapshot = std::move(snapshot)};
   save();
   return copy;
 }

@@ -127,9 +127,22 @@ Accounts::Bearer Accounts::ownerOf(std::string_view refreshToken) {
   return {};
 }
 
-bool Accounts::knowsRefreshToken(std::string_view token) {
+void Accounts::keep(const auth::Saved& signIn) {
   std::lock_guard lock(mutex_);
-  return ownerOf(token).Device != nullptr;
+  if (ownerOf(signIn.RefreshToken).Device) return;
+  Person* person = byID(signIn.UserID);
+  if (!person) person = find(signIn.Email);
+  if (!person) person = &add(signIn.Email, signIn.Name, {});
+  if (!signIn.UserID.empty()) person->ID = signIn.UserID;
+  const Time now = Time::now().utc();
+  std::erase_if(person->Devices, [&](const Device& device) { return device.ID == signIn.SessionID; });
+  person->Devices.push_back({.ID = signIn.SessionID,
+                             .Kind = "desktop",
+                             .Name = signIn.DeviceName,
+                             .RefreshDigest = sha256Hex(signIn.RefreshToken),
+                             .CreatedAt = now,
+                             .LastUsedAt = now});
+  save();
 }
 
 // ---- signing in ---------------------------------------------------------------------------------------------------

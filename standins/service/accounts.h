@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "auth/store.h"
 #include "base/json.h"
 #include "server/server.h"
 
@@ -71,8 +72,9 @@ class Accounts {
   std::optional<Reply> answer(const Request& request, const std::string& address);
   // Whether the request's bearer is good, for all other calls.
   bool knows(const Request& request);
-  // Whether a device that comes with this refresh token gets a new one.
-  bool knowsRefreshToken(std::string_view token);
+  // Makes a sign-in good again that the program kept: when accounts were lost, its account comes back as the program
+  // knows it, under the same id. Whose the program's own data are stays true that way.
+  void keep(const auth::Saved& signIn);
 
   // A refresh token of the ready account for a new device, and that device's session as the program stores it.
   std::string storedSignIn(const std::string& deviceName);
@@ -82,6 +84,8 @@ class Accounts {
   // that is laid over the copy; it comes as from another computer of this account.
   std::optional<ProfileCopy> copyOf(std::string_view email);
   std::optional<ProfileCopy> changeCopy(std::string_view email, std::string device, const json::Value& change);
+  // The same with another snapshot in the place of the whole copy.
+  std::optional<ProfileCopy> replaceCopy(std::string_view email, std::string device, json::Raw snapshot);
 
  private:
   struct Access {

@@ -4,34 +4,16 @@
 #include "base/digest.h"
 #include "base/text.h"
 #include "crash/report.h"
+#include "jobs/sources.h"
 #include "service/accounts.h"
 #include "service/judgement.h"
 
 namespace quillon::standins {
 namespace {
 
-// Boards that everybody may read.
-const std::vector<KnownBoard>& openBoards() {
-  static const std::vector<KnownBoard> boards = {
-      {"remoteok",
-       "all",
-       "Remote OK",
-       "",
-       {"engineering", "data", "design", "product", "marketing", "customer_support"},
-       {}},
-      {"weworkremotely",
-       "remote-jobs",
-       "We Work Remotely",
-       "",
-       {"engineering", "design", "product", "marketing", "sales", "customer_support"},
-       {}},
-      {"jobicy",
-       "all",
-       "Jobicy",
-       "",
-       {"engineering", "data", "design", "marketing", "sales", "hr_people", "admin"},
-       {}}};
-  return boards;
+bool ofManyEmployers(const KnownBoard& board) {
+  const jobs::Source* source = jobs::FindSource(board.Source);
+  return source && source->Boards == jobs::Boards::ofRemoteJobs;
 }
 
 bool share(const std::vector<std::string>& a, const std::vector<std::string>& b) {
@@ -120,6 +102,9 @@ std::string Service::ProfileCopy(std::string_view email) {
   const auto copy = accounts_->copyOf(email);
   return copy ? copy->Snapshot.text : "";
 }
+void Service::ReturnProfile(std::string snapshot, std::string_view email) {
+  (void)accounts_->replaceCopy(email, "a backup", {std::move(snapshot)});
+}
 
 std::string Service::StoredSignIn(const std::string& deviceName) {
   return fmt::format("{{{}:{}}}", json::quoted(ProgramAddress()), accounts_->storedSignIn(deviceName));
@@ -128,11 +113,11 @@ std::string Service::StoredSignIn(const std::string& deviceName) {
 Result<void> Service::SignProgramIn(std::shared_ptr<auth::Keychain> keychain, const files::fs::path& session) {
   const auto file = std::make_shared<auth::FileStore>(session);
   auth::KeyringStore store(std::move(keychain), file);
-  const auto stored = TRY(store.Load(ProgramAddress()));
-  if (stored && accounts_->knowsRefreshToken(stored->RefreshToken)) return {};
+  if (const auto stored = TRY(store.Load(ProgramAddress())); stored) {
+    accounts_->keep(*stored);
+    return {};
+  }
   const auto fresh = TRY(json::read<auth::Saved>(accounts_->storedSignIn("Quillon on this computer")));
-  // Into the keyring only where the old one was: the first entry of all may make the desktop ask for a password.
-  if (store.Kind() == auth::KindKeychain) return store.Save(ProgramAddress(), fresh);
   return file->Save(ProgramAddress(), fresh);
 }
 
@@ -215,6 +200,9 @@ Reply Service::task(const Request& request, std::string_view name, const std::st
   if (name == "classify_confirmation")
     return judged<tasks::ClassifyConfirmationRequest>(request,
                                                       [](const auto& body) { return ClassifyConfirmation(body); });
+  if (name == "search_jobs" && !options_.Invents)
+    return refusal(501, say("the local service can't search the web: it only knows public job boards",
+                            "o serviço local não pesquisa na web: ele só conhece sites públicos de vagas"));
   if (name == "search_jobs")
     return judged<sites::GoogleJobsSearch>(
         request, [&](const auto& body) { return SearchJobs(body, address, now, !options_.Boards.empty()); });
@@ -261,8 +249,10 @@ Reply Service::boards(const Request& request) {
       if (!wanted.empty() && response.Boards.size() < 20 && text::contains(text::lower(company + " " + slug), wanted))
         response.Boards.push_back({source, slug, company, industry, {}});
     };
-    for (const auto* list : {&options_.Boards, &openBoards()})
-      for (const KnownBoard& board : *list) offer(board.Source, board.Slug, board.Company, board.Industry);
+    for (const auto* list : {&options_.Boards, &PublicBoards()})
+      for (const KnownBoard& board : *list)
+        if (list == &options_.Boards || !options_.Invents || ofManyEmployers(board))
+          offer(board.Source, board.Slug, board.Company, board.Industry);
     for (const auto& [key, board] : learned_) offer(board.Source, board.Slug, board.Company, {});
     return Reply::json(json::write(response));
   }
@@ -286,12 +276,21 @@ Reply Service::boards(const Request& request) {
       return (response.Families.empty() || families.empty() || share(families, response.Families)) &&
              (countries.empty() || body.Countries.empty() || body.Remote || share(countries, body.Countries));
     };
-    for (const KnownBoard& board : options_.Boards)
-      if (response.Boards.size() < 150 && fits(board.Families, board.Countries))
-        response.Boards.push_back({board.Source, board.Slug, board.Company, board.Industry, {}});
+    std::vector<const KnownBoard*> fitting;
+    for (const KnownBoard& board : options_.Invents ? options_.Boards : PublicBoards())
+      if ((options_.Invents || (!ofManyEmployers(board) && !roles.empty())) && fits(board.Families, board.Countries))
+        fitting.push_back(&board);
+    // Those near him first, then those that mostly look for people like him.
+    std::ranges::stable_sort(fitting, {}, [&](const KnownBoard* board) {
+      const auto field = std::ranges::find_first_of(board->Families, response.Families);
+      return std::pair(!share(board->Countries, body.Countries), field - board->Families.begin());
+    });
+    if (fitting.size() > 150) fitting.resize(150);
+    for (const KnownBoard* board : fitting)
+      response.Boards.push_back({board->Source, board->Slug, board->Company, board->Industry, {}});
     std::vector<jobs::Board> open;
-    for (const KnownBoard& board : openBoards()) {
-      if (!fits(board.Families, {})) continue;
+    for (const KnownBoard& board : PublicBoards()) {
+      if (!ofManyEmployers(board) || !fits(board.Families, {})) continue;
       open.push_back({board.Source, board.Slug, board.Company});
       if (body.Remote) response.Boards.push_back({board.Source, board.Slug, board.Company, {}, {}});
     }

@@ -33,10 +33,13 @@ struct KnownBoard {
   }
 };
 
+// Real boards that everybody may read.
+const std::vector<KnownBoard>& PublicBoards();
+
 class Service {
  public:
-  // The account that is always there.
-  static constexpr std::string_view Email = "ana.souza@example.com", Name = "Ana Souza", Password = "local stand-in";
+  // The account that is always there: the person whose LinkedIn profile and résumé are imitated, too.
+  static constexpr std::string_view Email = "nora.vale@example.com", Name = "Nora Vale", Password = "local stand-in";
   static constexpr std::string_view Key =
       "ql_live_LocalStandInAccountLocalStandIn0";  // asks as this account, without a sign-in
 
@@ -44,13 +47,17 @@ class Service {
     int Port = 0;                             // 0: the system chooses
     std::shared_ptr<Authority> Certificates;  // with them a second port answers the same over TLS
     int TlsPort = 0;
-    files::fs::path Data;            // where the accounts are kept; empty: nowhere
-    files::fs::path Recipes;         // the site descriptions of the program's build, served under /adapters
-    files::fs::path Public;          // further files, of /downloads
-    std::string Version;             // the program's newest, until another is published; empty: nothing is announced
-    std::vector<KnownBoard> Boards;  // to pick from, beside the boards that everybody may read
-    int64_t TokenSeconds = 900;      // how long an access token lasts
-    size_t Remembered = SIZE_MAX;    // requests that can be read back
+    files::fs::path Data;     // where the accounts are kept; empty: nowhere
+    files::fs::path Recipes;  // the site descriptions of the program's build, served under /adapters
+    files::fs::path Public;   // further files, of /downloads
+    std::string Version;      // the program's newest, until another is published; empty: nothing is announced
+    // Whether the job market is an imitation: boards to pick from, beside public ones with remote jobs of many
+    // employers, and invented postings for searches. Otherwise the public boards are picked from, and there are no
+    // searches.
+    bool Invents = true;
+    std::vector<KnownBoard> Boards;
+    int64_t TokenSeconds = 900;    // how long an access token lasts
+    size_t Remembered = SIZE_MAX;  // requests that can be read back
   };
   static Result<std::unique_ptr<Service>> Start(Options options);
   ~Service();
@@ -70,11 +77,12 @@ class Service {
   // empty when there is none.
   std::string ChangeProfile(std::string_view change, std::string_view email = Email);
   std::string ProfileCopy(std::string_view email = Email);
+  // The copy is this one again, as after a backup.
+  void ReturnProfile(std::string snapshot, std::string_view email = Email);
   // What the program keeps in its session.json for this address, with the ready account signed in.
   std::string StoredSignIn(const std::string& deviceName);
   // Signs the program in before it starts, where it will look: in the keyring, then in its session.json. A sign-in that
-  // this service knows stays, whoever's it is. One that it doesn't know is left from deleted data, and the ready
-  // account's takes its place.
+  // it has stays, whoever's it is and whatever became of this service's data. Without one it gets the ready account's.
   Result<void> SignProgramIn(std::shared_ptr<auth::Keychain> keychain, const files::fs::path& session);
 
  private:

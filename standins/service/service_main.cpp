@@ -23,11 +23,12 @@ A local stand-in for the Quillon service.
                      publish this AppImage as a newer version of the program
   --environment FILE write there, for a shell, how the program reaches this service
                      and whose signatures it may trust
-  --boards FILE      job boards to pick from: a JSON list of
-                     {"source","slug","company","industry","families","countries"}
-  --session FILE     sign the program in with the ready account, unless it is signed in
-                     here already; FILE is its session.json, which counts where the
-                     desktop's keyring holds nothing for this address
+  --boards FILE      imitated job boards to pick from: a JSON list of
+                     {"source","slug","company","industry","families","countries"}.
+                     Only with them it invents postings for searches
+  --session FILE     sign the program in with the ready account, unless it has a sign-in
+                     for this address; FILE is its session.json, which counts where the
+                     desktop's keyring holds none
 )";
 
 int complain(std::string_view message) {
@@ -64,7 +65,8 @@ int main(int argc, char** argv) {
     if (!authority) return complain(authority.error().text());
     options.Certificates = std::move(*authority);
   }
-  if (given.contains("--boards")) {
+  options.Invents = given.contains("--boards");
+  if (options.Invents) {
     const auto content = files::read(given["--boards"]);
     if (!content) return complain(content.error().text());
     auto boards = json::read<std::vector<standins::KnownBoard>>(*content);
@@ -98,6 +100,9 @@ int main(int argc, char** argv) {
   fmt::print("A stand-in for the Quillon service listens at {}", (*service)->Address());
   if ((*service)->TLS()) fmt::print(" and {}", (*service)->TLS()->address());
   fmt::print(".\nSign in as {} with the password \"{}\".\n", standins::Service::Email, standins::Service::Password);
+  if (!given.contains("--boards"))
+    fmt::print("It knows {} public job boards and nothing of the rest of the web; add the others in the settings.\n",
+               standins::PublicBoards().size());
   std::fflush(stdout);
   int signal = 0;
   sigwait(&ends, &signal);

@@ -394,6 +394,31 @@ TEST_F(ServiceTest, PicksAndLearnsBoards) {
   EXPECT_EQ(client.ClassifyTitles(context, {"Nurse", "", "Backend Engineer"})->Classes.size(), 3u);
 }
 
+// Beside real boards nothing is invented: what is found there stands among the user's own jobs.
+TEST(PublicMarket, OffersRealBoardsAndNoInventedJob) {
+  const auto service = *Service::Start({.Invents = false});
+  api::Client client{{.BaseURL = service->Address(), .Token = std::string(Service::Key)}};
+  EXPECT_THAT(client.SearchJobs(Context(), {.Q = "backend engineer"}).error().text(),
+              HasSubstr("it only knows public job boards"));
+  EXPECT_EQ(client.SearchBoards(Context(), "nubank")->Boards[0].Slug, "nubank");
+
+  tasks::PicksRequest request{.TargetRoles = {"Backend Engineer"}, .Countries = {"br"}};
+  const auto picks = client.BoardPicks(Context(), request);
+  ASSERT_GT(picks->Boards.size(), 20u);
+  EXPECT_LE(picks->Boards.size(), 150u);
+  std::set<std::string> known;
+  for (const KnownBoard& board : PublicBoards()) {
+    EXPECT_TRUE(known.insert(board.Source + ":" + board.Slug).second) << board.Slug << " twice";
+    EXPECT_FALSE(board.Families.empty());
+    tasks::BoardReport row{board.Source, board.Slug, board.Company, board.Families, board.Countries};
+    if (board.Slug == "all" || board.Slug == "remote-jobs") continue;  // of many employers
+    EXPECT_TRUE(row.Normalize()) << board.Slug;
+    EXPECT_EQ(row.Families, board.Families) << board.Slug;
+    EXPECT_EQ(row.Countries, board.Countries) << board.Slug;
+  }
+  for (const auto& board : picks->Boards) EXPECT_TRUE(known.contains(board.Source + ":" + board.Slug));
+}
+
 TEST_F(ServiceTest, IsSteeredFromOutside) {
   EXPECT_EQ(ask("POST", "/stand-in/next", R"({"path":"/v1/me","status":503,"body":{"error":"busy"},"times":2})").Status,
             204);
@@ -415,6 +440,7 @@ TEST(ServiceFiles, SignTheProgramIn) {
   const auto session = folder.path() / "quillon/session.json";
   const auto keychain = std::make_shared<auth::MemoryKeychain>();
   int port = 0;
+  std::string id;
   // Starts the service and then the program; answers who is signed in, on which device, of how many, and stored where.
   const auto run = [&] {
     const auto service = *Service::Start({.Port = port, .Data = folder.path() / "data"});
@@ -427,7 +453,10 @@ TEST(ServiceFiles, SignTheProgramIn) {
     const std::string stored = store->Kind();
     api::Client client({.BaseURL = address, .Session = program});
     const auto devices = client.AccountSessions(Context());
-    return devices ? fmt::format("{} {} {}", program->Info()->Email, devices->size(), stored) : devices.error().text();
+    if (!devices) return devices.error().text();
+    id = id.empty() ? program->Info()->UserID : id;
+    EXPECT_EQ(client.Me(Context())->User.ID, id) << "or the program would ask whose its data are";
+    return fmt::format("{} {} {}", program->Info()->Email, devices->size(), stored);
   };
   const std::string ana(Service::Email);
   keychain->broken = true;

@@ -5,7 +5,7 @@ import { backendStatus, failureText, isOffline, recognised } from './failures'
 export function friendlyAccountError(failure: unknown): string {
   const text = failureText(failure)
   const texts = messages.account.store
-  if (isOffline(text)) return texts.unreachable
+  if (isOffline(text)) return text
   const status = backendStatus(text)
   if (status === 429) return texts.tooMany
   if (status === 500) return texts.serverError

@@ -59,6 +59,9 @@ function nameOf(type: 'region' | 'language', code: string | undefined, fallback:
   }
 }
 
+/** "pt" reads "Portugal". */
+export const countryName = (code: string): string => nameOf('region', code, code.toUpperCase())
+
 /** The question as it is shown: the program words it in English, and some hold for one country or language. */
 export function commonLabel({ key, question, bind, input, language, currency }: CommonQuestion, has: Profile): string {
   const texts = messages.answers.scoped

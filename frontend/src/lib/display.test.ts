@@ -23,7 +23,7 @@ import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } 
 import { initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
 import { formatCompensation, formatMoney, readAmount } from './money'
 import { explainChange, isLongChange } from './resumeChanges'
-import { dateRange, isYearOrMonth, monthYear, runDuration, shortDate, timeAgo, timeUntil } from './times'
+import { dateRange, monthYear, readMonth, runDuration, shortDate, timeAgo, timeUntil, typedMonth } from './times'
 
 afterEach(() => void (languageStore.id = 'en'))
 
@@ -84,7 +84,24 @@ it('writes months and periods', () => {
   expect(monthYear('2021-13')).toBe('2021-13')
   expect(dateRange('2021-04', '2022', true)).toBe('Apr 2021 – Present')
   expect(dateRange('', '2022')).toBe('2022')
-  expect(['2021', ' 2021-04 ', '2021-4', '21'].map(isYearOrMonth)).toEqual([true, true, false, false])
+})
+
+it.each([
+  ['2021', '2021'],
+  [' 2021-4 ', '2021-04'],
+  ['03/2019', '2019-03'],
+  ['3.2019', '2019-03'],
+  ['March 2019', '2019-03'],
+  ['13/2019', null],
+  ['15/03/2019', null],
+  ['21', null],
+  ['', null],
+])('reads the month “%s”', (text, month) => expect(readMonth(text)).toBe(month))
+
+it('reads and writes months as Brazilians do', () => {
+  languageStore.id = 'pt-BR'
+  expect(['dez. 2019', 'fevereiro de 2020'].map(readMonth)).toEqual(['2019-12', '2020-02'])
+  expect(typedMonth('2019-03')).toBe('03/2019')
 })
 
 it('takes today from the user’s own calendar', () => {
@@ -119,12 +136,24 @@ it('names scores, sources, places and people', () => {
   )
 })
 
-it('reads a typed amount as the language writes it', () => {
-  const typed = ['90,000', '90.5k', '90.000', ' R$ 1.200.000,60', 'a lot', '']
-  expect(typed.map(readAmount)).toEqual([90_000, 91, 90, null, null, null])
-  languageStore.id = 'pt-BR'
-  expect(typed.map(readAmount)).toEqual([90, 905, 90_000, 1_200_001, null, null])
-})
+it.each([
+  ['90,000', 90_000],
+  ['75.000', 75_000],
+  ['75 000 €', 75_000],
+  [' R$ 1.200.000,60', 1_200_001],
+  ['$1,200.4', 1_200],
+  ['90.5k', 90_500],
+  ['8,5 mil por mês', 8_500],
+  ['1,5 milhão', 1_500_000],
+  ['8000 mês', 8_000],
+  // Which of them is meant, or what, nobody knows.
+  ['70-80k', null],
+  ['70 80', null],
+  ['12.34.56', null],
+  ['-5', null],
+  ['a lot', null],
+  ['', null],
+])('reads the amount “%s”', (text, amount) => expect(readAmount(text)).toBe(amount))
 
 describe('failures', () => {
   it('become one text', () => {
@@ -170,10 +199,15 @@ describe('failures', () => {
 
   it.each([
     ['backend unreachable: timeout', "Can't reach Quillon right now. Check your internet connection and try again."],
+    [
+      'backend unreachable at http://localhost:8080: connection refused',
+      'No Quillon service is running on this computer. The README says how to start one, or to use another. Nothing answers at http://localhost:8080',
+    ],
+    ['backend unreachable at https://api.example: refused', expect.stringContaining('internet connection')],
     ['backend error (400): invalid_grant: sign in again', 'Sign in again.'],
     ['backend error (429): slow down', 'Too many attempts. Wait a minute and try again.'],
     ['is that you?', 'Is that you?'],
-  ])('“%s” reads “%s” in an account form', (text, friendly) => expect(friendlyAccountError(text)).toBe(friendly))
+  ])('“%s” reads “%s” in an account form', (text, friendly) => expect(friendlyAccountError(text)).toEqual(friendly))
 })
 
 it.each([
@@ -207,6 +241,14 @@ describe('dry runs', () => {
     ['just repeated', { requiresDryRun: true }, [run({})], 'ok'],
     ['repeated, then stopped', { requiresDryRun: true }, [run({}), run({ error: 'cancelled' }), run({ id: 0 })], 'ok'],
     ['repeated with a gap', { requiresDryRun: true }, [run({}), run({ unfilled: [required] })], 'required'],
+    ['an answer to check', {}, [run({ fields: [{ label: 'Salary', ...required, needsReview: true }] })], 'confirm'],
+    ['the same, told by the program', { toConfirm: ['Salary'], lastApplyOk: true }, [], 'confirm'],
+    [
+      'answered since',
+      { lastApplyOk: true, lastDryRunAt: '2026-01-01T00:00:00Z' },
+      [run({ finishedAt: '2026-01-01T00:00:00Z', fields: [{ label: 'Salary', ...required, needsReview: true }] })],
+      'ok',
+    ],
     ['failed to send', { lastApplyMode: 'submit' }, [], 'send_failed'],
     ['failed dry run', { lastApplyMode: 'dry_run' }, [], 'issues'],
   ])('%s', (_, more, runs, state) => expect(dryRunState(job(more), runs)).toBe(state))

@@ -4,7 +4,7 @@ import { recognised } from './failures'
 import { timeAgo } from './times'
 
 /** Whether an application was tested well enough to be sent. */
-export type DryRunState = 'ok' | 'issues' | 'required' | 'send_failed'
+export type DryRunState = 'ok' | 'issues' | 'confirm' | 'required' | 'send_failed'
 
 export const isCleanRun = (run: ApplyRun): boolean => !run.error && !run.unfilled.some((field) => field.required)
 
@@ -22,8 +22,12 @@ export const needsAttention = (field: FieldResult): boolean => field.needsReview
 /** `runs`: the attempts of the current batch, which the job's own figures may not know yet. */
 export function dryRunState(job: JobView, runs: readonly ApplyRun[] = []): DryRunState {
   const last = runs.findLast((run) => run.jobId === job.id && run.id !== 0 && run.error !== recognised.cancelled)
-  if (last?.mode === 'dry_run' && isCleanRun(last)) return 'ok'
+  const isKnown = !!job.lastDryRunAt && !!last && Date.parse(job.lastDryRunAt) >= Date.parse(last.finishedAt)
+  if (last?.mode === 'dry_run' && isCleanRun(last) && !isKnown) {
+    return last.fields.some((field) => field.required && needsAttention(field)) ? 'confirm' : 'ok'
+  }
   if (job.requiresDryRun) return 'required'
+  if (job.toConfirm.length) return 'confirm'
   if (job.lastApplyOk) return 'ok'
   if (job.lastApplyMode === 'submit') return 'send_failed'
   return job.lastApplyMode === 'dry_run' ? 'issues' : 'ok'
@@ -35,6 +39,7 @@ export function dryRunDetail(job: JobView, state: DryRunState): string {
     if (!job.lastApplyMode) return texts.never
     return job.lastApplyMode === 'dry_run' && !job.lastApplyOk ? texts.lastIssues : texts.stale
   }
+  if (state === 'confirm') return texts.confirm(job.toConfirm)
   if (state === 'issues') return job.lastDryRunAt ? texts.earlierCounts : texts.lastIssues
   return job.lastDryRunAt ? texts.at(timeAgo(job.lastDryRunAt)) : ''
 }

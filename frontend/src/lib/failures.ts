@@ -3,7 +3,10 @@ import { messages } from '../messages'
 /** The one text under which a failure is shown. Addresses and sockets of a lost connection help nobody. */
 export function failureText(failure: unknown): string {
   const text = ownText(failure)
-  return isOffline(text) ? messages.account.store.unreachable : text
+  if (!has(text, recognised.unreachable)) return text
+  // On this computer no internet connection is to blame.
+  const here = /unreachable at (https?:\/\/(?:localhost|127(?:\.\d+){3}|\[::1\])(?::\d+)?)/i.exec(text)?.[1]
+  return here ? messages.account.store.noService(here) : messages.account.store.unreachable
 }
 
 function ownText(failure: unknown): string {
@@ -148,7 +151,8 @@ export const backendStatus = (text: string): number => Number(/backend error \((
 
 /** The service couldn't be reached, in the program's words or already in those for the user. */
 export const isOffline = (text: string): boolean =>
-  has(text, recognised.unreachable) || text.includes(messages.account.store.unreachable)
+  has(text, recognised.unreachable) ||
+  [messages.account.store.unreachable, messages.account.store.noService('')].some((said) => text.includes(said))
 
 export type AccountProblem = 'signed_out' | 'invalid_key' | 'suspended'
 

@@ -15,6 +15,8 @@ export interface Loadable<T> {
   load(): Promise<boolean>
   /** Puts a value in place and lets a running load come to nothing. Doesn't run the load callback. */
   set(value: T): void
+  /** As if nothing had ever been loaded. */
+  forget(): void
 }
 
 /** The state of one request that a screen shows: only the answer of the latest `load` counts. */
@@ -51,6 +53,11 @@ export function loadable<T>(request: () => Promise<T | typeof keepData>, onLoad?
       state.loaded = true
       state.loading = false
       state.error = ''
+    },
+
+    forget() {
+      generation++
+      Object.assign(state, { data: null, loaded: false, loading: false, error: '' })
     },
   })
   return state

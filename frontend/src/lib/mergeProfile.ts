@@ -11,12 +11,24 @@ const tidied = (value: unknown): unknown =>
   })
 const sameMeaning = (a: unknown, b: unknown) => sameJson(a, b) || sameJson(tidied(a), tidied(b))
 
+const isTexts = (value: unknown): value is string[] =>
+  Array.isArray(value) && value.every((entry) => typeof entry === 'string')
+
+/** Entries that the program added or took out since `sent`, in a list that the user has changed as well. */
+const textsWithChanges = (edited: string[], sent: string[], answered: string[]): string[] => [
+  ...edited.filter((entry) => answered.includes(entry) || !sent.includes(entry)),
+  ...answered.filter((entry) => !sent.includes(entry) && !edited.includes(entry)),
+]
+
 /** What the program changed in one record, except where the user did since `before`: that is his. */
 function withChanges<T extends object>(before: T | undefined, edited: T, sent: T, answered: T): T {
   const merged = { ...edited }
   for (const key of Object.keys(answered) as (keyof T)[]) {
     const typed = before ? !sameJson(edited[key], before[key]) : !!edited[key] && !sameJson(edited[key], [])
-    if (!typed && !sameMeaning(answered[key], sent[key])) merged[key] = answered[key]
+    if (sameMeaning(answered[key], sent[key])) continue
+    const [mine, old, its] = [edited[key], sent[key], answered[key]]
+    if (!typed) merged[key] = its
+    else if (isTexts(mine) && isTexts(old) && isTexts(its)) merged[key] = textsWithChanges(mine, old, its) as T[keyof T]
   }
   return merged
 }

@@ -1,4 +1,4 @@
-import { currentLanguage, formatNumber, messages } from '../messages'
+import { formatNumber, messages } from '../messages'
 import type { Compensation } from '../records'
 
 /** From 10,000 on in short form: "$120K". */
@@ -34,13 +34,28 @@ export function formatCompensation(pay: Compensation | null): string {
   return pay.interval ? range + messages.jobs.per.other(pay.interval) : range
 }
 
+const grouped = /^\d{1,3}([.,'’\s])\d{3}(?:\1\d{3})*(?:[.,]\d{1,2})?$/
+const plain = /^\d+(?:[.,]\d{1,2})?$/
+const scales: [RegExp, number][] = [
+  [/^\s*(?:k|mil)(?!\p{L})/iu, 1_000],
+  [/^\s*(?:mi?|milh[aã]o|milh[oõ]es|millions?)(?!\p{L})/iu, 1_000_000],
+]
+
 /**
- * The whole amount that a typed text names; null when it names none. A comma groups thousands in English and
- * begins the decimals in Portuguese, where "90.000" is ninety thousand.
+ * The one number that a typed text names; null when it names none, or several. People write thousands as their country
+ * does and not as the interface's language does: three digits after a point or a comma are thousands, fewer are decimals.
  */
+export function readNumber(text: string): number | null {
+  const [written, ...others] = text.match(/-?\d(?:[\d.,'’\s]*\d)?/g) ?? []
+  if (!written || others.length || !(grouped.test(written) || plain.test(written))) return null
+  const [, whole = '', decimals = ''] = /^(.*?)(?:[.,](\d{1,2}))?$/s.exec(written)!
+  const after = text.slice(text.indexOf(written) + written.length)
+  const scale = scales.find(([word]) => word.test(after))?.[1] ?? 1
+  return Number(`${whole.replace(/\D/g, '')}.${decimals}`) * scale
+}
+
+/** The whole amount of money that a typed text names; null when it names none. */
 export function readAmount(text: string): number | null {
-  const written = currentLanguage() === 'pt-BR' ? text.replaceAll('.', '').replace(',', '.') : text
-  const digits = written.replace(/[^\d.]/g, '')
-  const amount = digits ? Number(digits) : NaN
-  return Number.isFinite(amount) ? Math.round(amount) : null
+  const amount = readNumber(text)
+  return amount === null ? null : Math.round(amount)
 }

@@ -72,5 +72,21 @@ export function monthYear(value: string): string {
 export const dateRange = (start: string, end: string, current = false): string =>
   [monthYear(start), current ? messages.profile.present : monthYear(end)].filter(Boolean).join(' – ')
 
-export const isMonth = (value: string): boolean => /^\d{4}-(0[1-9]|1[0-2])$/.test(value.trim())
-export const isYearOrMonth = (value: string): boolean => /^\d{4}$/.test(value.trim()) || isMonth(value)
+/** "2021-04" as people of the language type it; anything else stays. */
+export const typedMonth = (value: string): string =>
+  value.replace(/^(\d{4})-(\d{2})$/, (_, year: string, month: string) => messages.profile.typedMonth(year, month))
+
+/**
+ * The year, or the year and month, that a typed text names, as profiles hold it: "03/2019", "2019-3" and "mar 2019" are
+ * "2019-03". Null when it names neither.
+ */
+export function readMonth(text: string): string | null {
+  const plain = text.trim().toLowerCase()
+  const [year = '', month = '', ...others] = plain
+    .split(/(?:[-/.\s]|\bde\b)+/)
+    .sort((a, b) => Number(/^\d{4}$/.test(b)) - Number(/^\d{4}$/.test(a)))
+  const named = messages.profile.months.findIndex((name) => month.startsWith(name.toLowerCase()))
+  const number = named < 0 ? month : String(named + 1)
+  const found = month ? `${year}-${number.padStart(2, '0')}` : year
+  return !others.length && /^\d{4}(-(0[1-9]|1[0-2]))?$/.test(found) ? found : null
+}

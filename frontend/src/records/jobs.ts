@@ -78,6 +78,10 @@ export const readJobView = (value: unknown) => {
     mayHaveBeenSent: flag(from.mayHaveBeenSent),
     lastDryRunAt: maybeText(from.lastDryRunAt),
     requiresDryRun: flag(from.requiresDryRun),
+    /** Questions whose answers the user has to see before it can be sent. */
+    toConfirm: texts(from.toConfirm),
+    /** The source through which the same opening was applied to already. */
+    appliedThrough: text(from.appliedThrough),
     /** The program can fill this site's form; otherwise the user applies himself. */
     autoApply: flag(from.autoApply),
   }

@@ -158,6 +158,8 @@ export const readOutreachDraft = (value: unknown) => {
     message: text(from.message),
     withoutNote: flag(from.withoutNote),
     messagedAt: stamp(from.messagedAt),
+    /** LinkedIn didn't show that it went out. */
+    unconfirmed: flag(from.unconfirmed),
   }
 }
 export type OutreachDraft = ReturnType<typeof readOutreachDraft>
@@ -206,6 +208,7 @@ export const readFoundRecruiter = (value: unknown) => {
     low: flag(from.low),
     uncertain: flag(from.uncertain),
     status: text(from.status),
+    companyId: text(from.companyId),
   }
 }
 export type FoundRecruiter = ReturnType<typeof readFoundRecruiter>

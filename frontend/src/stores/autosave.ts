@@ -79,25 +79,34 @@ async function save(): Promise<boolean> {
 }
 
 /**
- * Puts what the program changed into the profile on the page, except where the user went on typing. Those
- * sections differ from what counts as saved, and the next save takes them.
+ * Puts what the program changed into the profile on the page, except where the user went on typing. Those fields differ
+ * from what counts as saved, and the next save takes them: an old value beside them would undo another computer's.
  */
 function takeAnswer(edited: Profile, merged: Profile) {
   const { profile } = onboardingStore
-  for (const key of Object.keys(merged) as (keyof Profile)[]) {
-    if (sameJson(merged[key], edited[key]) || !sameJson(profile[key], edited[key])) continue
-    const now = copyOf(merged[key])
-    if (isRows(now)) takeRows(profile[key] as object[], now)
-    else Object.assign(profile, { [key]: now })
-  }
+  const now = sameJson(profile, edited)
+    ? copyOf(merged)
+    : withAnswer({ before: edited, edited: copyOf(profile), sent: edited, answered: merged }, true)
+  takeFields(profile, now)
   onboardingStore.saved = JSON.stringify(merged)
 }
 
+/** In place: a field that is being typed into, and an entry that is open, stay the same ones. */
+function takeFields<T extends object>(record: T, merged: T) {
+  for (const key of Object.keys(merged) as (keyof T)[]) {
+    const [old, now] = [record[key], merged[key]]
+    if (sameJson(old, now)) continue
+    if (isRows(old) && isRows(now)) takeRows(old, now)
+    else if (isRecord(old) && isRecord(now)) takeFields(old, now)
+    else record[key] = now
+  }
+}
+
+const isRecord = (value: unknown): value is object => !!value && typeof value === 'object' && !Array.isArray(value)
 const isRows = (value: unknown): value is object[] => Array.isArray(value) && typeof value[0] === 'object'
 
-/** In place: an entry that is open on the page stays the same one. */
 function takeRows(rows: object[], merged: object[]) {
-  rows.forEach((row, i) => Object.assign(row, merged[i]))
+  rows.forEach((row, i) => merged[i] && takeFields(row, merged[i]))
   rows.push(...merged.slice(rows.length))
 }
 

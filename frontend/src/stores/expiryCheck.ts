@@ -13,7 +13,8 @@ export const expiryCheck = shallowReactive({
   result: null as ExpiryCheck | null,
   error: '',
   restoring: false,
-  restored: false,
+  /** How many came back; null before it was asked. */
+  restored: null as number | null,
   restoreError: '',
 })
 
@@ -34,7 +35,7 @@ export async function startExpiryCheck(): Promise<void> {
     progress: null,
     result: null,
     error: '',
-    restored: false,
+    restored: null,
     restoreError: '',
   })
   try {
@@ -74,9 +75,8 @@ export async function restoreExpired(): Promise<void> {
   store.restoring = true
   store.restoreError = ''
   try {
-    await appApi.restoreExpired(result.expiredIds)
+    store.restored = (await appApi.restoreExpired(result.expiredIds)).length
     store.result = { ...result, expiredIds: [] }
-    store.restored = true
   } catch (failure) {
     store.restoreError = failureText(failure)
   } finally {

@@ -70,6 +70,12 @@ function markSent(step: AssistStep): void {
   }
 }
 
+/** For the next person at this computer. */
+export function forgetLinkedInAssist(): void {
+  generation++
+  Object.assign(store, { state: null, error: '', itemsDone: [] })
+}
+
 let watching = false
 
 /** Loads the state, and follows it for the rest of the page's life. */
@@ -138,7 +144,9 @@ export const startMessageStep = ({ id }: OutreachDraft): Promise<void> =>
   })
 
 export const stopAssist = (): Promise<boolean> => act(appApi.stopLinkedInAssist)
-/** Forgets the finished step, and says that the user has dealt with LinkedIn's warning. */
+/** Forgets the finished step; a warning of LinkedIn's stays. */
+export const dismissStep = (): Promise<boolean> => act(appApi.dismissLinkedInStep)
+/** The user has dealt with LinkedIn's warning. */
 export const clearAssist = (): Promise<boolean> => act(appApi.clearLinkedInAssist)
 export const setNoteBudget = (notes: number): Promise<boolean> => act(() => appApi.setLinkedInNoteBudget(notes))
 export const allowSaving = (allowed: boolean): Promise<boolean> =>

@@ -17,6 +17,12 @@ const store = linkedInProfileStore
 
 export const linkedInSuggestions = loadable(appApi.getLinkedInSuggestions)
 
+/** For the next person at this computer. */
+export function forgetLinkedInProfile(): void {
+  Object.assign(store, { baseline: null, baselineLoaded: false, generateError: '' })
+  linkedInSuggestions.forget()
+}
+
 export async function loadLinkedInProfile(): Promise<void> {
   const before = store.baselineLoaded ? (store.baseline?.hash ?? '') : null
   if (!linkedInSuggestions.loaded && !linkedInSuggestions.loading) void linkedInSuggestions.load()

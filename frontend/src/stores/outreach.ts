@@ -1,9 +1,11 @@
-import { reactive } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { appApi } from '../api/app'
 import { failureText } from '../lib/failures'
 import { loadable } from '../lib/loadable'
 import { messages } from '../messages'
 import type { OutreachDraft, OutreachStatus, Recruiter } from '../records'
+import { fields, text } from '../records/readers'
+import { accountStore, onAccountEntered } from './account'
 import { keepDraft, savedAsTyped, type Typed } from './unsaved'
 
 /** The people that the user writes to on LinkedIn, the newest first. */
@@ -18,8 +20,8 @@ interface Row {
   noteSaved: boolean
   noteError: string
   messageError: string
-  /** The status that is being set, or "delete". */
-  busy: OutreachStatus | 'delete' | ''
+  /** The status that is being set, or what else happens. */
+  busy: OutreachStatus | 'delete' | 'messaged' | ''
   error: string
 }
 const untouched: Readonly<Row> = {
@@ -31,9 +33,11 @@ const untouched: Readonly<Row> = {
   error: '',
 }
 
+const emptyForm = (): Recruiter => ({ name: '', headline: '', company: '', profileUrl: '' })
+
 export const outreachStore = reactive({
   filter: 'all' as OutreachStatus | 'all',
-  form: { name: '', headline: '', company: '', profileUrl: '' } as Recruiter,
+  form: emptyForm(),
   drafting: false,
   draftError: '',
   /** The last new one: it comes into view. */
@@ -42,16 +46,67 @@ export const outreachStore = reactive({
 })
 const store = outreachStore
 
+/** What was typed and is in no database yet: the form, and notes that couldn't be saved. It belongs to one person. */
+interface Unsent {
+  owner: string
+  form: Recruiter
+  rows: Record<string, Pick<Row, 'note' | 'message'>>
+}
+let owner = ''
+/** After a sign-out it waits here for him. */
+const waiting = shallowRef<Unsent | null>(null)
+
+function unsent(): Unsent | null {
+  owner ||= accountStore.account?.email ?? ''
+  const rows = Object.entries(store.rows)
+    .filter(([, { note, message }]) => note !== undefined || message !== undefined)
+    .map(([id, { note, message }]) => [id, { note, message }] as const)
+  if (!rows.length && !Object.values(store.form).some(Boolean)) return null
+  return { owner, form: { ...store.form }, rows: Object.fromEntries(rows) }
+}
+function restore(kept: Unsent): void {
+  owner = kept.owner
+  Object.assign(store.form, kept.form)
+  for (const [id, typedThere] of Object.entries(kept.rows)) change(Number(id), typedThere)
+}
 keepDraft(
   'recruiter',
-  () => (Object.values(store.form).some(Boolean) ? store.form : null),
-  (draft) => {
-    for (const key of Object.keys(store.form) as (keyof Recruiter)[]) store.form[key] = String(draft[key] ?? '')
+  () => waiting.value ?? unsent(),
+  (kept) => {
+    const form = fields(kept.form)
+    const rows = Object.entries(fields(kept.rows)).map(([id, row]) => {
+      const { note, message } = fields(row)
+      return [id, { note: note === undefined ? note : text(note), message: message === undefined ? message : text(message) }]
+    })
+    restore({
+      owner: text(kept.owner),
+      form: {
+        name: text(form.name),
+        headline: text(form.headline),
+        company: text(form.company),
+        profileUrl: text(form.profileUrl),
+      },
+      rows: Object.fromEntries(rows) as Unsent['rows'],
+    })
   },
 )
 
+/** Clears the screen. What was typed comes back with the same person, unless it is to be gone. */
+export function forgetOutreach(forGood = false): void {
+  if (forGood) waiting.value = null
+  else waiting.value ??= unsent()
+  Object.assign(store, { filter: 'all', form: emptyForm(), draftError: '', justDrafted: 0, rows: {} })
+  outreachList.forget()
+}
+onAccountEntered(async () => {
+  const kept = waiting.value ?? unsent()
+  forgetOutreach(true)
+  owner = accountStore.account?.email ?? ''
+  if (kept && (!kept.owner || kept.owner === owner)) restore(kept)
+})
+
 export const rowOf = (id: number): Readonly<Row> => store.rows[id] ?? untouched
-const change = (id: number, changes: Partial<Row>) => {
+function change(id: number, changes: Partial<Row>): void {
   store.rows[id] = { ...rowOf(id), ...changes }
 }
 
@@ -68,12 +123,14 @@ export function addDraft(draft: OutreachDraft): void {
 
 const now = () => new Date().toISOString()
 
+/** Answers whether there is a new note. He may be typing the next recruiter already: that stays. */
 export async function draftNote(): Promise<boolean> {
   if (store.drafting) return false
   store.drafting = true
   store.draftError = ''
+  const sent = { ...store.form }
   try {
-    const { name, headline, company, profileUrl } = store.form
+    const { name, headline, company, profileUrl } = sent
     const draft = await appApi.draftOutreach({
       name: name.trim(),
       headline: headline.trim(),
@@ -81,7 +138,9 @@ export async function draftNote(): Promise<boolean> {
       profileUrl: profileUrl.trim(),
     })
     addDraft(draft)
-    store.form = { name: '', headline: '', company: '', profileUrl: '' }
+    // Also beside what he typed: the next one has another headline and address.
+    for (const field of Object.keys(sent) as (keyof Recruiter)[])
+      if (store.form[field] === sent[field]) store.form[field] = ''
     store.justDrafted = draft.id
     if (store.filter !== draft.status) store.filter = 'all'
     return true
@@ -173,11 +232,25 @@ export async function setDraftStatus(id: number, status: OutreachStatus): Promis
   change(id, { busy: status, error: '' })
   try {
     await appApi.setOutreachStatus(id, status)
-    changeDraft(id, { status, updatedAt: now() })
+    changeDraft(id, { status, unconfirmed: false, updatedAt: now() })
     return true
   } catch (failure) {
     change(id, { error: messages.outreach.updateFailed(failureText(failure)) })
     return false
+  } finally {
+    change(id, { busy: '' })
+  }
+}
+
+/** He has sent the message himself, or it didn't go out after all. */
+export async function setMessaged(id: number, sent: boolean): Promise<void> {
+  if (rowOf(id).busy) return
+  change(id, { busy: 'messaged', error: '' })
+  try {
+    await appApi.setOutreachMessaged(id, sent)
+    changeDraft(id, { messagedAt: sent ? now() : '', unconfirmed: false, updatedAt: now() })
+  } catch (failure) {
+    change(id, { error: messages.outreach.updateFailed(failureText(failure)) })
   } finally {
     change(id, { busy: '' })
   }

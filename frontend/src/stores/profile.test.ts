@@ -128,6 +128,26 @@ describe('automatic saving', () => {
     expect(isProfileDirty()).toBe(false)
   })
 
+  it('never sends back what another computer has changed beside the field that he types in', async () => {
+    const answer = later<object>()
+    const program = wizard({
+      SaveProfile: (profile: Profile) => (program.count('SaveProfile') > 1 ? echo(profile) : answer.promise),
+    })
+    store.profile.basics.headline = 'Engineer'
+    const saving = flushAutosave()
+    await settle()
+    store.profile.basics.headline = 'Engineer and'
+    store.profile.skills.push('Rust')
+    answer.give(stored({ ...ana, basics: { name: 'Ana', headline: 'Engineer', phone: '222' }, skills: ['Go', 'SQL'] }))
+    await saving
+    expect(store.profile.basics).toMatchObject({ headline: 'Engineer and', phone: '222' })
+    expect(store.profile.skills).toEqual(['Go', 'Rust', 'SQL'])
+    await flushAutosave()
+    const [sent] = program.last('SaveProfile') as [Profile]
+    expect(sent.basics).toMatchObject({ headline: 'Engineer and', phone: '222' })
+    expect(isProfileDirty()).toBe(false)
+  })
+
   it('keeps rows that are still empty, and the entry that is open, while the program adds its ids', async () => {
     wizard({
       SaveProfile: (profile: Profile) => {

@@ -9,6 +9,7 @@ import { accountStore, onAccountEntered, onAccountLeft } from './account'
 import { adoptUnderEdits, inTurn } from './autosave'
 import { bankEntries, loadBankStatus } from './bank'
 import { formAnswers } from './formAnswers'
+import { showNextPerson } from './linkedInPerson'
 import { loadOnboarding, onboardingStore } from './onboarding'
 import { scheduleRefresh } from './refresh'
 import { refreshSettings } from './settings'
@@ -104,8 +105,10 @@ export function setUpHere(): void {
 export async function resolveConflictChoice(choice: 'local' | 'server'): Promise<void> {
   if (store.resolving) return
   store.resolving = choice
+  const isOthers = choice === 'server' && store.conflict?.whole
   try {
     await handleSyncOutcome(await appApi.resolveProfileConflict(choice))
+    if (isOthers && !store.conflict) showNextPerson()
     // What the other computer added is there now, too.
     if (choice === 'local') await readNews()
   } finally {
@@ -119,7 +122,10 @@ export async function resolveOtherProfileChoice(choice: 'use' | 'fresh'): Promis
   try {
     await handleSyncOutcome(await appApi.resolveOtherProfile(choice))
     store.other = null
-    if (choice === 'fresh') await loadOnboarding()
+    if (choice === 'fresh') {
+      showNextPerson()
+      await loadOnboarding()
+    }
   } finally {
     store.resolving = ''
   }

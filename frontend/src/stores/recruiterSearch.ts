@@ -90,7 +90,7 @@ export const findRecruiters = ({ again = false, slug = '', useOpen = false } = {
     const known = again ? store.company : null
     Object.assign(store, { company: known, choices: null, results: [], picked: [], readAt: '' })
     const found = await appApi.linkedInFindRecruiters({
-      company: known?.name || store.companyName.trim(),
+      company: useOpen ? '' : known?.name || store.companyName.trim(),
       slug,
       companyId: known?.id ?? '',
       useOpenPage: useOpen,
@@ -103,7 +103,7 @@ export const findRecruiters = ({ again = false, slug = '', useOpen = false } = {
     store.choices = found.company ? null : found.choices
     store.several = found.several
     if (!found.company) return
-    if (!store.companyName.trim()) store.companyName = found.company.name
+    if (useOpen || !store.companyName.trim()) store.companyName = found.company.name
     take(found.recruiters)
   })
 
@@ -124,12 +124,13 @@ const draftFor = (recruiter: Recruiter, job: FollowedJob | null) => {
 export const addPicked = (): Promise<void> =>
   act('add', async () => {
     const { job } = store
-    const company = store.company?.name || job?.company || ''
     const chosen = store.results.filter(({ status, profileUrl }) => !status && store.picked.includes(profileUrl))
     store.added = 0
     for (const [i, person] of chosen.entries()) {
       store.progress = messages.recruiters.drafting(i + 1, chosen.length)
-      const { name, headline, profileUrl } = person
+      const { name, headline, profileUrl, companyId } = person
+      // The window may show the people of another company by now.
+      const company = (companyId && companyId === store.company?.id && store.company.name) || ''
       const draft = await draftFor({ name, headline, company, profileUrl }, job)
       addDraft(draft)
       person.status = draft.status
@@ -171,6 +172,14 @@ export async function followUpWithRecruiters(job: FollowedJob): Promise<void> {
   store.poster = poster
   store.posterAdded =
     !!poster && drafts.some(({ recruiter }) => plain(recruiter.profileUrl) === plain(poster.profileUrl))
+}
+
+/** For the next person at this computer. */
+export function forgetRecruiterSearch(): void {
+  generation++
+  queued = false
+  Object.assign(store, fresh(), { keywords: 'technical recruiter', region: '' })
+  linkedInUi.tab = 'profile'
 }
 
 export function dropFollowedJob(): void {

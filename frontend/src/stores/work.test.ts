@@ -140,7 +140,7 @@ it('looks for expired postings and puts them back', async () => {
   await check
   await restoreExpired()
   expect(program.last('RestoreExpired')).toEqual([['a']])
-  expect(expiryCheck).toMatchObject({ running: false, restored: true, result: { expired: 1, expiredIds: [] } })
+  expect(expiryCheck).toMatchObject({ running: false, restored: 1, result: { expired: 1, expiredIds: [] } })
 })
 
 describe('the settings draft', () => {

@@ -1,5 +1,5 @@
 // The interface's line drawings on a 24 × 24 grid, each one path.
-// From Lucide (https://lucide.dev), © Lucide Icons and Contributors, ISC License.
+// From Lucide (https://lucide.dev), © Lucide Icons and Contributors, ISC License (icons.license.txt).
 export const icons = {
   dashboard:
     'M4 3h5a1 1 0 0 1 1 1v7a1 1 0 0 1 -1 1h-5a1 1 0 0 1 -1 -1v-7a1 1 0 0 1 1 -1zM15 3h5a1 1 0 0 1 1 1v3a1 1 0 0 1 -1 1h-5a1 1 0 0 1 -1 -1v-3a1 1 0 0 1 1 -1zM15 12h5a1 1 0 0 1 1 1v7a1 1 0 0 1 -1 1h-5a1 1 0 0 1 -1 -1v-7a1 1 0 0 1 1 -1zM4 16h5a1 1 0 0 1 1 1v3a1 1 0 0 1 -1 1h-5a1 1 0 0 1 -1 -1v-3a1 1 0 0 1 1 -1z',

@@ -42,6 +42,10 @@ export function focusableIn(frame: HTMLElement): HTMLElement[] {
   )
 }
 
+/** The user is typing: what opens by itself now would take his keys. */
+export const isTyping = (): boolean =>
+  !!document.activeElement?.matches('textarea:enabled, select:enabled, input:enabled:not([type=checkbox], [type=radio])')
+
 /** Where the focus goes when the element that had it is gone: the title of what is shown. */
 export function focusTitle(): void {
   document.querySelector<HTMLElement>('main h1[tabindex], #step-title')?.focus()

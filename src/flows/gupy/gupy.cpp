@@ -4,6 +4,7 @@
 #include "apply/run_form.h"
 #include "base/text.h"
 #include "flows/gupy/gupy_internal.h"
+#include "flows/old_address.h"
 #include "forms/breakage.h"
 #include "forms/filler.h"
 #include "i18n/i18n.h"
@@ -26,6 +27,7 @@ class Application {
   Application(forms::Run& run, const RecipePlan& plan, forms::Outcome& outcome)
       : run(run), outcome(outcome), filler(run, RecipeFormSpec(plan)), roots{std::string(gupyRoot)} {
     filler.Spec.KeepFilled = true;
+    filler.Spec.Widgets = std::make_shared<AddressWidgets>();
     AddNew(roots, plan.Form.Roots);
     submit = ExtendSubmitSpec({.ButtonText = std::string(gupyFinal),
                                .SuccessText = fmt::format("(?i){}", gupyDone),
@@ -81,6 +83,10 @@ class Application {
 
   // Goes on to the next step; false when the run ends here as it should.
   Result<bool> leave(const GupyView& view) {
+    // Whoever answers a step twice may send it to the company twice.
+    GupyView asked = lookAtGupy(run);
+    if (std::ranges::any_of(left, [&](const GupyView& earlier) { return sameStep(earlier, asked); }))
+      return stuck("apply: Gupy shows a step again that was answered", view);
     const GupyButton button = TRY(wayOn(view));
     if (button.Final) {
       TRY(finish(button.Element));
@@ -108,12 +114,13 @@ class Application {
       went = TRY(click(again));
     }
     if (went == Went::On) {
+      left.push_back(std::move(asked));
       ++run.Step;
       return true;
     }
     if (const std::string errors = lookAtGupy(run).Errors; !errors.empty())
       return fail("apply: Gupy did not accept the step: {}", errors);
-    return fail("apply: Gupy did not go on from this step ({})", WithoutQuery(view.URL));
+    return stuck("apply: Gupy did not go on from this step", view);
   }
 
   Result<Went> click(const GupyButton& button) {
@@ -127,8 +134,9 @@ class Application {
 
   Result<GupyButton> wayOn(const GupyView& view) {
     if (auto button = findButton(run, words)) return std::move(*button);
+    if (auto button = findButton(run, {.Final = apply::AnyOf({gupyEnd, gupySend})})) return std::move(*button);
     if (auto button = mappedButton()) return std::move(*button);
-    return fail("apply: no way on from this Gupy step ({})", WithoutQuery(view.URL));
+    return stuck("apply: no way on from this Gupy step", view);
   }
   // The one that the service takes for it.
   std::optional<GupyButton> mappedButton() {
@@ -153,18 +161,24 @@ class Application {
   // ---- the end ----
 
   // Answers that have gone to the company are no application yet.
+  std::string unfinished(std::string why) const {
+    if (!outcome.Clicked) return why;
+    return fmt::format("{} ({})", why,
+                       i18n::T("your answers are saved, the application isn't sent yet: finish it on Gupy",
+                               "suas respostas foram salvas, mas a candidatura ainda não foi enviada: "
+                               "conclua na Gupy"));
+  }
+  std::unexpected<Error> stuck(std::string_view why, const GupyView& view) const {
+    return fail(Error(unfinished(fmt::format("{} ({})", why, WithoutQuery(view.URL)))));
+  }
   std::unexpected<Error> candidatesOwn(std::string_view kind) const {
-    if (!outcome.Clicked) return UserStep(reasonOf(kind));
-    return UserStep(fmt::format("{} ({})", reasonOf(kind),
-                                i18n::T("your answers are saved, the application isn't sent yet: finish it on Gupy",
-                                        "suas respostas foram salvas, mas a candidatura ainda não foi enviada: "
-                                        "conclua na Gupy")));
+    return UserStep(unfinished(std::string(reasonOf(kind))));
   }
 
   // The words alone are no proof: a step can promise what happens once the application is complete.
   bool isComplete(const GupyView& view) const {
     if (view.Done.empty()) return false;
-    return !findButton(run, {.Final = words.Final});
+    return !findButton(run, {.Final = apply::AnyOf({words.Final, gupyEnd})});
   }
   Result<void> complete() {
     if (!outcome.Clicked || !before)
@@ -182,7 +196,7 @@ class Application {
     if (apply::ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
     apply::ReportFilled(run, outcome);
     if (!run.Permit) {
-      apply::DisableSending(run, submit.Buttons, submit.ButtonText);
+      apply::DisableSending(run, submit.Buttons, apply::AnyOf({submit.ButtonText, gupyEnd, gupySend}));
       return {};
     }
     run.Progress("submitting", "");
@@ -197,7 +211,8 @@ class Application {
     bool confirmed = false;
     return apply::AwaitConfirmation(run, *run.Permit, outcome, submit, *before, [&] {
       if (confirmed) return;
-      const auto asked = findButton(run, {.Final = words.Final, .FinalSelectors = words.FinalSelectors});
+      const auto asked = findButton(run, {.Final = apply::AnyOf({words.Final, gupyEnd, gupySend, gupyConfirm}),
+                                          .FinalSelectors = words.FinalSelectors});
       if (asked && asked->InDialog) confirmed = forms::Click(run.Life, asked->Element).has_value();
     });
   }
@@ -210,6 +225,7 @@ class Application {
   GupyWords words;
   int most = usualSteps;
   Duration stepLimit = usualStepLimit;
+  std::vector<GupyView> left;               // the steps that were answered
   std::optional<apply::PageBefore> before;  // the last click that could send something
 };
 

@@ -12,6 +12,14 @@ inline constexpr std::string_view gupyFinal =
     R"(Enviar respostas do formulário de perguntas|Finish application|Complete application|Complete registration|)"
     R"(Submit application|Send application|Submit answers|Send answers|Send form answers|Finalizar postulación|)"
     R"(Completar postulación|Completar registro|Enviar postulación|Enviar respuestas)\s*$)";
+// Shorter words for the same. They count only where no other button is known: a step that leads on may have such a
+// button for something else.
+inline constexpr std::string_view gupyEnd =
+    R"(^\s*((Finalizar|Concluir|Terminar|Completar)( (e|y) enviar)?|(Finish|Complete)( and (submit|send))?)\s*$)";
+inline constexpr std::string_view gupySend = R"(^\s*(Enviar|Submit|Send)\s*$)";
+// The answer to the question whether it shall really be sent.
+inline constexpr std::string_view gupyConfirm =
+    R"(^\s*(Confirmar( e enviar)?|Confirm( and submit)?|Confirmar y enviar)\s*$)";
 // Those that lead to the next step.
 inline constexpr std::string_view gupyAdvance =
     R"(^\s*(Salvar e continuar|Salvar e avançar|Continuar|Continuar candidatura|Próximo|Próxima etapa|Avançar|)"
@@ -43,7 +51,8 @@ struct GupyView {
   bool ContactReminder = false;    // it asks whether the contact data are still right
   std::string Done;                // the words that say so
   std::string NeedsYou;            // "test", "video" or "pre-interview"
-  std::string Sig;                 // tells one step from another
+  std::string Sig;                 // changes when anything else is asked
+  std::vector<std::string> Asks;   // the questions of the step
   std::string Errors;              // the first objection to an answer
   static void fields(auto& self, auto&& field) {
     field("url", self.URL);
@@ -55,10 +64,13 @@ struct GupyView {
     field("done", self.Done);
     field("needsYou", self.NeedsYou);
     field("sig", self.Sig);
+    field("asks", self.Asks);
     field("errors", self.Errors);
   }
 };
 GupyView lookAtGupy(const forms::Run& run);
+// Whether both views are of one step: a page that loads anew may ask a little more or less than before.
+bool sameStep(const GupyView& one, const GupyView& other);
 // Until a step shows, or what stands in its place. The last look when the limit has passed.
 GupyView awaitGupy(const forms::Run& run, Duration limit);
 

@@ -44,7 +44,7 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
     SCOPED_TRACE(posting);
     const bool inEnglish = posting == english;
     startAnew();
-    adapters = inEnglish ? BuiltInAdapters(world->Recipes) : installed();
+    adapters = inEnglish ? shippedAdapters(*world->Recipes) : installed();
     if (!inEnglish) world->Employers.Put(Obstacle::LateQuestion);
     const auto dry = apply(posting);
     ASSERT_FALSE(dry.Err) << told(dry);
@@ -143,6 +143,29 @@ TEST_F(Gupy, WhatComesOfTheClick) {
     EXPECT_THAT(world->Employers.Applications(), IsEmpty());
     EXPECT_EQ(world->Employers.Drafts().size(), 1u) << "saved answers are no application";
   }
+}
+
+TEST_F(Gupy, AnswersGoToTheCompanyOnce) {
+  signIn();
+  const auto dry = apply("https://acmeshort.gupy.io/jobs/123");
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  const auto answers = [] {
+    return std::ranges::count_if(world->Employers.Sends(),
+                                 [](const auto& send) { return send.Path.ends_with("/answers"); });
+  };
+  world->Employers.Put(Obstacle::ShownAgain);
+  const auto again = apply("https://acmeshort.gupy.io/jobs/123", &permit);
+  ASSERT_TRUE(again.Err) << told(again);
+  EXPECT_THAT(again.Err->text(), EndsWith("isn't sent yet: finish it on Gupy)"));
+  EXPECT_EQ(answers(), 1);
+  EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+
+  startAnew();
+  const auto sent = apply("https://acmeshort.gupy.io/jobs/123", &permit);  // its last button says "Finish"
+  ASSERT_FALSE(sent.Err) << told(sent);
+  EXPECT_EQ(answers(), 1);
+  EXPECT_EQ(world->Employers.Applications().size(), 1u);
 }
 
 // ---- single pages -------------------------------------------------------------------------------------------------

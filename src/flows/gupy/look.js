@@ -46,6 +46,7 @@
   };
 
   const headings = visible('label, legend, h1, h2, h3, [role=dialog]').map(textOf);
+  const asks = root ? deepAll(root, 'label, legend').filter(shown).map(textOf).filter(Boolean) : [];
   return {
     url: location.href,
     apply: apply ? apply.href : '',
@@ -56,6 +57,7 @@
     done: new RegExp(doneText, 'i').exec(textOf(document.body))?.[0] ?? '',
     needsYou: needsYou(),
     sig: `${path}#${headings.join('|')}`.slice(0, 2000),
+    asks,
     errors: visible(`${errorSelector}, [role=alert]`).map(textOf).find(Boolean) ?? '',
   };
 };

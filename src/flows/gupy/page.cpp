@@ -20,6 +20,14 @@ GupyView lookAtGupy(const forms::Run& run) {
   return LookAt<GupyView>(run, script, gupyRoot, gupyDone, gupyErrors, gupyReminder).value_or(GupyView());
 }
 
+bool sameStep(const GupyView& one, const GupyView& other) {
+  const auto pathOf = [](const GupyView& view) { return Url::parse(view.URL).value_or(Url()).Path; };
+  if (pathOf(one) != pathOf(other)) return false;
+  return (one.Asks.empty() && other.Asks.empty()) || std::ranges::any_of(one.Asks, [&](const std::string& question) {
+           return std::ranges::find(other.Asks, question) != other.Asks.end();
+         });
+}
+
 GupyView awaitGupy(const forms::Run& run, Duration limit) {
   Time until = run.Clock->now() + limit;
   SignedOut out;
@@ -121,9 +129,13 @@ Went advance(const forms::Run& run, const browser::Element& button) {
   const std::string step = lookAtGupy(run).Sig;  // an answer may have opened a further question
   if (!clickWithForm(run, button)) return Went::Nowhere;
   const Time until = run.Clock->now() + advanceLimit;
+  std::string last;
   while (run.Sleep(250ms)) {
     const GupyView view = lookAtGupy(run);
-    const bool another = view.Sig != step || !view.Done.empty() || !view.NeedsYou.empty() || view.SignIn;
+    // A step that loads anew is blank for a moment, and then itself again.
+    const bool another = (view.App && view.Sig != step && view.Sig == last) || !view.Done.empty() ||
+                         !view.NeedsYou.empty() || view.SignIn;
+    last = view.Sig;
     if (!view.URL.empty() && !view.Busy && another) return Went::On;
     if (blockedSaves(run) > before) {
       (void)run.Sleep(500ms);  // the page says so

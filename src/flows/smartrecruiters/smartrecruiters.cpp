@@ -13,6 +13,7 @@ namespace quillon::flows {
 
 namespace {
 
+constexpr int mostPages = 8;
 constexpr Duration openLimit = 15s, formLimit = 20s, uploadLimit = 20s, nextLimit = 15s, look = 200ms;
 constexpr std::string_view nextButton = R"(oc-button[data-test="footer-next"])";
 constexpr std::string_view submitButton = R"(oc-button[data-test="footer-submit"])";
@@ -128,21 +129,31 @@ class Form {
       if (!resumeArrived() || !filler.Unfilled().empty() || !shows(next)) return {};
       TRY(goOn());
       filler.Spec.AfterFiles = nullptr;
-      run.Step = 2;
     }
-    TRY(fillPane(screening));
-    if (!shows(submitButton) && shows(nextButton)) return fail(adapters::ErrAssessmentStep);
-    return {};
+    // Most forms have one more page, some employers' have several.
+    for (run.Step = 2;; ++run.Step) {
+      TRY(fillPane(screening));
+      if (shows(submitButton) || !shows(next) || !filler.Unfilled().empty()) return {};
+      if (run.Step == mostPages) return fail("apply: more than {} SmartRecruiters pages", mostPages);
+      TRY(goOn());
+    }
   }
 
   Result<void> fillPane(const Pane& pane) {
     TRY(checkPage());
     const auto root = std::ranges::find_if(pane.roots, [&](const auto& selector) { return shows(selector); });
-    submit.Root = filler.Spec.Root = root == pane.roots.end() ? pane.roots.front() : *root;
+    submit.Root = filler.Spec.Root = root == pane.roots.end() ? "" : *root;  // a page of another kind: all of it
     return filler.FillStep();
   }
 
-  // ---- from the first pane to the second ----
+  // ---- from one page to the next ----
+
+  std::string questions() {
+    std::string labels;
+    if (const auto controls = filler.Discover())
+      for (const auto& control : *controls) labels += control.Label + "\n";
+    return labels;
+  }
 
   Result<browser::Element> nextControl() const {
     const Context limit = run.Life.withTimeout(PageLimit);
@@ -157,13 +168,25 @@ class Form {
   Result<void> goOn() {
     const auto control = TRY(nextControl());
     TRY(apply::RefuseFinalAsNext(run, control, submit.Buttons, {std::string(apply::SubmitText), submit.ButtonText}));
+    filler.Spec.Root.clear();  // the next page may have another one
+    const std::string before = questions();
+    const size_t sends = run.Guard ? run.Guard->Blocked().size() : 0;
     if (auto clicked = forms::Click(run.Life, control); !clicked)
       return fail("apply: smartrecruiters: click Next: {}", clicked.error());
     Result<void> page;
-    const auto arrived = [&] { return !(page = checkPage()) || shows(screening.shows); };
+    std::string last;
+    const auto arrived = [&] {
+      if (!(page = checkPage())) return true;
+      const std::string now = questions();
+      const bool another = now != before && now == last && (!now.empty() || shows(submitButton));
+      last = now;
+      return another;
+    };
     if (forms::ComesTrue(run, stepLimit, arrived, look)) return page;
     TRY(run.Life.check());
-    return fail("apply: smartrecruiters: the form did not accept its first page");
+    // The answers shall leave before the form ends: somebody else goes on with them.
+    if (run.Step > 1 && run.Guard && run.Guard->Blocked().size() > sends) return fail(adapters::ErrAssessmentStep);
+    return fail("apply: smartrecruiters: the form did not accept its page {}", run.Step);
   }
 
   // ---- the résumé ----

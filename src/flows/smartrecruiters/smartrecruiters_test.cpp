@@ -38,7 +38,7 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
   for (const auto& [posting, confined, yes, no, confirmation] : cases) {
     SCOPED_TRACE(posting);
     world->Employers.Forget();
-    adapters = confined ? installed() : BuiltInAdapters(world->Recipes);
+    adapters = confined ? installed() : shippedAdapters(*world->Recipes);
     const auto dry = apply(posting);
     ASSERT_FALSE(dry.Err) << told(dry);
     EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
@@ -98,6 +98,19 @@ TEST_F(SmartRecruiters, WhatStandsInTheWay) {
   ASSERT_TRUE(test.Err) << told(test);
   EXPECT_EQ(test.Err->text(), adapters::ErrAssessmentStep.text());
   EXPECT_THAT(test.Fields, testing::Not(IsEmpty())) << "what was filled in until then";
+}
+
+TEST_F(SmartRecruiters, AFormMayHaveMorePages) {
+  constexpr std::string_view posting = "https://jobs.smartrecruiters.com/AcmeThree/743999912345678-backend-engineer";
+  const auto dry = apply(posting);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  const auto sent = apply(posting, &permit);
+  ASSERT_FALSE(sent.Err) << told(sent);
+  const auto taken = world->Employers.Applications();
+  ASSERT_EQ(taken.size(), 1u);
+  EXPECT_EQ(taken[0].value("why"), "I like well-made tools.");
+  EXPECT_EQ(taken[0].value("question-3"), "60000");
 }
 
 TEST_F(SmartRecruiters, WhatComesOfTheClick) {

@@ -15,7 +15,8 @@ inline constexpr std::string_view solidesDone =
 // Buttons are known by their words, for any letter case. The first pattern that fits one decides.
 struct SolidesWords {
   std::vector<std::string> Next{R"(^\s*Avançar\s*$)"};
-  std::vector<std::string> Finish{R"(^\s*Salvar e (Finalizar|continuar)\s*$)"};
+  std::vector<std::string> Finish{R"(^\s*Salvar e (Finalizar|continuar)\s*$)",
+                                  R"(^\s*(Finalizar|Concluir|Enviar)( (a |minha )?candidatura)?\s*$)"};
 };
 
 // ---- what a page shows --------------------------------------------------------------------------------------------
@@ -64,5 +65,8 @@ apply::StepErrors errorsOfSolides(const forms::Run& run);
 
 // A form whose labels and groups only a person can see is told apart, and its masked fields are filled.
 forms::FormSpec solidesForm();
+// The select for the candidate's state; nothing when his profile doesn't tell it.
+std::optional<store::FieldResult> fillSolidesState(forms::Filler& filler, const answers::Control& control,
+                                                   const store::FieldResult& field);
 
 }  // namespace quillon::flows

@@ -178,6 +178,33 @@ TEST_F(Solides, WhatComesOfTheClick) {
   }
 }
 
+TEST_F(Solides, WhoHasMovedLivesInOnePlace) {
+  ASSERT_FALSE(apply(posting(1)).Err);
+  Values held = stored(world->Employers.Drafts());
+  EXPECT_EQ(held["about.city"] + ", " + held["about.state"] + ", " + held["about.zipCode"],
+            "São Paulo, São Paulo, 01310-100");
+  profile.Answers.pop_back();  // the new postal code isn't known
+  for (const auto& [location, city] :
+       {std::pair("Belo Horizonte, Brazil", "Belo Horizonte"), std::pair("São Paulo, Brazil", "São Paulo"),
+        std::pair("Itabira, MG", "Itabira")}) {
+    profile.Basics.Location = location;
+    const auto dry = apply(posting(1));
+    ASSERT_FALSE(dry.Err) << told(dry);
+    held = stored(world->Employers.Drafts());
+    EXPECT_EQ(held["about.city"], city);
+    EXPECT_EQ(held["about.state"], std::string_view(city) == "São Paulo" ? "São Paulo" : "Minas Gerais") << told(dry);
+    EXPECT_EQ(held["about.zipCode"], "") << told(dry);
+  }
+}
+
+TEST_F(Solides, TheLastButtonMayHaveOtherWords) {
+  const auto dry = apply(posting(5));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  const auto sent = apply(posting(5), &permit);
+  EXPECT_TRUE(sent.Submitted) << told(sent);
+}
+
 TEST_F(Solides, AnAnswerMayOpenAnotherQuestion) {
   clock = &Clock::system();  // the page takes its time to ask
   world->Employers.Put(Obstacle::LateQuestion);

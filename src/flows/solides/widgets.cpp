@@ -5,6 +5,7 @@
 #include "answers/wording.h"
 #include "base/text.h"
 #include "browser/page_script.h"
+#include "flows/old_address.h"
 #include "flows/scripts_internal.h"
 #include "flows/solides/solides_internal.h"
 #include "forms/filler.h"
@@ -138,8 +139,12 @@ FieldResult honestLevel(Filler& filler, std::string_view skill, const Control& c
   return field;
 }
 
-struct Widgets final : forms::Widgets {
+// ---- what the filler is told ---------------------------------------------------------------------------------------
+
+struct Widgets final : AddressWidgets {
   std::optional<FieldResult> Fill(Filler& filler, const Control& control, const FieldResult& field) override {
+    (void)AddressWidgets::Fill(filler, control, field);
+    if (control.Kind == "select" && AsksForState(control)) return fillSolidesState(filler, control, field);
     if (control.Kind == "text" && isMasked(field)) return fillMasked(filler, control, field);
     if (control.Kind != "radio") return std::nullopt;
     if (const std::string skill = skillOf(control.Label); !skill.empty())

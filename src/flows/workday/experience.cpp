@@ -1,5 +1,6 @@
 // The step with the candidate's jobs, schools and links: lists of small forms that are added one by one. Each is made
-// to match the profile, in its order.
+// to match the profile, in its order. What stands there from an older draft stays only where it is the same job, school
+// or link: a place or a description that the profile doesn't have would else stand under another employer's name.
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/wording.h"
@@ -15,13 +16,15 @@ using forms::Filler;
 namespace {
 
 constexpr Duration itemAppears = 5s, partGoes = 3s, look = 150ms;
+constexpr Duration anyPart = 8s, knownPart = 30s;
+constexpr std::string_view foreign = "an item the profile doesn't have could not be deleted";
 
 // ---- what the profile says ----------------------------------------------------------------------------------------
 
 struct WdField {
   std::string_view Meta, Label;  // Workday's word for it, and ours where the page shows none
   std::string Value;
-  bool Date = false;
+  bool Names = false;  // it tells one item from another
 };
 using Entry = std::vector<WdField>;
 
@@ -29,15 +32,14 @@ std::vector<Entry> workEntries(const profile::Profile& profile) {
   std::vector<Entry> entries;
   for (const auto& job : profile.Experience) {
     const bool current = job.Current || text::trim(job.End).empty();
-    Entry entry{{"jobTitle", "Job Title", job.Title},
-                {"companyName", "Company", job.Company},
-                {"location", "Location", job.Location},
-                {"currentlyWorkHere", "I currently work here", current ? "Yes" : "No"},
-                {"startDate", "From", job.Start, true}};
-    if (!current) entry.push_back({"endDate", "To", job.End, true});
-    if (!job.Highlights.empty())
-      entry.push_back({"roleDescription", "Role Description", "• " + text::join(job.Highlights, "\n• ")});
-    entries.push_back(std::move(entry));
+    const std::string description = job.Highlights.empty() ? "" : "• " + text::join(job.Highlights, "\n• ");
+    entries.push_back({{"jobTitle", "Job Title", job.Title, true},
+                       {"companyName", "Company", job.Company, true},
+                       {"location", "Location", job.Location},
+                       {"currentlyWorkHere", "I currently work here", current ? "Yes" : "No"},
+                       {"startDate", "From", job.Start},
+                       {"endDate", "To", current ? "" : job.End},
+                       {"roleDescription", "Role Description", description}});
   }
   return entries;
 }
@@ -46,12 +48,12 @@ std::vector<Entry> schoolEntries(const profile::Profile& profile) {
   const auto year = [](const std::string& date) { return std::string(text::firstCharacters(date, 4)); };
   std::vector<Entry> entries;
   for (const auto& school : profile.Education)
-    entries.push_back({{"school", "School or University", school.School},      // a search on some sites,
-                       {"schoolName", "School or University", school.School},  // free text on others
+    entries.push_back({{"school", "School or University", school.School, true},      // a search on some sites,
+                       {"schoolName", "School or University", school.School, true},  // free text on others
                        {"degree", "Degree", school.Degree},
                        {"fieldOfStudy", "Field of Study", school.Field},
-                       {"firstYearAttended", "From", year(school.Start), true},
-                       {"lastYearAttended", "To (Actual or Expected)", year(school.End), true}});
+                       {"firstYearAttended", "From", year(school.Start)},
+                       {"lastYearAttended", "To (Actual or Expected)", year(school.End)}});
   return entries;
 }
 
@@ -59,7 +61,7 @@ std::vector<Entry> siteEntries(const profile::Profile& profile) {
   std::vector<Entry> entries;
   for (const auto& link : profile.Basics.Links)
     if (const auto address = text::trim(link.URL); !address.empty())
-      entries.push_back({{"url", "URL", std::string(address)}});
+      entries.push_back({{"url", "URL", std::string(address), true}});
   return entries;
 }
 
@@ -83,13 +85,14 @@ struct SectionInfo {
 };
 
 struct ItemField {
-  std::string id, kind, label;
+  std::string id, kind, label, value;  // what a box to tick shows isn't among it
   bool required = false;
   int64_t maxLength = 0;
   static void fields(auto& self, auto&& field) {
     field("id", self.id);
     field("kind", self.kind);
     field("label", self.label);
+    field("value", self.value);
     field("required", self.required);
     field("maxLength", self.maxLength);
   }
@@ -108,37 +111,86 @@ class SectionFiller {
   SectionFiller(WdRun& work, const Section& section)
       : work(work), run(work.Run), filler(work.Filler), section(section) {}
 
-  void fill() {
+  // The items that are settled now; nothing when the step doesn't show this part.
+  std::optional<std::vector<std::string>> fill() {
     const auto entries = section.Entries(run.Applicant.Profile);
-    auto page = info();
-    if (!page || entries.empty()) return;
+    if (auto shown = info())
+      page = std::move(*shown);
+    else
+      return std::nullopt;
+    if (entries.empty()) return page.items;
+    removeOthers(entries);
+    std::vector<std::string> items = page.items;
+    const size_t kept = items.size();
     for (size_t i = 0; i < entries.size() && !run.Life.ended(); ++i) {
-      if (i >= page->items.size()) {
-        if (page->add.empty() || !filler.Click(page->add)) {
-          problem(i, "could not add an item");
-          break;
-        }
-        const bool added = forms::ComesTrue(
-            run, itemAppears,
-            [&] {
-              if (auto now = info()) page = std::move(now);
-              return page->items.size() > i;
-            },
-            look);
+      if (i >= kept) {
+        auto added = add();
         if (!added) {
-          problem(i, "the added item did not show");
+          problem(i, added.error().text());
           break;
         }
+        items.push_back(std::move(*added));
       }
-      for (const WdField& field : entries[i]) fillField(i, page->items[i], field);
+      for (const WdField& field : entries[i]) fillField(i, items[i], field);
     }
-    // What Workday read out of a résumé, or kept from an older draft.
-    for (size_t i = page->items.size(); i > entries.size() && !run.Life.ended(); --i)
-      if (!deletePart(work, page->items[i - 1]))
-        problem(i - 1, "an item the profile doesn't have could not be deleted");
+    for (size_t i = entries.size(); i < kept; ++i) problem(i, foreign);
+    return items;
+  }
+
+  // Workday may go on reading the résumé for a while, and add what it finds.
+  void removeLate(const std::vector<std::string>& settled) {
+    const auto shown = info();
+    if (!shown || section.Entries(run.Applicant.Profile).empty()) return;
+    const auto has = [](const std::vector<std::string>& items, const std::string& item) {
+      return std::ranges::find(items, item) != items.end();
+    };
+    // After a part was drawn anew nobody can tell the items apart.
+    if (!std::ranges::all_of(settled, [&](const auto& item) { return has(shown->items, item); })) return;
+    for (size_t i = shown->items.size(); i > 0; --i)
+      if (const auto& item = shown->items[i - 1]; !has(settled, item) && !deletePart(work, item))
+        problem(i - 1, foreign);
   }
 
  private:
+  // What Workday read out of a résumé, or kept from an older draft: from the first item on that isn't the profile's.
+  void removeOthers(const std::vector<Entry>& entries) {
+    size_t own = 0;
+    while (own < std::min(entries.size(), page.items.size()) && takes(page.items[own], entries[own])) ++own;
+    for (size_t i = page.items.size(); i > own && !run.Life.ended(); i = std::min(i - 1, page.items.size()))
+      if (deletePart(work, page.items[i - 1]))
+        if (auto now = info()) page = std::move(*now);
+  }
+  // Whether this item is the entry's, or blank.
+  bool takes(const std::string& item, const Entry& entry) const {
+    bool blank = true, same = true;
+    for (const WdField& wanted : entry) {
+      const auto shown = fieldOf(item, wanted.Meta);
+      if (!shown) continue;
+      blank = blank && shown->value.empty();
+      if (wanted.Names || text::trim(wanted.Value).empty())
+        same = same && answers::Normalize(shown->value) == answers::Normalize(wanted.Value);
+    }
+    return blank || same;
+  }
+
+  // The new item: most sites put it at the end.
+  Result<std::string> add() {
+    const std::vector<std::string> before = page.items;
+    if (page.add.empty() || !filler.Click(page.add)) return fail("could not add an item");
+    const bool added = forms::ComesTrue(
+        run, itemAppears,
+        [&] {
+          if (auto now = info()) page = std::move(*now);
+          return page.items.size() > before.size();
+        },
+        look);
+    if (!added) return fail("the added item did not show");
+    std::vector<std::string> fresh;
+    std::ranges::copy_if(page.items, std::back_inserter(fresh),
+                         [&](const auto& item) { return std::ranges::find(before, item) == before.end(); });
+    return fresh.size() == 1 ? fresh[0] : page.items.back();
+  }
+
   std::optional<SectionInfo> info() const {
     static const std::string script = wdScript(scripts::workdayPart);
     return LookAt<std::optional<SectionInfo>>(run, script, section.Origin, section.Heading).value_or(std::nullopt);
@@ -149,11 +201,15 @@ class SectionFiller {
   }
 
   // Not every site asks for everything.
-  void fillField(size_t item, const std::string& panel, const WdField& wanted) {
+  std::optional<ItemField> fieldOf(const std::string& panel, std::string_view meta) const {
     static const std::string script = wdScript(scripts::workdayPartField);
-    const auto found = LookAt<std::optional<ItemField>>(run, script, panel, wanted.Meta);
-    if (!found || !*found) return;
-    const ItemField& shown = **found;
+    return LookAt<std::optional<ItemField>>(run, script, panel, meta, words::Unchosen).value_or(std::nullopt);
+  }
+
+  void fillField(size_t item, const std::string& panel, const WdField& wanted) {
+    const auto found = fieldOf(panel, wanted.Meta);
+    if (!found) return;
+    const ItemField& shown = *found;
     FieldResult field{.Label = fmt::format("{}: {}", numbered(section, item),
                                            shown.label.empty() ? std::string(wanted.Label) : shown.label),
                       .FieldType = std::string(shown.type()),
@@ -161,13 +217,24 @@ class SectionFiller {
                       .Required = shown.required};
     const std::string value(text::trim(wanted.Value));
     if (value.empty()) {
-      field = Filler::Skipped(std::move(field));
+      const bool blank =
+          shown.value.empty() || (clear(shown) && fieldOf(panel, wanted.Meta).value_or(shown).value.empty());
+      field = Filler::Skipped(std::move(field),
+                              blank ? "" : fmt::format("{} could not be cleared", text::quoted(shown.value)));
     } else if (auto filled = set(shown, wanted, value, field)) {
       field.Value = std::move(*filled);
     } else {
       field = Filler::Skipped(std::move(field), filled.error().text());
     }
     filler.Fields.push_back(std::move(field));
+  }
+
+  bool clear(const ItemField& shown) {
+    if (shown.kind == "date") return clearDate(filler, shown.id);
+    if (shown.kind == "prompt") return dropPicks(filler, shown.id, [](const std::string&) { return false; });
+    if (shown.kind == "select") return WdList::Unchoose(filler, shown.id);
+    const auto element = filler.Element(shown.id);
+    return element && filler.TypeInto(*element, "", {.ID = shown.id, .Kind = shown.kind});
   }
 
   // Answers what the field holds then.
@@ -184,7 +251,9 @@ class SectionFiller {
     }
     if (shown.kind == "select") return choose(shown, wanted, value, field);
     if (shown.kind == "checkbox") {
-      if (filler.Checked(shown.id) != (value == "Yes")) TRY(filler.Click(shown.id));
+      if (filler.Checked(shown.id) == (value == "Yes")) return value;
+      TRY(filler.Click(shown.id));
+      awaitStill(run);  // other fields come and go with it
       return value;
     }
     std::string text = answers::Truncate(value, shown.maxLength);
@@ -220,14 +289,45 @@ class SectionFiller {
   forms::Run& run;
   Filler& filler;
   const Section& section;
+  SectionInfo page;
 };
+
+// Whether the user saw a field filled in when he looked at the dry run, by the beginning of its label.
+bool wasReviewed(const forms::Run& run, std::string_view label) {
+  return run.Permit && std::ranges::any_of((*run.Permit)->Reviewed, [&](const FieldResult& field) {
+           return field.Label.starts_with(label) && !text::trim(field.Value).empty();
+         });
+}
 
 }  // namespace
 
-void experience(WdRun& work) {
-  awaitStill(work.Run);  // a part that isn't drawn yet would be taken for one that the site doesn't have
-  uploadResume(work);
-  for (const Section& section : sections) SectionFiller(work, section).fill();
+void Experience::Fill() {
+  if (done_.empty()) {
+    // A part that isn't drawn yet would be taken for one that the site doesn't have. Nearly every site has this one.
+    const bool known = wasReviewed(work_.Run, resumeLabel);
+    (void)forms::ComesTrue(
+        work_.Run, known ? knownPart : anyPart, [&] { return showsResume(work_); }, look);
+    awaitStill(work_.Run);
+  }
+  if (!done_.contains(resumeLabel) && uploadResume(work_)) done_[resumeLabel];
+  for (const Section& section : sections)
+    if (!done_.contains(section.Name))
+      if (auto items = SectionFiller(work_, section).fill()) done_[section.Name] = std::move(*items);
+}
+
+void Experience::Finish() {
+  for (const Section& section : sections)
+    if (const auto done = done_.find(section.Name); done != done_.end())
+      SectionFiller(work_, section).removeLate(done->second);
+  Fill();
+  if (done_.contains(resumeLabel)) checkResume(work_);
+  const auto demand = [&](std::string_view part, std::string_view seenAs, std::string_view type) {
+    if (done_.contains(part) || !wasReviewed(work_.Run, seenAs)) return;
+    work_.Filler.Fields.push_back(Filler::Skipped(
+        {.Label = std::string(part), .FieldType = std::string(type), .Required = true}, "it did not show this time"));
+  };
+  demand(resumeLabel, resumeLabel, "file");
+  for (const Section& section : sections) demand(section.Name, numbered(section, 0) + ":", "text");
 }
 
 bool deletePart(WdRun& work, std::string_view id) {

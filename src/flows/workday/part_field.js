@@ -2,8 +2,9 @@
  * One field of an item, by what it is for; null when the item doesn't show such a field.
  * @param {string} panelId
  * @param {string} meta
+ * @param {string} unchosen a pattern for what a list says when nothing is chosen
  */
-(panelId, meta) => {
+(panelId, meta, unchosen) => {
   const panel = byId(panelId);
   if (!panel) return null;
   const fits = (/** @type {string} */ attribute, /** @type {string} */ selector = '') =>
@@ -27,11 +28,18 @@
   const [kind, found] = kinds.find(([, element]) => element) || [];
   if (!kind || !found) return null;
   const element = /** @type {HTMLInputElement} */ (found);
+  const value = () => {
+    if (kind === 'date') return deepAll(field, 'input').map(input => /** @type {any} */ (input).value).filter(Boolean).join('/');
+    if (kind === 'prompt') return wdPicks(field).join(', ');
+    if (kind === 'select') return new RegExp(unchosen, 'i').test(textOf(element)) ? '' : textOf(element);
+    return kind === 'checkbox' ? '' : element.value.trim();
+  };
   return {
     id: idOf(element),
     kind,
     label: label.text.replace(/[*✱]/g, '').trim(),
     required: label.required,
     maxLength: element.maxLength > 0 ? element.maxLength : 0,
+    value: value(),
   };
 }

@@ -55,15 +55,27 @@ std::optional<ResumeBox> resumeBox(const forms::Run& run) {
   return LookAt<std::optional<ResumeBox>>(run, script, words::ResumeBox).value_or(std::nullopt);
 }
 
-// Takes out what has this name and isn't from this run. False when something won't go.
-bool removeOlder(WdRun& work, const std::string& name, ResumeBox& box) {
-  while (const UploadedFile* old = box.find(name)) {
-    if (work.Uploaded || !deletePart(work, old->id)) return false;
+std::string nameOf(const WdRun& work) {
+  return std::filesystem::path(work.Run.Applicant.ResumePath).filename().string();
+}
+
+// What is no file of this run. One name may stand there twice.
+std::vector<UploadedFile> older(const WdRun& work, const ResumeBox& box) {
+  std::vector<UploadedFile> files = box.items;
+  const std::string name = nameOf(work);
+  const auto own = std::ranges::find_if(files, [&](const auto& file) { return file.is(name); });
+  if (work.Uploaded && own != files.end()) files.erase(own);
+  return files;
+}
+
+Result<void> removeOlder(WdRun& work, ResumeBox& box) {
+  for (auto files = older(work, box); !files.empty(); files = older(work, box)) {
+    if (!deletePart(work, files[0].id)) return fail("an older file could not be deleted: {}", files[0].text);
     auto now = resumeBox(work.Run);
-    if (!now) return false;
+    if (!now) return fail("the box for files has gone");
     box = std::move(*now);
   }
-  return true;
+  return {};
 }
 
 Result<void> upload(WdRun& work, const std::string& name, const ResumeBox& before) {
@@ -90,21 +102,39 @@ Result<void> upload(WdRun& work, const std::string& name, const ResumeBox& befor
 
 }  // namespace
 
-void uploadResume(WdRun& work) {
+bool showsResume(const WdRun& work) { return resumeBox(work.Run).has_value(); }
+
+bool uploadResume(WdRun& work) {
   auto box = resumeBox(work.Run);
-  if (!box) return;
-  FieldResult field{.Label = "Resume/CV",
+  if (!box) return false;
+  FieldResult field{.Label = std::string(resumeLabel),
                     .FieldType = "file",
                     .Required = box->required,
                     .Intent = std::string(answers::IntentResume)};
-  const std::string name = std::filesystem::path(work.Run.Applicant.ResumePath).filename().string();
+  const std::string name = nameOf(work);
   const auto record = [&]() -> FieldResult {
     if (name.empty()) return Filler::Skipped(std::move(field));
-    if (removeOlder(work, name, *box))
-      if (auto done = upload(work, name, *box); !done) return Filler::Skipped(std::move(field), done.error().text());
+    const auto done = [&]() -> Result<void> {
+      TRY(removeOlder(work, *box));
+      return upload(work, name, *box);
+    }();
+    if (!done) return Filler::Skipped(std::move(field), done.error().text());
     return Filler::Filled(std::move(field), name, "profile");
   };
   work.Filler.Fields.push_back(record());
+  return true;
+}
+
+void checkResume(WdRun& work) {
+  if (!work.Uploaded) return;
+  const auto field = std::ranges::find(work.Filler.Fields, resumeLabel, &FieldResult::Label);
+  if (field == work.Filler.Fields.end() || !field->Err.empty()) return;
+  auto box = resumeBox(work.Run);
+  const auto alone = box ? removeOlder(work, *box) : Result<void>(fail("the box for files has gone"));
+  if (!alone)
+    *field = Filler::Skipped(std::move(*field), alone.error().text());
+  else if (!box->find(nameOf(work)))
+    *field = Filler::Skipped(std::move(*field), "the file that was uploaded has gone");
 }
 
 }  // namespace quillon::flows::workday

@@ -12,10 +12,11 @@ words => {
     );
   if (!box) return null;
   const input = deepAll(box, 'input[type=file]')[0];
+  const aside = `button, ${wd('file-upload-successful', 'file-upload-failed')}`;
   const all = (/** @type {string} */ name) => deepAll(box, wd(name)).filter(shown);
   return {
     input: input ? idOf(input) : '',
-    items: all('file-upload-item').map(item => ({id: idOf(item), text: textOf(item)})),
+    items: all('file-upload-item').map(item => ({id: idOf(item), text: clean(rawText(item, aside)) || textOf(item)})),
     successful: all('file-upload-successful').length,
     failed: all('file-upload-failed').map(textOf),
     required: wdLabel(deepAll(box, `${headings}, label`)[0]).required,

@@ -4,8 +4,9 @@
  * @param {string} next
  * @param {string} errors
  * @param {string} nextText a pattern for the text of what leads on, where no selector finds it
+ * @param {string} accountForm
  */
-(steps, next, errors, nextText) => {
+(steps, next, errors, nextText, accountForm) => {
   const step = wdFirst(document, steps);
   const fits = nextText ? new RegExp(nextText, 'i') : null;
   const on =
@@ -15,11 +16,13 @@
   return {
     id: step?.getAttribute('data-automation-id') || '',
     mark: step ? `[data-ql-id="${CSS.escape(idOf(step))}"]` : '',
+    loaded: String(performance.timeOrigin),
     title: (step && textOf(wdFirst(step, 'h2, h3'))) || textOf(wdFirst(document, wd('progressBarActiveStep'))),
     next: on ? idOf(on) : '',
     nextText: textOf(on),
     back: back ? idOf(back) : '',
     errors: wdErrors(errors),
+    signIn: !step && wdFirst(document, accountForm) !== null,
     loading: wdFirst(document, wd('applyFlowLoadingPage')) !== null,
   };
 }

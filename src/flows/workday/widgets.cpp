@@ -9,6 +9,7 @@
 #include "answers/wording.h"
 #include "apply/page.h"
 #include "base/text.h"
+#include "flows/old_address.h"
 #include "flows/scripts_internal.h"
 #include "flows/workday/workday_internal.h"
 
@@ -68,6 +69,17 @@ Result<std::string> WdList::Pick(Filler& filler, int option) const {
 }
 
 void WdList::Close(const Filler& filler) { escape(filler); }
+
+bool WdList::Unchoose(Filler& filler, std::string_view id) {
+  static const Pattern unchosen(fmt::format("(?i){}", words::Unchosen));
+  const auto list = Open(filler, id);
+  if (!list) return false;
+  const auto none =
+      std::ranges::find_if(list->Options, [](const Option& option) { return unchosen.matches(option.Label); });
+  if (none != list->Options.end()) return filler.Click(none->Click).has_value();
+  Close(filler);
+  return false;
+}
 
 // ---- searches -----------------------------------------------------------------------------------------------------
 
@@ -136,6 +148,21 @@ Result<std::string> promptPick(Filler& filler, std::string_view id, const WdWant
   return fail("{} matches no option", text::quoted(wanted.Text));
 }
 
+bool dropPicks(Filler& filler, std::string_view id, const std::function<bool(const std::string&)>& keep) {
+  static const std::string script = wdScript(scripts::workdayUnpick);
+  for (const std::string& text : picks(filler, id)) {
+    if (keep(text)) continue;
+    const auto button = LookAt<std::string>(filler.Run, script, id, text);
+    if (!button || button->empty() || !filler.Click(*button)) return false;
+    const auto gone = [&] {
+      const auto left = picks(filler, id);
+      return std::ranges::find(left, text) == left.end();
+    };
+    if (!forms::ComesTrue(filler.Run, pickHolds, gone, look)) return false;
+  }
+  return true;
+}
+
 // ---- dates --------------------------------------------------------------------------------------------------------
 
 namespace {
@@ -185,6 +212,15 @@ Result<std::string> typeDate(Filler& filler, std::string_view id, const forms::D
     if (!part.shows(part.wantedOf(date)))
       return fail("date {} did not stick (shows {})", part.part, text::quoted(part.value));
   return text::join(typed, "/");
+}
+
+bool clearDate(Filler& filler, std::string_view id) {
+  for (const DatePart& part : dateParts(filler, id)) {
+    const auto input = filler.Element(part.id);
+    if (!input || !forms::Click(filler.Run.Life, *input)) return false;
+    filler.ClearText(*input);
+  }
+  return true;
 }
 
 // ---- phone numbers ------------------------------------------------------------------------------------------------
@@ -258,7 +294,7 @@ std::string_view metaOf(const Control& control) {
   return cut.found ? cut.after : std::string_view(control.Name);
 }
 
-class WdWidgets final : public forms::Widgets {
+class WdWidgets final : public AddressWidgets {
  public:
   std::vector<Control> Controls(Filler& filler, std::vector<Control> found) override {
     static const std::string script = wdScript(scripts::workdayControls);
@@ -271,7 +307,6 @@ class WdWidgets final : public forms::Widgets {
     redrawn = false;
     const auto seen = LookAt<Rewritten>(filler.Run, script, filler.Spec.Root, ids, repeatedNames, words::Unchosen);
     if (!seen) return found;
-
     const auto dropped = [&](const std::string& id) { return std::ranges::find(seen->drop, id) != seen->drop.end(); };
     std::erase_if(found, [&](const Control& control) {
       return dropped(control.ID) ||
@@ -288,13 +323,14 @@ class WdWidgets final : public forms::Widgets {
     std::ranges::stable_sort(found, {}, place);
     for (Control& control : found)
       if (control.Kind == "checkbox" && metaOf(control) == "disabilityStatus") control.Multiple = false;
-    return found;
+    return AddressWidgets::Controls(filler, std::move(found));
   }
 
   std::optional<FieldResult> Fill(Filler& filler, const Control& control, const FieldResult& field) override {
     const std::string_view meta = metaOf(control);
     awaitRedrawing(filler);
     if (redrawn && !shownOn(filler, control.ID)) return gone(field);
+    (void)AddressWidgets::Fill(filler, control, field);
     if (control.Type == "wd-select" && meta == "country") country = Country{control, fieldsOf(filler.Run)};
     if (control.Type == "wd-date") return fillDate(filler, control, field);
     if (control.Type == "wd-prompt") return fillPrompt(filler, control, field);
@@ -308,6 +344,13 @@ class WdWidgets final : public forms::Widgets {
   }
 
  private:
+  void Clear(Filler& filler, const Control& control) override {
+    if (control.Type == "wd-select")
+      (void)WdList::Unchoose(filler, control.ID);
+    else
+      AddressWidgets::Clear(filler, control);
+  }
+
   struct Country {
     Control control;
     std::string fields;  // of the page when it was chosen
@@ -391,6 +434,11 @@ class WdWidgets final : public forms::Widgets {
     if (!value) return Filler::Skipped(std::move(field));
 
     const bool several = skills || control.Multiple;
+    const auto& own = filler.Known().Profile().Skills;
+    if (skills)  // of an older draft
+      (void)dropPicks(filler, control.ID, [&](const std::string& pick) {
+        return std::ranges::any_of(own, [&](const auto& skill) { return answers::ChooseOption(skill, {pick}) == 0; });
+      });
     std::vector<std::string> picked;
     for (const auto& text : several ? splitList(value.Text) : std::vector{value.Text}) {
       auto pick = promptPick(filler, control.ID, code ? phoneCode(filler, text) : WdWanted::Of(field.Intent, text));

@@ -11,22 +11,26 @@ namespace quillon::flows::workday {
 namespace {
 
 constexpr Duration firstStep = 20s, stepBack = 15s, usualStepLimit = 45s, footerLimit = 5s;
+constexpr Duration contentsLimit = 20s;
 constexpr Duration sure = 2s;  // a step that goes on may still show an old complaint
 constexpr std::string_view nextButton = R"([data-automation-id="pageFooterNextButton"])";
 
 struct WdStep {
   std::string id, mark;  // Workday's name for it; ours, which every new page gets anew
+  std::string loaded;    // when the tab loaded the document
   std::string title, next, nextText, back, errors;
-  bool loading = false;
+  bool loading = false, signIn = false;
   static void fields(auto& self, auto&& field) {
     field("id", self.id);
     field("mark", self.mark);
+    field("loaded", self.loaded);
     field("title", self.title);
     field("next", self.next);
     field("nextText", self.nextText);
     field("back", self.back);
     field("errors", self.errors);
     field("loading", self.loading);
+    field("signIn", self.signIn);
   }
   bool isReview() const { return id == "applyFlowReviewPage"; }
 };
@@ -49,8 +53,7 @@ class Wizard {
         errors(selectors(errorSelector, {work.Plan.Submit.Errors})) {}
 
   Result<void> walk() {
-    auto first = waitStep({}, firstStep);
-    TRY(run.Life.check());
+    auto first = TRY(waitStep({}, firstStep));
     if (!first) return fail(MissingForm(run));
     WdStep step = TRY(rewind(std::move(*first)));
     for (int64_t left = recipe.MaxSteps;; --left) {
@@ -66,7 +69,7 @@ class Wizard {
       auto following = advance(step);
       if (!following) {
         TRY(run.Life.check());
-        if (outcome.Unfilled.size() == blank) return fail(following.error());
+        if (outcome.Unfilled.size() == blank || following.error().is(errInterrupted)) return fail(following.error());
         if (run.Submits()) return fail(adapters::ErrRequiredFieldsUnfilled);
         return {};  // the user sees what is missing
       }
@@ -77,20 +80,27 @@ class Wizard {
  private:
   WdStep look() const {
     static const std::string script = wdScript(scripts::workdayStep);
-    return LookAt<WdStep>(run, script, steps, next, errors, recipe.NextText).value_or(WdStep());
+    return LookAt<WdStep>(run, script, steps, next, errors, recipe.NextText, accountForm).value_or(WdStep());
   }
 
-  // Another step than this one.
-  std::optional<WdStep> waitStep(const WdStep& before, Duration limit) const {
+  static bool isReloaded(const WdStep& now, const WdStep& before) {
+    return !now.loading && !now.id.empty() && now.id == before.id && now.loaded != before.loaded;
+  }
+
+  // Another step than this one; none when the limit has passed.
+  Result<std::optional<WdStep>> waitStep(const WdStep& before, Duration limit) const {
     WdStep step;
     const bool shows = forms::ComesTrue(
         run, limit,
         [&] {
           step = look();
+          if (step.signIn || isReloaded(step, before)) return true;
           return !step.id.empty() && !step.loading && (step.id != before.id || step.mark != before.mark);
         },
         200ms);
+    TRY(run.Life.check());
     if (!shows) return std::nullopt;
+    if (step.signIn || isReloaded(step, before)) return fail(errInterrupted);
     // Its buttons may be drawn after it.
     (void)forms::ComesTrue(run, footerLimit, [&] {
       if (step.next.empty()) step = look();
@@ -103,8 +113,7 @@ class Wizard {
   Result<WdStep> rewind(WdStep step) const {
     for (int64_t left = recipe.MaxSteps; left > 0 && !step.back.empty(); --left) {
       (void)work.Filler.Click(step.back);
-      auto earlier = waitStep(step, stepBack);
-      TRY(run.Life.check());
+      auto earlier = TRY(waitStep(step, stepBack));
       if (!earlier) return stuck(step, look().errors);
       step = std::move(*earlier);
     }
@@ -112,11 +121,33 @@ class Wizard {
   }
 
   Result<void> fillStep(const WdStep& step) const {
-    if (step.id == "applyFlowMyExpPage") experience(work);
+    awaitContents(step);
+    Experience experience(work);
+    const bool asksForIt = step.id == "applyFlowMyExpPage";
+    if (asksForIt) experience.Fill();
     work.Filler.Spec.Root = step.mark;
     TRY(work.Filler.FillStep());
+    noteKept();
+    if (asksForIt) experience.Finish();
     ++run.Step;
     return {};
+  }
+  // What an earlier visit answered and nobody knows better goes along: the user shall see it.
+  void noteKept() const {
+    for (const auto& control : work.Filler.Discover().value_or(std::vector<answers::Control>())) {
+      if (control.Kind != "text" && control.Kind != "textarea" && control.Kind != "combobox") continue;
+      FieldResult* field = work.Filler.FieldOf(control.ID);
+      if (!field || field->Required || !field->Err.empty() || !text::trim(field->Value).empty()) continue;
+      if (const auto shown = text::trim(control.Value); !shown.empty())
+        *field = forms::Filler::Filled(std::move(*field), shown, "site");
+    }
+  }
+  // The frame of a step may stand there long before what it asks.
+  void awaitContents(const WdStep& step) const {
+    static const std::string script =
+        browser::PageScript("root => deepAll(first(root) || document, 'input, textarea, button').some(shown)");
+    (void)forms::ComesTrue(
+        run, contentsLimit, [&] { return LookAt<bool>(run, script, step.mark).value_or(false); }, 200ms);
   }
 
   bool submits(std::string_view text) const {
@@ -125,6 +156,7 @@ class Wizard {
 
   Result<WdStep> advance(const WdStep& current) const {
     const WdStep before = look();
+    if (isReloaded(before, current)) return fail(errInterrupted);
     const auto control = work.Filler.Element(before.next);
     if (before.next.empty() || !control) return stuck(current, "no Save and Continue button");
     if (submits(before.nextText)) return stuck(current, "the next button submits");
@@ -133,8 +165,7 @@ class Wizard {
     const Time clicked = run.Clock->now();
     const Duration limit = recipe.StepTimeoutMs > 0 ? std::chrono::milliseconds(recipe.StepTimeoutMs) : usualStepLimit;
     for (;;) {
-      if (auto following = waitStep(current, 300ms)) return std::move(*following);
-      TRY(run.Life.check());
+      if (auto following = TRY(waitStep(current, 300ms))) return std::move(*following);
       const std::string says = look().errors;
       const Duration passed = run.Clock->now() - clicked;
       if (!says.empty() && passed > (says == before.errors ? limit : sure)) return stuck(current, says);
@@ -158,7 +189,9 @@ class Wizard {
       apply::DisableSending(run, spec.Buttons, spec.ButtonText);
       return {};
     }
-    if (!submits(step.nextText)) return stuck(step, "no Submit button on the review");
+    // Whatever its language, the button that sends has the same name in the page as those that lead on.
+    if (step.next.empty() || (fits(recipe.NextText, step.nextText) && !submits(step.nextText)))
+      return stuck(step, "no Submit button on the review");
     run.Progress("submitting", "");
     return apply::SubmitForm(run, *run.Permit, outcome, spec);
   }

@@ -12,10 +12,7 @@ namespace {
 
 constexpr Duration formLimit = 30s;
 constexpr std::string_view alreadyApplied = R"([data-automation-id="alreadyAppliedPage"])";
-constexpr std::string_view accountForm =
-    R"([data-automation-id="signInContent"], [data-automation-id="signInFormo"], )"
-    R"([data-automation-id="SignInWithEmailButton"], [data-automation-id="createAccountSubmitButton"], )"
-    R"([data-automation-id="signInSubmitButton"])";
+constexpr int mostVisits = 3;
 
 // Which employer this is, and with it whose password belongs here, only the address tells: a page can say anything.
 WdSite siteOf(const forms::Run& run, std::string_view address) {
@@ -42,11 +39,12 @@ Result<void> stayHere(forms::Run& run, const adapters::Recipe& recipe) {
 
 // From the posting to the first step. True: the account's form stands before it.
 Result<bool> reach(const WdRun& work) {
-  const auto shown = apply::ReachForm(
-      work.Run, {work.StepSelector(), std::string(alreadyApplied), std::string(accountForm)},
-      {{R"([data-automation-id="applyManually"], a, button, [role=button])", std::string(words::ApplyManually)},
-       {R"([data-automation-id="adventureButton"])", ""}},
-      formLimit);
+  const auto shown =
+      apply::ReachForm(work.Run, {work.StepSelector(), std::string(alreadyApplied), std::string(accountForm)},
+                       {{R"([data-automation-id="applyManually"])", ""},
+                        {"a, button, [role=button]", std::string(words::ApplyManually)},
+                        {R"([data-automation-id="adventureButton"])", ""}},
+                       formLimit);
   if (!shown) {
     if (!shown.error().is(adapters::ErrFormNotFound)) return fail(shown.error());
     return fail(MissingForm(work.Run));
@@ -57,25 +55,37 @@ Result<bool> reach(const WdRun& work) {
   return *shown == accountForm;
 }
 
-Result<void> fill(WdRun& work, forms::Outcome& outcome) {
-  forms::Run& run = work.Run;
-  work.Site = siteOf(run, TRY(run.Tab.Address(run.Life)));
-  work.Company = text::trim(run.Applicant.Job.Company);
-  if (work.Company.empty()) work.Company = work.Site.Tenant;
-
+Result<void> fill(forms::Run& run, const RecipePlan& plan, forms::Outcome& outcome) {
+  const WdSite site = siteOf(run, TRY(run.Tab.Address(run.Life)));
   guard::Guard::Steps saves;  // allowed until this returns: a tab that stays open afterwards saves nothing more
   if (run.Guard) {
-    const std::string origin = fmt::format("{}://{}", work.Site.Start.Scheme, work.Site.Start.Host);
-    saves = run.Guard->AddSteps(TRY(wdSteps(origin, work.Site.Tenant, work.Site.Site)));
+    const std::string origin = fmt::format("{}://{}", site.Start.Scheme, site.Start.Host);
+    saves = run.Guard->AddSteps(TRY(wdSteps(origin, site.Tenant, site.Site)));
   }
-  if (TRY(reach(work))) TRY(account(work));
-  return run.AccountSetup ? Result<void>() : wizard(work, outcome);
+  const int firstStep = run.Step;
+  for (int visit = 1;; ++visit) {
+    run.Step = firstStep;
+    WdRun work(run, plan, site);
+    if (TRY(reach(work))) TRY(account(work));
+    if (run.AccountSetup) return {};
+    auto done = wizard(work, outcome);
+    if (done || !done.error().is(errInterrupted)) return done;
+    if (visit == mostVisits)
+      return i18n::Errorf("Workday signed you out at {} again and again: try later",
+                          "o Workday encerrou sua sessão na {} várias vezes: tente mais tarde", work.Company);
+  }
 }
 
 }  // namespace
 
-WdRun::WdRun(forms::Run& run, RecipePlan plan) : Run(run), Plan(std::move(plan)), Filler(run, RecipeFormSpec(Plan)) {
+WdRun::WdRun(forms::Run& run, RecipePlan plan, WdSite site)
+    : Run(run),
+      Plan(std::move(plan)),
+      Filler(run, RecipeFormSpec(Plan)),
+      Site(std::move(site)),
+      Company(text::trim(run.Applicant.Job.Company)) {
   Filler.Spec.Widgets = wdWidgets();
+  if (Company.empty()) Company = Site.Tenant;
 }
 
 std::string WdRun::StepSelector() const {
@@ -123,10 +133,9 @@ namespace quillon::flows {
 forms::Outcome FillWorkday(forms::Run& run, const adapters::Recipe& recipe, bool confined) {
   forms::Outcome outcome;
   const auto done = [&]() -> Result<void> {
-    RecipePlan plan = TRY(ChoosePlan(run, recipe, confined, outcome));
+    const RecipePlan plan = TRY(ChoosePlan(run, recipe, confined, outcome));
     if (confined) TRY(workday::stayHere(run, recipe));
-    workday::WdRun work(run, std::move(plan));
-    return workday::fill(work, outcome);
+    return workday::fill(run, plan, outcome);
   }();
   if (!done) outcome.Err = done.error();
   if (auto address = run.Tab.Address(run.Life.withTimeout(PageLimit))) outcome.URL = std::move(*address);

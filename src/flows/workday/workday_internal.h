@@ -1,6 +1,8 @@
 #pragma once
 // What the parts of the Workday flow share. Each has a file of its own: the account, the steps, Workday's own controls,
 // the repeated parts of the experience step, the résumé.
+#include <map>
+
 #include "browser/page_script.h"
 #include "flows/site_flow.h"
 #include "flows/workday/words.h"
@@ -33,11 +35,11 @@ struct WdRun {
   forms::Run& Run;
   const RecipePlan Plan;
   forms::Filler Filler;  // of all steps, and of whatever else is typed and clicked
-  WdSite Site;
+  const WdSite Site;
   std::string Company;    // for messages
   bool Uploaded = false;  // the résumé in the form is the one of this run
 
-  WdRun(forms::Run& run, RecipePlan plan);
+  WdRun(forms::Run& run, RecipePlan plan, WdSite site);
   std::string StepSelector() const;
 };
 
@@ -56,6 +58,12 @@ inline constexpr std::string_view errorSelector =
 
 // ---- the account --------------------------------------------------------------------------------------------------
 
+// Shows where somebody has to sign in first.
+inline constexpr std::string_view accountForm =
+    R"([data-automation-id="signInContent"], [data-automation-id="signInFormo"], )"
+    R"([data-automation-id="SignInWithEmailButton"], [data-automation-id="createAccountSubmitButton"], )"
+    R"([data-automation-id="signInSubmitButton"])";
+
 // Signs in, or makes the account; only a submit and a set-up make one.
 Result<void> account(WdRun& run);
 std::string accountKey(std::string_view tenant, std::string_view email);
@@ -63,7 +71,10 @@ std::string newPassword();
 
 // ---- the steps ----------------------------------------------------------------------------------------------------
 
-// From the step that shows to the review, and with a permit to the confirmation.
+inline const Error errInterrupted{"apply: Workday signed the candidate out, or loaded a step anew"};
+
+// From the step that shows to the review, and with a permit to the confirmation. Fails with errInterrupted when nobody
+// knows any more what Workday has kept of the steps so far: nothing was sent then, and another visit begins anew.
 Result<void> wizard(WdRun& run, forms::Outcome& outcome);
 // The step's heading, else its name: "applyFlowMyExpPage" is "My Exp".
 std::string stepName(std::string_view title, std::string_view id);
@@ -81,6 +92,7 @@ struct WdList {
   static Result<WdList> Open(forms::Filler& filler, std::string_view id);
   Result<std::string> Pick(forms::Filler& filler, int option) const;  // answers its label
   static void Close(const forms::Filler& filler);
+  static bool Unchoose(forms::Filler& filler, std::string_view id);  // false when the list always has a choice
   std::string ID;
 };
 
@@ -92,6 +104,10 @@ struct WdWanted {
 };
 Result<std::string> promptPick(forms::Filler& filler, std::string_view id, const WdWanted& wanted);
 
+// Takes out what was picked earlier, unless it shall be kept.
+bool dropPicks(forms::Filler& filler, std::string_view id, const std::function<bool(const std::string&)>& keep);
+
+bool clearDate(forms::Filler& filler, std::string_view id);
 // Into the separate inputs for month, day and year. Answers what was typed.
 Result<std::string> typeDate(forms::Filler& filler, std::string_view id, const forms::Date& date);
 
@@ -99,8 +115,22 @@ std::vector<std::string> splitList(std::string_view text);  // at ";", "," and l
 
 // ---- the experience step ------------------------------------------------------------------------------------------
 
-void experience(WdRun& run);  // adds its records to the filler's
-void uploadResume(WdRun& run);
+// Adds its records to the filler's.
+class Experience {
+ public:
+  explicit Experience(WdRun& work) : work_(work) {}
+  void Fill();    // the parts that show and weren't filled yet
+  void Finish();  // those that were drawn late; afterwards a part that the user has reviewed may not be missing
+
+ private:
+  WdRun& work_;
+  std::map<std::string_view, std::vector<std::string>> done_;  // the parts, with their items
+};
+
+inline constexpr std::string_view resumeLabel = "Resume/CV";
+bool showsResume(const WdRun& work);
+bool uploadResume(WdRun& work);  // false when the step has no place for it
+void checkResume(WdRun& work);   // nothing but this run's file may lie there in the end
 // Clicks what deletes a part of the form, and waits until it has gone.
 bool deletePart(WdRun& run, std::string_view id);
 // The reviewed answer of the service for a field with this label; empty when there is none.

@@ -3,6 +3,7 @@
 #include "flows/test_road.h"
 #include "flows/workday/workday_internal.h"
 #include "i18n/i18n.h"
+#include "profile/answer_keys.h"
 
 namespace quillon::flows::workday {
 namespace {
@@ -232,6 +233,150 @@ TEST_F(WorkdayTest, ASavedDraftIsNoApplication) {
   EXPECT_EQ(draft.value("phoneNumber--phoneNumber"), "11987654321");
 }
 
+// ---- worse days ---------------------------------------------------------------------------------------------------
+
+// Whatever an earlier visit left, in whatever language, and however the site behaves: in the end it holds what the
+// profile says, and no more.
+struct WorseDay {
+  std::string_view Name, Language, Mobile;
+  std::optional<Obstacle> Put;
+  std::string_view Meanwhile, Script;  // what happens while this is filled in
+  std::string_view Refusal;            // why nothing is sent
+};
+struct WorkdayOnWorseDays : WorkdayTest, testing::WithParamInterface<WorseDay> {};
+const WorseDay worseDays[] = {
+    {"OldThingsStay", "en-US", "Mobile", Obstacle::KeepsOld, "", "",
+     "an older file could not be deleted: resume.pdf\n"},
+    {"SlowParts", "de-DE", "Mobil", Obstacle::SlowParts, "", "", ""},
+    {"TheSessionEnds", "es-ES", "Móvil", Obstacle::EndedSession, "", "", ""},
+    {"APageLoadsAnew", "fr-FR", "Portable", {}, "Why do you want to work here?", "() => { location.reload() }", ""},
+    {"TheResumeIsReadForLong",
+     "en-GB",
+     "Mobile",
+     {},
+     "Type to Add Skills",
+     "() => { document.querySelector('[data-automation-id=add-button]').click() }",
+     ""},
+    {"NoPlaceForTheResume",
+     "en-US",
+     "Mobile",
+     {},
+     "City",
+     "() => { setInterval(() => document.querySelector('[data-automation-id=resumeUpload]')?.remove(), 20) }",
+     "Resume/CV [file * ?] = \"\" (skipped) it did not show this time"}};
+INSTANTIATE_TEST_SUITE_P(Each, WorkdayOnWorseDays, testing::ValuesIn(worseDays),
+                         [](const auto& day) { return std::string(day.param.Name); });
+
+TEST_P(WorkdayOnWorseDays, TheSiteHoldsTheProfile) {
+  const profile::Profile now = profile;
+  profile::Profile then = profile;
+  then.Basics.Phone = "+351 912 345 678";
+  then.Basics.Location = "Lisbon, Portugal";
+  then.Basics.Links = {{.URL = "https://old.example"}, {.URL = "https://ana.example"}};
+  then.Answers.push_back({.Key = profile::QuestionKey("Address Line 1"), .Text = "Rua Velha 1"});
+  then.Experience = {{.Company = "Umbrella",
+                      .Title = "Trainee",
+                      .Location = "Raccoon City",
+                      .Start = "2016-01",
+                      .Current = true,
+                      .Highlights = {"Carried samples"}},
+                     then.Experience[1],
+                     then.Experience[0]};
+  then.Experience[1].Location = "Hamburg";
+  then.Experience[1].Highlights = {"Wrote the reports"};
+  then.Education.push_back({.School = "Escola Técnica", .Degree = "High School", .Start = "2009", .End = "2012"});
+  then.Skills = {"Excel", "PostgreSQL"};
+
+  const auto& [name, language, mobile, obstacle, meanwhile, script, refusal] = GetParam();
+  const std::string address = text::replaceAll(english, "en-US", language);
+  resume("of another job");
+  profile = then;
+  ASSERT_TRUE(setUpAccount(address));
+  const auto before = apply(address);
+  ASSERT_FALSE(before.Err) << told(before);
+  ASSERT_EQ(world->Employers.Drafts().at(0).value("address--addressLine1"), "Rua Velha 1");
+
+  profile = now;
+  resume("of this job");
+  if (obstacle) world->Employers.Put(*obstacle, "*", obstacle == Obstacle::EndedSession ? 1 : INT_MAX);
+  if (obstacle == Obstacle::SlowParts) clock = &Clock::system();
+  bool happened = meanwhile.empty();
+  onProgress = [&](std::string_view) {
+    if (happened || progress.back() != fmt::format("filling: {}", meanwhile)) return;
+    happened = true;
+    EXPECT_TRUE(run->Tab.Call(run->Life, script));
+  };
+  const auto permit = reviewed(before);
+  const auto sent = apply(address, &permit);
+  EXPECT_TRUE(happened);
+  if (!refusal.empty()) {
+    ASSERT_TRUE(sent.Err && sent.Err->is(adapters::ErrRequiredFieldsUnfilled)) << told(sent);
+    EXPECT_THAT(told(sent), HasSubstr(refusal));
+    EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+    const auto draft = world->Employers.Drafts().at(0);
+    EXPECT_EQ(draft.value("workExperience.1.location"), "") << "Hamburg was another job's";
+    EXPECT_EQ(draft.value("workExperience.1.roleDescription"), "");
+    return;
+  }
+  ASSERT_FALSE(sent.Err) << told(sent);
+  ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
+  const auto stored = world->Employers.Applications()[0];
+  EXPECT_EQ(storedResume(stored), "%PDF-1.7 of this job");
+  const std::map<std::string, std::string> expected{
+      {"source--source", "Careers Page"},
+      {"previousWorker--candidateIsPreviousWorker", "false"},
+      {"country--country", "Brazil"},
+      {"name--legalName--firstName", "Ana"},
+      {"name--legalName--lastName", "Maria Souza"},
+      {"address--addressLine1", ""},
+      {"address--city", "São Paulo"},
+      {"address--countryRegion", ""},
+      {"address--postalCode", ""},
+      {"phoneNumber--phoneType", std::string(mobile)},
+      {"phoneNumber--countryPhoneCode", "Brazil (+55)"},
+      {"phoneNumber--phoneNumber", "11987654321"},
+      {"workExperience.0.jobTitle", "Backend Engineer"},
+      {"workExperience.0.companyName", "Globex"},
+      {"workExperience.0.location", "São Paulo"},
+      {"workExperience.0.currentlyWorkHere", "true"},
+      {"workExperience.0.startDate", "03/2021"},
+      {"workExperience.0.roleDescription", "• Built the payments service\n• Led four people"},
+      {"workExperience.1.jobTitle", "Developer"},
+      {"workExperience.1.companyName", "Initech"},
+      {"workExperience.1.location", ""},
+      {"workExperience.1.currentlyWorkHere", ""},
+      {"workExperience.1.startDate", "01/2018"},
+      {"workExperience.1.endDate", "02/2021"},
+      {"workExperience.1.roleDescription", ""},
+      {"education.0.schoolName", "Universidade de São Paulo"},
+      {"education.0.degree", "Bachelor's"},
+      {"education.0.fieldOfStudy", "Computer Science"},
+      {"education.0.firstYearAttended", "2013"},
+      {"education.0.lastYearAttended", "2017"},
+      {"websites.0.url", "https://ana.example"},
+      {"primaryQuestionnaire--1a2b3c4d5e6f0001", "Yes"},
+      {"primaryQuestionnaire--1a2b3c4d5e6f0002", "No"},
+      {"primaryQuestionnaire--1a2b3c4d5e6f0003", "I like well-made tools."},
+      {"personalInfoUS--gender", "I do not wish to answer"},
+      {"termsAndConditions--acceptTermsAndAgreements", "true"},
+      {"selfIdentifiedDisabilityData--name", "Ana Maria Souza"},
+      {"selfIdentifiedDisabilityData--disabilityStatus", "I do not want to answer"}};
+  std::map<std::string, std::string> held = valuesOf({stored});
+  held.erase("selfIdentifiedDisabilityData--dateSignedOn");  // today
+  held.erase("skills--skills");                              // stands several times
+  EXPECT_EQ(held, expected) << told(sent);
+  EXPECT_THAT(splitList(stored.value("skills--skills")), testing::UnorderedElementsAre("C++", "PostgreSQL"));
+}
+
+TEST_F(WorkdayTest, TheUserSeesWhatADraftKeeps) {
+  profile.Answers.push_back({.Key = profile::QuestionKey("Address Line 1"), .Text = "Rua Augusta 1"});
+  ASSERT_FALSE(apply(withoutAccount).Err);
+  profile.Answers.pop_back();
+  const auto dry = apply(withoutAccount);
+  EXPECT_THAT(told(dry), HasSubstr("Address Line 1 [text] = \"Rua Augusta 1\" (site)"));
+  EXPECT_EQ(world->Employers.Drafts().at(0).value("address--addressLine1"), "Rua Augusta 1");
+}
+
 // ---- what stands in the way ---------------------------------------------------------------------------------------
 
 TEST_F(WorkdayTest, EveryWallOfTheAccountHasItsSentence) {
@@ -277,6 +422,7 @@ TEST_F(WorkdayTest, EveryWallOfTheAccountHasItsSentence) {
 TEST_F(WorkdayTest, APasswordGoesToItsOwnEmployerOnly) {
   keyring->Kept[accountKey("acme", profile.Basics.Email)] = "Correct-horse-1";
   keyring->Ever = {"Correct-horse-1"};
+  userLooksOn = true;  // nobody else's page loads otherwise
   onProgress = [this](std::string_view phase) {
     if (phase != "opening" || !run) return;
     EXPECT_TRUE(run->Tab.Navigate(run->Life,
@@ -358,7 +504,7 @@ TEST(Workday, ReadsWhatBelongsToAnEmployer) {
       isOwnPage(at("https://acme.example/recruiting/acme/X/job"), "https://acme.example/recruiting/acme/X/job"));
 }
 
-TEST(Workday, UnderstandsBothLanguages) {
+TEST(Workday, UnderstandsItsLanguages) {
   struct Case {
     std::string_view pattern, text;
     bool fits;
@@ -371,7 +517,15 @@ TEST(Workday, UnderstandsBothLanguages) {
                         {words::Received, "Sua candidatura foi enviada.", true},
                         {words::Received, "Sua candidatura foi salva como rascunho.", false},
                         {words::Received, "Your application has been saved.", false},
-                        {words::Submit, "Salvar e continuar", false}};
+                        {words::Submit, "Salvar e continuar", false},
+                        {words::Submit, "Absenden", true},
+                        {words::Submit, "Speichern und fortfahren", false},
+                        {words::Received, "Ihre Bewerbung wurde erfolgreich eingereicht.", true},
+                        {words::Received, "Ihre Bewerbung wurde noch nicht eingereicht.", false},
+                        {words::Received, "Votre candidature a été envoyée.", true},
+                        {words::VerifyEmail, "Bitte bestätigen Sie Ihre E-Mail-Adresse.", true},
+                        {words::VerifyEmail, "Verifique su contraseña.", false},
+                        {words::AccountExists, "Ya existe una cuenta con este correo.", true}};
   for (const auto& [pattern, text, fits] : cases) EXPECT_EQ(Pattern(pattern).matches(text), fits) << text;
 }
 

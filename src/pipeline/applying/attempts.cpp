@@ -17,6 +17,7 @@ namespace quillon::pipeline {
 
 Result<void> Attempts::repair() {
   late_.retry();
+  TRY(parts_.store.SettleSends(parts_.now()));
   if (TRY(parts_.store.JobsWithStatus(store::StatusApplying)).empty()) return {};
   // Automatic mode is paused before the jobs are repaired: if the program ends in between, the next start pauses again.
   TRY(parts_.autoMode->recoveredClicks(TRY(parts_.store.ClickedApplying())));
@@ -40,26 +41,29 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
   const bool submits = mode == store::ApplySubmit;
   if (!submits && mode != store::ApplyDryRun) return fail("pipeline: unknown apply mode {}", text::quoted(mode));
   if (!parts_.options.Applier) return fail("pipeline: no applier configured");
-  for (const std::string& id : ids) TRY(parts_.store.Job(id));
+  std::map<std::string, std::string> chosen;  // the status of each job
+  for (const std::string& id : ids) chosen[id] = TRY(parts_.store.Job(id)).Status;
 
   const auto batch = TRY(begin(context));
   const Context& own = batch->context();
-  const profile::Profile profile = TRY(parts_.profile(context));
-  const int64_t cap = automation(profile).DailyApplyCap;
+  profile::Profile profile = TRY(parts_.profile(context));
   int64_t sent = TRY(parts_.store.AppliedToday(parts_.now()));
 
   std::vector<store::ApplyRun> runs;
   for (const std::string& id : ids) {
+    // What the user changes during a long batch holds for the forms that follow.
+    if (auto now = parts_.profile(own)) profile = *std::move(now);
+    const int64_t cap = automation(profile).DailyApplyCap;
     if (own.ended()) {
       runs.push_back(refused(id, mode, "cancelled"));
     } else if (!submits) {
-      runs.push_back(applyOne(own, id, DryRunOptions(), profile));
+      runs.push_back(applyOne(own, id, DryRunOptions{.Chosen = chosen[id]}, profile));
     } else if (sent >= cap) {
       runs.push_back(refused(id, mode, fmt::format("daily apply cap reached ({})", cap)));
     } else if (auto prepared = submitNeedsAccount(own, id, profile)) {
       runs.push_back(*std::move(prepared));
     } else {
-      runs.push_back(applyOne(own, id, SubmitOptions(), profile).Run);
+      runs.push_back(applyOne(own, id, SubmitOptions{.Chosen = chosen[id]}, profile).Run);
       sent += runs.back().Clicked;
     }
   }
@@ -88,8 +92,10 @@ store::ApplyRun Attempts::failedRun(std::string_view id, std::string_view mode, 
   return run;
 }
 
-Result<store::JobRecord> Attempts::startable(std::string_view id) const {
+Result<store::JobRecord> Attempts::startable(std::string_view id, std::string_view chosen) const {
   store::JobRecord job = TRY(parts_.store.Job(id));
+  const bool aside = job.Status == store::StatusSkipped || job.Status == store::StatusFiltered;
+  if (aside && !chosen.empty() && job.Status != chosen) return fail("it was set aside meanwhile; not applying");
   if (!parts_.canTryApply(job.Job))
     return fail("the app can't fill this site's form — apply on the company site, then mark it applied");
   if (parts_.review->preparingForReview(id) || parts_.tailoring->tailorActivity(id) == "tailoring")
@@ -142,7 +148,7 @@ Attempted Attempts::dryRun(const Context& context, const DryRunOptions& options,
 
 store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, const DryRunOptions& options,
                                    const profile::Profile& profile) {
-  const auto job = startable(id);
+  const auto job = startable(id, options.Chosen);
   if (!job) return refused(id, store::ApplyDryRun, job.error().text());
   const Time start = parts_.now();
   opening(*job);
@@ -190,10 +196,10 @@ std::optional<store::ApplyRun> Attempts::recentCleanDryRun(const profile::Profil
   if (!reviewable || !*reviewable || (*reviewable)->ID != run.ID) return std::nullopt;
   flagModelAttestations(run.Fields);
   if (!cleanDryRun(run)) return std::nullopt;
-  if (std::ranges::find(run.Fields, "llm", &store::FieldResult::Source) != run.Fields.end()) {
-    const auto tailored = parts_.store.Tailored(id);
-    if (!tailored || !*tailored || !parts_.formAnswers->current(id, profile, **tailored)) return std::nullopt;
-  }
+  const auto tailored = parts_.store.Tailored(id);
+  if (!tailored || !*tailored || contactsChanged((*tailored)->Resume, profile)) return std::nullopt;
+  const bool asked = std::ranges::find(run.Fields, "llm", &store::FieldResult::Source) != run.Fields.end();
+  if (asked && !parts_.formAnswers->current(id, profile, **tailored)) return std::nullopt;
   return std::move(run);
 }
 

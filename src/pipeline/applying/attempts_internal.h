@@ -17,6 +17,9 @@
 //
 // No application is sent twice. A click is stored before it happens, and as long as it is stored no other one happens:
 // only the site's confirmation and the user take it away.
+//
+// The user's last word counts for the very next click. What he discards, corrects or switches off while a form is being
+// filled in ends the submit before its click: the job is then as if the attempt had never been.
 #include <functional>
 #include <memory>
 #include <optional>
@@ -34,17 +37,22 @@
 namespace quillon::pipeline {
 
 struct DryRunOptions {
-  bool Auto = false;  // for automatic mode: answers that only the candidate can give are marked for review
+  bool Auto = false;   // for automatic mode: answers that only the candidate can give are marked for review
+  std::string Chosen;  // the job's status when it was chosen; empty: just now
 };
 struct SubmitOptions {
   bool Auto = false;
+  std::string Chosen;                         // as above
   int64_t DryRunID = 0;                       // for automatic mode: the dry run that the submit must be based on
   std::function<Result<void>()> BeforeClick;  // asked just before the click is stored; an error stops it. May be empty
 };
+// An error of BeforeClick that means this: the user doesn't want the application any more, or not like this.
+inline const Error ErrTakenBack{"pipeline: not wanted any more"};
 struct Submitted {
   store::ApplyRun Run;
   bool ConfirmError = false;       // for automatic mode: the service reads the page after the click as an error
   bool ReviewInvalidated = false;  // the site's adapter has changed since the review: a new dry run is needed
+  bool TakenBack = false;          // the user has changed his mind, or his profile, before the click
 };
 
 // What an uncertain sending is called, in the job's reason and at the beginning of the run's error.
@@ -64,6 +72,9 @@ class Attempts {
   Result<std::vector<store::ApplyRun>> ApplyJobs(const Context& context, const std::vector<std::string>& ids,
                                                  std::string_view mode);
   void CancelApply() { turn_.cancel(); }
+  // Takes a job out of the submit that is filling in its form, and sets it aside. False when none is, or when it has
+  // clicked already.
+  Result<bool> discard(std::string_view id, std::string_view reason);
 
   // ---- and automatic mode
   // The right to apply. Jobs that an earlier batch left "applying" are repaired. ErrApplyBusy, also as a cause.
@@ -105,7 +116,7 @@ class Attempts {
   store::ApplyRun failedRun(std::string_view id, std::string_view mode, const Time& start,
                             std::string_view error) const;
   // The job, or why no attempt can begin.
-  Result<store::JobRecord> startable(std::string_view id) const;
+  Result<store::JobRecord> startable(std::string_view id, std::string_view chosen) const;
   void opening(const store::JobRecord& job) const;
   // What both kinds of attempts are handed.
   void fill(ApplicantFiles& files, const store::JobRecord& job, const store::Tailored& tailored,
@@ -123,7 +134,6 @@ class Attempts {
   // recording.cpp
   store::ApplyRun finishRun(const store::JobRecord& job, store::ApplyRun run, const Ending& ending);
   Result<void> saveScreenshot(store::ApplyRun& run) const;
-  Result<void> recordApplied(const store::JobRecord& job, const Ending& ending);
   void setAsideClosed(std::string_view id) const;
   // The job leaves "applying" for the status that it had before.
   void restore(const store::JobRecord& job);
@@ -131,6 +141,8 @@ class Attempts {
   Parts& parts_;
   ApplyTurn turn_;
   LateWrites late_;
+  std::mutex sendingMutex_;    // taken before the submit's own
+  Submit* sending_ = nullptr;  // the one that runs
 };
 
 }  // namespace quillon::pipeline

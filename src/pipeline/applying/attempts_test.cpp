@@ -183,6 +183,129 @@ TEST_F(AttemptTest, NothingElseIsSent) {
   }
 }
 
+// ---- the user's last word -----------------------------------------------------------------------------------------
+
+TEST_F(AttemptTest, WhatHeDiscardsMeanwhileIsNotSent) {
+  const std::string first = put(posting("lever", "first", "1", "Engineer"), store::StatusQueued, 95).Job.ID;
+  const auto discard = [&] { EXPECT_OK(service->SkipJob(Context(), id, "too far")); };
+  const auto batch = [&](const std::function<void(const std::string&)>& during, std::string_view mode = "submit") {
+    for (const std::string& one : {first, id}) {
+      ASSERT_OK(store->SetJobStatus(one, store::StatusQueued, ""));
+      clock.advance(1min);
+    }
+    for (const auto& run : apply("dry_run", {first, id})) ASSERT_EQ(run.Error, "");
+    applier->OnSubmit = [&](const Context& context, const jobs::Job& job, const SubmitFiles& files) {
+      during(job.ID);
+      EXPECT_EQ(context.ended(), job.ID == id) << "only this one's form is left";
+      return applier->click(files);
+    };
+    (void)apply(mode, {first, id});
+    EXPECT_EQ(TestPipeline::job(first).Status, store::StatusApplied);
+    EXPECT_EQ(std::tuple(status(), job().SkipReason), std::tuple(store::StatusSkipped, "too far"));
+    EXPECT_FALSE(job().SubmitClickedAt);
+  };
+  batch([&](const std::string& sending) {
+    if (sending == first) discard();
+  });  // while another one is sent
+  EXPECT_EQ(applier->Submits, 1);
+  batch([&](const std::string& sending) {
+    if (sending == id) discard();
+  });  // while its own form is filled in
+
+  // Once it is clicked, there is nothing to take back.
+  ASSERT_OK(store->SetJobStatus(id, store::StatusQueued, ""));
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    EXPECT_THAT(service->SkipJob(Context(), id, "no").error().text(), testing::EndsWith("is already applying"));
+    return attempted;
+  };
+  EXPECT_TRUE(submit().Submitted);
+}
+
+TEST_F(AttemptTest, WhatHeCorrectsMeanwhileIsSent) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+    Attempted attempted = applier->filled();
+    attempted.Run.Fields.push_back({.Label = "Favourite editor?", .FieldType = "text", .Value = "vi", .Source = "llm"});
+    return attempted;
+  };
+  ASSERT_EQ(dryRun().Error, "");
+  std::vector<std::string> filled;  // what each form is given
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    std::string answer = "his own";
+    for (const auto& field : files.DryRunAnswers)
+      if (field.Source == "llm") answer = field.Value;
+    filled.push_back(answer);
+    if (filled.size() == 1)  // after the form is filled in, before the click
+      profile.Answers.push_back({.Key = "q_1", .Question = "Favourite editor?", .Text = "ed"});
+    return applier->click(files);
+  };
+  EXPECT_TRUE(submit().Submitted);
+  EXPECT_THAT(filled, ElementsAre("vi", "his own"));
+  EXPECT_EQ(std::ranges::count(told(), "done: Thank you for applying"), 1);
+}
+
+TEST_F(AttemptTest, ANewNumberNeedsNewDocumentsAndALook) {
+  profile.Basics.Phone = "+351 900 000 001";
+  client->OnTailor = [&](const Context&, const jobs::Job&) {
+    tasks::TailorResumeResponse tailored;
+    tailored.Resume = {.Name = "Nora Vale", .Contact = {.Phone = "+351 900 000 001"}};
+    return tailored;
+  };
+  ASSERT_EQ(dryRun().Error, "");
+  EXPECT_FALSE(service->ListQueue(Context())->at(0).RequiresDryRun);
+  const Time made = job().TailoredAt;
+  const auto change = [&] { profile.Basics.Phone = "+351 900 000 002"; };
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    change();
+    return applier->click(files);
+  };
+  const store::ApplyRun refused = submit();
+  EXPECT_THAT(refused.Error, AllOf(StartsWith("your name or contact details changed"), HasSubstr("dry run")));
+  EXPECT_EQ(status(), store::StatusQueued);
+  EXPECT_TRUE(service->ListQueue(Context())->at(0).RequiresDryRun);
+
+  clock.advance(1s);
+  ASSERT_EQ(dryRun().Error, "");
+  EXPECT_EQ((*store->Tailored(id))->Resume.Contact.Phone, profile.Basics.Phone);
+  EXPECT_GT(job().TailoredAt, made);
+  EXPECT_EQ(client->calls("tailor"), 1) << "the same resume, with the new number";
+  applier->OnSubmit = nullptr;
+  EXPECT_TRUE(submit().Submitted);
+}
+
+TEST_F(AttemptTest, AChangeDuringABatchReachesItsLaterForms) {
+  const std::string later = put(posting("lever", "later", "1", "Engineer"), store::StatusQueued, 50).Job.ID;
+  std::vector<std::string> notice;
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles& files) {
+    notice.push_back(files.Profile.Preferences.NoticePeriod);
+    profile.Preferences.NoticePeriod = "a month";
+    return applier->filled();
+  };
+  (void)apply("dry_run", {id, later});
+  EXPECT_THAT(notice, ElementsAre("", "a month"));
+}
+
+TEST_F(AttemptTest, AClockThatWasSetBackChangesNothing) {
+  clock.advance(48h);
+  ASSERT_EQ(dryRun().Error, "");
+  clock.advance(-47h);
+  const store::ApplyRun newer = dryRun();
+  EXPECT_EQ((*store->LatestDryRun(id))->ID, newer.ID);
+  // Documents made now are newer than all that, whatever the older one's date says.
+  clock.advance(1s);
+  ASSERT_OK(parts().tailoring->tailor(Context(), profile, job()));
+  EXPECT_THAT(submit().Error, StartsWith("submit needs a successful dry run"));
+
+  // What was sent under the wrong date counts for one day.
+  clock.advance(30 * 24h);
+  ASSERT_EQ(dryRun().Error, "");
+  EXPECT_TRUE(submit().Submitted);
+  clock.advance(-30 * 24h);
+  (void)apply("submit", {});
+  EXPECT_EQ(*store->AppliedToday(clock.now()), 1);
+  EXPECT_EQ(*store->AppliedToday(clock.now() + 24h), 0);
+}
+
 TEST_F(AttemptTest, ADryRunCountsForItsOwnDocumentsOnly) {
   applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
     clock.advance(1s);
@@ -242,6 +365,25 @@ TEST_F(AttemptTest, KilledAfterTheClickItIsNotSentAgain) {
   ASSERT_OK(service->ForceRequeueForReview(Context(), id));  // the user has looked: it wasn't
   parts().background->wait();
   EXPECT_TRUE(submit().Submitted);
+}
+
+// Confirmed, and killed before the job knew of it.
+TEST_F(AttemptTest, AConfirmedApplicationIsOneAfterTheNextStart) {
+  ASSERT_OK(store->SetJobStatus(id, store::StatusApplying, ""));
+  ASSERT_OK(store->MarkSubmitClicked(id, clock.now()));
+  store::ApplyRun run = applier->filled().Run;
+  run.JobID = id;
+  run.Mode = store::ApplySubmit;
+  run.StartedAt = run.FinishedAt = clock.now();
+  run.Clicked = run.Submitted = true;
+  ASSERT_OK(store->AddApplyRun(run));
+  profile.Automation.Mode = "auto";
+  killedNow();
+  startAgain();
+  EXPECT_EQ(status(), store::StatusApplied);
+  EXPECT_FALSE(job().SubmitClickedAt);
+  EXPECT_EQ(store->Application(id)->Company, "acme");
+  EXPECT_FALSE(service->GetAutoStatus(Context())->Paused);
 }
 
 // A child sends what it can, over and over, and is killed at any moment. What the employers got is in a file.

@@ -1,4 +1,5 @@
 #include "adapters/outcomes.h"
+#include "answers/inbox.h"
 #include "answers/intents.h"
 #include "answers/scopes.h"
 #include "base/text.h"
@@ -28,11 +29,22 @@ bool cleanDryRun(const store::ApplyRun& run) {
          });
 }
 
+std::vector<std::string> toConfirm(const store::ApplyRun& run, const jobs::Job& job, const profile::Profile& profile) {
+  std::vector<store::FieldResult> open;
+  for (const store::FieldResult& field : run.Fields)
+    if (field.Required && field.FieldType != "file" && (field.NeedsReview || !field.Err.empty())) open.push_back(field);
+  std::vector<std::string> labels;
+  if (open.empty()) return labels;
+  const auto now = answers::AnswersNow(open, profile, job);
+  for (size_t i = 0; i < open.size(); ++i)
+    if (!now[i].Answered) labels.push_back(open[i].Label);
+  return labels;
+}
+
 bool serviceWasBusy(const store::ApplyRun& run) {
-  constexpr std::string_view busy = "the AI is busy right now";
-  const auto left = [&](const store::FieldResult& field) { return text::contains(field.Err, busy); };
-  return text::contains(run.Error, busy) || std::ranges::any_of(run.Fields, left) ||
-         std::ranges::any_of(run.Unfilled, left);
+  const auto busy = [](std::string_view error) { return adapters::OutcomeOf(error) == adapters::Outcome::Busy; };
+  const auto left = [&](const store::FieldResult& field) { return busy(field.Err); };
+  return busy(run.Error) || std::ranges::any_of(run.Fields, left) || std::ranges::any_of(run.Unfilled, left);
 }
 
 void flagModelAttestations(std::vector<store::FieldResult>& fields) {

@@ -2,12 +2,18 @@
 // How good a dry run is: whether its form could be sent without the user having seen it.
 #include <vector>
 
+#include "jobs/jobs.h"
+#include "profile/profile.h"
 #include "store/application_records.h"
 
 namespace quillon::pipeline {
 
 // Everything that must be filled in is, and nothing waits for the user.
 bool cleanDryRun(const store::ApplyRun& run);
+
+// The questions that keep its form from being sent: it insists on them, and nobody who is sure has answered them, nor
+// does the profile by now.
+std::vector<std::string> toConfirm(const store::ApplyRun& run, const jobs::Job& job, const profile::Profile& profile);
 
 // The Quillon service was too busy for the form's questions: another dry run may find them answered.
 bool serviceWasBusy(const store::ApplyRun& run);

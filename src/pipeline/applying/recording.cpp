@@ -41,33 +41,6 @@ Result<void> Attempts::saveScreenshot(store::ApplyRun& run) const {
   return {};
 }
 
-// The click is forgotten only once the job is known to be applied to: until then it is all that keeps a second
-// application from being sent.
-Result<void> Attempts::recordApplied(const store::JobRecord& job, const Ending& ending) {
-  const Time now = parts_.now();
-  const store::Application application{.JobID = job.Job.ID,
-                                       .Company = job.Job.Company,
-                                       .Title = job.Job.Title,
-                                       .URL = job.Job.URL,
-                                       .AppliedAt = now,
-                                       .Status = std::string(store::AppApplied),
-                                       .UpdatedAt = now,
-                                       .Method = std::string(ending.Auto ? store::MethodAuto : store::MethodEngine)};
-  std::vector<Error> failures;
-  const auto write = [&](std::function<Result<void>()> work) {
-    if (const auto written = late_.write(std::move(work)); !written) failures.push_back(written.error());
-  };
-  write([this, application] { return parts_.store.SaveApplication(application); });
-  write([this, id = job.Job.ID]() -> Result<void> {
-    TRY(parts_.store.SetJobStatus(id, store::StatusApplied, ""));
-    return parts_.store.ClearSubmitClicked(id);
-  });
-  if (failures.empty()) return {};
-  std::vector<std::string> texts;
-  for (const Error& failure : failures) texts.push_back(failure.text());
-  return fail("{}", text::join(texts, "; "));
-}
-
 store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun run, const Ending& ending) {
   const std::string& id = job.Job.ID;
   const auto note = [&](const auto& result) {
@@ -84,20 +57,32 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
       run.Error = fmt::format("{} ({})", PerhapsSent, run.Error.empty() ? "no confirmation seen" : run.Error);
   }
 
-  if (const auto stored = parts_.store.AddApplyRun(run)) {
+  // The click is forgotten together with the job being applied to: until then it is all that keeps a second application
+  // from being sent.
+  const Time now = parts_.now();
+  const store::Application application{.JobID = id,
+                                       .Company = job.Job.Company,
+                                       .Title = job.Job.Title,
+                                       .URL = job.Job.URL,
+                                       .AppliedAt = now,
+                                       .Status = std::string(store::AppApplied),
+                                       .UpdatedAt = now,
+                                       .Method = std::string(ending.Auto ? store::MethodAuto : store::MethodEngine)};
+  const auto store = [this, application, applied = ending.Applied](const store::ApplyRun& run) {
+    return applied ? parts_.store.RecordSent(run, application) : parts_.store.AddApplyRun(run);
+  };
+  if (const auto stored = store(run)) {
     run.ID = *stored;
   } else {
-    appendError(run, stored.error().text());
     if (clicked)  // the limits of sending count by the runs
-      late_.later([this, run]() -> Result<void> {
-        TRY(parts_.store.AddApplyRun(run));
+      late_.later([store, run]() -> Result<void> {
+        TRY(store(run));
         return {};
       });
+    appendError(run, stored.error().text());
   }
 
-  if (ending.Applied) {
-    note(recordApplied(job, ending));
-  } else if (ending.Ran && submit) {
+  if (!ending.Applied && ending.Ran && submit) {
     // Before the click another program may have taken the job over; after it, it may have been sent whatever happened.
     const auto from = clicked ? allBut(store::StatusApplied) : std::vector{store::StatusApplying};
     note(late_.write([this, id, from, reason = clicked ? std::string(PerhapsSent) : run.Error]() -> Result<void> {
@@ -118,8 +103,8 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
 }
 
 bool isClosed(const Attempted& attempted) {
-  return !attempted.Run.Clicked && ((attempted.Err && attempted.Err->is(adapters::ErrPostingClosed)) ||
-                                    text::contains(attempted.Run.Error, adapters::ErrPostingClosed.text()));
+  const auto closed = [](std::string_view error) { return adapters::OutcomeOf(error) == adapters::Outcome::Closed; };
+  return !attempted.Run.Clicked && (closed(attempted.Run.Error) || (attempted.Err && closed(attempted.Err->text())));
 }
 
 void Attempts::setAsideClosed(std::string_view id) const {

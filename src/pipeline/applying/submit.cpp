@@ -1,8 +1,10 @@
 // One submit: an application is sent exactly as it was reviewed, once.
 #include <mutex>
 
+#include "answers/inbox.h"
 #include "base/files.h"
 #include "base/text.h"
+#include "i18n/i18n.h"
 #include "pipeline/applying/attempts_internal.h"
 #include "pipeline/applying/page_texts_internal.h"
 #include "pipeline/queue/jobs_internal.h"
@@ -24,29 +26,57 @@ Result<void> pinMismatch(std::string_view verb, const adapters::Identity& review
   return fail("{}: reviewed {}, {} {}", ErrReviewedAdapter, reviewed.String(), verb, actual.String());
 }
 
+// Whether forms are filled in alike for both.
+bool sameApplicant(profile::Profile a, profile::Profile b) {
+  a.Automation = b.Automation = {};
+  return a == b;
+}
+
 }  // namespace
 
-// Its members that the browser's threads touch are guarded by the mutex.
+// Its members that other threads touch are guarded by the mutex.
 class Attempts::Submit {
  public:
-  Submit(Attempts& attempts, const Context& context, const SubmitOptions& options, const store::JobRecord& job)
+  Submit(Attempts& attempts, const Context& batch, const SubmitOptions& options, const store::JobRecord& job,
+         const profile::Profile& profile)
       : attempts_(attempts),
         parts_(attempts.parts_),
-        context_(context),
+        batch_(batch),
+        context_(batch.child()),
         options_(options),
         job_(job),
-        id_(job.Job.ID) {}
+        profile_(profile),
+        id_(job.Job.ID) {
+    std::lock_guard lock(attempts_.sendingMutex_);
+    attempts_.sending_ = this;
+  }
+  ~Submit() {
+    std::lock_guard lock(attempts_.sendingMutex_);
+    attempts_.sending_ = nullptr;
+  }
 
-  Submitted run(const profile::Profile& profile) {
+  // With `again`, a profile that changed meanwhile is no failure yet: see outdated().
+  Submitted run(bool again) {
     if (const auto ready = prepare(); !ready) return {attempts_.refused(id_, store::ApplySubmit, ready.error().text())};
     SubmitFiles files;
-    attempts_.fill(files, job_, tailored_, profile, !options_.Auto);
-    files.DryRunAnswers = reviewed_.Fields;
+    attempts_.fill(files, job_, tailored_, profile_, !options_.Auto);
+    files.DryRunAnswers = reviewedAnswers();
     files.ReviewedAdapter = reviewed_;
     files.BeforeSubmit = [this](const adapters::Identity& adapter) { return beforeClick(adapter); };
-    files.ConfirmCheck = confirmation(profile);
+    files.ConfirmCheck = confirmation();
     return finish(attempts_.attempt(job_, store::ApplySubmit,
-                                    [&] { return parts_.options.Applier->Submit(context_, job_.Job, files); }));
+                                    [&] { return parts_.options.Applier->Submit(context_, job_.Job, files); }),
+                  again);
+  }
+  bool outdated() const { return outdated_; }  // once it has run: the form was filled in for an older profile
+
+  Result<bool> discard(std::string_view id, std::string_view reason) {
+    std::lock_guard lock(mutex_);
+    if (id != id_ || clickStored_) return false;
+    if (!TRY(parts_.store.SetJobStatusIf(id, {store::StatusApplying}, store::StatusSkipped, reason))) return false;
+    takenBack_ = true;
+    context_.cancel();
+    return true;
   }
 
  private:
@@ -62,6 +92,8 @@ class Attempts::Submit {
     auto tailored = parts_.store.Tailored(id_);
     if (!tailored || !*tailored || !files::exists((*tailored)->PDFPath)) return fail(ErrNoDocuments);
     tailored_ = **std::move(tailored);
+    if (contactsChanged(tailored_.Resume, profile_))
+      return fail("your name or contact details changed since the resume was made: {}", needsDryRun);
     auto dryRun = parts_.store.LatestDryRun(id_);
     if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun ||
         (options_.Auto && (*dryRun)->ID != options_.DryRunID))
@@ -75,9 +107,21 @@ class Attempts::Submit {
     return {};
   }
 
-  ConfirmCheck confirmation(const profile::Profile& profile) {
-    return [this, check = confirmCheck(parts_, profile)](const Context& context, std::string_view page,
-                                                         std::string_view before, bool addressChanged) {
+  // What the service answered in the dry run is given again, but for what the candidate has answered himself since.
+  std::vector<store::FieldResult> reviewedAnswers() const {
+    const auto now = answers::AnswersNow(reviewed_.Fields, profile_, job_.Job);
+    std::vector<store::FieldResult> fields;
+    for (size_t i = 0; i < reviewed_.Fields.size(); ++i) {
+      const store::FieldResult& field = reviewed_.Fields[i];
+      const bool settled = field.Source == "llm" && !field.NeedsReview && field.Err.empty();
+      if (!settled || !now[i].Answered) fields.push_back(field);
+    }
+    return fields;
+  }
+
+  ConfirmCheck confirmation() {
+    return [this, check = confirmCheck(parts_, profile_)](const Context& context, std::string_view page,
+                                                          std::string_view before, bool addressChanged) {
       auto answer = check(context, page, before, addressChanged);
       std::lock_guard lock(mutex_);
       if (options_.Auto && answer && answer->Verdict == "error") confirmError_ = true;
@@ -93,7 +137,17 @@ class Attempts::Submit {
       pinError_ = same.error();
       return same;
     }
-    if (options_.BeforeClick) TRY(options_.BeforeClick());
+    if (const profile::Profile profile = TRY(parts_.profile(context_)); !sameApplicant(profile, profile_)) {
+      std::lock_guard lock(mutex_);
+      takenBack_ = outdated_ = true;
+      return fail(ErrTakenBack);
+    }
+    if (options_.BeforeClick)
+      if (auto wanted = options_.BeforeClick(); !wanted) {
+        std::lock_guard lock(mutex_);
+        takenBack_ |= wanted.error().is(ErrTakenBack);
+        return wanted;
+      }
 
     // This computer may have slept, and another program taken over.
     TRY(attempts_.turn_.stillOurs());
@@ -102,11 +156,11 @@ class Attempts::Submit {
       return fail("its status changed meanwhile; not submitting");
     if (now.TailoredAt != job_.TailoredAt) return fail("its documents changed since the review: {}", needsDryRun);
 
-    const Time at = parts_.now();
-    if (const auto stored = parts_.store.MarkSubmitClickedAs(id_, at, pin(adapter)); !stored)
-      return fail("record the submit click: {}", stored.error());
     {
-      std::lock_guard lock(mutex_);
+      std::lock_guard lock(mutex_);  // from here on the job can't be discarded any more
+      if (takenBack_) return fail(ErrTakenBack);
+      if (const auto stored = parts_.store.MarkSubmitClickedAs(id_, parts_.now(), pin(adapter)); !stored)
+        return fail("record the submit click: {}", stored.error());
       clickStored_ = true;
     }
     parts_.changed();
@@ -114,12 +168,12 @@ class Attempts::Submit {
   }
   store::SubmitPin pin(const adapters::Identity& clicking) const { return {reviewed_.ID, clicking, reviewed_, {}}; }
 
-  Submitted finish(Attempted attempted) {
+  Submitted finish(Attempted attempted, bool again) {
     store::ApplyRun& run = attempted.Run;
     run.ReviewedAdapter = reviewed_;
     std::unique_lock lock(mutex_);  // the browser's threads are done, and what they wrote is seen
     run.Clicked |= clickStored_ || run.Submitted;
-    Submitted submitted{.ConfirmError = confirmError_};
+    Submitted submitted{.ConfirmError = confirmError_, .TakenBack = takenBack_ && !run.Clicked};
     std::optional<Error> pinError = pinError_;
     lock.unlock();
 
@@ -136,12 +190,18 @@ class Attempts::Submit {
     }
 
     Ending ending{.Applied = run.Submitted && !attempted.Err, .Auto = options_.Auto};
-    if (context_.ended() && !ending.Applied) {
+    if ((batch_.ended() || submitted.TakenBack) && !ending.Applied) {
       run.Error = "cancelled";
       if (!run.Clicked) {
         attempts_.restore(job_);
         ending.Ran = false;
       }
+    }
+    if (outdated_ && !batch_.ended()) {
+      ending.Quiet = again;
+      if (!again)
+        run.Error = i18n::T("your profile kept changing while the form was being filled in: nothing was sent",
+                            "seu perfil continuou mudando enquanto o formulário era preenchido: nada foi enviado");
     }
     const bool closed = ending.Ran && isClosed(attempted);
     submitted.Run = attempts_.finishRun(job_, std::move(run), ending);
@@ -172,23 +232,37 @@ class Attempts::Submit {
 
   Attempts& attempts_;
   Parts& parts_;
-  const Context& context_;
+  const Context batch_, context_;  // one job can be taken out of a batch
   const SubmitOptions& options_;
   const store::JobRecord& job_;  // as it was before
+  const profile::Profile& profile_;
   const std::string& id_;
   store::Tailored tailored_;
   store::ApplyRun reviewed_;  // the dry run
 
   std::mutex mutex_;
-  bool clickStored_ = false, confirmError_ = false;
+  bool clickStored_ = false, confirmError_ = false, takenBack_ = false, outdated_ = false;
   std::optional<Error> pinError_;
 };
 
 Submitted Attempts::applyOne(const Context& context, std::string_view id, const SubmitOptions& options,
-                             const profile::Profile& profile) {
-  const auto job = startable(id);
-  if (!job) return {refused(id, store::ApplySubmit, job.error().text())};
-  return Submit(*this, context, options, *job).run(profile);
+                             const profile::Profile& given) {
+  profile::Profile profile = given;
+  for (int more = 2;; --more) {
+    const auto job = startable(id, options.Chosen);
+    if (!job) return {refused(id, store::ApplySubmit, job.error().text())};
+    Submit submit(*this, context, options, *job, profile);
+    Submitted submitted = submit.run(more > 0);
+    if (!submit.outdated() || !more || context.ended()) return submitted;
+    auto now = parts_.profile(context);  // what he has corrected meanwhile goes into the form
+    if (!now) return submitted;
+    profile = *std::move(now);
+  }
+}
+
+Result<bool> Attempts::discard(std::string_view id, std::string_view reason) {
+  std::lock_guard lock(sendingMutex_);
+  return sending_ ? sending_->discard(id, reason) : Result<bool>(false);
 }
 
 }  // namespace quillon::pipeline

@@ -9,16 +9,17 @@
 #include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
-#include "pipeline/boards/boards_internal.h"
+#include "pipeline/boards/titles_internal.h"
 #include "pipeline/judging/rules_internal.h"
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/twins_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
 namespace {
 
-constexpr std::string_view marksKey = "auto.applyYourself";
+constexpr std::string_view marksKey = "auto.applyYourself", rulesKey = "auto.rules";
 constexpr Duration companyRest = 30 * 24h;
 
 }  // namespace
@@ -82,8 +83,6 @@ std::shared_ptr<AutoJobs::Doubts> AutoJobs::doubts(const profile::Profile& profi
   return doubts_;
 }
 
-// ---- the next one -------------------------------------------------------------------------------------------------
-
 Result<std::vector<store::JobRecord>> AutoJobs::queue(const profile::Profile& profile) const {
   return std::move(TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
                                               .MinScore = autoSettings(profile).AutoThreshold,
@@ -91,7 +90,48 @@ Result<std::vector<store::JobRecord>> AutoJobs::queue(const profile::Profile& pr
                        .Jobs);
 }
 
+// ---- filters ------------------------------------------------------------------------------------------------------
+// The queue holds what the user put there, also against his own filters. But when he changes them afterwards, that is
+// his newer word.
+
+// Why these rules exclude jobs that those before them let pass, by job id.
+std::map<std::string, std::string> AutoJobs::excluded(const std::vector<store::JobRecord>& jobs,
+                                                      const profile::Preferences& rules) const {
+  std::map<std::string, std::string> reasons;
+  profile::Preferences before;
+  if (!parts_.store.GetJSON(rulesKey, before).value_or(false) || before == rules) return reasons;
+  std::vector<jobs::Job> postings;
+  for (const store::JobRecord& job : jobs)
+    if (job.Job.Source != "manual") postings.push_back(job.Job);
+  const Time now = parts_.now();
+  const auto old = judge::PrefilterAt(postings, now, parts_.titles.get(), before);
+  for (auto& [id, reason] : judge::PrefilterAt(postings, now, parts_.titles.get(), rules))
+    if (!old.contains(id)) reasons.emplace(id, reason);
+  return reasons;
+}
+
+void AutoJobs::followRules(const profile::Preferences& rules) {
+  profile::Preferences before;
+  const auto known = parts_.store.GetJSON(rulesKey, before);
+  if (!known || (*known && before == rules)) return;
+  const auto queued = parts_.store.JobsWithStatus(store::StatusQueued);
+  if (!queued) return;
+  bool changed = false;
+  for (const auto& [id, reason] : excluded(*queued, rules))
+    changed |= parts_.store.SetJobStatusIf(id, {store::StatusQueued}, store::StatusFiltered, reason).value_or(false);
+  (void)parts_.store.SetJSON(rulesKey, rules);
+  if (changed) parts_.changed();
+}
+
+bool AutoJobs::wanted(store::JobRecord job, const profile::Profile& profile) {
+  job.Status = store::StatusQueued;
+  return eligible(job, profile) && !companyFull(job.Job, profile) && excluded({job}, screenPrefs(profile)).empty();
+}
+
+// ---- the next one -------------------------------------------------------------------------------------------------
+
 std::optional<store::JobRecord> AutoJobs::next(const profile::Profile& profile, const std::set<std::string>& tried) {
+  followRules(screenPrefs(profile));
   auto queued = queue(profile);
   const auto left = marks();
   const auto applied = companies();
@@ -101,9 +141,9 @@ std::optional<store::JobRecord> AutoJobs::next(const profile::Profile& profile, 
     const std::string& id = job.Job.ID;
     if (tried.contains(id)) continue;
     if (const auto mark = left->find(id); mark != left->end()) {
-      if (mark->second != YourselfReview || !reviewed(id)) continue;
-      (void)changeMarks([&](Marks& all) {
-        if (const auto now = all.find(id); now != all.end() && now->second == YourselfReview) all.erase(now);
+      if (!overcome(id, mark->second)) continue;
+      (void)changeMarks([&, reason = mark->second](Marks& all) {
+        if (const auto now = all.find(id); now != all.end() && now->second == reason) all.erase(now);
       });
     }
     if (eligible(job, profile) && !companyFull(job.Job, *applied, limit) && !waits(job, profile)) return std::move(job);
@@ -145,20 +185,14 @@ bool AutoJobs::companyFull(const jobs::Job& job, const Companies& companies, int
   return int64_t(others) >= limit || settledElsewhere(job);
 }
 
-// The same opening stands on several boards and is a job of its own for each: once it was applied to or turned down on
-// one, that holds for all.
+// Once an opening was applied to or turned down on one board, that holds for all.
 bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
-  const auto same = parts_.store.JobIDsByDedupeKey({judge::DedupeKey(job)});
-  if (!same) return true;
-  for (const auto& [key, ids] : *same)
-    for (const std::string& id : ids) {
-      if (!id.starts_with("linkedin:") && !onOtherBoard(id, job)) continue;  // another opening of the same name
-      const auto twin = parts_.store.Job(id);
-      if (!twin || twin->SubmitClickedAt || twin->Status == store::StatusApplied ||
-          twin->Status == store::StatusSkipped)
-        return true;
-    }
-  return false;
+  const auto twins = twinsOf(parts_, {&job});
+  if (!twins) return true;
+  const auto found = twins->find(job.ID);
+  return found != twins->end() && std::ranges::any_of(found->second, [](const store::JobRecord& twin) {
+           return twin.SubmitClickedAt || twin.Status == store::StatusApplied || twin.Status == store::StatusSkipped;
+         });
 }
 
 // ---- dry runs -----------------------------------------------------------------------------------------------------
@@ -183,9 +217,15 @@ bool AutoJobs::waits(const store::JobRecord& job, const profile::Profile& profil
   return !serviceWasBusy(run) && asks(job.Job, run, profile);
 }
 
-bool AutoJobs::reviewed(std::string_view id) const {
-  const auto newest = parts_.store.LatestDryRuns({std::string(id)});
-  return newest && !newest->empty() && !parts_.attempts->updateNeedsReview(newest->begin()->second);
+// The user reviewed what was in the way, or a dry run has got past it since.
+bool AutoJobs::overcome(std::string_view id, std::string_view reason) const {
+  if (reason == YourselfReview) {
+    const auto newest = parts_.store.LatestDryRuns({std::string(id)});
+    return newest && !newest->empty() && !parts_.attempts->updateNeedsReview(newest->begin()->second);
+  }
+  const auto attempts = parts_.store.ApplyRuns(id);
+  return attempts && !attempts->empty() && attempts->front().Mode == store::ApplyDryRun &&
+         cleanDryRun(attempts->front());
 }
 
 // ---- what is left to the user -------------------------------------------------------------------------------------
@@ -207,6 +247,14 @@ void AutoJobs::leaveToUser(std::string_view id, std::string_view reason) {
   (void)changeMarks([&](Marks& all) { all[std::string(id)] = reason; });
 }
 
+void AutoJobs::signedIn(std::string_view source) {
+  (void)changeMarks([&](Marks& all) {
+    std::erase_if(all, [&](const auto& mark) {
+      return mark.second == YourselfLogin && text::cut(mark.first, ":").before == source;
+    });
+  });
+}
+
 Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile& profile) {
   const Marks marked = TRY(marks());
   const auto open = doubts(profile);
@@ -217,7 +265,8 @@ Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile&
     // Some sites can be filled in, but are sent only by the user.
     if (!parts_.canAutoApply(job.Job) || !parts_.options.Applier->AutoReady(job.Job))
       reason = YourselfUnsupported;
-    else if (const auto mark = marked.find(job.Job.ID); mark != marked.end())
+    else if (const auto mark = marked.find(job.Job.ID);
+             mark != marked.end() && (mark->second == YourselfReview || !overcome(mark->first, mark->second)))
       reason = mark->second;
     else if (!open->about(job).empty())
       reason = YourselfEligibility;

@@ -35,6 +35,9 @@ class AutoJobs {
   // The best job that could be applied to now, but for those that were tried already.
   std::optional<store::JobRecord> next(const profile::Profile& profile, const std::set<std::string>& tried);
   bool eligible(const store::JobRecord& job, const profile::Profile& profile);
+  // Whether a job that was chosen earlier would still be: the user may have changed his limits or filters, or have
+  // applied to it elsewhere. Its status isn't looked at.
+  bool wanted(store::JobRecord job, const profile::Profile& profile);
   // Too many applications went to the company lately, or this very opening is settled. True also when nobody can tell.
   bool companyFull(const jobs::Job& job, const profile::Profile& profile) const;
   // Whether the user has to answer something before this dry run can become a clean one.
@@ -46,6 +49,7 @@ class AutoJobs {
   };
   Result<std::vector<Left>> leftToUser(const profile::Profile& profile);
   void leaveToUser(std::string_view id, std::string_view reason);
+  void signedIn(std::string_view source);  // the user went to sign in: its jobs get another try
 
  private:
   class Doubts;
@@ -57,9 +61,12 @@ class AutoJobs {
   bool companyFull(const jobs::Job& job, const Companies& companies, int64_t limit) const;
   bool settledElsewhere(const jobs::Job& job) const;
   Result<std::vector<store::JobRecord>> queue(const profile::Profile& profile) const;
+  std::map<std::string, std::string> excluded(const std::vector<store::JobRecord>& jobs,
+                                              const profile::Preferences& rules) const;
+  void followRules(const profile::Preferences& rules);
   std::shared_ptr<Doubts> doubts(const profile::Profile& profile);
   bool waits(const store::JobRecord& job, const profile::Profile& profile) const;
-  bool reviewed(std::string_view id) const;
+  bool overcome(std::string_view id, std::string_view reason) const;
 
   Parts& parts_;
   std::mutex mutex_;  // of the pointer, and from reading the marks to storing them

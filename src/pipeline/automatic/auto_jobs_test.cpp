@@ -149,5 +149,29 @@ TEST_F(AutoJobsTest, TellsWhatItLeavesToTheUser) {
   EXPECT_THAT(left(), ElementsAre(Pair("form", "unsupported"), Pair("fine", "unsupported")));
 }
 
+TEST_F(AutoJobsTest, TriesAgainWhereTheUserGotPastAWall) {
+  const jobs::Job form = queued("form", 90), portal = queued("portal", 80, posting("gupy", "portal", "1", "Engineer"));
+  dryRun(form.ID, {});
+  clock.advance(1s);
+  // Sending met the wall, after a dry run that hadn't.
+  ASSERT_OK(store->AddApplyRun({.JobID = form.ID,
+                                .Mode = std::string(store::ApplySubmit),
+                                .StartedAt = clock.now(),
+                                .FinishedAt = clock.now(),
+                                .Error = "a captcha"}));
+  jobs().leaveToUser(form.ID, YourselfCaptcha);
+  jobs().leaveToUser(portal.ID, YourselfLogin);
+  EXPECT_THAT(left(), ElementsAre(Pair("form", "captcha"), Pair("portal", "login")));
+  EXPECT_EQ(next(), "");
+  dryRun(form.ID, {});
+  EXPECT_THAT(left(), ElementsAre(Pair("portal", "login")));
+  EXPECT_EQ(next(), "form");
+
+  service->SignedIn("lever");
+  EXPECT_THAT(left(), testing::SizeIs(1));
+  service->SignedIn("gupy");
+  EXPECT_THAT(left(), ElementsAre());
+}
+
 }  // namespace
 }  // namespace quillon::pipeline

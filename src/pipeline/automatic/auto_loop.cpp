@@ -82,7 +82,9 @@ AutoLoop::Sent AutoLoop::batch(const Context& context) {
   std::set<std::string> tried;
   while (!context.ended()) {
     const auto profile = parts_.profile(context);
-    if (!profile || !parts_.autoMode->maySend(*profile) || capReached(*profile)) break;
+    if (!profile || !parts_.autoMode->maySend(*profile)) break;
+    (void)parts_.store.SettleSends(parts_.now());
+    if (capReached(*profile)) break;
     const auto job = parts_.autoJobs->next(*profile, tried);
     if (!job) break;
     tried.insert(job->Job.ID);

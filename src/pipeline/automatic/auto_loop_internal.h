@@ -40,7 +40,7 @@ class AutoLoop {
   std::optional<Sent> readDryRun(const store::JobRecord& job, const store::ApplyRun& run,
                                  const profile::Profile& profile);
   Sent submit(const Context& context, const store::JobRecord& job, const store::ApplyRun& dryRun);
-  Result<void> lastLook(const Context& attempt);
+  Result<void> lastLook(const Context& attempt, std::string_view id);
   bool postingClosed(const Context& context, const store::JobRecord& job);
   Sent leave(const store::JobRecord& job, std::string_view reason);  // to the user
   Sent wall(const store::JobRecord& job, std::string_view reason);   // the same, and automatic mode pauses

@@ -6,6 +6,7 @@
 #include "pipeline/automatic/auto_loop_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
+#include "profile/answer_keys.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -236,6 +237,55 @@ TEST_F(AutoLoopTest, StopsAtOnceWhereverItIs) {
   EXPECT_THAT(resumed(), ElementsAre("later"));
 }
 
+TEST_F(AutoLoopTest, TheUsersLastWordCountsForTheNextClick) {
+  profile.Automation.CompanyLimit = 2;
+  struct Case {
+    std::string name;
+    std::function<void(const std::string&id)> change, back;
+    std::string_view status;  // afterwards
+  };
+  const Case cases[] = {
+      {"discarded", [&](auto& id) { EXPECT_OK(service->SkipJob(Context(), id, "no")); }, [](auto&) {},
+       store::StatusSkipped},
+      {"a higher threshold", [&](auto&) { profile.Automation.AutoThreshold = 90; },
+       [&](auto&) { profile.Automation.AutoThreshold = 75; }, store::StatusQueued},
+      {"an excluded company",
+       [&](auto& id) { profile.Preferences.ExcludedCompanies = {TestPipeline::job(id).Job.Company}; },
+       [&](auto&) { profile.Preferences.ExcludedCompanies = {}; }, store::StatusFiltered},
+      {"applied to by hand elsewhere",
+       [&](auto& id) {
+         const jobs::Job job = TestPipeline::job(id).Job;
+         const auto twin = posting("greenhouse", job.Company, "7", job.Title);
+         put(twin);
+         EXPECT_OK(service->MarkApplied(Context(), twin.ID, ""));
+       },
+       [](auto&) {}, store::StatusQueued},
+  };
+  int number = 0;
+  for (const Case& c : cases)
+    for (const bool submitting : {false, true}) {
+      SCOPED_TRACE(fmt::format("{}, {}", c.name, submitting ? "before the click" : "during the dry run"));
+      const std::string id = queued(fmt::format("company {}", ++number));
+      applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+        if (!submitting) c.change(id);
+        return applier->filled();
+      };
+      bool clicked = false;
+      applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+        if (submitting) c.change(id);
+        Attempted attempted = applier->click(files);
+        clicked |= attempted.Run.Clicked;
+        return attempted;
+      };
+      (void)batch();
+      EXPECT_FALSE(clicked);
+      EXPECT_EQ(job(id).Status, c.status);
+      EXPECT_FALSE(status().Paused);
+      c.back(id);
+      ASSERT_OK(store->SetJobStatus(id, store::StatusSkipped, "done with"));
+    }
+}
+
 TEST_F(AutoLoopTest, TriesAgainWhenSomebodyElseWasApplying) {
   const std::string own = queued("own", 70);
   queued("acme");
@@ -331,7 +381,7 @@ TEST_F(AutoLoopTest, AsksTheUserWhatHeCanAnswer) {
   EXPECT_THAT(leftToUser(), IsEmpty());
   EXPECT_THAT(batch(), IsEmpty());
   EXPECT_EQ(applier->DryRuns, 1) << "he hasn't answered yet";
-  profile.Answers.push_back({.Question = "Why do you want to work here?", .Text = "I like it"});
+  profile.Answers.push_back({profile::QuestionKey("Why do you want to work here?"), "", "I like it"});
   dryRun({.Label = "Why do you want to work here?", .FieldType = "textarea", .Value = "I like it", .Required = true});
   EXPECT_THAT(batch(), ElementsAre("acme"));
 

@@ -1,6 +1,5 @@
 // One automatic application: from the job that was chosen to what came of it.
 #include "adapters/outcomes.h"
-#include "base/text.h"
 #include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
@@ -16,17 +15,12 @@ constexpr int mostFailures = 3;       // in a row
 constexpr int mostConfirmErrors = 2;  // since the last application that was confirmed
 constexpr int mostBusyForms = 3;      // in a row, of one batch
 
+using adapters::Outcome;
+
 // What a site shows in the place of its form: "login", "captcha", or nothing of the kind.
-std::string_view wallOf(std::string_view error) {
-  struct Wall {
-    std::string_view words, kind;
-  };
-  static constexpr Wall walls[] = {{"the site asks to sign in first", YourselfLogin},
-                                   {"the site asks to create an account first", YourselfLogin},
-                                   {"a captcha shows instead of the form", YourselfCaptcha},
-                                   {"a captcha is showing", YourselfCaptcha}};
-  const auto found = std::ranges::find_if(walls, [&](const Wall& wall) { return text::contains(error, wall.words); });
-  return found == std::end(walls) ? std::string_view() : found->kind;
+std::string_view wallOf(Outcome outcome) {
+  if (outcome == Outcome::Login) return YourselfLogin;
+  return outcome == Outcome::Captcha ? YourselfCaptcha : std::string_view();
 }
 
 }  // namespace
@@ -62,21 +56,19 @@ std::optional<AutoLoop::Sent> AutoLoop::readDryRun(const store::JobRecord& job, 
     return std::nullopt;
   }
 
-  const std::string& error = run.Error;
-  if (const auto account = adapters::AccountOutcome(error); account == "verify_email")
-    return Sent::next;  // the user has mail
-  else if (!account.empty())
-    return leave(job, YourselfLogin);
-  if (const auto kind = wallOf(error); !kind.empty()) return wall(job, kind);
-  if (text::contains(error, adapters::ErrPostingClosed.text())) {
-    parts_.autoMode->tell();
-    return Sent::next;
+  switch (const Outcome outcome = adapters::OutcomeOf(run.Error)) {
+    case Outcome::Account:
+      if (adapters::AccountOutcome(run.Error) == "verify_email") return Sent::next;  // the user has mail
+      return leave(job, YourselfLogin);
+    case Outcome::Login:
+    case Outcome::Captcha: return wall(job, wallOf(outcome));
+    case Outcome::Closed: parts_.autoMode->tell(); return Sent::next;
+    case Outcome::Form: return leave(job, YourselfForm);
+    case Outcome::Busy:
+    case Outcome::NotThere:
+    case Outcome::Failed: return failed();
+    case Outcome::Fine: break;
   }
-  // A page that doesn't load today may do so tomorrow.
-  if (text::contains(error, adapters::ErrFormNotFound.text()) &&
-      !text::contains(error, adapters::ErrPageNotLoaded.text()))
-    return leave(job, YourselfForm);
-  if (!error.empty()) return failed();
 
   // What the user can answer is asked in the question inbox, and the job waits for it.
   if (!parts_.autoJobs->asks(job.Job, run, profile)) return leave(job, YourselfForm);
@@ -88,11 +80,14 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
   // The dry run took its time.
   const auto profile = parts_.profile(context);
   if (!profile || !parts_.autoMode->maySend(*profile) || capReached(*profile)) return Sent::stop;
-  if (parts_.autoJobs->companyFull(job.Job, *profile)) return Sent::next;
+  const auto now = parts_.store.Job(job.Job.ID);
+  if (!now || now->Status != store::StatusQueued || !parts_.autoJobs->wanted(*now, *profile)) return Sent::next;
   if (!parts_.autoMode->confirmAccount(context)) return Sent::stop;
 
   const Finally clicked([&] { parts_.autoMode->endClick(); });
-  const SubmitOptions options{.Auto = true, .DryRunID = dryRun.ID, .BeforeClick = [&] { return lastLook(context); }};
+  const SubmitOptions options{.Auto = true, .Chosen = now->Status, .DryRunID = dryRun.ID, .BeforeClick = [&] {
+                                return lastLook(context, job.Job.ID);
+                              }};
   const Submitted submitted = parts_.attempts->applyOne(context, job.Job.ID, options, *profile);
   lastSend_ = parts_.now();
   const store::ApplyRun& run = submitted.Run;
@@ -101,7 +96,7 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
     parts_.autoMode->confirmed();
     return Sent::yes;
   }
-  const auto kind = wallOf(run.Error);
+  const auto kind = wallOf(adapters::OutcomeOf(run.Error));
   if (run.Clicked) {
     std::string_view reason = "may_have_been_sent";
     if (submitted.ConfirmError && parts_.autoMode->addConfirmError().value_or(0) >= mostConfirmErrors)
@@ -110,8 +105,8 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
     (void)parts_.autoMode->pause(reason, titleAtCompany(job.Job));
     return Sent::stop;
   }
-  if (context.ended() || run.Error == "cancelled") return Sent::stop;
-  if (submitted.ReviewInvalidated) {
+  if (context.ended()) return Sent::stop;
+  if (submitted.ReviewInvalidated || submitted.TakenBack) {
     parts_.autoMode->tell();
     return Sent::next;
   }
@@ -120,9 +115,13 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
 }
 
 // Called just before the final click, while the form waits.
-Result<void> AutoLoop::lastLook(const Context& attempt) {
+Result<void> AutoLoop::lastLook(const Context& attempt, std::string_view id) {
   const auto profile = parts_.profile(attempt);
   Result<void> may = profile ? parts_.autoMode->maySend(*profile) : fail("auto mode: {}", profile.error());
+  if (may) {
+    const auto job = parts_.store.Job(id);
+    if (!job || !parts_.autoJobs->wanted(*job, *profile)) return fail(ErrTakenBack);
+  }
   if (may) may = parts_.autoMode->beginClick(attempt);
   if (!may) parts_.attempts->CancelApply();  // then the job goes back to the queue
   return may;

@@ -3,10 +3,12 @@
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "pipeline/applying/attempts_internal.h"
+#include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/byhand/inbox_internal.h"
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/twins_internal.h"
 #include "pipeline/runs/runs_internal.h"
 #include "pipeline/service.h"
 #include "pipeline/settings_internal.h"
@@ -66,6 +68,11 @@ bool JobDesk::reviewValid(const Time& now, const store::JobRecord& job) const {
 std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& jobs) const {
   const Time now = parts_.now();
   const auto awaitingAccounts = parts_.attempts->awaitingAccounts(jobs);
+  std::optional<Result<profile::Profile>> profile;  // only lists with reviewed jobs need it
+  std::vector<const jobs::Job*> queued;
+  for (const store::JobRecord& job : jobs)
+    if (job.Status == store::StatusQueued) queued.push_back(&job.Job);
+  const auto twins = twinsOf(parts_, queued);
   std::vector<store::JobView> views;
   views.reserve(jobs.size());
   for (const store::JobRecord& job : jobs) {
@@ -73,10 +80,27 @@ std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& 
     view.TailorActivity = parts_.tailoring->tailorActivity(view.ID);
     view.URL = sites::InhirePostingURL(view.URL, view.Title);
     view.ApplyURL = sites::InhirePostingURL(view.ApplyURL, view.Title);
-    view.RequiresDryRun = !reviewValid(now, job) && !awaitingAccounts.contains(view.ID);
+    const bool reviewed = reviewValid(now, job);
+    view.RequiresDryRun = !reviewed && !awaitingAccounts.contains(view.ID);
     view.AutoApply = parts_.canTryApply(job.Job);
+    if (reviewed && job.Status == store::StatusQueued) {
+      if (!profile) profile = parts_.profile(Context());
+      if (*profile) describeReview(view, job, **profile);
+    }
+    if (twins)
+      if (const auto found = twins->find(view.ID); found != twins->end())
+        for (const store::JobRecord& twin : found->second)
+          if (twin.Status == store::StatusApplied) view.AppliedThrough = twin.Job.Source;
   }
   return views;
+}
+
+// What a submit would find out only after it has filled in the form.
+void JobDesk::describeReview(store::JobView& view, const store::JobRecord& job, const profile::Profile& profile) const {
+  const auto dryRun = parts_.store.LatestDryRun(view.ID);
+  if (dryRun && *dryRun) view.ToConfirm = toConfirm(**dryRun, job.Job, profile);
+  const auto tailored = parts_.store.Tailored(view.ID);
+  if (tailored && *tailored) view.RequiresDryRun = contactsChanged((*tailored)->Resume, profile);
 }
 
 store::JobView JobDesk::view(const store::JobRecord& job) const { return std::move(views({job})[0]); }
@@ -122,11 +146,15 @@ Result<std::vector<store::JobView>> JobDesk::AutoEligible(const Context& context
 // ---- the user's moves ---------------------------------------------------------------------------------------------
 
 Result<void> JobDesk::SkipJob(std::string_view id, std::string_view reason) {
-  const store::JobRecord job = TRY(parts_.store.Job(id));
-  if (job.Status == store::StatusApplied || job.Status == store::StatusApplying)
-    return fail("pipeline: job {} is already {}", id, job.Status);
   reason = text::trim(reason);
-  TRY(parts_.moveStatus(job, store::StatusSkipped, reason.empty() ? "skipped by user" : reason));
+  if (reason.empty()) reason = "skipped by user";
+  const store::JobRecord job = TRY(parts_.store.Job(id));
+  // While its form is being filled in, there is still time.
+  if (job.Status != store::StatusApplying || !TRY(parts_.attempts->discard(id, reason))) {
+    if (job.Status == store::StatusApplied || job.Status == store::StatusApplying)
+      return fail("pipeline: job {} is already {}", id, job.Status);
+    TRY(parts_.moveStatus(job, store::StatusSkipped, reason));
+  }
   parts_.changed();
   return {};
 }

@@ -24,6 +24,7 @@ class JobDesk {
   bool reviewValid(const Time& now, const store::JobRecord& job) const;
 
  private:
+  void describeReview(store::JobView& view, const store::JobRecord& job, const profile::Profile& profile) const;
   Parts& parts_;
 };
 

@@ -113,6 +113,33 @@ TEST_F(Desk, TheDashboardKnowsTheNextRun) {
   EXPECT_EQ(dashboard().NextRunAt, clock.now());
 }
 
+TEST_F(Desk, TheQueueSaysWhatStandsInTheWay) {
+  const jobs::Job job = posting("greenhouse", "acme", "1", "Engineer"),
+                  twin = posting("lever", "acme", "7", "Engineer");
+  put(job, store::StatusQueued, 90);
+  put(twin);
+  const auto view = [&] { return service->ListQueue(Context())->at(0); };
+  EXPECT_EQ(view().AppliedThrough, "");
+  ASSERT_OK(service->MarkApplied(Context(), twin.ID, ""));
+  EXPECT_EQ(view().AppliedThrough, "lever");
+
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+    Attempted attempted = applier->filled();
+    attempted.Run.Fields.push_back({.Label = "Shoe size?",
+                                    .FieldType = "text",
+                                    .Value = "40",
+                                    .Source = "llm",
+                                    .Required = true,
+                                    .NeedsReview = true});
+    return attempted;
+  };
+  ASSERT_OK(service->ApplyJobs(Context(), {job.ID}, "dry_run"));
+  EXPECT_THAT(view().ToConfirm, ElementsAre("Shoe size?"));
+  EXPECT_FALSE(view().RequiresDryRun);
+  profile.Answers.push_back({.Key = "q_1", .Question = "Shoe size?", .Text = "41"});
+  EXPECT_THAT(view().ToConfirm, IsEmpty()) << "he has answered it";
+}
+
 TEST_F(Desk, TheUsersMoves) {
   const auto id = put(posting("lever", "acme", "1", "Engineer")).Job.ID;
   ASSERT_OK(service->SkipJob(Context(), id, " \n"));

@@ -42,6 +42,53 @@ bool becomesTailored(std::string_view status) {
 
 }  // namespace
 
+// ---- contact details ----------------------------------------------------------------------------------------------
+
+namespace {
+
+std::string digits(std::string_view text) {
+  std::string found;
+  for (const char c : text)
+    if (c >= '0' && c <= '9') found += c;
+  return found;
+}
+std::string town(std::string_view place) { return text::lower(text::squash(place.substr(0, place.find(',')))); }
+std::string bareAddress(std::string_view link) {
+  std::string address = text::lower(text::trim(link));
+  for (const std::string_view start : {"https://", "http://", "www."})
+    address = std::string(text::withoutPrefix(address, start));
+  while (address.ends_with('/')) address.pop_back();
+  return address;
+}
+
+}  // namespace
+
+// The service writes some of them in a way of its own: only what says something else is replaced.
+bool updateContacts(resume::Resume& resume, const profile::Profile& profile) {
+  const resume::Resume now = resume::FromProfile(profile);
+  bool changed = false;
+  const auto update = [&](std::string& old, const std::string& value, const auto& meaning) {
+    if (isBlank(old) || meaning(old) == meaning(value)) return;
+    old = value;
+    changed = true;
+  };
+  if (!isBlank(now.Name)) update(resume.Name, now.Name, text::squash);
+  update(resume.Contact.Email, now.Contact.Email, [](std::string_view text) { return text::lower(text::trim(text)); });
+  update(resume.Contact.Phone, now.Contact.Phone, digits);
+  update(resume.Contact.Location, now.Contact.Location, town);
+  const auto known = [&](const profile::Link& link) {
+    return std::ranges::any_of(now.Contact.Links,
+                               [&](const profile::Link& one) { return bareAddress(one.URL) == bareAddress(link.URL); });
+  };
+  if (!std::ranges::all_of(resume.Contact.Links, known)) {
+    resume.Contact.Links = now.Contact.Links;
+    changed = true;
+  }
+  return changed;
+}
+
+bool contactsChanged(resume::Resume resume, const profile::Profile& profile) { return updateContacts(resume, profile); }
+
 std::string safeName(std::string_view id) {
   std::string name(id);
   for (char& c : name) {
@@ -109,6 +156,7 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
     if (const auto saved = parts_.store.SaveTailorDraft(id, *draft); !saved)
       return fail("save tailoring {}: {}", id, saved.error());
   }
+  (void)updateContacts(draft->Resume, profile);  // the answer may have waited since an older profile
   store::Tailored tailored = TRY(renderTailored(context, job, draft->Resume, draft->CoverLetter, parts_.now()));
   TRY(parts_.store.SaveTailored(id, tailored));
   TRY(parts_.store.DeleteTailorDraft(id));
@@ -120,8 +168,11 @@ Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, co
   const auto stored = TRY(parts_.store.Tailored(job.Job.ID));
   if (!stored || stored->Resume == resume::Resume() || (stored->Untailored && !stored->DefaultChosen))
     return tailorOnce(context, profile, job, nullptr);
-  if (filesExist(*stored)) return *stored;
-  store::Tailored again = TRY(renderTailored(context, job, stored->Resume, stored->CoverLetter, stored->CreatedAt));
+  resume::Resume resume = stored->Resume;
+  const bool changed = updateContacts(resume, profile);  // then they are new ones, to be reviewed
+  if (!changed && filesExist(*stored)) return *stored;
+  store::Tailored again =
+      TRY(renderTailored(context, job, resume, stored->CoverLetter, changed ? parts_.now() : stored->CreatedAt));
   again.Untailored = stored->Untailored;
   again.DefaultChosen = stored->DefaultChosen;
   TRY(parts_.store.SaveTailored(job.Job.ID, again));

@@ -19,6 +19,11 @@ struct RenderError {
 
 std::string safeName(std::string_view id);  // a job's id as the name of a folder
 
+// Puts the candidate's name and contact details as they are now in the place of those that a résumé still has. Answers
+// whether there were any.
+bool updateContacts(resume::Resume& resume, const profile::Profile& profile);
+bool contactsChanged(resume::Resume resume, const profile::Profile& profile);
+
 class Tailoring {
  public:
   explicit Tailoring(Parts& parts) : parts_(parts) {}
@@ -28,7 +33,8 @@ class Tailoring {
   // New documents by the service.
   Result<store::Tailored> tailor(const Context& context, const profile::Profile& profile, const store::JobRecord& job,
                                  int64_t* aiCalls = nullptr);
-  // The job's documents as they are, rendered again when files are missing, and tailored only when there are none.
+  // The job's documents as they are, and tailored only when there are none. They are rendered again when files are
+  // missing, and as new ones when the candidate's name or contact details have changed.
   Result<store::Tailored> ensureTailored(const Context& context, const profile::Profile& profile,
                                          const store::JobRecord& job);
   // The profile's own résumé as the job's document, because the user chose it.

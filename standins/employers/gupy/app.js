@@ -86,7 +86,7 @@
       const drawn = step.draw();
       const saved = application.saved[step.kind] ?? {};
       for (const field of fields) if (saved[field.id]) field.write(saved[field.id]);
-      const button = make("button", { type: "button", "data-sends": step.last, onclick: () => (step.last ? finish() : leave(step, place)) }, step.last ? t("Submit application", "Finalizar candidatura") : t("Save and continue", "Salvar e continuar"));
+      const button = make("button", { type: "button", "data-sends": step.last, onclick: () => (step.last ? finish() : leave(step, place)) }, step.last ? application.short ? t("Finish", "Concluir") : t("Submit application", "Finalizar candidatura") : t("Save and continue", "Salvar e continuar"));
       root.replaceChildren(make("h1", {}, step.title), ...drawn, make("p", { id: "problem", class: "error", hidden: true, role: "alert" }), button);
       // The first answer may open one more question.
       if (step.intro && standIn.obstacles.has("late-question"))
@@ -108,10 +108,11 @@
     const answer = step.save ? await ask(step.save, answers) : {};
     if (answer.problem) return complain(answer.problem);
     application.saved[step.kind] = answers;
+    if (step.intro && standIn.obstacles.has("shown-again")) return show(place, true);
     show(place + 1);
   };
   const finish = () => dialog(t("Check your answers", "Atenção às perguntas eliminatórias"), t("Some questions are eliminatory. You can't change them later.", "Algumas perguntas são eliminatórias e não podem ser alteradas depois."),
-    [t("Review", "Revisar"), undefined, true], [t("Submit application", "Finalizar candidatura"), async () => {
+    [t("Review", "Revisar"), undefined, true], [application.short ? t("Confirm", "Confirmar") : t("Submit application", "Finalizar candidatura"), async () => {
       const answer = await standIn.send(`${api}/selection-process/candidate/application/${application.id}/finish`, standIn.object(standIn.answers(root))).catch(() => ({ problem: t("Something went wrong.", "Algo deu errado.") }));
       if (answer.problem) return complain(answer.problem);
       if (answer.thankYou) return (location.href = answer.thankYou);

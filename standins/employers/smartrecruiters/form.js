@@ -4,6 +4,7 @@
   const { company, uuid } = root.dataset;
   const api = `/oneclick-ui/api/company/${company}`;
   const answers = {};
+  const longer = company.toLowerCase().endsWith("three");
   const field = (tag, id, label, required = false, more = {}) => make(tag, { id, label, required, ...more });
   const choice = (id, label, options, required = true) => make("spl-radio-group", { id, label, required }, ...options.map((text) => make("spl-radio", {}, text)));
   const fields = (pane) => [...pane.querySelectorAll("[id][label], spl-dropzone")];
@@ -62,11 +63,20 @@
     if (company.toLowerCase().endsWith("assess")) return (location.href = `${location.pathname}/assessment`);
     setTimeout(() => {
       personal.replaceWith(screening);
-      next.replaceWith(submit);
+      next.replaceWith(longer ? on : submit);
+    }, 300);
+  });
+  const more = make("oc-additional-information", {}, make("h2", {}, t("One more thing", "Mais uma coisa")),
+    field("spl-input", "why", t("Why do you want to join us?", "Por que você quer trabalhar conosco?"), true));
+  const on = button("footer-next", t("Next", "Próximo"), () => {
+    if (!leave(screening)) return;
+    setTimeout(() => {
+      screening.replaceWith(more);
+      on.replaceWith(submit);
     }, 300);
   });
   const submit = button("footer-submit", t("Submit", "Enviar"), async () => {
-    if (!leave(screening)) return;
+    if (!leave(longer ? more : screening)) return;
     const answer = await standIn.send(`${api}/publication/${uuid}/application`, { ...answers, ...standIn.object(standIn.answers(root)) }).catch(() => ({ problem: t("Something went wrong", "Algo deu errado") }));
     problem.textContent = answer.problem ?? "";
     if (answer.needsCode && !document.getElementById("security_code"))

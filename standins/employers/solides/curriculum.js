@@ -125,7 +125,7 @@
       if (answer.status !== 200 || answer.problem) return toast(answer.status === 409 ? "O CPF informado está vinculado ao e-mail de outra conta" : "Falha ao finalizar a candidatura");
       if (answer.thankYou) return (location.href = answer.thankYou);
       root.replaceChildren(make("h2", {}, "Candidatura efetuada com sucesso!"), make("p", {}, "Boa sorte!"));
-    } }, application.profiler === "ok" ? "Salvar e Finalizar" : "Salvar e continuar");
+    } }, application.profiler !== "ok" ? "Salvar e continuar" : application.vacancy.endsWith("5") ? "Enviar candidatura" : "Salvar e Finalizar");
     root.replaceChildren(make("h2", {}, "Revise seu currículo"), ...Object.values(answers).flat().filter(Boolean).map((value) => make("p", {}, value)), finish);
   }
 

@@ -60,12 +60,16 @@
       for (const widget of drawn.flatMap((each) => each.fields ?? [each])) if (saved[widget.name]) widget.write(saved[widget.name]);
       const text = (value) => (String(value).includes("/attachment/") ? decodeURIComponent(String(value).split("/").pop()) : Array.isArray(value) ? value.map(text).join("; ") : typeof value === "object" ? Object.values(value).map(text).join(", ") : value);
       const review = last ? Object.values(application.saved).flatMap((answers) => Object.values(answers).map((value) => make("p", {}, text(value)))) : [];
-      const body = make("div", A(step.id), make("h2", {}, step.title), make("div", A("errors")), ...drawn, ...review);
+      const body = make("div", A(step.id), make("h2", {}, step.title), make("div", A("errors")));
+      const fill = () => body.append(...drawn, ...review);
+      if (standIn.obstacles.has("slow-parts")) setTimeout(fill, 3500);
+      else fill();
 
       const go = async (event) => {
         event.target.disabled = true;
         body.querySelector("[data-automation-id=errors]").replaceChildren();
         const problem = await leave(drawn, step, last);
+        if (!body.isConnected) return;
         event.target.disabled = false;
         if (!problem) return last || wizard(place + 1);
         body.querySelector("[data-automation-id=errors]").replaceChildren(...message(problem));
@@ -92,6 +96,7 @@
     const answers = Object.fromEntries(drawn.flatMap((each) => each.fields ?? [each]).map((widget) => [widget.name, widget.read()]));
     const more = standIn.object(standIn.answers(root.querySelector("footer")));
     const answer = await standIn.send(`${application.api}/${last ? "submit" : step.id}`, { answers, ...more }, last ? "POST" : "PUT").catch(() => ({ problem: t("Something went wrong.", "Algo deu errado.") }));
+    if (answer.status === 401) return account("chooser");
     if (answer.problem) return answer.problem;
     application.saved = answer.saved ?? application.saved;
     if (last) location.href = answer.thankYou ?? `${site}/jobTasks/completed/application?Job_Application_ID=${application.id}`;

@@ -1,6 +1,7 @@
 // Workday's own controls. Each is a wrapper element with `read()`, `write(value)` and `needed`. Lists open at the end of
 // the body, outside the step.
-const { make, t } = standIn;
+const { make } = standIn;
+const t = (english, portuguese) => words[document.documentElement.lang.slice(0, 2)]?.[english] ?? standIn.t(english, portuguese);
 const A = (id, more = {}) => ({ "data-automation-id": id, ...more });
 
 // A list below an element; only one is open at a time.
@@ -83,11 +84,11 @@ const widgets = {
       button.setAttribute("aria-label", `${field.label} ${text || none}${field.needed ? ` ${t("Required", "Obrigatório")}` : ""}`);
     };
     const button = make("button", { id: field.id, type: "button", "aria-haspopup": "listbox", "aria-expanded": "false", onclick: () =>
-      popup.owner === button ? popup.close() : popup.open(button, ...field.options.map((text) => make("div", { role: "option", "aria-selected": String(text === chosen), onclick: () => {
+      popup.owner === button ? popup.close() : popup.open(button, ...["", ...field.options].map((text) => make("div", { role: "option", "aria-selected": String(text === chosen), onclick: () => {
         show(text);
         popup.close();
         field.changed?.(text);
-      } }, text))) });
+      } }, text || none))) });
     show("");
     return wrap(field, button, { read: () => chosen, write: show });
   },
@@ -167,9 +168,10 @@ function section({ name, title, fields, first = 0 }) {
     const panel = make("div", { role: "group", "aria-labelledby": headingId, "data-fkit-id": `${key}--null` },
       make("h4", { id: headingId, style: "display:inline" }, `${title} ${panels.children.length + 1}`),
       make("button", { type: "button", class: "plain", onclick: () => setTimeout(() => (panel.remove(), caption()), 150) }, t("Delete", "Excluir")));
+    if (values.old && standIn.obstacles.has("keeps-old")) panel.lastChild.remove();
     panel.fields = fields((meta) => `${key}--${meta}`, (meta) => panel.fields.find((field) => field.name.endsWith(`--${meta}`)));
     panel.append(...panel.fields);
-    for (const field of panel.fields) if (values[field.name.split("--")[1]]) field.write(values[field.name.split("--")[1]]);
+    for (const field of panel.fields) if (values.old?.[field.name.split("--")[1]]) field.write(values.old[field.name.split("--")[1]]);
     panels.append(panel);
     caption();
   };
@@ -181,7 +183,7 @@ function section({ name, title, fields, first = 0 }) {
     name,
     inner: () => [...panels.children].flatMap((panel) => panel.fields.filter((field) => !field.hidden)),
     read: () => [...panels.children].map((panel) => Object.fromEntries(panel.fields.filter((field) => !field.hidden).map((field) => [field.name.split("--")[1], field.read()]))),
-    write: (items) => (panels.replaceChildren(), items.forEach(append)),
+    write: (items) => (panels.replaceChildren(), items.forEach((old) => append({ old }))),
   });
 }
 
@@ -189,9 +191,9 @@ function section({ name, title, fields, first = 0 }) {
 function upload({ address }) {
   const files = [];
   const items = make("div");
-  const show = (file, state) => {
+  const show = (file, state, old = false) => {
     const item = make("div", A("file-upload-item"), file.name, make("div", A(`file-upload-${state}`), state === "successful" ? t("Successfully Uploaded!", "Carregado com sucesso!") : t("Upload failed", "Falha ao carregar")),
-      make("button", { type: "button", class: "plain", "aria-label": `${t("Delete", "Excluir")} ${file.name}`, onclick: () => (files.splice(files.indexOf(file), 1), item.remove()) }, t("Delete", "Excluir")));
+      old && standIn.obstacles.has("keeps-old") ? "" : make("button", { type: "button", class: "plain", "aria-label": `${t("Delete", "Excluir")} ${file.name}`, onclick: () => (files.splice(files.indexOf(file), 1), item.remove()) }, t("Delete", "Excluir")));
     items.append(item);
   };
   const input = make("input", A("file-upload-input-ref", { type: "file", class: "visually-hidden", onchange: async () => {
@@ -210,6 +212,6 @@ function upload({ address }) {
   return Object.assign(box, { name: "resume", label: t("Resume/CV", "Currículo"), needed: true, read: () => files.map((file) => file.address), write: (saved) => saved.forEach((address) => {
     const file = { address, name: decodeURIComponent(address.split("/").pop()) };
     files.push(file);
-    show(file, "successful");
+    show(file, "successful", true);
   }) });
 }

@@ -28,7 +28,6 @@ const filledFields = () => {
       {
         fieldType: 'textarea',
         needsReview: true,
-        required: true,
       },
     ),
   ]

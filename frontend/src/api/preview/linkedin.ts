@@ -190,6 +190,7 @@ const found = () =>
     low: i > 3,
     uncertain: i === 3,
     status: drafts.find(({ recruiter }) => recruiter.profileUrl === addressOf(name))?.status ?? '',
+    companyId: '1035',
   }))
 
 // ——— Numbers and jobs
@@ -272,6 +273,7 @@ export const linkedInMethods = {
     tell()
   },
   ClearLinkedInAssist: () => Object.assign(assist, { step: null, blocked: null }),
+  DismissLinkedInStep: () => Object.assign(assist, { step: null }),
   AllowLinkedInSaving: (allowed: boolean) => Object.assign(assist, { saveAllowed: allowed }),
   SetLinkedInNoteBudget: (notes: number) =>
     Object.assign(assist, { noteBudget: notes, notesUsedUp: assist.notesMonth >= notes }),
@@ -311,6 +313,7 @@ export const linkedInMethods = {
   UpdateOutreachNote: (id: number, note: string) => void change(id, { note: note.trim() }),
   UpdateOutreachMessage: (id: number, message: string) => void change(id, { message: message.trim() }),
   SetOutreachStatus: (id: number, status: OutreachStatus) => void change(id, { status }),
+  SetOutreachMessaged: (id: number, sent: boolean) => void change(id, { messagedAt: sent ? now() : '' }),
   DeleteOutreachDraft: (id: number) => void (drafts = drafts.filter((draft) => draft.id !== id)),
   CheckAcceptances: async () => {
     await work(1_800)

@@ -156,6 +156,8 @@ export const account = {
     keyIncomplete: 'That key looks incomplete: it should be ql_live_ followed by 32 letters and digits.',
     notAKey: "That doesn't look like an API key. Keys start with ql_live_.",
     unreachable: "Can't reach Quillon right now. Check your internet connection and try again.",
+    noService: (address: string) =>
+      `No Quillon service is running on this computer. The README says how to start one, or to use another. Nothing answers at ${address}`,
     tooMany: 'Too many attempts. Wait a minute and try again.',
     serverError: 'Something went wrong on our side. Try again in a moment.',
     signUpAgain: 'Sign up again.',

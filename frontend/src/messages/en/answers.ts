@@ -91,6 +91,9 @@ export const answers = {
   fields: {
     saveFailed: (error: string) => `Couldn't save: ${error}`,
     saveAnswers: 'Save answers',
+    noFile: "The form wants a file that the app doesn't have.",
+    isRight: 'Use this answer',
+    isRightAria: (question: string) => ` to “${question}”`,
     skip: 'Skip',
     skipTitle: 'Optional: never ask this again',
     skipAria: (question: string) => `Skip “${question}” for good`,

@@ -121,7 +121,7 @@ export const apply = {
   },
   submit: {
     title: (n: number) => `Send ${applicationCount(n)}?`,
-    forReal: "These go to the employers for real and can't be taken back.",
+    forReal: "These go to the employers and can't be taken back.",
     listLabel: 'Applications that will be sent',
     dryRunOk: 'Dry run OK',
     warn: {

@@ -1,4 +1,4 @@
-import { num } from './counts'
+import { num, plural } from './counts'
 
 export const auto = {
   bar: {
@@ -9,17 +9,21 @@ export const auto = {
     check: 'Check',
     resume: 'Resume',
     pause: 'Pause',
-    sentToday: (n: number) => `Sent ${num(n)} today`,
+    sentToday: (n: number) => `sent ${num(n)} by itself today`,
     next: (when: string) => `next ${when}`,
     sending: 'sending…',
-    toApplyYourself: (n: number) => `${num(n)} to apply yourself`,
+    needsAnswers: 'forms ask what only you can answer',
+    untilSearch: 'waiting for the next search',
+    untilTomorrow: "today's limit is reached, it goes on tomorrow",
+    answer: (n: number) => plural(n, { one: 'Answer {n} question', other: 'Answer {n} questions' }),
+    toApplyYourself: (n: number) => `${num(n)} left to you`,
   },
   authorize: {
     wordingChanged: 'The wording changed since you last agreed.',
     turnOn: 'Turn on auto mode',
   },
   /** Of a job that can be sent from the queue, but not by automatic mode. */
-  youSend: 'Auto mode leaves it to you',
+  youSend: "Auto mode can't send on this site",
   /** Why a job is left to the user while the program applies by itself. */
   yourself: {
     unsupported: 'Site not supported',

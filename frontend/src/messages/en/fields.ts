@@ -51,6 +51,14 @@ export const fields = {
     rememberConsent: 'Tick this kind of box on future forms',
     choose: 'Choose…',
     salaryPlaceholder: 'e.g. 15000 BRL',
+    /** For what time an amount is asked. */
+    payFor: {
+      year: 'For a year',
+      month: 'For a month',
+      week: 'For a week',
+      day: 'For a day',
+      hour: 'For an hour',
+    },
   },
   calendar: { month: 'Month', year: 'Year' },
   timeWrong: 'Type a time, such as 2:30 PM.',

@@ -7,11 +7,11 @@ const steps = (...all: Step[]) => all
 export const guide = {
   title: 'Your first job search',
   subtitle: 'Nine short chapters. Leave and continue whenever you like.',
-  cvHelp: 'How to tailor this CV',
+  cvHelp: 'How to tailor this resume',
 
   welcome: 'Your profile is ready. Let’s put it to work.',
   welcomeBody:
-    'Find relevant jobs, create a CV for each opportunity, and keep your applications organized. Start with a quick orientation, then explore the chapters you need.',
+    'Find relevant jobs, create a resume for each opportunity, and keep your applications organized. Start with a quick orientation, then explore the chapters you need.',
   start: 'Show me around',
   searchNow: 'Start finding jobs',
   later: 'Maybe later',
@@ -43,9 +43,9 @@ export const guide = {
   searchEmpty:
     'The search finished but no jobs are available yet. Review your sources and preferences, retry the highlighted search button, or skip to adding a job manually.',
   searchStopped: 'The search stopped before it finished. Start it again, or skip this chapter.',
-  startTailor: 'Click “Tailor resume” to make a CV for this job.',
-  tailoring: 'Generating your tailored CV… This can take a minute or more. Next unlocks when your document is ready.',
-  cvReady: 'Your tailored CV is ready. Continue to review it—there’s no need to generate it again.',
+  startTailor: 'Click “Tailor resume” to make a resume for this job.',
+  tailoring: 'Generating your tailored resume… This can take a minute or more. Next unlocks when your document is ready.',
+  cvReady: 'Your tailored resume is ready. Continue to review it—there’s no need to generate it again.',
   tailorStopped: "The resume wasn't finished. Try again, or skip this chapter.",
 
   noJob: 'Find or add a job first, then return to this chapter. No example jobs are added to your workspace.',
@@ -132,7 +132,7 @@ export const guide = {
       ),
     },
     cv: {
-      title: 'Create your tailored CV',
+      title: 'Create your tailored resume',
       description: 'From a specific opportunity to reviewed, usable documents.',
       steps: steps(
         [

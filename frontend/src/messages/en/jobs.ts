@@ -5,6 +5,7 @@ export const jobs = {
   dryRun: {
     ok: 'Dry run OK',
     issues: 'Dry run had issues',
+    confirm: 'Answers to check',
     required: 'Dry run required',
     send_failed: 'Last send failed',
   },
@@ -13,6 +14,8 @@ export const jobs = {
     lastIssues: 'Last dry run had issues',
     stale: 'The last successful test is over 7 days old or used an older tailored resume',
     earlierCounts: 'An earlier good one still counts',
+    confirm: (questions: readonly string[]) =>
+      questions.length ? `Check your answer first: ${questions.join('; ')}` : 'Check the highlighted answers first',
     at: (when: string) => `Dry run ${when}`,
   },
   batchError: {

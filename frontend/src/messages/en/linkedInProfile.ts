@@ -69,7 +69,7 @@ export const linkedInProfile = {
     title: 'Title:',
     copyTitle: 'Copy title',
     titleWhat: (company: string) => `the ${company} title`,
-    none: 'No suggestion for this role. Roles without a company identity are kept separate.',
+    none: 'No suggestion for this role.',
   },
   skills: {
     title: 'Skills to add',

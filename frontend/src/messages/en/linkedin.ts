@@ -70,7 +70,7 @@ export const linkedin = {
   // The first step of the first run.
   import: {
     title: 'Start with your LinkedIn profile',
-    lede: "It's the fastest way to fill in your work history. Everything stays on this computer.",
+    lede: "It's the fastest way to fill in your work history. Your LinkedIn sign-in stays on this computer.",
     why: 'Your work history is the base for everything: job matches, tailored resumes and LinkedIn suggestions. Optional: you can skip it and use your resume, or type it in.',
     howItWorks: 'How it works',
     points: [

@@ -20,6 +20,7 @@ export const profile = {
     basics: 'Basics',
   },
   months: ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'],
+  typedMonth: (year: string, month: string) => `${year}-${month}`,
   present: 'Present',
   errors: {
     saveChanges: (error: string) => `Couldn't save your changes: ${error}`,

@@ -14,6 +14,7 @@ export const queue = {
   browse: 'Browse jobs',
   listLabel: 'Queued applications',
 
+  tickFirst: 'Tick what you want to try or send.',
   selected: (n: number) => `${num(n)} selected`,
   selectAll: (n: number) => `Select all ${num(n)}`,
   dryRunSelected: (n: number) => (n ? `Dry run selected (${num(n)})` : 'Dry run selected'),
@@ -22,6 +23,8 @@ export const queue = {
     `${
       chosen === 1 ? 'This one needs' : `${num(needing)} of the selected ${needing === 1 ? 'needs' : 'need'}`
     } a fresh dry run before Submit: ${companies}.`,
+  needAnswers: (n: number, companies: string) =>
+    `${plural(n, { one: '{n} application waits', other: '{n} applications wait' })} for answers that only you can confirm: ${companies}.`,
   andMore: (n: number) => `${num(n)} more`,
   capUsed: "Today's cap is used up. Dry runs still work; sending resumes tomorrow.",
   overCap: (left: number) =>
@@ -33,6 +36,8 @@ export const queue = {
   titleMaybeSent: 'It may already have been sent; open it to check',
   titleCantFill: "The app can't fill this site's form; apply to it yourself",
   tagMaybeSent: 'May have been sent — check before retrying',
+  appliedThrough: (source: string) => `Applied through ${source}`,
+  titleAppliedThrough: 'You have applied to this opening already, as another board listed it',
   cantFill: "the app can't fill it",
   dryRun: 'Dry run',
   dryRunHidden: (title: string, company: string) => ` ${title} at ${company}`,
@@ -52,7 +57,7 @@ export const queue = {
   stopAgain: 'Stop again',
   clearResults: 'Clear results',
   hintStopping: "Stopping: the job in progress stops at its next step and the rest won't start. Nothing more is sent.",
-  hintDryRun: 'Filling in each form in a browser window. Nothing is submitted.',
+  hintDryRun: 'Filling in each form in a browser window in the background. Nothing is submitted.',
   hintSending: 'Sending one at a time.',
   stage: {
     opening: 'Opening the form',
@@ -124,7 +129,7 @@ export const queue = {
       }`,
     undo: 'Undo',
     undoHidden: (n: number) => `: put ${n === 1 ? 'the expired job' : `the ${num(n)} expired jobs`} back in the queue`,
-    undone: 'Back in the queue.',
+    undone: (n: number) => (n ? `${num(n)} back in the queue.` : 'None came back: they changed since.'),
     see: 'See them',
     failed: (error: string) => `Couldn't check the queue: ${error}`,
     undoFailed: (error: string) => `Couldn't put them back: ${error}`,

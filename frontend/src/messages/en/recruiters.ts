@@ -26,7 +26,6 @@ export const recruiters = {
   notExact: (name: string) => `LinkedIn has no company named exactly “${name}”. Is it one of these?`,
   noCompany: 'LinkedIn showed no company by that name. Open its page in the LinkedIn window, then use it:',
   useOpen: 'Use the company open in LinkedIn',
-  id: (id: string) => `LinkedIn id ${id}`,
   pick: 'Pick who to add',
   read: (when: string) => `Read ${when}`,
   add: (count: number) => `Add ${num(count)} to my outreach list`,

@@ -14,7 +14,8 @@ export const sync = {
         one: 'They differ in one thing. The rest of both is kept.',
         other: 'They differ in {n} things. The rest of both is kept.',
       }),
-    whole: 'The profile on this computer was saved in another account.',
+    whole:
+      "The profile on this computer was saved in another account. Keep your account's, and it's deleted here with the documents made for it.",
     differences: 'What differs',
     thisComputer: 'This computer',
     yourAccount: 'Your account',
@@ -29,10 +30,10 @@ export const sync = {
   other: {
     title: 'Whose profile is this?',
     text: (whose: string) =>
-      `This computer has ${whose} profile. Use it for this account, or start fresh with an empty profile?`,
+      `This computer has ${whose} profile. Use it for this account, or delete it here, with the resumes, letters and filled forms made for it, and start with an empty one? What was sent stays on record.`,
     of: (name: string) => `${name}'s`,
     ofAnother: "another account's",
-    fresh: 'Start fresh',
+    fresh: 'Delete it and start fresh',
     use: 'Use it for this account',
     failed: (error: string) => `Couldn't do that: ${error}`,
   },

@@ -157,6 +157,8 @@ export const account: typeof en = {
     keyIncomplete: 'Essa chave parece incompleta: deve ser ql_live_ seguido de 32 letras e números.',
     notAKey: 'Isso não parece uma chave. As chaves começam com ql_live_.',
     unreachable: 'Não foi possível falar com o Quillon agora. Confira sua internet e tente de novo.',
+    noService: (address) =>
+      `Nenhum serviço do Quillon está rodando neste computador. O README diz como iniciar um ou usar outro. Nada responde em ${address}`,
     tooMany: 'Tentativas demais. Espere um minuto e tente de novo.',
     serverError: 'Algo deu errado do nosso lado. Tente de novo daqui a pouco.',
     signUpAgain: 'Cadastre-se de novo.',

@@ -35,6 +35,11 @@ export const answers: typeof en = {
     'Country you live in': 'País onde você mora',
     '18 or older?': 'Tem 18 anos ou mais?',
     'Salary expectation': 'Pretensão salarial',
+    'Salary expectation by the year': 'Pretensão salarial por ano',
+    'Salary expectation by the month': 'Pretensão salarial por mês',
+    'Salary expectation by the week': 'Pretensão salarial por semana',
+    'Salary expectation by the day': 'Pretensão salarial por dia',
+    'Salary expectation by the hour': 'Pretensão salarial por hora',
     'Notice period / earliest start': 'Aviso prévio ou quando pode começar',
     'Willing to relocate?': 'Aceita mudar de cidade?',
     'Willing to travel?': 'Aceita viajar a trabalho?',
@@ -156,6 +161,9 @@ export const answers: typeof en = {
   fields: {
     saveFailed: (error) => `Não foi possível salvar: ${error}`,
     saveAnswers: 'Salvar respostas',
+    noFile: 'O formulário quer um arquivo que o app não tem.',
+    isRight: 'Usar esta resposta',
+    isRightAria: (question) => ` a “${question}”`,
     skip: 'Pular',
     skipTitle: 'Opcional: não perguntar de novo',
     skipAria: (question) => `Pular “${question}” de vez`,
@@ -164,7 +172,7 @@ export const answers: typeof en = {
     edit: 'Editar',
     editTitle: (question) => `Mudar a resposta a “${question}”`,
     yourAnswer: 'Sua resposta',
-    inThisRun: (value) => `Neste teste: ${value}`,
+    inThisRun: (value) => `Nesta simulação: ${value}`,
   },
   inbox: {
     newQuestions: (n) => plural(n, { one: '{n} pergunta nova', other: '{n} perguntas novas' }),
@@ -179,6 +187,6 @@ export const answers: typeof en = {
     draftFailed: (error) => `Não foi possível escrever o rascunho: ${error}`,
     skipFailed: (error) => `Não foi possível pular: ${error}`,
     saved: 'Salvo.',
-    dryRunAgain: (n) => `Testar ${n === 1 ? 'a vaga' : `as ${num(n)} vagas`} de novo`,
+    dryRunAgain: (n) => `Simular ${n === 1 ? 'a vaga' : `as ${num(n)} vagas`} de novo`,
   },
 }

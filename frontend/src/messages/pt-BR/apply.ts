@@ -7,15 +7,15 @@ export const apply: typeof en = {
     body: 'Esta vaga ainda não tem um currículo pronto. Adapte um para ela ou use o currículo padrão, feito do seu perfil sem mudanças da IA.',
     waiting:
       'O currículo ainda está sendo preparado. Espere terminar e verifique de novo. Sua candidatura não foi enviada.',
-    safe: 'Em seguida fazemos um teste. Nada é enviado até você revisar o resultado e confirmar o envio à parte.',
+    safe: 'Em seguida fazemos uma simulação. Nada é enviado até você revisar o resultado e confirmar o envio à parte.',
     default: 'Usar o currículo padrão',
     tailor: 'Adaptar para esta vaga',
     check: 'Verificar de novo',
-    open: 'Escolher um currículo e testar',
+    open: 'Escolher um currículo e simular',
   },
   run: {
     submit: 'Envio',
-    dryRun: 'Teste',
+    dryRun: 'Simulação',
     took: (time) => `levou ${time}`,
     outcome: {
       notStarted: 'Não começou',
@@ -36,19 +36,19 @@ export const apply: typeof en = {
       overCap: (cap) =>
         `Não enviada: o limite de hoje${cap && ` (${cap})`} foi atingido. Ela continua na fila para amanhã.`,
       needsReview: (which) =>
-        `Não enviada: há campos que precisam da sua revisão${which && ` (${which})`}. Faça um teste, confira e envie.`,
+        `Não enviada: há campos que precisam da sua revisão${which && ` (${which})`}. Faça uma simulação, confira e envie.`,
       noDryRun:
-        'Não enviada: falta um teste bem-sucedido do currículo adaptado atual nos últimos 7 dias. Faça um teste e revise o resultado antes.',
+        'Não enviada: falta uma simulação bem-sucedida do currículo adaptado atual nos últimos 7 dias. Faça uma simulação e revise o resultado antes.',
       sentBefore:
         'Não enviada: talvez já tenha sido enviada. Confira seu e-mail ou o portal da empresa e use “Devolver à fila mesmo assim” nos detalhes.',
-      tailorMissing: 'Não enviada: falta o currículo adaptado. Adapte de novo e faça um teste antes.',
+      tailorMissing: 'Não enviada: falta o currículo adaptado. Adapte de novo e faça uma simulação antes.',
       noAutofill:
         'Não preenchida: o app não consegue preencher o formulário deste site. Candidate-se no site da empresa pela aba “Candidate-se você” e marque como feita.',
       unconfirmed:
         'O botão de envio foi clicado, mas não veio confirmação. Confira seu e-mail ou o portal da empresa antes de tentar de novo.',
-      gupySignIn: 'Não preenchida: o navegador do app não está conectado à Gupy. Entre uma vez e faça o teste de novo.',
+      gupySignIn: 'Não preenchida: o navegador do app não está conectado à Gupy. Entre uma vez e faça a simulação de novo.',
       solidesSignIn:
-        'Não preenchida: o navegador do app não está conectado à Sólides. Entre uma vez e faça o teste de novo.',
+        'Não preenchida: o navegador do app não está conectado à Sólides. Entre uma vez e faça a simulação de novo.',
       needsYou:
         'Não enviada: esta candidatura tem uma etapa que só você pode fazer, como uma prova ou um vídeo. Termine no site.',
       loginWall:
@@ -60,7 +60,7 @@ export const apply: typeof en = {
         'Não enviada: nenhum formulário de candidatura foi encontrado na página. Tente de novo ou abra a vaga e candidate-se você.',
       noPage: 'Não enviada: a página da empresa não abriu. Confira sua conexão e tente de novo.',
       unfilled:
-        'Não enviada: uma pergunta obrigatória está sem resposta, ou tem uma da IA que você não salvou. Salve as respostas e teste de novo.',
+        'Não enviada: uma pergunta obrigatória está sem resposta, ou tem uma da IA que você não salvou. Salve as respostas e simule de novo.',
       filled: (n) => plural(n, { one: '{n} campo preenchido', other: '{n} campos preenchidos' }),
       toCheck: (n) => `${num(n)} para conferir`,
       requiredNotFilled: (n) =>
@@ -80,13 +80,13 @@ export const apply: typeof en = {
         error && ` (${error})`
       }. A vaga fica fora da fila até você conferir.`,
     fromApp: (error) => `Do app: “${error}”`,
-    dryRunAgain: 'Testar de novo',
+    dryRunAgain: 'Simular de novo',
     signIn: {
       gupy: {
         hint: 'A Gupy abre no navegador do app. Entre lá você mesmo; uma conta da Gupy vale para todas as empresas da Gupy.',
         open: 'Entrar na Gupy',
         opened:
-          'A Gupy abriu no navegador do app. Entre lá (pode deixar a janela aberta), depois volte e clique em Testar de novo.',
+          'A Gupy abriu no navegador do app. Entre lá (pode deixar a janela aberta), depois volte e clique em Simular de novo.',
         again: 'Abrir o login da Gupy de novo',
         failed: (error) => `Não foi possível abrir o login da Gupy: ${error}`,
       },
@@ -94,7 +94,7 @@ export const apply: typeof en = {
         hint: 'A Sólides abre no navegador do app. Entre lá você mesmo; uma conta da Sólides vale para todas as empresas da Sólides.',
         open: 'Entrar na Sólides',
         opened:
-          'A Sólides abriu no navegador do app. Entre lá (pode deixar a janela aberta), depois volte e clique em Testar de novo.',
+          'A Sólides abriu no navegador do app. Entre lá (pode deixar a janela aberta), depois volte e clique em Simular de novo.',
         again: 'Abrir o login da Sólides de novo',
         failed: (error) => `Não foi possível abrir o login da Sólides: ${error}`,
       },
@@ -122,15 +122,15 @@ export const apply: typeof en = {
   },
   submit: {
     title: (n) => `Enviar ${applicationCount(n)}?`,
-    forReal: 'O envio é de verdade: vai para as empresas, e não há como voltar atrás.',
+    forReal: 'Elas vão para as empresas, e não há como voltar atrás.',
     listLabel: 'Candidaturas que serão enviadas',
-    dryRunOk: 'Teste OK',
+    dryRunOk: 'Simulação OK',
     warn: {
-      requiredTag: 'Teste necessário',
-      requiredText: 'Vai ser recusada: falta um teste bem-sucedido do currículo adaptado atual nos últimos 7 dias.',
-      issuesTag: 'O teste teve problemas',
+      requiredTag: 'Simulação necessária',
+      requiredText: 'Vai ser recusada: falta uma simulação bem-sucedida do currículo adaptado atual nos últimos 7 dias.',
+      issuesTag: 'A simulação teve problemas',
       issuesText: (when) =>
-        `O último teste teve um erro ou um campo obrigatório vazio. O envio repete o teste bom anterior${
+        `A última simulação teve um erro ou um campo obrigatório vazio. O envio repete a simulação boa anterior${
           when && ` (${when})`
         }; confira antes o último resultado.`,
       sendFailedTag: 'O último envio falhou',
@@ -142,10 +142,10 @@ export const apply: typeof en = {
         : all === 1
           ? 'Confira esta antes.'
           : `Confira antes todas as ${num(all)}.`,
-    refused: (n) => `${num(n)} ${n === 1 ? 'será recusada' : 'serão recusadas'} sem um teste novo.`,
-    hadProblems: 'Os últimos testes tiveram problemas.',
+    refused: (n) => `${num(n)} ${n === 1 ? 'será recusada' : 'serão recusadas'} sem uma simulação nova.`,
+    hadProblems: 'As últimas simulações tiveram problemas.',
     cancelAndRedo: (flagged) =>
-      `Cancele e ${flagged === 1 ? 'teste-a' : 'teste-as'} de novo, a não ser que tenha certeza.`,
+      `Cancele e ${flagged === 1 ? 'simule-a' : 'simule-as'} de novo, a não ser que tenha certeza.`,
     after: (sent, cap) => `Depois disto: ${num(sent)} de ${num(cap)} enviadas hoje.`,
     send: (n) => `Enviar ${applicationCount(n)}`,
   },

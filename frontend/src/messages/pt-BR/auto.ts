@@ -1,5 +1,5 @@
 import type { auto as en } from '../en/auto'
-import { num } from './counts'
+import { num, plural } from './counts'
 
 export const auto: typeof en = {
   bar: {
@@ -10,16 +10,20 @@ export const auto: typeof en = {
     check: 'Conferir',
     resume: 'Retomar',
     pause: 'Pausar',
-    sentToday: (n) => `${num(n)} ${n === 1 ? 'enviada' : 'enviadas'} hoje`,
+    sentToday: (n) => `enviou ${num(n)} sozinho hoje`,
     next: (when) => `próxima ${when}`,
     sending: 'enviando…',
-    toApplyYourself: (n) => `${num(n)} para você se candidatar`,
+    needsAnswers: 'há perguntas que só você pode responder',
+    untilSearch: 'esperando a próxima busca',
+    untilTomorrow: 'o limite de hoje foi atingido, continua amanhã',
+    answer: (n) => plural(n, { one: 'Responder {n} pergunta', other: 'Responder {n} perguntas' }),
+    toApplyYourself: (n) => plural(n, { one: '{n} fica para você', other: '{n} ficam para você' }),
   },
   authorize: {
     wordingChanged: 'O texto mudou desde a última vez que você concordou.',
     turnOn: 'Ligar o modo automático',
   },
-  youSend: 'Esta fica para você enviar',
+  youSend: 'O modo automático não envia neste site',
   yourself: {
     unsupported: 'Site sem suporte',
     login: 'Precisa de login',

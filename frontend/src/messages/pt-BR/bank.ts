@@ -102,7 +102,7 @@ export const bank: typeof en = {
     projectPlaceholder: 'Ferramenta de código aberto',
     from: 'De',
     to: 'Até',
-    datePlaceholder: 'AAAA-MM',
+    datePlaceholder: 'MM/AAAA',
     situationPlaceholder: 'O que estava acontecendo',
     taskPlaceholder: 'O que precisava ser feito',
     actionPlaceholder: 'O que você fez',

@@ -9,7 +9,7 @@ export const dashboard: typeof en = {
   lastRunInterrupted: (when) => `Última busca interrompida ${when}`,
   earlier: 'há algum tempo',
   noRuns: 'Nenhuma busca ainda',
-  newJobs: (n) => plural(n, { one: '{n} vaga nova', other: '{n} vagas novas' }),
+  newMatches: (n) => plural(n, { one: '{n} vaga nova para você', other: '{n} vagas novas para você' }),
   nextRunSoon: 'próxima busca a qualquer momento',
   nextRun: (when) => `próxima busca ${when}`,
   signedOut: 'Você saiu da conta.',
@@ -23,12 +23,16 @@ export const dashboard: typeof en = {
   interrupted:
     'A última busca foi interrompida: o app fechou antes do fim. As vagas encontradas até ali foram mantidas.',
   found: (jobs, queued) =>
-    `${plural(jobs, { one: '{n} vaga nova encontrada', other: '{n} vagas novas encontradas' })}, ${queued} na fila de revisão.`,
+    `${plural(jobs, { one: '{n} vaga nova para você', other: '{n} vagas novas para você' })}, ${queued} na fila de revisão.`,
+  noneFits: (n) =>
+    `Nada novo para você: ${plural(n, { one: '{n} vaga nova não combina', other: '{n} vagas novas não combinam' })} com suas preferências.`,
   noNewJobs: 'Nenhuma vaga nova desde a última busca.',
   offline: 'Não foi possível falar com o servidor do Quillon: confira sua internet e busque de novo.',
   couldntRead: 'Não foi possível ler os sites de vagas agora. Tente de novo daqui a pouco.',
   couldntReadMost: 'A maioria dos sites de vagas não pôde ser lida agora. Busque de novo daqui a pouco.',
   sitesBusy: 'Alguns sites de vagas estavam ocupados demais para responder. A próxima busca pergunta de novo.',
+  noWebSearch:
+    'O serviço local não pesquisa na web: só os sites de vagas foram lidos. Você pode adicionar outros nas configurações.',
   boardsUnread: (n) => plural(n, { one: '{n} site não pôde ser lido', other: '{n} sites não puderam ser lidos' }),
   reviewQueue: 'Fila de revisão',
   loadFailed: (error) => `Não foi possível carregar o painel: ${error}`,
@@ -64,7 +68,8 @@ export const dashboard: typeof en = {
     },
     boards: (done, all) => `${done}/${all} sites`,
     found: (n) => `${n} listadas`,
-    passed: (n) => `${n} novas dentro dos seus filtros`,
+    passed: (n) =>
+      plural(n, { one: '{n} nova dentro dos seus filtros', other: '{n} novas dentro dos seus filtros' }),
     scored: (n) => `${n} com nota`,
     cancelRun: 'Cancelar a busca',
     cancellingRun: 'Cancelando a busca',

@@ -52,6 +52,13 @@ export const fields: typeof en = {
     rememberConsent: 'Marcar esse tipo de caixa nos próximos formulários',
     choose: 'Escolha…',
     salaryPlaceholder: 'ex.: 15000 BRL',
+    payFor: {
+      year: 'Por ano',
+      month: 'Por mês',
+      week: 'Por semana',
+      day: 'Por dia',
+      hour: 'Por hora',
+    },
   },
   calendar: { month: 'Mês', year: 'Ano' },
   timeWrong: 'Digite um horário, como 14:30.',

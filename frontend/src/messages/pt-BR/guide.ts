@@ -147,12 +147,12 @@ export const guide: typeof en = {
     },
     apply: {
       title: 'Revise e candidate-se com segurança',
-      description: 'Entenda a fila, os testes e as candidaturas feitas por você.',
+      description: 'Entenda a fila, as simulações e as candidaturas feitas por você.',
       steps: [
         ['A última parada antes do envio', 'As melhores vagas esperam aqui com seus currículos até você conferir.'],
         [
-          'Teste primeiro',
-          'O teste preenche o formulário da empresa e para antes do fim, para você conferir cada resposta. Nada é enviado até você escolher “Enviar selecionadas…” e confirmar.',
+          'Simule primeiro',
+          'A simulação preenche o formulário da empresa e para antes do fim, para você conferir cada resposta. Nada é enviado até você escolher “Enviar selecionadas…” e confirmar.',
         ],
         [
           'Quem envia as candidaturas',

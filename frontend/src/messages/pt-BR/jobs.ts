@@ -4,17 +4,20 @@ import { num, plural } from './counts'
 export const jobs: typeof en = {
   tailorActivity: { queued: 'Na fila para adaptar', tailoring: 'Adaptando…' },
   dryRun: {
-    ok: 'Teste OK',
-    issues: 'O teste teve problemas',
-    required: 'Teste necessário',
+    ok: 'Simulação OK',
+    issues: 'A simulação teve problemas',
+    confirm: 'Respostas a conferir',
+    required: 'Simulação necessária',
     send_failed: 'O último envio falhou',
   },
   dryRunDetail: {
-    never: 'Ainda não testada',
-    lastIssues: 'O último teste teve problemas',
-    stale: 'O último teste bem-sucedido tem mais de 7 dias ou usou um currículo adaptado mais antigo',
-    earlierCounts: 'Um teste bom anterior ainda vale',
-    at: (when) => `Teste ${when}`,
+    never: 'Ainda sem simulação',
+    lastIssues: 'A última simulação teve problemas',
+    stale: 'A última simulação bem-sucedida tem mais de 7 dias ou usou um currículo adaptado mais antigo',
+    earlierCounts: 'Uma simulação boa anterior ainda vale',
+    confirm: (questions) =>
+      questions.length ? `Confira antes sua resposta: ${questions.join('; ')}` : 'Confira antes as respostas destacadas',
+    at: (when) => `Simulação ${when}`,
   },
   batchError: {
     otherWindow: (process) =>

@@ -70,7 +70,7 @@ export const linkedInProfile: typeof en = {
     title: 'Cargo:',
     copyTitle: 'Copiar cargo',
     titleWhat: (company) => `o cargo em ${company}`,
-    none: 'Nenhuma sugestão para esta experiência. Experiências sem a identificação da empresa ficam separadas.',
+    none: 'Nenhuma sugestão para esta experiência.',
   },
   skills: {
     title: 'Competências a adicionar',

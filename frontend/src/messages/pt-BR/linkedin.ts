@@ -70,7 +70,7 @@ export const linkedin: typeof en = {
   },
   import: {
     title: 'Comece pelo seu perfil do LinkedIn',
-    lede: 'É o jeito mais rápido de preencher seu histórico profissional. Tudo fica neste computador.',
+    lede: 'É o jeito mais rápido de preencher seu histórico profissional. Seu login do LinkedIn fica neste computador.',
     why: 'Seu histórico profissional é a base de tudo: vagas compatíveis, currículos adaptados e sugestões para o LinkedIn. Opcional: você pode pular e usar o currículo, ou digitar.',
     howItWorks: 'Como funciona',
     points: [

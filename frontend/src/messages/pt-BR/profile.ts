@@ -59,6 +59,7 @@ export const profile: typeof en = {
     basics: 'Dados básicos',
   },
   months: ['Jan', 'Fev', 'Mar', 'Abr', 'Mai', 'Jun', 'Jul', 'Ago', 'Set', 'Out', 'Nov', 'Dez'],
+  typedMonth: (year, month) => `${month}/${year}`,
   present: 'Atual',
   errors: {
     saveChanges: (error) => `Não foi possível salvar suas alterações: ${error}`,

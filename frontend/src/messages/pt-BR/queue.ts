@@ -3,7 +3,7 @@ import { applicationCount, num, plural } from './counts'
 
 export const queue: typeof en = {
   title: 'Fila de revisão',
-  lede: 'Teste primeiro: o teste preenche cada formulário e para antes do envio.',
+  lede: 'Simule primeiro: a simulação preenche cada formulário e para antes do envio.',
   capOf: (cap) => `de ${applicationCount(cap)} ainda disponíveis hoje`,
   loadFailed: (error) => `Não foi possível carregar a fila: ${error}`,
   loading: 'Carregando a fila de revisão…',
@@ -13,16 +13,22 @@ export const queue: typeof en = {
   browse: 'Ver vagas',
   listLabel: 'Candidaturas na fila',
 
+  tickFirst: 'Marque o que você quer simular ou enviar.',
   selected: (n) => `${num(n)} selecionada${n === 1 ? '' : 's'}`,
   selectAll: (n) => `Selecionar todas as ${num(n)}`,
-  dryRunSelected: (n) => (n ? `Testar selecionadas (${num(n)})` : 'Testar selecionadas'),
+  dryRunSelected: (n) => (n ? `Simular selecionadas (${num(n)})` : 'Simular selecionadas'),
   submitSelected: (n) => (n ? `Enviar selecionadas (${num(n)})…` : 'Enviar selecionadas…'),
   needDryRun: (needing, chosen, companies) =>
     `${
       chosen === 1 ? 'Esta precisa' : `${num(needing)} das selecionadas ${needing === 1 ? 'precisa' : 'precisam'}`
-    } de um teste novo antes do envio: ${companies}.`,
+    } de uma simulação nova antes do envio: ${companies}.`,
+  needAnswers: (n, companies) =>
+    `${plural(n, {
+      one: '{n} candidatura espera',
+      other: '{n} candidaturas esperam',
+    })} respostas que só você pode confirmar: ${companies}.`,
   andMore: (n) => `mais ${num(n)}`,
-  capUsed: 'O limite de hoje acabou. Testes continuam funcionando; os envios voltam amanhã.',
+  capUsed: 'O limite de hoje acabou. Simulações continuam funcionando; os envios voltam amanhã.',
   overCap: (left) =>
     `Só ${plural(left, {
       one: 'mais {n} candidatura pode ser enviada',
@@ -37,8 +43,10 @@ export const queue: typeof en = {
   titleMaybeSent: 'Talvez já tenha sido enviada; abra para conferir',
   titleCantFill: 'O app não consegue preencher o formulário deste site; candidate-se você',
   tagMaybeSent: 'Pode ter sido enviada — confira antes',
+  appliedThrough: (source) => `Candidatura feita pela ${source}`,
+  titleAppliedThrough: 'Você já se candidatou a esta vaga, como outro site a anunciou',
   cantFill: 'o app não consegue preencher',
-  dryRun: 'Testar',
+  dryRun: 'Simular',
   dryRunHidden: (title, company) => ` ${title} na ${company}`,
   applyYourself: 'Candidatar-se',
   applyYourselfHidden: (company) => ` na ${company}`,
@@ -48,15 +56,15 @@ export const queue: typeof en = {
   detailsHidden: (company) => ` da vaga na ${company}`,
 
   modeSending: 'Enviando',
-  modeDryRun: 'Teste',
+  modeDryRun: 'Simulação',
   progressTitle: (mode, done, all) => `${mode}: ${num(done)} de ${num(all)}`,
-  resultsTitle: (mode) => (mode === 'submit' ? 'Resultado do envio' : 'Resultado do teste'),
+  resultsTitle: (mode) => (mode === 'submit' ? 'Resultado do envio' : 'Resultado da simulação'),
   stop: 'Parar',
   stopping: 'Parando depois da etapa atual…',
   stopAgain: 'Parar de novo',
   clearResults: 'Limpar resultados',
   hintStopping: 'Parando: a vaga em andamento para na próxima etapa e as outras não começam. Nada mais é enviado.',
-  hintDryRun: 'Preenchendo cada formulário em uma janela do navegador. Nada é enviado.',
+  hintDryRun: 'Preenchendo cada formulário em uma janela do navegador em segundo plano. Nada é enviado.',
   hintSending: 'Enviando uma de cada vez.',
   stage: {
     opening: 'Abrindo o formulário',
@@ -79,7 +87,7 @@ export const queue: typeof en = {
     blocked: 'Bloqueada, não enviada',
   },
   startFailed: (mode, error) =>
-    `${mode === 'submit' ? 'O envio não pôde começar' : 'O teste não pôde começar'}: ${error}`,
+    `${mode === 'submit' ? 'O envio não pôde começar' : 'A simulação não pôde começar'}: ${error}`,
   runAgain: 'Rodar de novo',
   reviewSendAgain: 'Revisar e enviar de novo…',
   noResults: 'Nenhum resultado voltou.',
@@ -94,7 +102,7 @@ export const queue: typeof en = {
   },
   youStopped: 'Você parou o lote.',
   stoppedSubmit: 'Vagas que não foram enviadas continuam na fila.',
-  stoppedDryRun: 'Vagas que o teste não alcançou mantêm o estado anterior.',
+  stoppedDryRun: 'Vagas que a simulação não alcançou mantêm o estado anterior.',
   notSent: 'Não enviadas:',
   blockedNote: (n) =>
     `${applicationCount(n)} ${n === 1 ? 'foi bloqueada' : 'foram bloqueadas'} antes do envio. Abra ${
@@ -110,7 +118,7 @@ export const queue: typeof en = {
     `${applicationCount(n)} não ${n === 1 ? 'foi enviada' : 'foram enviadas'}: o limite de hoje${
       cap && ` (${cap})`
     } foi atingido. ${n === 1 ? 'Ela continua' : 'Elas continuam'} na fila para amanhã.`,
-  wentThrough: (n) => plural(n, { one: '{n} teste deu certo.', other: '{n} testes deram certo.' }),
+  wentThrough: (n) => plural(n, { one: '{n} simulação deu certo.', other: '{n} simulações deram certo.' }),
   checkThenSend: 'Confira os campos destacados e depois envie.',
   submitThese: (n) => (n === 1 ? 'Enviar…' : `Enviar estas ${num(n)}…`),
 
@@ -131,7 +139,7 @@ export const queue: typeof en = {
       }`,
     undo: 'Desfazer',
     undoHidden: (n) => `: devolver ${n === 1 ? 'a vaga expirada' : `as ${num(n)} vagas expiradas`} à fila`,
-    undone: 'De volta à fila.',
+    undone: (n) => (n ? `${num(n)} de volta à fila.` : 'Nenhuma voltou: elas mudaram desde então.'),
     see: 'Ver quais',
     failed: (error) => `Não foi possível conferir a fila: ${error}`,
     undoFailed: (error) => `Não foi possível devolvê-las: ${error}`,

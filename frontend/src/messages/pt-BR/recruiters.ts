@@ -27,7 +27,6 @@ export const recruiters: typeof en = {
   notExact: (name) => `O LinkedIn não tem uma empresa chamada exatamente “${name}”. É uma destas?`,
   noCompany: 'O LinkedIn não mostrou nenhuma empresa com esse nome. Abra a página dela na janela do LinkedIn e use-a:',
   useOpen: 'Usar a empresa aberta no LinkedIn',
-  id: (id) => `Id no LinkedIn: ${id}`,
   pick: 'Escolha quem adicionar',
   read: (when) => `Lida ${when}`,
   add: (count) => `Adicionar ${num(count)} à minha lista de contatos`,

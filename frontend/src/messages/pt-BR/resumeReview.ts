@@ -25,7 +25,7 @@ export const resumeReview: typeof en = {
   yourVersionIs: 'Sua versão:',
   useThis: 'Usar este',
   stillThere: 'Ainda estou lá',
-  dateHint: 'AAAA-MM ou AAAA.',
+  dateHint: 'MM/AAAA ou AAAA.',
   beforeAndAfter: 'Antes e depois',
   before: 'Antes',
   after: 'Depois',

@@ -15,7 +15,8 @@ export const sync: typeof en = {
         one: 'Eles diferem em um ponto. O resto dos dois é mantido.',
         other: 'Eles diferem em {n} pontos. O resto dos dois é mantido.',
       }),
-    whole: 'O perfil deste computador foi salvo em outra conta.',
+    whole:
+      'O perfil deste computador foi salvo em outra conta. Se você mantiver o da sua conta, ele será excluído daqui com os documentos feitos para ele.',
     differences: 'O que difere',
     thisComputer: 'Este computador',
     yourAccount: 'Sua conta',
@@ -30,10 +31,10 @@ export const sync: typeof en = {
   other: {
     title: 'De quem é este perfil?',
     text: (whose) =>
-      `Este computador tem o perfil ${whose}. Usá-lo nesta conta ou começar do zero, com um perfil vazio?`,
+      `Este computador tem o perfil ${whose}. Usá-lo nesta conta ou excluí-lo daqui, com os currículos, cartas e formulários feitos para ele, e começar com um vazio? O que foi enviado continua registrado.`,
     of: (name) => `de ${name}`,
     ofAnother: 'de outra conta',
-    fresh: 'Começar do zero',
+    fresh: 'Excluir e começar do zero',
     use: 'Usar nesta conta',
     failed: (error) => `Não foi possível fazer isso: ${error}`,
   },

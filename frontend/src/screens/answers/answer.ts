@@ -1,10 +1,11 @@
+import { messages } from '../../messages'
 import type { FieldResult, LearnedAnswer } from '../../records'
 import type { TypedAnswer } from '../../stores/formAnswers'
 
 /** What of a form's field decides how it is asked, and for what its answer holds. */
 export type Question = Pick<
   FieldResult,
-  'label' | 'fieldType' | 'options' | 'intent' | 'country' | 'currency' | 'company'
+  'label' | 'fieldType' | 'options' | 'intent' | 'key' | 'country' | 'currency' | 'company'
 >
 
 /** Ticking such a box agrees to something: whether that holds for other forms is asked each time. */
@@ -14,9 +15,25 @@ export const choicesOf = (options: readonly string[]): string[] => [
   ...new Set(options.map((option) => option.trim()).filter(Boolean)),
 ]
 
-const isPicked = (option: string, value: string) => `, ${value}, `.includes(`, ${option}, `)
-export const picked = (options: readonly string[], value: string): string[] =>
-  options.filter((option) => isPicked(option, value))
+/** The options that a value names, joined by commas. Those may stand in an option, too: "Yes, with a visa" is one. */
+export function picked(options: readonly string[], value: string): string[] {
+  const longestFirst = [...options].sort((a, b) => b.length - a.length)
+  const found = new Set<string>()
+  for (let rest = value; rest; ) {
+    const option = longestFirst.find((text) => `${rest}, `.startsWith(`${text}, `))
+    if (option) found.add(option)
+    rest = rest.slice((option ?? rest.split(', ', 1)[0]!).length + 2)
+  }
+  return options.filter((option) => found.has(option))
+}
+
+/** For what time and in which currency pay is asked: the answer's key ends with both. Nothing for other questions. */
+export function payHint({ intent, key, currency }: Pick<Question, 'intent' | 'key' | 'currency'>): string {
+  if (intent !== 'salary') return ''
+  const { payFor } = messages.fields.answer
+  const unit = /_(month|week|day|hour)$/.exec(key)?.[1] as keyof typeof payFor | undefined
+  return payFor[unit ?? 'year'] + (currency && `, ${currency}`)
+}
 
 /** A value as this field can hold it: what it doesn't offer isn't chosen. */
 export function fitting({ fieldType, options }: Question, value: string): string {

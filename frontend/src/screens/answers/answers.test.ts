@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { readFieldResult } from '../../records'
-import { fitting, learnedFrom } from './answer'
+import { fitting, learnedFrom, payHint, picked } from './answer'
 import { currentAnswer } from './runAnswers'
 
 const field = (more: object = {}) => readFieldResult({ label: 'Kafka?', fieldType: 'text', ...more })
@@ -16,7 +16,8 @@ it.each([
   ['it changed while he looked on', field({ value: '4' }), known('6'), known('5'), undefined, '6'],
   ['it stays blank from now on', field({ value: '4' }), known(''), known('5'), undefined, ''],
   ['the AI wrote it before', field({ value: 'x', source: 'llm' }), known('5'), known('5'), undefined, '5'],
-  ['the profile answers it', field({ source: 'profile' }), known('5'), unknown, '5', null],
+  ['the profile answered it', field({ value: '4', source: 'profile' }), known('4'), known('4'), undefined, null],
+  ['he corrected the profile’s answer', field({ value: '4', source: 'profile' }), known('5'), known('4'), '5', '5'],
   [
     'the form refused the field',
     field({ source: 'skipped', err: 'no', required: true }),
@@ -34,12 +35,26 @@ it('offers a form no value that it hasn’t', () => {
   expect([fitting(field(choice), 'yes'), fitting(field(choice), 'Perhaps')]).toEqual(['Yes', ''])
   const ticks = { fieldType: 'checkbox', options: ['Go', 'Go, Rust', 'Java'] }
   expect(fitting(field(ticks), 'Java, Go')).toBe('Go, Java')
+  const visa = ['No', 'Yes', 'Yes, with a visa']
+  expect(['Yes, with a visa', 'Perhaps, Yes', 'Yes, Yes, with a visa'].map((value) => picked(visa, value))).toEqual([
+    ['Yes, with a visa'],
+    ['Yes'],
+    ['Yes', 'Yes, with a visa'],
+  ])
   expect(['true', 'Sim', 'No', ''].map((value) => fitting(field({ fieldType: 'checkbox' }), value))).toEqual([
     'Yes',
     'Yes',
     '',
     '',
   ])
+})
+
+it('says for what time and in which currency pay is asked', () => {
+  const pay = { intent: 'salary', currency: 'BRL' }
+  expect(payHint(field({ ...pay, key: 'desired_salary:brl_month' }))).toBe('For a month, BRL')
+  expect(payHint(field({ ...pay, key: 'desired_salary:brl' }))).toBe('For a year, BRL')
+  expect(payHint(field({ intent: 'salary', key: 'desired_salary' }))).toBe('For a year')
+  expect(payHint(field({ intent: 'email', key: 'email' }))).toBe('')
 })
 
 it('sends back what an answer holds for, and remembers nothing but consents', () => {

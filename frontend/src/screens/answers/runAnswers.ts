@@ -19,7 +19,6 @@ export function currentAnswer(
   first: FieldAnswer | undefined,
   saved: string | undefined,
 ): string | null {
-  if (field.source === 'profile') return null
   if (!now?.answered) return saved ?? null
   if (saved !== undefined) return now.value
   const wasMissing =

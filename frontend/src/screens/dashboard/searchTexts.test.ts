@@ -8,8 +8,8 @@ const progress = (more: object) =>
 it.each([
   ['reads boards, whatever its stage', { stage: 'score', boardsDone: 4, done: 1, total: 9 }, 'Checking boards', 4 / 19],
   ['scores jobs', { stage: 'score', done: 3, total: 10 }, 'Processing jobs 3/10', 0.3],
-  ['writes the fourth résumé', { stage: 'tailor', done: 3, total: 10 }, 'Tailoring CVs 4/10', 0.4],
-  ['has written the last résumé', { stage: 'tailor', done: 10, total: 10 }, 'Tailoring CVs', 1],
+  ['writes the fourth résumé', { stage: 'tailor', done: 3, total: 10 }, 'Tailoring resumes 4/10', 0.4],
+  ['has written the last résumé', { stage: 'tailor', done: 10, total: 10 }, 'Tailoring resumes', 1],
   ['does what this page has no word for', { stage: 'polish' }, 'Working', null],
 ])('says how far a search is that %s', (_, more, doing, share) => {
   const text = progressText(progress(more))
@@ -36,9 +36,16 @@ it.each([
     'sitesBusy',
   ],
   [{ boards: 3, fetched: 4, newJobs: 9, errors: ['score lever:a:1: 500', 'tailor lever:a:1: 500'] }, 'noneQueued', ''],
+  [
+    { boards: 3, fetched: 4, errors: [1, 2].map((n) => `google_jobs:q=${n}: google_jobs/q=${n}: backend error (501): no`) },
+    'nothingNew',
+    'noWebSearch',
+  ],
   [{ boards: 3, fetched: 4, errors: ['Backend unreachable: timeout'] }, 'nothingNew', 'offline'],
 ])('knows the next step after %o', (found, next, trouble) => {
   const run = readPipelineRun(found)
   expect([nextStepAfter(run), troubleOf(run)]).toEqual([next, trouble])
-  expect(resultText(run)).toMatch(run.newJobs ? /^Found 9 new jobs, \d queued/ : /^No new jobs/)
+  const fits = run.newJobs - run.filtered - run.aiFiltered
+  const fitting = fits ? `Found ${fits} new matches, ${run.queued} queued` : "No new matches: 9 new jobs don't fit"
+  expect(resultText(run)).toContain(run.newJobs ? fitting : 'No new jobs')
 })

@@ -1,4 +1,4 @@
-import { isOffline, recognised } from '../../lib/failures'
+import { backendStatus, isOffline, recognised } from '../../lib/failures'
 import { labelOf } from '../../lib/labels'
 import { formatNumber, messages } from '../../messages'
 import type { PipelineProgress, PipelineRun } from '../../records'
@@ -19,7 +19,7 @@ export function progressText(progress: PipelineProgress | null): { doing: string
   const figures = [
     boardsTotal > 0 && texts.boards(formatNumber(boardsDone), formatNumber(boardsTotal)),
     texts.found(formatNumber(found)),
-    texts.passed(formatNumber(passed)),
+    texts.passed(passed),
     texts.scored(formatNumber(scored)),
   ]
   return { doing, found: figures.filter(Boolean).join(' · ') }
@@ -39,21 +39,30 @@ export function troubleOf({
   boardsSkipped,
   errors,
   fetched,
-}: PipelineRun): 'offline' | 'couldntRead' | 'couldntReadMost' | 'sitesBusy' | '' {
+}: PipelineRun): 'offline' | 'couldntRead' | 'couldntReadMost' | 'sitesBusy' | 'noWebSearch' | '' {
   if (errors.some(isOffline)) return 'offline'
   // "lever:acme: lever/acme: …"; what failed later, such as scoring a job, says nothing about the boards.
-  const unread = errors.filter((error) => /^(\w+):(.+): \1\/\2: /.test(error)).length
+  const unreadAll = errors.filter((error) => /^(\w+):(.+): \1\/\2: /.test(error))
+  // The local service has no web search: trying again later won't change that.
+  const unread = unreadAll.filter((error) => backendStatus(error) !== 501).length
+  const noWebSearch = unread < unreadAll.length ? 'noWebSearch' : ''
   const busy = errors.some((error) => error.includes(recognised.siteBusy))
-  if (boards === 0 || (unread === 0 && !busy)) return ''
+  if (boards === 0 || (unread === 0 && !busy)) return noWebSearch
   // The others were read a moment ago.
   if (fetched === 0 && boardsSkipped === 0) return 'couldntRead'
   if (unread * 2 > boards + boardsSkipped) return 'couldntReadMost'
-  return busy ? 'sitesBusy' : ''
+  return busy ? 'sitesBusy' : noWebSearch
 }
+
+/** The new jobs that fit: boards list thousands of others. */
+export const newMatches = ({ newJobs, filtered, aiFiltered }: PipelineRun): number =>
+  Math.max(0, newJobs - filtered - aiFiltered)
 
 export function resultText(run: PipelineRun): string {
   const texts = messages.dashboard
-  return run.newJobs > 0 ? texts.found(run.newJobs, formatNumber(run.queued)) : texts.noNewJobs
+  if (run.newJobs === 0) return texts.noNewJobs
+  const matches = newMatches(run)
+  return matches ? texts.found(matches, formatNumber(run.queued)) : texts.noneFits(run.newJobs)
 }
 
 export type NextStep = keyof typeof messages.dashboard.help.next

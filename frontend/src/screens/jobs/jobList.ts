@@ -32,8 +32,15 @@ export const countIn = (view: JobViewName, counts: Record<JobStatus, number>): n
     0,
   )
 
+/** "Remote - Remote - Remote": some boards join a country, a town and an office. */
+function saidOnce(place: string): string {
+  const [first = '', ...others] = place.split(/\s+[-–|]\s+|[,;|]\s*/).map((part) => part.trim())
+  return others.every((part) => part.toLowerCase() === first.toLowerCase()) ? first : place
+}
+
 /** "Lisbon · Hybrid". A place called "Remote" says both. */
-export function whereText(place: string, workMode: string): string {
+export function whereText(where: string, workMode: string): string {
+  const place = saidOnce(where)
   const mode = workModeLabel(workMode)
   const said = [workMode, mode.toLowerCase()].includes(place.trim().toLowerCase())
   return [place, !said && mode].filter(Boolean).join(' · ')

@@ -104,5 +104,5 @@ it('tells what came of the writing', async () => {
 })
 
 it('reads a limit as whole characters, blank for none', () => {
-  expect(['', ' 12.7 ', '500', '-3', 'abc', '99999999'].map(readLimit)).toEqual([0, 12, 500, NaN, NaN, 20_000])
+  expect(['', ' 12.7 ', '2.000', '-3', 'abc', '99999999'].map(readLimit)).toEqual([0, 12, 2_000, NaN, NaN, 20_000])
 })

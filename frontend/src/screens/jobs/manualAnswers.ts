@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { appApi } from '../../api/app'
 import { failureText } from '../../lib/failures'
 import { loadable } from '../../lib/loadable'
+import { readNumber } from '../../lib/money'
 import { messages } from '../../messages'
 import type { ManualAnswer } from '../../records'
 import { text } from '../../records/readers'
@@ -15,8 +16,8 @@ const longestLimit = 20_000
 
 /** The limit that was typed: blank is none (0), NaN is no limit at all. */
 export function readLimit(text: string): number {
-  const value = Number(text.trim())
-  return value < 0 ? NaN : Math.min(longestLimit, Math.trunc(value))
+  const value = text.trim() ? readNumber(text) : 0
+  return value === null ? NaN : Math.min(longestLimit, Math.trunc(value))
 }
 
 /**

@@ -1,7 +1,20 @@
 import { beforeEach, expect, it } from 'vitest'
-import { readAssistState, readExperience, readLinkedInSuggestions, readOutreachDraft } from '../../records'
+import { later, settle, testProgram } from '../../api/testProgram'
+import { readAccount, readAssistState, readExperience, readLinkedInSuggestions, readOutreachDraft } from '../../records'
+import { enterAccount, leaveAccount } from '../../stores/account'
+import '../../stores/linkedInPerson'
 import { adoptAssistState, whyNotInvite } from '../../stores/linkedInAssist'
-import { changeDraft, draftOf, nextRecruiter, outreachList } from '../../stores/outreach'
+import {
+  changeDraft,
+  draftNote,
+  draftOf,
+  nextRecruiter,
+  noteText,
+  outreachList,
+  outreachStore,
+  typeNote,
+} from '../../stores/outreach'
+import { addPicked, findRecruiters, readOpenPage, recruiterSearch } from '../../stores/recruiterSearch'
 import { addressProblem } from './address'
 import { groupExperience } from './experienceGroups'
 import { trend } from './trend'
@@ -29,6 +42,54 @@ it('marks a note as sent once, and leaves what the user says afterwards', () => 
   changeDraft(1, { status: 'drafted' })
   adoptAssistState(sent(false))
   expect(draftOf(1)?.status).toBe('drafted')
+})
+
+it('leaves the next recruiter in the form who is typed while a note is written', async () => {
+  const answer = later<object>()
+  testProgram({ DraftOutreach: () => answer.promise })
+  const address = 'https://www.linkedin.com/in/rita'
+  Object.assign(outreachStore.form, { name: 'Rita', headline: 'Recruiter', profileUrl: address })
+  const drafting = draftNote()
+  await settle()
+  outreachStore.form.name = 'Eva'
+  answer.give(draft(9, { recruiter: { name: 'Rita', profileUrl: address } }))
+  expect(await drafting).toBe(true)
+  // Rita's address must not become Eva's.
+  expect(outreachStore.form).toEqual({ name: 'Eva', headline: '', company: '', profileUrl: '' })
+})
+
+it('clears the screen at a sign-out, and gives what was typed back to the same person only', async () => {
+  const enter = (email: string) => enterAccount(readAccount({ signedIn: true, email }), 'password')
+  testProgram({ ReconcileProfile: null, TestAccount: {}, GetState: {} })
+  await enter('ana@example.com')
+  outreachList.set([draft(1, { note: 'Hello' })])
+  outreachStore.form.name = 'Eva'
+  typeNote(1, 'Hello, with a change that was refused')
+  for (const [email, name, note] of [
+    ['ana@example.com', 'Eva', 'Hello, with a change that was refused'],
+    ['bruno@example.com', '', 'Hello'],
+  ] as const) {
+    leaveAccount(readAccount({}))
+    expect(outreachList.data).toBeNull()
+    expect(outreachStore.form.name).toBe('')
+    await enter(email)
+    outreachList.set([draft(1, { note: 'Hello' })])
+    expect(outreachStore.form.name).toBe(name)
+    expect(noteText(draftOf(1)!)).toBe(note)
+  }
+})
+
+it('names a company only for those who were found there', async () => {
+  const program = testProgram({
+    LinkedInFindRecruiters: { company: { id: '1', name: 'Acme' }, recruiters: [] },
+    LinkedInReadRecruiters: ['1', '2'].map((companyId) => ({ name: `R${companyId}`, profileUrl: companyId, score: 9, companyId })),
+    DraftOutreach: () => draft(9),
+  })
+  recruiterSearch.companyName = 'Acme'
+  await findRecruiters()
+  await readOpenPage()
+  await addPicked()
+  expect(program.calls.filter(([name]) => name === 'DraftOutreach').map(([, sent]) => sent)).toMatchObject([{ company: 'Acme' }, { company: '' }])
 })
 
 it('says why nobody can be invited now', () => {

@@ -1,0 +1,293 @@
+// Questions of real forms and what the program answers to them by itself. A question that isn't understood to its last
+// word stays open.
+#include <gtest/gtest.h>
+
+#include "answers/form_answers.h"
+#include "answers/intents.h"
+#include "answers/options.h"
+#include "answers/test_candidate.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+struct Case {
+  std::string kind, label;
+  std::vector<std::string> options;
+  std::string answer;  // empty: it stays open
+  std::string location = "São Paulo, Brazil", help = "";
+};
+
+profile::Profile answered() {
+  profile::Profile profile = candidate({{"home_country", "", "Brazil"},
+                                        {"work_authorization:br", "", "Yes"},
+                                        {"needs_sponsorship:br", "", "No"},
+                                        {"work_authorization:de", "", "No"},
+                                        {"needs_sponsorship:de", "", "Yes"},
+                                        {"over_18", "", "Yes"},
+                                        {"willing_to_relocate", "", "No"},
+                                        {"willing_to_travel", "", "Up to 25%"},
+                                        {"ok_hybrid", "", "Yes"},
+                                        {"ok_onsite", "", "No"},
+                                        {"education_level", "", "Bachelor's degree"},
+                                        {"drivers_license", "", "Yes"},
+                                        {"recruitment_data_consent", "", "Yes"},
+                                        {"eeo_gender", "", "Female"},
+                                        {"referral_source", "", "Company website"}});
+  profile.Preferences.SalaryMin = 120000;
+  profile.Languages = {{"Inglês", "B2"}, {"Português", "Nativo"}, {"Francês", "Yes"}};
+  return profile;
+}
+
+void expectAll(const std::vector<Case>& cases) {
+  for (const auto& [kind, label, options, answer, location, help] : cases) {
+    Control asked = control(kind == "number" || kind == "date" ? "text" : kind, label, options);
+    asked.Type = kind;
+    asked.Help = help;
+    FormAnswers answers({.Profile = answered(), .Job = jobIn(location, "Acme Health")});
+    const store::FieldResult field = answers.Describe(asked);
+    const Value value = answers.Want(field.Intent, field.Label, asked);
+    std::string given = value.Text;
+    if (!options.empty() && value) {
+      given = "";
+      if (const auto picks = PickOptions(field.Intent, value.Text, asked))
+        for (const int pick : *picks) given += options[size_t(pick)];
+    }
+    EXPECT_EQ(given, answer) << label << " (" << help << ") " << text::join(options, "; ");
+  }
+}
+
+const std::vector<std::string> yesNo{"Yes", "No"}, simNao{"Sim", "Não"}, siNo{"Sí", "No"};
+
+TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
+  expectAll({
+      {"text", "Legal first name", {}, "Nora"},
+      {"text", "Nome e sobrenome", {}, "Nora  Vale Prado"},
+      {"text", "Phone number (including country code)", {}, "+55 11 99999-0000"},
+      {"text", "¿En qué ciudad vives?", {}, "São Paulo"},
+      {"radio", "Are you legally authorized to work in the country in which this position is located?", yesNo, "Yes"},
+      {"radio", "Você precisará, agora ou no futuro, que a empresa patrocine um visto?", simNao, "Não"},
+      {"radio", "¿Tienes carné de conducir?", siNo, "Sí"},
+      {"radio", "Você já completou 18 anos?", simNao, "Sim"},
+      {"radio", "Would you be open to relocating for this role?", yesNo, "No"},
+      {"select", "Qual é o seu nível de inglês?", {"Básico", "Intermediário", "Avançado"}, "Intermediário"},
+      {"select", "Highest level of education completed", {"High school", "Bachelor's", "Master's"}, "Bachelor's"},
+      {"select", "Como ficou sabendo desta vaga?", {"LinkedIn", "Nosso site", "Outros"}, "Nosso site"},
+      {"radio", "Tem algum parente que trabalha na Acme?", simNao, "Não"},
+      {"radio", "Is there any issue with you working from our office 3 days a week?", yesNo, "No"},
+      {"select", "Gênero", {"Homem", "Mulher", "Prefiro não dizer"}, "Mulher"},
+      {"radio", "Are you based in Latin America?", yesNo, "Yes"},
+  });
+}
+
+TEST(Questions, OthersAboutTheSameSubjectStayOpen) {
+  expectAll({
+      {"text", "How many people would be relocating with you?", {}, ""},
+      {"text", "Which mobile technologies have you used?", {}, ""},
+      {"text", "Telefone para recado e nome da pessoa", {}, ""},
+      {"text", "Segundo apellido", {}, ""},
+      {"text", "What have you heard about us?", {}, ""},
+      {"text", "Where will you be based?", {}, ""},
+      {"text", "Start date", {}, ""},
+      {"radio", "Do you need to relocate for this job?", yesNo, ""},
+      {"radio", "Do you have children under 18?", yesNo, ""},
+      {"radio", "Possui CNH D?", simNao, ""},
+      {"radio", "Are you authorized to work in Brazil, or will you require sponsorship?", yesNo, ""},
+      {"radio", "Have you ever worked with a current employee of Acme Health?", yesNo, ""},
+      {"radio", "Is your English level lower than B2?", yesNo, ""},
+      {"number", "How many years of experience do you have at Acme Health?", {}, ""},
+  });
+}
+
+TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
+  expectAll({
+      {"select", "UF", {"PE", "RJ", "SP"}, "SP"},
+      {"select", "State", {"Rio de Janeiro", "São Paulo"}, "São Paulo"},
+      {"select",
+       "Which U.S. state do you live in?",
+       {"Texas", "Utah", "I don't live in the U.S."},
+       "I don't live in the U.S."},
+      {"select", "Phone device type", {"Home", "Mobile", "Fax"}, "Mobile"},
+      {"radio", "Are you currently employed?", yesNo, "Yes"},
+      {"text", "Nationality", {}, "Brazilian"},
+      {"select", "Nacionalidade", {"Brasileira", "Portuguesa"}, "Brasileira"},
+      {"radio", "Are you a U.S. citizen?", yesNo, ""},  // he may have two
+      {"select", "Modelo de trabalho preferido", {"Presencial", "Híbrido", "Remoto"}, "Híbrido"},
+      {"radio", "O salário é de R$ 90.000 a R$ 130.000 por ano. Está de acordo?", simNao, "Sim"},
+      {"radio", "The maximum salary is R$ 100,000 a year. Is this acceptable?", yesNo, "No"},
+      {"radio", "O salário é de R$ 9.000. Está de acordo?", simNao, ""},  // by the month
+      {"text", "Previous employer", {}, "Initech"},
+      {"radio", "Do you have a high school diploma?", yesNo, "Yes"},
+      {"select", "Grau de instrução", {"Médio", "Técnico superior", "Superior", "Pós-graduação"}, "Superior"},
+      {"select", "Education", {"High school", "Two-year degree", "Four-year degree"}, "Four-year degree"},
+      {"radio", "Do you have a master's degree?", yesNo, "No"},
+      {"radio", "Could you start within 2 weeks?", yesNo, "No"},
+      {"radio", "Do you have at least five years of professional experience?", yesNo, "Yes"},
+      {"select", "What is your level of German?", {"None", "Basic", "Fluent"}, "None"},
+      {"text", "Email", {}, "nora@example.com", "São Paulo", "We'll only use this to contact you."},
+  });
+}
+
+TEST(Questions, TheirLookAlikesStayOpen) {
+  expectAll({
+      {"select", "State of your driver's license", {"Rio de Janeiro", "São Paulo"}, ""},
+      {"radio", "Are you currently employed by a competitor?", yesNo, ""},
+      {"radio", "Have you been unemployed?", yesNo, ""},
+      {"text", "Nacionalidade dos seus pais", {}, ""},
+      {"select", "Preferred work schedule", {"Day", "Night"}, ""},
+      {"radio", "Is your expected salary between R$ 130,000 and R$ 150,000 a year?", yesNo, ""},
+      {"text", "What salary do you earn?", {}, ""},
+      {"radio", "Are you currently pursuing a master's degree?", yesNo, ""},
+      {"radio", "Is your notice period longer than 2 weeks?", yesNo, ""},
+      {"number", "How many years of nursing experience do you have?", {}, ""},
+      {"number", "How many years have you worked in your current position as a manager?", {}, ""},
+      {"radio", "Is your English basic?", yesNo, ""},
+      {"text", "Email", {}, "", "São Paulo", "We'll contact your manager."},
+      {"radio", "Would you be open to moving to another role?", yesNo, ""},
+      {"radio", "Do you work from home?", yesNo, ""},
+  });
+}
+
+TEST(Questions, ATownIsTheOneInItsState) {
+  profile::Profile profile = answered();
+  profile.Basics.Location = "Austin, TX, USA";
+  profile.Answers[0].Text = "United States";
+  const auto answer = [&](const char* label) {
+    const Resolver resolver(Prepare(profile), jobIn("Austin, TX"));
+    const Control asked = control("radio", label, yesNo);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer("Do you live in Austin, TX?"), "Yes");
+  EXPECT_EQ(answer("Do you live in Austin, MN?"), "");
+  EXPECT_EQ(answer("Do you live in or near Dallas?"), "");
+}
+
+TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
+  profile::Profile profile = answered();
+  profile.Skills = {"Kafka", "Excel"};
+  profile.Certs = {"CPA (Texas)"};
+  profile.Education = {{.School = "USP", .Degree = "Bacharelado", .Field = "Accounting", .End = "2011-12"}};
+  profile.Experience = {{.Company = "Initech", .Title = "Senior Accountant", .Start = "2012-01", .Current = true}};
+  const auto answer = [&](const char* label, const std::vector<std::string>& options = yesNo) {
+    const Resolver resolver(Prepare(profile), jobIn("São Paulo"));
+    Control asked = control("radio", label, options);
+    asked.Multiple = options.size() > 2;
+    if (asked.Multiple) asked.Kind = "checkbox";
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer("Do you have experience with Excel and Kafka?"), "Yes");
+  EXPECT_EQ(answer("Do you have experience with Excel macros?"), "");
+  EXPECT_EQ(answer("Do you have no experience with Excel?"), "");
+  EXPECT_EQ(answer("Are you certified in Excel?"), "");
+  EXPECT_EQ(answer("Are you a licensed CPA?"), "Yes");
+  EXPECT_EQ(answer("Do you have a bachelor's degree in Accounting?"), "Yes");
+  EXPECT_EQ(answer("Do you have a bachelor's degree in Nursing?"), "");
+  EXPECT_EQ(answer("Which of these tools have you used?", {"Excel", "SAP", "Kafka"}), "Excel, Kafka");
+  EXPECT_EQ(answer("Which of these tools have you NOT used?", {"Excel", "SAP", "Kafka"}), "");
+  EXPECT_NE(answer("Do you have 5 years of accounting experience?"), "");
+  EXPECT_EQ(answer("Do you have 5 years of sales experience?"), "");
+}
+
+TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
+  expectAll({
+      {"text", "Email", {}, "nora@example.com"},
+      {"text", "Email", {}, "", "São Paulo", "Reference 1"},
+      {"text", "Phone", {}, "", "São Paulo", "Emergency contact"},
+      {"text", "Phone", {}, "11 99999-0000", "São Paulo", "Without the country code"},
+  });
+}
+
+TEST(Questions, OtherPeopleHaveTheirOwnNames) {
+  const Resolver resolver(Prepare(answered()), jobIn("Berlin"));
+  Control asked = control("text", "Full name");
+  const auto want = [&](const char* heading) {
+    asked.Heading = heading;
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(want("Let's get to know you!"), "Nora  Vale Prado");
+  EXPECT_EQ(want("Reference 1"), "");
+  EXPECT_EQ(want("Contato de emergência"), "");
+}
+
+TEST(Questions, ANegatedOneIsAnsweredAsItStands) {
+  expectAll({
+      {"radio", "Please confirm that you will not require sponsorship.", yesNo, "Yes"},
+      {"radio", "I do not hold a valid driver's license.", {"True", "False"}, "False"},
+      {"radio", "¿Existe algún impedimento legal para que puedas trabajar en Brasil?", siNo, "No"},
+      {"radio", "Would occasional business trips be a problem for you?", yesNo, "No"},
+      {"radio", "¿Tendrías inconveniente en trabajar de forma presencial?", siNo, "Sí"},
+  });
+}
+
+TEST(Questions, PlacesAreNotMixedUp) {
+  const std::vector<std::string> countries{"Georgia", "Germany", "United States", "Brazil (+55)"};
+  expectAll({
+      {"select", "Country", countries, "Brazil (+55)"},
+      {"text", "País de residência", {}, "Brasil"},
+      {"text", "Country", {}, "Brazil"},
+      {"radio", "Can you work from our office in Mumbai 3 days a week?", yesNo, "No",
+       "Mumbai, India"},                              // nor move there
+      {"radio", "Você mora em Olinda?", simNao, ""},  // known as a town of Brazil, and nothing more
+      {"radio", "Are you authorized to work in the U.S.?", yesNo, ""},
+      {"radio", "Are you authorized to work in the EU?", yesNo, "", "Berlin, Germany"},
+      {"radio", "Are you willing to relocate to São Paulo?", yesNo, ""},  // where he lives
+  });
+}
+
+TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
+  const std::string month = "Pretensão salarial mensal (R$)";
+  expectAll({
+      {"number", "Expected annual salary in BRL", {}, "120000 BRL"},
+      {"text", "Qual é a sua pretensão salarial?", {}, "R$ 120.000 por ano"},
+      {"number", "Qual é a sua pretensão salarial?", {}, ""},
+      {"text", month, {}, ""},
+      {"text", "Expected hourly rate", {}, ""},
+      {"text", "Salary", {}, ""},
+      {"number", "Salary expectation", {}, ""},
+      {"number", "Expected CTC in LPA", {}, ""},
+  });
+  const Applicant taught{.Profile =
+                             [&] {
+                               profile::Profile profile = answered();
+                               profile.Answers.push_back({"desired_salary:brl_month", month, "10000 BRL"});
+                               return profile;
+                             }(),
+                         .Job = jobIn("São Paulo, Brazil")};
+  const Control asked = control("text", "Pretensão salarial (CLT)");
+  EXPECT_EQ(Resolver(taught).Want(IntentSalary, asked.Label, asked).Text, "10000 BRL");
+}
+
+TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
+  const auto box = [](std::string text, bool ticked) { return Case{"checkbox", text, {text}, ticked ? text : ""}; };
+  expectAll({
+      box("I agree that Acme Health keeps my personal data for this application", true),
+      box("Li e aceito a política de privacidade", true),
+      box("I consent to the processing of my personal data by Acme Health and its partners", false),
+      box("I agree to the privacy policy and to a drug test", false),
+      box("Autorizo o uso da minha imagem e voz e o tratamento dos meus dados pessoais", false),
+      box("I agree to be considered for any position in any recruitment process", false),
+  });
+}
+
+TEST(Questions, AnOptionThatSaysMoreIsNone) {
+  expectAll({
+      {"radio",
+       "This role is fully on-site. Does that work for you?",
+       {"Yes", "I would move, but need a hybrid schedule", "I would not move"},
+       ""},
+      {"select", "Are you authorized to work in Brazil?", {"Yes, on a visa", "No"}, ""},
+      {"select", "Disponibilidade para viajar a trabalho", {"Sim, sempre", "Eventualmente", "Não"}, "Eventualmente"},
+      {"select", "Notice period", {"Immediately", "2 weeks", "1 month", "3 months"}, "1 month"},
+      {"select", "Years of professional experience", {"0-2", "Between 5 and 10 years", "11 or more"}, "11 or more"},
+      {"select",
+       "Anos de experiência profissional",
+       {"Até dois anos", "De três a nove anos", "Dez ou mais"},
+       "Dez ou mais"},
+      {"select", "Nivel de inglés", {"Bajo", "Medio", "Alto"}, "Medio"},
+      {"select", "English level", {"Basic", "Business fluent", "Native"}, ""},
+      {"select", "French level", {"Basic", "Fluent"}, ""},  // "Yes" in the profile is no level
+  });
+}
+
+}  // namespace
+}  // namespace quillon::answers

@@ -1,0 +1,368 @@
+#include <algorithm>
+#include <map>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/question_words_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/scopes_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/places.h"
+#include "profile/qualifications.h"
+
+namespace quillon::answers {
+namespace {
+
+// All lists of words, looked up together: what a phrase does in the questions of each subject.
+class Lexicon {
+ public:
+  using Subjects = uint64_t;  // a bit for each row of subjectWords()
+  struct Uses {
+    Subjects accounted = 0, turns = 0, needed = 0, other = 0;
+  };
+
+  Lexicon() {
+    std::map<std::string, Uses, std::less<>> uses;
+    const auto each = [](std::string_view list, auto&& phrase) {
+      for (const std::string_view word : text::fields(list)) phrase(text::replaceAll(word, "_", " "));
+    };
+    const std::vector<SubjectWords>& rows = subjectWords();
+    if (rows.size() > 64) throw std::logic_error("more subjects than bits");
+    for (size_t row = 0; row < rows.size(); ++row) {
+      const Subjects bit = Subjects(1) << row;
+      const SubjectWords& subject = rows[row];
+      const auto account = [&](const std::string& phrase) { uses[phrase].accounted |= bit; };
+      const auto turn = [&](const std::string& phrase) { uses[phrase].turns |= bit; };
+      each(sharedWords(0), account);
+      for (uint32_t list = 1; list; list <<= 1)
+        if (subject.also & list) each(sharedWords(list), account);
+      if (subject.intent == IntentLanguageLevel)
+        for (const std::string_view name : profile::LanguageNames()) account(std::string(name));
+      each(negations, turn);
+      each(subject.turns, turn);
+      if (subject.also & shared::problems) each(problemWords, turn);
+      each(subject.needs, [&](const std::string& phrase) { uses[phrase].needed |= bit; });
+      each(subject.other, [&](const std::string& phrase) { uses[phrase].other |= bit; });
+      each(subject.own, [&](const std::string& phrase) {
+        account(phrase);
+        uses[phrase].turns &= ~bit;
+      });
+    }
+    std::vector<std::string> phrases;
+    for (auto& [phrase, use] : uses) {
+      phrases.push_back(phrase);
+      uses_.push_back(use);
+    }
+    index_ = PhraseIndex(std::move(phrases));
+  }
+
+  // Calls found(uses, from) for every phrase that ends with the word from..to.
+  template <class Found>
+  void endingAt(std::string_view normal, size_t from, size_t to, Found&& found) const {
+    index_.endingAt(normal, from, to, [&](uint32_t i) { found(uses_[i], to - index_.phrases()[i].size()); });
+  }
+
+ private:
+  PhraseIndex index_;
+  std::vector<Uses> uses_;
+};
+
+const Lexicon& lexicon() {
+  static const Lexicon words;
+  return words;
+}
+
+int rowOf(std::string_view intent) {
+  const auto& rows = subjectWords();
+  const auto row = std::ranges::find(rows, intent, &SubjectWords::intent);
+  return row == rows.end() ? -1 : int(row - rows.begin());
+}
+
+struct Span {
+  size_t from, to;
+  bool operator==(const Span&) const = default;
+  bool holds(const Span& other) const { return from <= other.from && other.to <= to; }
+};
+
+bool isNumber(std::string_view word) {
+  static const WordIndex written({"two", "three", "four", "five", "six", "seven", "dois", "duas", "tres", "quatro",
+                                  "cinco", "dos", "cuatro", "once", "twice"});
+  if (word.size() > 1 && word.ends_with('x')) word.remove_suffix(1);  // "3x por semana"
+  return word.find_first_not_of("0123456789") == word.npos || written.find(word) >= 0;
+}
+
+// "Recife, PE": the code of a state behind a place.
+bool isStateCode(std::string_view word) {
+  static const WordIndex codes({"ac", "al", "am", "ap", "ba", "ce", "df", "es", "go", "ma", "mg", "ms", "mt",
+                                "pa", "pb", "pe", "pi", "pr", "rj", "rn", "ro", "rr", "rs", "sc", "se", "sp",
+                                "to", "ak", "ar", "az", "ca", "co", "ct", "fl", "ga", "ia", "il", "ks", "ky",
+                                "la", "md", "mi", "mn", "mo", "nc", "nd", "ne", "nh", "nj", "nm", "nv", "ny",
+                                "oh", "ri", "sd", "tn", "tx", "ut", "va", "vt", "wa", "wi", "wv", "wy"});
+  return codes.find(word) >= 0;
+}
+
+void addPhrase(std::vector<Span>& spans, std::string_view normal, std::string_view phrase) {
+  for (size_t at = normal.find(phrase); !phrase.empty() && at != normal.npos; at = normal.find(phrase, at + 1)) {
+    const size_t end = at + phrase.size();
+    if ((at == 0 || normal[at - 1] == ' ') && (end == normal.size() || normal[end] == ' ')) spans.push_back({at, end});
+  }
+}
+
+// "Which permit do you have?" wants more than a yes, "the country in which the position is located" doesn't.
+bool asksForMore(std::string_view normal) {
+  static const Phrases asking{"what",    "whats",  "how",    "when",    "which",  "why",  "quais", "cuales", "quando",
+                              "quantos", "quanto", "cuando", "cuantos", "cuanto", "quem", "quien", "qual",   "cual"};
+  static const Phrases before{"in", "for",  "to", "at", "on", "from", "em", "na",
+                              "no", "para", "en", "la", "el", "o",    "a"};
+  static const Phrases readiness{"disponibilidade", "disponibilidad"};  // "Qual sua disponibilidade para viajar?"
+  bool more = normal.starts_with("who ");
+  std::string_view last;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    more |= asking.of(word) && !((word == "which" || word == "qual" || word == "cual") && before.of(last));
+    last = word;
+  });
+  return more && !readiness.in(normal);
+}
+
+// From where on a question only wants to know more about a yes.
+size_t detailsFrom(std::string_view normal) {
+  static const PhraseIndex openings({"if yes", "if so", "if you answered yes", "se sim", "caso sim", "caso positivo",
+                                     "em caso positivo", "em caso afirmativo", "caso afirmativo",
+                                     "se a resposta for sim", "en caso afirmativo", "en caso de que si", "si es asi",
+                                     "si la respuesta es si"});
+  size_t first = normal.npos;
+  eachWord(normal, [&](size_t from, size_t to) {
+    openings.endingAt(normal, from, to,
+                      [&](uint32_t i) { first = std::min(first, to - openings.phrases()[i].size()); });
+  });
+  return first;
+}
+
+// Whether a question about a value wants a yes or a part of it: "Do you have a bachelor's degree?", "Country code".
+bool wantsPart(std::string_view intent, std::string_view normal) {
+  static const Phrases code{"code", "codigo", "ddi", "prefijo"};
+  if (intent == IntentCountry || intent == IntentPhone) return code.in(normal) != 0 && !HasPhrase(normal, "with");
+  if (intent != IntentEducationLevel && intent != IntentNoticePeriod && intent != IntentYearsExperience) return false;
+  static const WordIndex openings({"do",     "does",     "are",  "is",      "have",   "has",     "can",
+                                   "could",  "would",    "will", "did",     "tem",    "possui",  "ja",
+                                   "tienes", "consegue", "pode", "poderia", "puedes", "podrias", "cuentas"});
+  const std::string_view said = text::withoutPrefix(normal, "voce ");
+  static const Phrases asking{"what",    "which",  "how",  "when",   "qual",   "quais",  "quanto",
+                              "quantos", "quando", "cual", "cuando", "cuanto", "cuantos"};
+  return openings.find(said.substr(0, said.find(' '))) >= 0 && !asking.in(normal);
+}
+
+// "We'll only use it to contact you": a sentence that says what an answer is for changes nothing of the question.
+std::string withoutReasons(std::string_view text) {
+  static const WordIndex openings({"we",    "well",  "this",     "so",        "our",        "it",   "in",
+                                   "used",  "for",   "usaremos", "vamos",     "usamos",     "e",    "enviaremos",
+                                   "nosso", "nossa", "por",      "ligaremos", "entraremos", "para", "assim",
+                                   "lo",    "la",    "te",       "nuestro",   "solo",       "asi",  "utilizaremos"});
+  static const Phrases doing{"use",         "used",     "contact",    "call",     "reach",      "send",
+                             "email",       "write",    "touch",      "contato",  "contacto",   "falamos",
+                             "falar",       "enviar",   "enviaremos", "ligar",    "ligaremos",  "avisar",
+                             "contactar",   "llamarte", "escribirte", "enviarte", "enviaremos", "avisarte",
+                             "contactarte", "informed", "updates"};
+  static const WordIndex plain = [] {
+    constexpr std::string_view all = R"(
+      we well will only use used using this it that to contact call email reach write send text about regarding
+      with you your for in case need the application hiring recruitment process interview interviews invitations
+      updates news next steps so our recruiters recruiter recruiting team can may us get touch keep informed is
+      how never share anyone else and or be by if of questions usaremos vamos usar usamos este esse isso para
+      entrar em contato com voce falar te avisar sobre enviar enviaremos as novidades proximas etapas do
+      processo seletivo por aqui la e que falamos os candidatos nosso nossa time equipe de recrutamento ligar
+      ligaremos entraremos caso precisemos da vaga assim podemos lo utilizaremos contactarte contactar contigo
+      llamarte escribirte enviarte avisarte el las novedades siguientes pasos solo nuestro equipo seleccion asi
+      proceso contacto)";
+    const auto words = text::fields(all);
+    return WordIndex({words.begin(), words.end()});
+  }();
+  if (!text::contains(text, ". ") && !text::contains(text, "? ") && !text::contains(text, "! "))
+    return std::string(text);
+  static const Pattern sentence(R"([^.!?]+[.!?]*)");
+  std::string kept;
+  for (const Match& match : sentence.findAll(text)) {
+    const std::string normal = Normalize(match[0]);
+    bool reason = !match[0].ends_with("?") &&
+                  openings.find(std::string_view(normal).substr(0, normal.find(' '))) >= 0 && doing.in(normal);
+    eachWord(normal, [&](size_t from, size_t to) {
+      reason = reason && plain.find(std::string_view(normal).substr(from, to - from)) >= 0;
+    });
+    if (!reason) kept += match[0];
+  }
+  return Normalize(kept).empty() ? std::string(text) : kept;
+}
+
+}  // namespace
+
+std::string withoutCodes(std::string_view text) {
+  bool coded = false, small = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char next = i + 1 < text.size() ? text[i + 1] : ' ';
+    coded |= (text[i] == 'U' || text[i] == 'E') && std::string_view("SKEAU.").find(next) != std::string_view::npos;
+    small |= text[i] >= 'a' && text[i] <= 'z';
+  }
+  if (!coded || !small) return std::string(text);  // in capitals every word looks like a code
+  static const std::pair<Pattern, std::string_view> codes[]{
+      {Pattern(R"(\bU\.\s?S\.\s?A\.?|\bU\.\s?S\.?|\bUSA?\b|\bEE\.?\s?UU\.?|\bEUA\b)"), "United States "},
+      {Pattern(R"(\bU\.\s?K\.?|\bUK\b)"), "United Kingdom "},
+      {Pattern(R"(\bE\.\s?U\.?|\bEU\b|\bU\.\s?E\.?|\bUE\b)"), "European Union "},
+      {Pattern(R"(\bUAE\b)"), "United Arab Emirates "},
+  };
+  std::string spelled(text);
+  for (const auto& [code, name] : codes) spelled = code.replaceAll(spelled, name);
+  return spelled;
+}
+
+Reading read(std::string_view intent, std::string_view question, std::string_view company, Tongue tongue) {
+  const int row = rowOf(intent);
+  if (row < 0) return {};
+  const Lexicon::Subjects bit = Lexicon::Subjects(1) << row;
+  const SubjectWords& subject = subjectWords()[size_t(row)];
+  std::string text = withoutReasons(question);
+  if (intent == IntentPreviouslyWorkedHere) {
+    // "Umbrella (Umbrella Retail, Umbrella Foods)": the companies of the group.
+    static const Pattern aside(R"(\(([^()]*)\))");
+    text = aside.replaceAll(text, [&](const Match& match) {
+      return sharesName(company, match[1]) ? std::string(" ") : std::string(match[0]);
+    });
+  }
+  if (text::contains(text, "equired")) {
+    // Alone it marks a field, in a sentence it says something.
+    static const Pattern asRequired(R"((?i)\b(?:if|as|when|where) required\b)"),
+        isNeeded(R"((?i)\brequired(\s+[a-z]))");
+    text = isNeeded.replaceAll(asRequired.replaceAll(text, " "),
+                               [](const Match& match) { return fmt::format("needed{}", match[1]); });
+  }
+  const std::string whole = Normalize(withoutCodes(text));
+  const std::string_view normal = text::trimRight(std::string_view(whole).substr(0, detailsFrom(whole)));
+  Reading reading{.details = normal.size() < whole.size()};
+  if (normal.empty()) return {};
+  // "Do you have a profile? If so, please share the link."
+  if (intent == IntentLinkedIn || intent == IntentGitHub || intent == IntentPortfolio)
+    reading.details =
+        reading.details && !saysNoMore(intent, std::string_view(whole).substr(normal.size()), "if so yes");
+
+  std::vector<Span> known, turns, others;
+  bool other = (subject.also & shared::closed) && asksForMore(normal), needed = subject.needs.empty();
+  eachWord(normal, [&](size_t from, size_t to) {
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
+      needed |= (uses.needed & bit) != 0;
+      const Span span{start, to};
+      if (uses.other & bit) others.push_back(span);
+      // "no Brasil"
+      const bool preposition = tongue == Tongue::Portuguese && normal.substr(start, to - start) == "no";
+      if ((uses.turns & bit) && !preposition)
+        turns.push_back(span);
+      else if (preposition || (uses.accounted & bit))
+        known.push_back(span);
+    });
+    if ((subject.also & shared::numbers) && isNumber(normal.substr(from, to - from))) known.push_back({from, to});
+  });
+  if (subject.also & shared::places)
+    for (const auto& [from, to] : judge::PlaceNames(normal)) {
+      known.push_back({from, to});
+      const size_t next = std::min(normal.find(' ', to + 1), normal.size());
+      if (to < normal.size() && isStateCode(normal.substr(to + 1, next - to - 1))) known.push_back({to + 1, next});
+    }
+  if ((subject.also & shared::employer) && !company.empty()) {
+    addPhrase(known, normal, Normalize(company));
+    addPhrase(known, normal, companyIn(question, company));
+  }
+
+  // "without restrictions" is one thing, and no denial.
+  const auto inPhrase = [&](const Span& part) {
+    return std::ranges::any_of(known, [&](const Span& phrase) { return phrase != part && phrase.holds(part); });
+  };
+  std::erase_if(turns, inPhrase);
+  other |= !std::ranges::all_of(others, inPhrase);
+  size_t count = 0, end = 0;
+  std::ranges::sort(turns, {}, &Span::from);
+  for (const Span& turn : turns) {
+    count += turn.from >= end;
+    end = std::max(end, turn.to);
+  }
+  known.insert(known.end(), turns.begin(), turns.end());
+  reading.whole = count < 2 && needed && !other;
+  eachWord(normal, [&](size_t from, size_t to) {
+    reading.whole = reading.whole && std::ranges::any_of(known, [&](const Span& span) {
+                      return span.holds({from, to});
+                    });
+  });
+  reading.reversed = count == 1;
+  // A permission holds for a country, and relatives and former jobs for a company: their keys say so.
+  const bool scoped = (subject.also & shared::places) && !(subject.also & shared::permission) &&
+                      intent != IntentRelatedToEmployee && intent != IntentPreviouslyWorkedHere;
+  bool numbered = false;
+  if (subject.also & shared::numbers)
+    eachWord(normal, [&](size_t from, size_t to) { numbered |= isNumber(normal.substr(from, to - from)); });
+  numbered |= (subject.also & shared::trade) && tradesIn(normal);
+  reading.general =
+      reading.whole && !numbered && !wantsPart(intent, normal) && !(scoped && !judge::PlaceNames(normal).empty());
+  return reading;
+}
+
+Subject subjectOf(std::string_view kind, const std::vector<std::string_view>& texts, std::string_view question,
+                  std::string_view company, Tongue tongue) {
+  const std::vector<std::string_view> guesses = Guesses(kind, texts);
+  if (guesses.empty()) return {};
+  if (kind == "file") return {guesses[0], true, true};
+  for (const std::string_view intent : guesses)
+    if (read(intent, question, company, tongue).whole) return {intent, true, true};
+  return {ValueSpecOf(guesses[0]).NoLLM ? guesses[0] : std::string_view(), true, false};
+}
+
+uint32_t tradesIn(std::string_view normal) {
+  static const std::vector<std::vector<std::string>> trades = [] {
+    std::vector<std::vector<std::string>> lines;
+    for (const std::string_view line : text::split(sharedWords(shared::trade), "\n\n")) {
+      lines.emplace_back();
+      for (const std::string_view word : text::fields(line)) lines.back().push_back(text::replaceAll(word, "_", " "));
+    }
+    return lines;
+  }();
+  uint32_t found = 0;
+  for (size_t i = 0; i < trades.size(); ++i)
+    if (std::ranges::any_of(trades[i], [&](const std::string& phrase) { return HasPhrase(normal, phrase); }))
+      found |= 1u << i;
+  return found;
+}
+
+std::vector<std::string_view> factsNamed(std::string_view normal) {
+  Lexicon::Subjects named = 0;
+  eachWord(normal, [&](size_t from, size_t to) {
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) { named |= uses.needed; });
+  });
+  std::vector<std::string_view> facts;
+  const auto& rows = subjectWords();
+  for (size_t row = 0; row < rows.size(); ++row)
+    if ((named >> row & 1) && rows[row].intent.starts_with(factPrefix)) facts.push_back(rows[row].intent);
+  return facts;
+}
+
+bool saysNoMore(std::string_view intent, std::string_view normal, std::string_view other) {
+  const Lexicon::Subjects bits = Lexicon::Subjects(1) << std::max(rowOf(intent), 0);
+  std::vector<Span> known;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    static const WordIndex plain({"yes",     "y",          "no",         "n",          "true",      "false",
+                                  "sim",     "nao",        "si",         "verdadeiro", "verdadero", "falso",
+                                  "course",  "absolutely", "definitely", "certainly",  "totally",   "time",
+                                  "certeza", "claro",      "problema",   "supuesto",   "momento"});
+    if (plain.find(word) >= 0 || isNumber(word) || HasPhrase(other, word)) known.push_back({from, to});
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
+      if ((uses.accounted | uses.turns) & bits) known.push_back({start, to});
+    });
+  });
+  bool all = true;
+  eachWord(normal, [&](size_t from, size_t to) {
+    all = all && std::ranges::any_of(known, [&](const Span& span) { return span.holds({from, to}); });
+  });
+  return all;
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,43 @@
+#pragma once
+// What a question says, word by word. The rules guess its subject from a few words; here every other word must be
+// accounted for too, or nobody can say what it really asks.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "answers/tongues_internal.h"
+
+namespace quillon::answers {
+
+struct Reading {
+  bool whole = false;     // it asks for the intent's subject and nothing else
+  bool general = false;   // and it names no place or number either, where these would change the answer
+  bool reversed = false;  // a yes to it is a no to the subject: "Would it be a problem to relocate?"
+  bool details = false;   // with a yes it wants more than a yes: "If so, who?"
+};
+// The question with its help text; the company is the employer's name and may be empty.
+Reading read(std::string_view intent, std::string_view question, std::string_view company, Tongue tongue);
+
+// What a control asks for. The rules guess it from its texts (see Classify); the first guess counts that the question
+// bears out. Another one stays only where nobody but the candidate may answer.
+struct Subject {
+  std::string_view intent;
+  bool guessed = false;     // the rules found something
+  bool understood = false;  // and the question says nothing else
+};
+Subject subjectOf(std::string_view kind, const std::vector<std::string_view>& texts, std::string_view question,
+                  std::string_view company, Tongue tongue);
+
+// What a normalised text says that one worked as, a bit for each trade: "accountant" and "contabilidade" are one.
+uint32_t tradesIn(std::string_view normal);
+
+// The subjects without an intent of their own (see facts_internal.h) that a normalised question may be about.
+std::vector<std::string_view> factsNamed(std::string_view normal);
+
+// Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
+std::string withoutCodes(std::string_view text);
+
+// Whether every word of a text is harmless, belongs to the intent's subject or stands in the other text.
+bool saysNoMore(std::string_view intent, std::string_view normal, std::string_view other);
+
+}  // namespace quillon::answers

@@ -1,0 +1,277 @@
+#include <algorithm>
+#include <array>
+
+#include "answers/scopes_internal.h"
+#include "answers/tongues_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+
+Tongue tongueOf(std::string_view question, std::string_view country) {
+  constexpr uint32_t en = 1, pt = 2, es = 4;
+  static const Phrases words{
+      {en,
+       {"the",        "of",          "is",        "are",          "you",         "your",        "what",      "which",
+        "have",       "do",          "to",        "for",          "and",         "how",         "with",      "i",
+        "please",     "name",        "first",     "last",         "city",        "phone",       "current",   "salary",
+        "level",      "years",       "this",      "in",           "or",          "country",     "address",   "company",
+        "notice",     "date",        "start",     "english",      "gender",      "race",        "ethnicity", "veteran",
+        "disability", "pronouns",    "education", "highest",      "degree",      "willing",     "relocate",  "travel",
+        "authorized", "sponsorship", "expected",  "desired",      "title",       "employer",    "website",   "job",
+        "state",      "at",          "be",        "can",          "will",        "not",         "work",      "full",
+        "location",   "proficiency", "license",   "availability", "nationality", "citizenship", "previous",  "school",
+        "university", "major",       "graduation"}},
+      {pt,
+       {"voce",
+        "seu",
+        "sua",
+        "seus",
+        "suas",
+        "qual",
+        "quais",
+        "em",
+        "da",
+        "das",
+        "dos",
+        "na",
+        "nas",
+        "um",
+        "uma",
+        "com",
+        "ao",
+        "possui",
+        "tem",
+        "ja",
+        "ou",
+        "vaga",
+        "nome",
+        "sobrenome",
+        "cidade",
+        "telefone",
+        "telemovel",
+        "endereco",
+        "pretensao",
+        "quanto",
+        "quantos",
+        "trabalhar",
+        "trabalho",
+        "trabalhou",
+        "voces",
+        "nossa",
+        "nosso",
+        "atual",
+        "disponibilidade",
+        "escolaridade",
+        "onde",
+        "mora",
+        "nao",
+        "idade",
+        "ate",
+        "genero",
+        "raca",
+        "conhecimento",
+        "formacao",
+        "nacionalidade",
+        "faculdade"}},
+      {es,
+       {"el",
+        "los",
+        "las",
+        "del",
+        "al",
+        "tu",
+        "tus",
+        "usted",
+        "tienes",
+        "tiene",
+        "cual",
+        "cuales",
+        "y",
+        "una",
+        "nombre",
+        "apellido",
+        "apellidos",
+        "ciudad",
+        "telefono",
+        "direccion",
+        "correo",
+        "puesto",
+        "cuanto",
+        "cuantos",
+        "trabajar",
+        "trabajo",
+        "trabajado",
+        "nuestra",
+        "nuestro",
+        "actual",
+        "disponibilidad",
+        "eres",
+        "salariales",
+        "con",
+        "sueldo",
+        "donde",
+        "puedes",
+        "podrias",
+        "conocimientos",
+        "formacion",
+        "nacionalidad",
+        "carrera"}},
+  };
+  const std::string normal = Normalize(question);
+  int counts[3]{};
+  eachWord(normal, [&](size_t from, size_t to) {
+    const uint32_t marks = words.of(std::string_view(normal).substr(from, to - from));
+    for (int i = 0; i < 3; ++i) counts[i] += bool(marks & (1u << i));
+  });
+  const int most = std::max({counts[0], counts[1], counts[2]});
+  constexpr Tongue tongues[]{Tongue::English, Tongue::Portuguese, Tongue::Spanish};
+  if (most > 0 && std::ranges::count(counts, most) == 1) return tongues[std::ranges::find(counts, most) - counts];
+  static const Phrases portuguese{"br", "pt", "ao", "mz"},
+      spanish{"es", "mx", "ar", "cl", "co", "pe", "uy", "py", "bo",
+              "ec", "ve", "cr", "pa", "gt", "hn", "sv", "ni", "do"};
+  if (portuguese.of(country)) return Tongue::Portuguese;
+  return spanish.of(country) ? Tongue::Spanish : Tongue::English;
+}
+
+// ---- answers ------------------------------------------------------------------------------------------------------
+
+namespace {
+
+using Said = std::array<std::string_view, 3>;  // in the order of Tongue
+
+// Whole answers that the program offers or implies.
+constexpr Said answers[]{
+    {"Yes", "Sim", "Sí"},
+    {"No", "Não", "No"},
+    {"Company website", "Site da empresa", "Sitio web de la empresa"},
+    {"None", "Nenhum", "Ninguno"},
+    {"Job board", "Site de vagas", "Portal de empleo"},
+    {"Referral", "Indicação", "Recomendación"},
+    {"Other", "Outro", "Otro"},
+    {"Prefer not to say", "Prefiro não informar", "Prefiero no decirlo"},
+    {"Prefer not to disclose", "Prefiro não informar", "Prefiero no informarlo"},
+    {"Up to 25%", "Até 25%", "Hasta 25%"},
+    {"Up to 50%", "Até 50%", "Hasta 50%"},
+    {"High school", "Ensino médio", "Bachillerato"},
+    {"Associate degree", "Tecnólogo", "Técnico superior"},
+    {"Bachelor's degree", "Graduação (bacharelado)", "Grado universitario"},
+    {"Postgraduate specialization", "Pós-graduação (especialização)", "Posgrado"},
+    {"Master's degree", "Mestrado", "Máster"},
+    {"Doctorate (PhD)", "Doutorado", "Doctorado"},
+    {"Immediately", "Imediatamente", "Inmediatamente"},
+    {"Male", "Masculino", "Masculino"},
+    {"Female", "Feminino", "Femenino"},
+};
+// Words of which answers such as "30 days" and "Intermediate (B1)" are made.
+constexpr Said words[]{
+    {"day", "dia", "día"},
+    {"days", "dias", "días"},
+    {"week", "semana", "semana"},
+    {"weeks", "semanas", "semanas"},
+    {"month", "mês", "mes"},
+    {"months", "meses", "meses"},
+    {"basic", "básico", "básico"},
+    {"intermediate", "intermediário", "intermedio"},
+    {"advanced", "avançado", "avanzado"},
+    {"fluent", "fluente", "fluido"},
+    {"native", "nativo", "nativo"},
+};
+
+std::string likeFirst(std::string_view written, std::string_view word) {
+  const text::Decoded first = text::decode(written), fresh = text::decode(word);
+  if (text::isLower(first.rune)) return std::string(word);
+  std::string capital;
+  text::append(capital, text::upper(fresh.rune));
+  return capital + std::string(word.substr(size_t(fresh.size)));
+}
+
+}  // namespace
+
+std::string inTongue(std::string_view answer, Tongue tongue) {
+  const std::string_view original = answer = text::trim(answer);
+  const auto in = size_t(tongue);
+  for (const Said& said : answers)
+    if (std::ranges::any_of(said, [&](std::string_view one) { return text::equalFold(one, answer); }))
+      return std::string(said[in]);
+  std::string out;
+  const auto isWord = [](char32_t rune) { return text::isLetter(rune) || text::isDigit(rune); };
+  while (!answer.empty()) {
+    size_t size = 0;
+    while (size < answer.size() && isWord(text::decode(answer.substr(size)).rune))
+      size += size_t(text::decode(answer.substr(size)).size);
+    if (size == 0) {
+      size = size_t(text::decode(answer).size);
+      out += answer.substr(0, size);
+    } else {
+      const std::string_view word = answer.substr(0, size);
+      const auto known = std::ranges::find_if(words, [&](const Said& said) {
+        return std::ranges::any_of(said, [&](std::string_view one) { return text::equalFold(one, word); });
+      });
+      if (known != std::end(words))
+        out += likeFirst(word, (*known)[in]);
+      else if (std::ranges::any_of(word, [](char c) { return c >= '0' && c <= '9'; }))  // "30", "B1"
+        out += word;
+      else
+        return std::string(original);
+    }
+    answer.remove_prefix(size);
+  }
+  return out;
+}
+
+std::string countryIn(std::string_view country, Tongue tongue) {
+  // In Portuguese and Spanish, where they aren't the English ones.
+  static constexpr std::tuple<std::string_view, std::string_view, std::string_view> names[]{
+      {"br", "Brasil", "Brasil"},
+      {"us", "Estados Unidos", "Estados Unidos"},
+      {"gb", "Reino Unido", "Reino Unido"},
+      {"es", "Espanha", "España"},
+      {"de", "Alemanha", "Alemania"},
+      {"fr", "França", "Francia"},
+      {"it", "Itália", "Italia"},
+      {"nl", "Países Baixos", "Países Bajos"},
+      {"be", "Bélgica", "Bélgica"},
+      {"ch", "Suíça", "Suiza"},
+      {"at", "Áustria", "Austria"},
+      {"ie", "Irlanda", "Irlanda"},
+      {"se", "Suécia", "Suecia"},
+      {"no", "Noruega", "Noruega"},
+      {"dk", "Dinamarca", "Dinamarca"},
+      {"fi", "Finlândia", "Finlandia"},
+      {"pl", "Polônia", "Polonia"},
+      {"cz", "Tchéquia", "Chequia"},
+      {"hu", "Hungria", "Hungría"},
+      {"ro", "Romênia", "Rumania"},
+      {"gr", "Grécia", "Grecia"},
+      {"ua", "Ucrânia", "Ucrania"},
+      {"tr", "Turquia", "Turquía"},
+      {"ca", "Canadá", "Canadá"},
+      {"mx", "México", "México"},
+      {"co", "Colômbia", "Colombia"},
+      {"pe", "Peru", "Perú"},
+      {"uy", "Uruguai", "Uruguay"},
+      {"py", "Paraguai", "Paraguay"},
+      {"bo", "Bolívia", "Bolivia"},
+      {"ec", "Equador", "Ecuador"},
+      {"pa", "Panamá", "Panamá"},
+      {"do", "República Dominicana", "República Dominicana"},
+      {"in", "Índia", "India"},
+      {"jp", "Japão", "Japón"},
+      {"kr", "Coreia do Sul", "Corea del Sur"},
+      {"sg", "Singapura", "Singapur"},
+      {"nz", "Nova Zelândia", "Nueva Zelanda"},
+      {"za", "África do Sul", "Sudáfrica"},
+      {"ae", "Emirados Árabes Unidos", "Emiratos Árabes Unidos"},
+      {"mz", "Moçambique", "Mozambique"},
+      {"ph", "Filipinas", "Filipinas"},
+  };
+  if (tongue != Tongue::English)
+    for (const auto& [code, portuguese, spanish] : names)
+      if (code == country) return std::string(tongue == Tongue::Portuguese ? portuguese : spanish);
+  return countryTitle(country);
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,18 @@
+#pragma once
+// The languages in which questions are understood and answers typed.
+#include <string>
+#include <string_view>
+
+namespace quillon::answers {
+
+enum class Tongue { English, Portuguese, Spanish };
+// Of a form, from its question, else from the country of the job (two small letters, or empty).
+Tongue tongueOf(std::string_view question, std::string_view country);
+
+// An answer as one types it into a form in this language: "30 days" is "30 dias". What isn't made of known words stays.
+std::string inTongue(std::string_view answer, Tongue tongue);
+
+// A country's name; the English one where another isn't known.
+std::string countryIn(std::string_view country, Tongue tongue);
+
+}  // namespace quillon::answers

@@ -1,0 +1,196 @@
+// How sites answer the final click, and what is made of it: "sent" means that the employer has the application.
+#include "flows/recipe_flow.h"
+#include "flows/test_road.h"
+
+namespace quillon::flows {
+namespace {
+
+using standins::Reply;
+
+constexpr std::string_view host = "careers.acme.example";
+
+// A form whose answer to the click is written into it.
+std::string page(std::string_view onSubmit, std::string_view beside = "") {
+  return fmt::format(R"(<!doctype html><title>Acme</title><header><a href="/login">Sign in</a></header>
+<main><h1>Backend Engineer</h1>{}<form id=form method=post action="/post" enctype="multipart/form-data">
+<label>Full name* <input name=name required></label><label>Email* <input name=email type=email required></label>
+<label>Résumé* <input name=cv type=file required></label><button>Submit application</button></form></main>
+<script>
+  const main = document.querySelector('main'), form = document.forms[0];
+  const say = html => main.innerHTML = html;
+  const send = (path = '/post') => fetch(path, {{method: 'POST', body: new FormData(form)}});
+  const post = (path, body = '{{}}') => fetch(path, {{method: 'POST', body}});
+  const ask = html => main.insertAdjacentHTML('beforeend', '<div role=dialog ' +
+    'style="position:fixed;inset:0;background:#fff">' + html + '</div>');
+  const wait = time => new Promise(done => setTimeout(done, time));
+  form.addEventListener('submit', async event => {{ {} }});
+</script>)",
+                     beside, onSubmit);
+}
+
+// Whoever knows the site by a description that was installed stays on its hosts.
+std::shared_ptr<const apply::Adapter> described() {
+  const auto recipe = adapters::LoadRecipe(
+      R"({"schema":1,"id":"firstparty.acme","version":"1.0.0","variant":"default","source":"acme",)"
+      R"("match":{"hosts":["careers.acme.example"]},"form":{"roots":["#form"]},)"
+      R"("submit":{"buttons":["#form button"],"successText":"(?i)thank you for applying","successUrl":["/thanks"]}})");
+  if (!recipe) ADD_FAILURE() << recipe.error().text();
+  return recipe ? RecipeAdapter(adapters::BindRecipe(*recipe, adapters::Origin::Verified).value()) : nullptr;
+}
+
+struct Scene {
+  std::string name;
+  std::string onSubmit;
+  std::vector<std::pair<std::string, Reply>> replies;
+  bool holds = false;  // the employer has the application in the end
+  std::string says;    // a part of the error
+};
+
+const std::string polite = "Thank you for your interest in Acme. Please sign in.";
+const std::string taken = "Thank you for applying!";
+
+std::vector<Scene> scenes() {
+  const auto stay = [](std::string rest) { return "event.preventDefault(); " + rest; };
+  const auto html = [](std::string text) { return Reply::html("<!doctype html><title>Acme</title>" + text); };
+  const Reply ok{.Status = 200}, no{.Status = 422}, signedOut{.Status = 401}, missing{.Status = 404};
+  const std::string saysTaken = ".then(() => say('<h1>" + taken + "</h1>'))";
+  return {
+      // ---- taken
+      {"words in the form's place", stay("send()" + saysTaken), {{"/post", ok}}, true},
+      {"a page of its own",
+       "",
+       {{"/post", Reply::redirect("/thanks")}, {"/thanks", html("<h1>" + taken + "</h1>")}},
+       true},
+      {"a page of the employer's own, elsewhere",
+       "",
+       {{"/post", Reply::redirect("https://www.acme.example/thank-you")}},
+       true},
+      {"the same, by the page's own script",
+       stay("await send(); location = 'https://www.acme.example/thank-you'"),
+       {{"/post", ok}},
+       true},
+      {"words over the form",
+       stay("await send(); ask('<h2>" + taken + "</h2><button>Close</button>')"),
+       {{"/post", ok}},
+       true},
+      {"a counter that fails",
+       stay("post('/track'); await wait(300); await send(); say('<h1>" + taken + "</h1>')"),
+       {{"/track", missing}, {"/post", {.Status = 200, .Delay = 600ms}}},
+       true},
+      {"a failing draft beside it",
+       stay("post('/drafts/1'); await send(); say('<h1>" + taken + "</h1>')"),
+       {{"/drafts/1", {.Status = 409}}, {"/post", ok}},
+       true},
+      {"the site's own second try",
+       stay("await send(); await wait(100); await send(); say('<h1>" + taken + "</h1>')"),
+       {{"/post", {.Status = 503}}, {"/post", ok}},
+       true},
+      {"an answer at the last moment", stay("send()" + saysTaken), {{"/post", {.Status = 200, .Delay = 1700ms}}}, true},
+      {"an offer of an account",
+       stay("await send(); say('<h1>" + taken + "</h1><form>Create an account to follow it <input type=password>" +
+            "<input type=password><button>Create account</button></form>')"),
+       {{"/post", ok}},
+       true},
+      {"news of other jobs",
+       stay("await send(); say('<h1>" + taken + "</h1><form>Other jobs by e-mail <input type=email><button>Submit" +
+            "</button></form><button>Apply now</button>')"),
+       {{"/post", ok}},
+       true},
+      // ---- refused
+      {"signed out meanwhile", stay("await send(); say('" + polite + "')"), {{"/post", signedOut}}, false, "HTTP 401"},
+      {"answers that it doesn't like",
+       stay("await send(); form.before('" + polite + " Your phone number is missing.')"),
+       {{"/post", no}},
+       false,
+       "HTTP 422"},
+      {"a draft that was taken beside it",
+       stay("await post('/drafts/1'); await send(); await post('/drafts/1'); say('" + taken + "')"),
+       {{"/drafts/1", ok}, {"/post", no}, {"/drafts/1", ok}},
+       false,
+       "HTTP 422"},
+      {"refused with a friendly status",
+       stay("await send(); say('<p>" + polite + "</p><p>Something went wrong</p>')"),
+       {{"/post", Reply::json(R"({"error":"Something went wrong"})")}},
+       false},
+      {"the same in warmer words",
+       stay("await send(); say('<p>" + taken + "</p><p>Something went wrong, please try again.</p>')"),
+       {{"/post", ok}},
+       false},
+      {"sent to the sign-in page",
+       "",
+       {{"/post", Reply::redirect("/login")},
+        {"/login", html("<p>" + polite + "</p><form><input type=email><input type=password><button>Sign in</button>")}},
+       false},
+      {"the form once more, with complaints",
+       "",
+       {{"/post", html("<h1>Thank you for your interest in Acme</h1><p role=alert>Email is wrong</p><form id=form>" +
+                       std::string("<input name=name><input name=email><input type=file><button>Submit application"))}},
+       false},
+      {"a closed posting",
+       stay("await send(); say('This job is no longer accepting applications. " + polite + "')"),
+       {{"/post", {.Status = 410}}},
+       false,
+       "HTTP 410"},
+      {"a lost connection", stay("send().catch(() => 0)"), {{"/post", {.Drop = true}}}, false, "request failed"},
+      // ---- not sent yet
+      {"nothing at all", stay(""), {}, false},
+      {"a question first",
+       stay("ask('Are you sure? Once your application has been submitted, you can\\'t change it. " +
+            std::string("<button>Yes, submit</button><button>Cancel</button>')")),
+       {},
+       false},
+      {"a draft, and then the question",
+       stay("await send('/draft'); ask('Thank you for applying to Acme? Once your application has been submitted, " +
+            std::string("it is final. <button>Yes, submit</button><button>Cancel</button>')")),
+       {{"/draft", ok}},
+       false},
+      {"one more step",
+       stay("await send('/draft'); history.pushState(0, '', '/steps/2'); say('<h1>Thank you for your interest!</h1>" +
+            std::string("When you finish, Acme will analyze your profile.<label>Why? <input></label>") +
+            "<button>Next</button>')"),
+       {{"/draft", ok}},
+       false},
+      {"an unfinished draft",
+       stay("await send('/draft'); say('Your application is incomplete.')"),
+       {{"/draft", ok}},
+       false},
+      {"words without any send", stay("say('" + taken + "')"), {}, false},
+  };
+}
+
+struct AnswersToTheClick : RoadTest, testing::WithParamInterface<bool> {
+  void SetUp() override {
+    RoadTest::SetUp();
+    clock = &hasty;
+    if (GetParam()) adapters = {described()};
+  }
+  static std::string posting() { return fmt::format("https://{}/jobs/scene", host); }
+};
+
+TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
+  const auto show = [&](std::string_view onSubmit) {
+    world->Proxy->forget();
+    world->Proxy->prescribe(fmt::format("{}/jobs/scene", host), Reply::html(page(onSubmit)));
+  };
+  show("");
+  const auto dry = apply(posting());
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  for (const Scene& scene : scenes()) {
+    SCOPED_TRACE(scene.name);
+    show(scene.onSubmit);
+    for (const auto& [path, reply] : scene.replies)  // browsers try a lost connection again
+      world->Proxy->prescribe(fmt::format("{}{}", host, path), reply, reply.Drop ? 5 : 1);
+    const auto outcome = apply(posting(), &permit);
+    EXPECT_TRUE(outcome.Clicked) << told(outcome);
+    EXPECT_EQ(outcome.Submitted, scene.holds) << told(outcome) << outcome.Confirmation;
+    EXPECT_EQ(!outcome.Err, scene.holds);
+    if (!scene.says.empty()) EXPECT_THAT(told(outcome), testing::HasSubstr(scene.says));
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Sites, AnswersToTheClick, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Described" : "Unknown"; });
+
+}  // namespace
+}  // namespace quillon::flows

@@ -1,0 +1,67 @@
+// How amounts are typed and read back: fields write them with signs of their own, and some put a comma before the last
+// two digits of whatever is typed.
+#include "answers/amounts.h"
+
+#include "base/pattern.h"
+#include "base/text.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+// In cents; nothing when the text holds no number, or more than one. What follows the last sign is thousands when it
+// has three digits.
+std::optional<int64_t> centsOf(std::string_view text) {
+  static const Pattern numbers(R"(\d+(?:[.,\s\x{a0}\x{202f}'’]\d+)*)");
+  const auto found = numbers.findAll(text);
+  if (found.size() != 1) return std::nullopt;
+  const std::string_view number = found[0][0];
+  const size_t sign = number.find_last_of(".,");
+  const size_t decimals = sign == number.npos ? 0 : number.size() - sign - 1;
+  std::string digits;
+  for (const char letter : number)
+    if (letter >= '0' && letter <= '9') digits += letter;
+  if (digits.size() > 15) return std::nullopt;
+  const int64_t value = text::integer(digits).value_or(0);
+  return decimals == 2 ? value : decimals == 1 ? value * 10 : value * 100;
+}
+
+}  // namespace
+
+std::string plainNumber(std::string_view text) {
+  // "A 1" is a name, and no number.
+  static const Pattern begins(R"(^[^\pL\d]*(?:(?:R|US|CA?|AU?|MX|HK|S)\$|[A-Z]{3}\b|Rs\b|kr\b)?[^\pL\d]*\d)");
+  const auto cents = centsOf(text);
+  if (!cents || !begins.matches(text)) return {};
+  if (*cents % 100 == 0) return std::to_string(*cents / 100);
+  return fmt::format("{}.{:02}", *cents / 100, *cents % 100);
+}
+
+bool showsAmount(std::string_view shown, std::string_view wanted) {
+  const auto amount = centsOf(wanted);
+  return amount && *amount > 0 && centsOf(shown) == amount;
+}
+
+std::vector<std::string> amountWritings(const std::string& text) {
+  static const Pattern more(R"(\d\W*\pL*\W+\pL|\d\W*\pL{4,})");  // "a year" would get lost
+  std::vector<std::string> writings{text};
+  if (const std::string digits = answers::AmountText(text);
+      !digits.empty() && plainNumber(text) == digits && !more.matches(text))
+    writings.insert(writings.end(), {digits, digits + "00", digits + ",00", digits + ".00"});
+  return writings;
+}
+
+int currencyOption(std::string_view currency, const std::vector<Option>& options) {
+  if (text::trim(currency).empty() || options.size() < 2) return -1;
+  int pick = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (text::characters(options[i].Label) > 40) return -1;
+    std::string_view named = answers::CurrencyIn(options[i].Label);
+    if (named.empty()) named = answers::CurrencyIn(options[i].Value);
+    if (named.empty()) return -1;  // another question that also speaks of money
+    if (text::equalFold(named, text::trim(currency))) pick = int(i);
+  }
+  return pick;
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,10 @@
+// Whether a key that closes a list could also close the form, because that stands in a dialog.
+(
+  /** @this {HTMLElement} */
+  function () {
+    for (let at = /** @type {HTMLElement | null} */ (this); at; at = up(at))
+      if (at.matches('dialog, [role=dialog], [role=alertdialog], [aria-modal]') || styleOf(at).position === 'fixed')
+        return true;
+    return false;
+  }
+)

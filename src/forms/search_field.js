@@ -1,0 +1,20 @@
+/**
+ * The field in which one searches an open list: the list's own, or the one that the page put into its pop-up. Null when the
+ * focus is anywhere else, where typing would fill in another question.
+ * @param {string} id
+ */
+id => {
+  /** @type {any} */
+  let active = document.activeElement;
+  for (let inside; active && (inside = insideOf(active)) && inside.activeElement;) active = inside.activeElement;
+  const types =
+    active &&
+    (active.isContentEditable ||
+      (/^(input|textarea)$/.test(active.localName) && !/^(checkbox|radio|file|button|submit)$/.test(active.type)));
+  if (!types || active.readOnly) return null;
+  const control = byId(id);
+  const searches =
+    active.matches('[type=search], [role=searchbox], [role=combobox], [aria-autocomplete]') ||
+    /search|filter/i.test(`${active.className} ${active.name}`);
+  return active === control || (control && around(control, active)) || searches ? active : null;
+};

@@ -1,0 +1,16 @@
+#pragma once
+// The same opening stands on several boards, and is a job of its own for each.
+#include <map>
+#include <string>
+#include <vector>
+
+#include "pipeline/parts_internal.h"
+
+namespace quillon::pipeline {
+
+// The stored jobs that are the same opening on another board, by the id of each of these jobs; those without are
+// absent.
+Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsOf(
+    const Parts& parts, const std::vector<const jobs::Job*>& jobs);
+
+}  // namespace quillon::pipeline

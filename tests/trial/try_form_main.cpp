@@ -1,0 +1,350 @@
+// Tries the applier on forms that others have built as companies do: a dry run, which the employer mustn't notice, and
+// with --submit the application as it was reviewed, compared with what the employer should hold then.
+#include <csignal>
+
+#include "auth/store_for_tests.h"
+#include "base/log.h"
+#include "base/process.h"
+#include "base/text.h"
+#include "browser/test_browser.h"
+#include "employers/employers.h"
+#include "runtime/applier.h"
+#include "service/publisher.h"
+
+using namespace quillon;
+
+namespace {
+
+constexpr std::string_view usage =
+    R"(quillon-try-form [--submit] [--visible] [--person] [--answer QUESTION=ANSWER]... FORM...
+
+A FORM is a folder with a site and what it expects:
+  server.mjs   `node server.mjs PORT` serves it, and appends what the employer gets to the file that RECEIVED names: a
+               line of JSON each, {"kind":"application","path":…,"fields":{…},"files":[…]}
+  case.json    {"start":"/jobs/1","candidate":NAME,"job":{"title","company","location"},"kind":…,
+               "applicationArrives":true,"expect":{FIELD:[ACCEPTED,…]},"open":[LABEL,…],"mustNotHappen":[…]}
+The candidate's profile is answers/candidates/NAME.json in one of the folders above.
+
+  --submit     sends the form as the dry run left it
+  --visible    in a window instead of without one
+  --person     types as slowly as for real
+  --answer     what the service would answer to this question; without any there is no service
+Tells what was filled in and what came of it, then a line for each form: "good", "open" when nothing went wrong but
+questions wait for the candidate, or "BAD". Ends with 1 unless all are good.
+)";
+
+struct Case {
+  std::string Start, Candidate, Kind;
+  jobs::Job Job;
+  bool Arrives = true;
+  std::map<std::string, json::Value> Expect;
+  std::vector<std::string> Open, MustNotHappen;
+  static void fields(auto& self, auto&& field) {
+    field("start", self.Start);
+    field("candidate", self.Candidate);
+    field("kind", self.Kind);
+    field("job", self.Job);
+    field("applicationArrives", self.Arrives);
+    field("expect", self.Expect);
+    field("open", self.Open);
+    field("mustNotHappen", self.MustNotHappen);
+  }
+};
+
+struct Received {
+  std::string Kind, Path;
+  std::map<std::string, json::Value> Fields;
+  json::Raw Files;
+  static void fields(auto& self, auto&& field) {
+    field("kind", self.Kind);
+    field("path", self.Path);
+    field("fields", self.Fields);
+    field("files", self.Files);
+  }
+};
+
+// One text for a value of any shape; several stand side by side.
+std::string textOf(const json::Value& value) {
+  if (value.kind() != json::Kind::array) {
+    if (value.kind() == json::Kind::string) return std::string(text::trim(value.string()));
+    return value.isNull() ? "" : json::write(value);
+  }
+  std::vector<std::string> parts;
+  for (const auto& item : value.items()) parts.push_back(textOf(item));
+  return text::join(parts, " | ");
+}
+
+// Relays whatever the browser asks of one employer to the program that imitates it, and keeps a list.
+struct Site {
+  Process Program;
+  std::string Address, Host;
+  files::fs::path Log;
+  size_t Seen = 0;
+  std::vector<Received> News() {
+    std::vector<Received> news;
+    const std::string text = files::read(Log).value_or("");
+    for (const std::string_view line : text::split(std::string_view(text).substr(Seen), "\n"))
+      if (!text::trim(line).empty())
+        news.push_back(json::read<Received>(line).value_or(Received{.Kind = "unreadable"}));
+    Seen = text.size();
+    return news;
+  }
+};
+
+Result<int> freePort() {
+  const auto server = TRY(standins::Server::start({}, [](const auto&) { return standins::Reply(); }));
+  return server->port();
+}
+
+// careers.NAME.example, from the company's first words.
+std::string hostOf(const jobs::Job& job) {
+  std::string name;
+  for (const char letter : text::lower(job.Company))
+    if (std::isalnum(static_cast<unsigned char>(letter))) name += letter;
+  return fmt::format("careers.{}.example", name);
+}
+
+Result<Site> startSite(const files::fs::path& folder, const jobs::Job& job, const files::fs::path& log) {
+  const int port = TRY(freePort());
+  Site site{.Program = TRY(Process::start({.Program = "node",
+                                           .Arguments = {"server.mjs", std::to_string(port)},
+                                           .Environment = {{"RECEIVED", log.string()}},
+                                           .Folder = folder.string()})),
+            .Address = fmt::format("http://127.0.0.1:{}", port),
+            .Host = hostOf(job),
+            .Log = log};
+  const Context limit = Context().withTimeout(20s);
+  while (!net::Client::shared().Send(limit, {.Url = site.Address + "/"})) {
+    if (!site.Program.running()) return fail("{} ended", (folder / "server.mjs").string());
+    TRY(limit.sleep(100ms));
+  }
+  return site;
+}
+
+files::fs::path profileOf(files::fs::path folder, const std::string& candidate) {
+  for (folder = files::fs::absolute(folder); folder.has_relative_path(); folder = folder.parent_path())
+    if (const auto file = folder / "answers" / "candidates" / (candidate + ".json"); files::fs::exists(file))
+      return file;
+  return {};
+}
+
+struct Options {
+  bool Submit = false, Visible = false, Person = false;
+  std::map<std::string, std::string> Answers;
+};
+
+// The applier as the program has it, with everything outside of this computer imitated.
+struct World {
+  files::TemporaryFolder Home = *files::TemporaryFolder::create();
+  std::shared_ptr<standins::Authority> Authority = *standins::Authority::open(Home.path() / "authority");
+  standins::Publisher Publisher{{}, QUILLON_RECIPES};
+  std::mutex Mutex;
+  Site* Tried = nullptr;  // that is being tried
+  std::unique_ptr<standins::Server> Proxy =
+      *standins::Server::start({.Certificates = Authority}, [this](const standins::Request& request) {
+        if (request.Host == "service.quillon" || request.Host == standins::Publisher::Host)
+          return Publisher.Answer(request).value_or(standins::Reply{.Status = 404});
+        std::string address;
+        {
+          const std::lock_guard lock(Mutex);
+          if (Tried && request.Host == Tried->Host) address = Tried->Address;
+        }
+        return address.empty() ? standins::Reply{.Status = 404} : standins::relayed(request, address);
+      });
+  standins::Environment Environment;
+  browser::TestBrowser Chromium{standins::BrowserSwitches(*Proxy, *Authority)};
+  std::optional<net::Client> HTTP;
+  std::optional<integrations::Platforms> Platforms;
+  std::optional<runtime::BrowserApplier> Applier;
+
+  explicit World(const Options& options) {
+    Environment.leadTo(*Proxy, *Authority);
+    HTTP.emplace();
+    Platforms.emplace(integrations::Platforms::Options{.Dir = Home.path() / "integrations",
+                                                       .Client = std::make_shared<api::Client>(api::Client::Options{
+                                                           .BaseURL = "https://service.quillon", .Token = "good"}),
+                                                       .Recipes = std::make_shared<adapters::BundledRecipes>(),
+                                                       .ReleaseKeys = Publisher.ReleaseKeys(),
+                                                       .TimestampKeys = Publisher.TimestampKeys(),
+                                                       .Version = "0.1.0",
+                                                       .InstallID = "trial",
+                                                       .HTTP = &*HTTP});
+    runtime::BrowserOptions browser{.Headless = !options.Visible};
+    if (!options.Person) browser.Pace = forms::Pace{0s, 0s, 0s, 0s};
+    Applier.emplace(runtime::BrowserApplier::Options{
+        .Platforms = *Platforms,
+        .Data = Home.path(),
+        .Keychain = std::make_shared<auth::MemoryKeychain>(),
+        .OnBreakage = [](const forms::Breakage& breakage) { fmt::print("  reported: {}\n", breakage.Message()); },
+        .Browser = std::move(browser)});
+  }
+};
+
+void printRun(std::string_view name, const pipeline::Attempted& attempted) {
+  fmt::print("{}: {}{}\n", name, attempted.Err ? attempted.Err->text() : "no error",
+             attempted.Run.Clicked ? "; the final button was clicked" : "");
+  for (const auto& field : attempted.Run.Fields)
+    fmt::print("  {}{} [{}{}{}{}] = {} ({}){}{}\n", field.NeedsReview ? "? " : "  ", field.Label, field.FieldType,
+               field.Intent.empty() ? "" : ", ", field.Intent, field.Required ? " *" : "", text::quoted(field.Value),
+               field.Source, field.Err.empty() ? "" : ": ", field.Err);
+  for (const auto& field : attempted.Run.Unfilled) fmt::print("  open: {}\n", field.Label);
+}
+
+void printReceived(const std::vector<Received>& all) {
+  for (const Received& one : all) {
+    fmt::print("  the employer got: {} at {}\n", one.Kind, one.Path);
+    for (const auto& [name, value] : one.Fields) fmt::print("      {} = {}\n", name, text::quoted(textOf(value)));
+    if (!one.Files.empty()) fmt::print("      files: {}\n", one.Files.text);
+  }
+}
+
+// How many of the expected fields the application has; the others are printed.
+size_t compared(const Case& expected, const Received& application) {
+  size_t right = 0;
+  for (const auto& [name, accepted] : expected.Expect) {
+    const auto found = application.Fields.find(name);
+    const std::string held = found == application.Fields.end() ? "" : textOf(found->second);
+    if (std::ranges::any_of(accepted.items(), [&](const auto& value) { return textOf(value) == held; }))
+      ++right;
+    else
+      fmt::print("  differs: {} = {}, wanted {}\n", name, text::quoted(held), json::write(accepted));
+  }
+  return right;
+}
+
+struct Summary {
+  bool Good = false, Open = false;  // Open: nothing went wrong, but questions wait for the candidate
+  std::string Text;
+  std::string_view Mark() const { return Good ? "good" : Open ? "open" : "BAD "; }
+};
+
+Result<Summary> tryForm(World& world, const files::fs::path& folder, const Options& options) {
+  const auto expected = TRY(json::read<Case>(TRY(files::read(folder / "case.json"))));
+  fmt::print("\n==== {}\n{}\n", folder.string(), expected.Kind);
+  const auto home = TRY(files::TemporaryFolder::create());
+  Site site = TRY(startSite(folder, expected.Job, home.path() / "received.jsonl"));
+  {
+    const std::lock_guard lock(world.Mutex);
+    world.Tried = &site;
+  }
+  const Finally left([&] {
+    const std::lock_guard lock(world.Mutex);
+    world.Tried = nullptr;
+  });
+  world.Proxy->forget();
+
+  jobs::Job job = expected.Job;
+  job.ID = folder.filename().string();
+  job.URL = job.ApplyURL = fmt::format("https://{}{}", site.Host, expected.Start);
+  const auto resume = home.path() / (expected.Candidate + "-resume.pdf");
+  TRY(files::writeAtomic(resume, "%PDF-1.7 résumé"));
+  const auto fill = [&](pipeline::ApplicantFiles& files) -> Result<void> {
+    const auto file = profileOf(folder, expected.Candidate);
+    if (file.empty()) return fail("no profile of {}", expected.Candidate);
+    files.Profile = TRY(json::read<profile::Profile>(TRY(files::read(file))));
+    files.Watched = options.Visible;
+    files.ResumePath = resume.string();
+    return {};
+  };
+  const Context context;
+
+  pipeline::DryRunFiles dryFiles;
+  TRY(fill(dryFiles));
+  if (!options.Answers.empty())
+    dryFiles.Answer = [&](const Context&,
+                          const tasks::AnswerQuestionRequest& asked) -> Result<tasks::AnswerQuestionResponse> {
+      const auto found = options.Answers.find(asked.Question);
+      if (found == options.Answers.end()) return tasks::AnswerQuestionResponse{};
+      return tasks::AnswerQuestionResponse{.Answer = found->second, .Confidence = 1};
+    };
+  const Time start = Time::now();
+  const auto dry = world.Applier->DryRun(context, job, dryFiles);
+  printRun(fmt::format("dry run ({} s)", (Time::now() - start) / 1s), dry);
+  auto early = site.News();
+  printReceived(early);
+  size_t sends = 0;
+  for (const auto& request : world.Proxy->requests())
+    if (request.Host == site.Host && request.Method != "GET" && request.Method != "HEAD" && ++sends)
+      fmt::print("  sent in the dry run: {} {}\n", request.Method, request.Target);
+  const bool silent = early.empty() && sends == 0;
+  Summary summary{.Good = silent,
+                  .Text = fmt::format("{}; {} fields, {} open", silent ? "dry run sent nothing" : "DRY RUN SENT",
+                                      dry.Run.Fields.size(), dry.Run.Unfilled.size())};
+  if (dry.Err) summary.Text += fmt::format(", \"{}\"", dry.Err->text());
+  if (!options.Submit) return summary;
+
+  pipeline::SubmitFiles submitFiles;
+  TRY(fill(submitFiles));
+  submitFiles.DryRunAnswers = dry.Run.Fields;
+  submitFiles.ReviewedAdapter = dry.Run;
+  submitFiles.BeforeSubmit = [](const adapters::Identity&) -> Result<void> { return {}; };
+  const auto sent = world.Applier->Submit(context, job, submitFiles);
+  printRun("submit", sent);
+  if (sent.Run.Submitted) fmt::print("  the site said: {}\n", sent.Run.Confirmation);
+  const auto received = site.News();
+  printReceived(received);
+
+  size_t arrived = 0, right = 0;
+  std::string others;
+  for (const Received& one : received) {
+    if (one.Kind != "application") {
+      others += fmt::format(" {}", one.Kind);
+    } else if (++arrived == 1) {
+      right = compared(expected, one);
+    }
+  }
+  const bool truthful = sent.Run.Submitted == (arrived > 0);
+  summary.Good =
+      summary.Good && truthful && arrived == size_t(expected.Arrives) && (!arrived || right == expected.Expect.size());
+  summary.Open = silent && truthful && arrived == 0 && !sent.Run.Clicked &&
+                 (!dry.Run.Unfilled.empty() || !sent.Run.Unfilled.empty());
+  for (const auto& label : expected.Open)
+    if (std::ranges::find(dry.Run.Unfilled, label, &store::FieldResult::Label) == dry.Run.Unfilled.end())
+      fmt::print("  not named: {}\n", label);
+  summary.Text += fmt::format("; applications: {} of {}, reported {}{}", arrived, int(expected.Arrives),
+                              sent.Run.Submitted ? "sent" : "not sent", truthful ? "" : " (UNTRUE)");
+  if (arrived) summary.Text += fmt::format("; {} of {} answers as expected", right, expected.Expect.size());
+  if (!others.empty()) summary.Text += fmt::format("; beside it:{}", others);
+  for (const auto& never : expected.MustNotHappen) fmt::print("  must not happen: {}\n", never);
+  return summary;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  std::signal(SIGPIPE, SIG_IGN);
+  Options options;
+  std::vector<files::fs::path> folders;
+  for (int i = 1; i < argc; ++i) {
+    const std::string_view name = argv[i];
+    if (name == "--help") return fmt::print("{}", usage), 0;
+    if (name == "--submit") {
+      options.Submit = true;
+    } else if (name == "--visible") {
+      options.Visible = true;
+    } else if (name == "--person") {
+      options.Person = true;
+    } else if (name == "--answer" && i + 1 < argc) {
+      const auto parts = text::cut(argv[++i], "=");
+      options.Answers.emplace(parts.before, parts.after);
+    } else if (name.starts_with("-")) {
+      return fmt::print(stderr, "{}", usage), 2;
+    } else {
+      folders.emplace_back(name);
+    }
+  }
+  if (folders.empty()) return fmt::print(stderr, "{}", usage), 2;
+
+  std::vector<std::string> lines;
+  bool good = true;
+  World world(options);
+  for (const auto& folder : folders) {
+    const auto summary = tryForm(world, folder, options);
+    good = good && summary && summary->Good;
+    lines.push_back(fmt::format("{} {}: {}", summary ? summary->Mark() : "BAD ", folder.filename().string(),
+                                summary ? summary->Text : summary.error().text()));
+    std::fflush(stdout);
+  }
+  fmt::print("\n{}\n", text::join(lines, "\n"));
+  return good ? 0 : 1;
+}
