@@ -62,7 +62,7 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
                     {"mobileNumber", "+55 11 98765-4321"},
                     {"city", "São Paulo"},
                     {"linkedin", "https://www.linkedin.com/in/ana"},
-                    {"degree", inEnglish ? "Bachelor's degree" : "Doutorado"},
+                    {"degree", inEnglish ? "Bachelor's degree" : "Graduação"},
                     {"institution", "I like well-made tools."},
                     {"course", "I like well-made tools."},
                     {"company", "Initech"},
