@@ -15,7 +15,7 @@ struct World {
       *standins::Server::start({}, [](const auto&) { return standins::Reply::html("<title>Page</title>"); });
   files::TemporaryFolder home = *files::TemporaryFolder::create();
   standins::Environment environment;
-  browser::TestBrowser chromium;
+  browser::TestBrowser chromium{"--host-resolver-rules='MAP *.test 127.0.0.1:" + std::to_string(server->port()) + "'"};
   std::shared_ptr<browser::Browser> browser;
   World() {
     environment.set("HOME", home.path().string());
@@ -29,7 +29,7 @@ void request(benchmark::State& state) {
   const auto watch = state.range(0) ? std::make_unique<guard::Watch>(*world.browser) : nullptr;
   const auto guarded = watch ? watch->Open(context, {}).value() : nullptr;
   const browser::Tab tab = guarded ? guarded->Tab() : world.browser->NewTab(context).value();
-  (void)tab.Navigate(context, world.server->address());
+  (void)tab.Navigate(context, "http://one.test/page");
   std::vector<double> times;
   for (auto _ : state) {
     times = tab.Call<std::vector<double>>(context, R"js(async () => {

@@ -425,7 +425,7 @@ class WdWidgets final : public AddressWidgets {
       const auto& all = filler.Known().Profile().Skills;
       value = {.Text = text::join(std::span(all.begin(), std::min(all.size(), mostSkills)), "; "), .Source = "profile"};
     }
-    if (code) value = filler.Known().ValueOf(answers::IntentCountry, field.Label);
+    if (code) value = filler.Known().ValueOf(answers::IntentCountry, "");  // which code it is, phoneCode tells
     if (!value && filler.MayAsk(field)) {
       const auto options = optionsOf(filler, control);
       field.Options = answers::OptionLabels(options);
