@@ -419,7 +419,11 @@ const std::vector<SubjectWords> table{
        desde_cuando desde a_partir_de_cuando incorporar incorporarse inmediata inmediato inmediatamente a_trabajar
        trabajar con_cuanta
        antelacion avisar debes tienes_que dar cuantos en_que_fecha desde_que_fecha a_partir_de_que_fecha
-       con_nosotros)"},
+       con_nosotros
+       employer_require employer_requires company_require company_requires
+       aviso_previo_na_sua_empresa_atual aviso_previo_na_empresa_atual cumprir_na_sua_empresa_atual
+       cumprir_na_empresa_atual
+       avisar_a_tu_empresa_actual avisar_en_tu_empresa_actual dar_a_tu_empresa_actual dar_en_tu_empresa_actual)"},
     {IntentRelocation,
      shared::job | shared::willing | shared::places | shared::problems | shared::employer | shared::closed |
          shared::some,

@@ -80,6 +80,26 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
   });
 }
 
+TEST(Questions, ANoticePeriodIsNoEmployer) {
+  expectAll({
+      {"text", "How much notice do you need to give your current employer?", {}, "30 days"},
+      {"text", "How much notice must you give your present employer?", {}, "30 days"},
+      {"text", "What notice period does your current employer require?", {}, "30 days"},
+      {"text", "How many weeks' notice do you have to give your current company?", {}, "30 days"},
+      {"text", "Notice required by current employer", {}, "30 days"},
+      {"text", "Notice to current employer", {}, "30 days"},
+      {"text", "Qual é o aviso prévio na sua empresa atual?", {}, "30 dias"},
+      {"text", "Quanto tempo de aviso prévio você precisa cumprir na empresa atual?", {}, "30 dias"},
+      {"text", "¿Con cuánta antelación debes avisar a tu empresa actual?", {}, "30 días"},
+      {"text", "¿Cuánto preaviso debes dar en tu empresa actual?", {}, "30 días"},
+      {"text", "Current employer", {}, "Globex Ltda"},
+      {"text", "Start date at your current employer", {}, ""},
+      {"text", "Start date with your current company", {}, ""},
+      {"text", "Data de início na empresa atual", {}, ""},
+      {"text", "When did you give notice to your current employer?", {}, ""},
+  });
+}
+
 TEST(Questions, OthersAboutTheSameSubjectStayOpen) {
   expectAll({
       {"text", "How many people would be relocating with you?", {}, ""},

@@ -8,12 +8,13 @@
  * @param {string} submitText
  */
 (rootSelector, nextSelectors, nextText, reviewText, submitSelectors, submitText) => {
+  const BUTTONS = 'button, input[type=submit], input[type=button], input[type=image]';
   const root = first(rootSelector);
   /** @param {HTMLElement} element */
   const words = element =>
     textOf(element) ||
     clean(/** @type {HTMLInputElement} */ (element).value) ||
-    clean(element.getAttribute('aria-label'));
+    clean(element.getAttribute('aria-label') || element.getAttribute('alt'));
   /** @param {string[]} selectors */
   const bySelector = selectors => {
     for (const selector of selectors) {
@@ -46,8 +47,7 @@
   const byText = (pattern, scope, last = false) => {
     if (!pattern) return null;
     const fits = new RegExp(pattern, 'i');
-    const buttons =
-      'button, input[type=submit], input[type=button], [role=button], a[role=button], a[href="#"], a:not([href])';
+    const buttons = `${BUTTONS}, [role=button], a[role=button], a[href="#"], a[href^="javascript:"], a:not([href])`;
     // Some pages draw their buttons from anything.
     for (const kinds of [buttons, '[onclick], [class*="btn" i], [class*="button" i]']) {
       const found = deepAll(scope, kinds).filter(
@@ -63,11 +63,22 @@
   // "Next" outside a form that can be sent turns the pages of something else: pictures, other jobs.
   /** @param {string} pattern */
   const anywhere = pattern => (root && byText(pattern, root)) || (submitInside ? null : byText(pattern, document));
+  /** The only button of a form that asks for no file, whatever it is called: the way on when there is no other. */
+  const only = () => {
+    if (!root || !nextText || nextSelectors.length || submitSelectors.length || submit) return null;
+    const notOn =
+      /\b(back|cancel|exit|add|remove|delete|clear|reset|close|later|draft|(sign|log) ?in|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|borrar|cerrar|borrador)\b/i;
+    const buttons = deepAll(root, `${BUTTONS}, [role=button]`).filter(shown);
+    if (buttons.length !== 1 || deepAll(root, 'input[type=file]').length) return null;
+    const text = words(buttons[0]);
+    return notOn.test(text) || UPLOADS.test(text) || takesCode(buttons[0]) ? null : buttons[0];
+  };
   const direct = bySelector(nextSelectors) || anywhere(nextText);
-  const next = direct || anywhere(reviewText);
+  const review = direct ? null : anywhere(reviewText);
+  const next = direct || review || only();
   return {
     next: next ? idOf(next) : '',
-    kind: direct ? 'next' : next ? 'review' : '',
+    kind: review ? 'review' : next ? 'next' : '',
     nextText: next ? words(next).slice(0, 80) : '',
     submit: submit ? idOf(submit) : '',
   };

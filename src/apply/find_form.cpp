@@ -78,7 +78,8 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
   // Some openers are forms without a question, which only lead to an address.
   static const std::string leads = browser::PageScript(R"js(function () {
     const form = /** @type {any} */ (this).form;
-    return !!form && (form.getAttribute('method') || 'get').toLowerCase() === 'get' && !deepAll(form, FIELDS).length;
+    const asks = () => deepAll(form, FIELDS).some(field => !/^(submit|button|image|reset)$/.test(field.type));
+    return !!form && (form.getAttribute('method') || 'get').toLowerCase() === 'get' && !asks();
   })js");
   if (!forms::CheckDestination(run)) return false;
   const Context limit = run.Life.withTimeout(PageLimit);
@@ -123,14 +124,16 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
 
 std::optional<FoundForm> FindForm(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::findForm);
-  return LookAt<FoundForm>(run, script, SubmitText);
+  return LookAt<FoundForm>(run, script, SubmitText, NextText);
 }
 
 Finding FindGeneric(forms::Run& run, Duration limit) {
   const Time start = run.Clock->now(), until = start + limit;
   const Url posting = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
   std::set<std::string> tried;
-  bool asked = false, framed = false;
+  bool asked = false, framed = false, clicked = false;
+  std::string before;                 // the form that showed before the last click
+  std::pair<std::string, int> small;  // one that may be a first step, as it looked last
   Finding finding;
   const auto failed = [&](Error error) {
     finding.Err = std::move(error);
@@ -138,6 +141,16 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
   };
   for (;;) {
     const auto form = FindForm(run);
+    // What a click on this posting's own button has brought. A page may still be drawing the rest.
+    if (clicked && form && !form->Begins.empty() && form->Root != before) {
+      if (ClosedPosting(run)) return failed(adapters::ErrPostingClosed);
+      if (const std::pair now(form->Root, form->Fields); std::exchange(small, now) == now) {
+        finding.Root = form->Root;
+        return finding;
+      }
+      if (auto waited = run.Sleep(700ms); !waited) return failed(waited.error());
+      continue;
+    }
     if (form && form->Wall == "login") return failed(adapters::ErrLoginWall);
     if (form && form->Wall == "account") return failed(adapters::ErrAccountWall);
     // Before anything else: a closed posting shows other jobs, and their buttons.
@@ -160,8 +173,15 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
       }
     }
     if (opened) {
+      clicked = true;
+      before = form ? form->Root : "";
       if (auto allowed = OffLimits(run); !allowed) return failed(allowed.error());
       continue;
+    }
+    // Nothing else offers to apply: the address led to the first step itself, or the button only scrolled to it.
+    if (form && form->Begins == "asks" && form->Applies && run.Clock->now() - start > 3s) {
+      finding.Root = form->Root;
+      return finding;
     }
     if (run.Clock->now() >= until) return failed(adapters::ErrFormNotFound);
     if (auto waited = run.Sleep(300ms); !waited) return failed(waited.error());

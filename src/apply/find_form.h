@@ -9,6 +9,8 @@ struct FoundForm {
   int Fields = 0;            // that can be filled in
   bool File = false;         // one of them takes a file
   bool Application = false;  // it looks like an application form
+  std::string Begins;        // or its first step: "asks" about a person, or only "leads" on to more; else empty
+  bool Applies = false;      // it leads on, and it or its address speaks of applying
   std::string Wall;          // "login", "account" or empty
   std::string Heading;       // of the page
   static void fields(auto& self, auto&& field) {
@@ -16,6 +18,8 @@ struct FoundForm {
     field("fields", self.Fields);
     field("file", self.File);
     field("application", self.Application);
+    field("begins", self.Begins);
+    field("applies", self.Applies);
     field("wall", self.Wall);
     field("heading", self.Heading);
   }
@@ -27,7 +31,9 @@ std::optional<FoundForm> FindForm(const forms::Run& run);
 bool NamesAnotherPosting(const Url& posting, const Url& address);
 
 // Looks until the form shows. What offers to apply is clicked on the way, three times at most, and once the service is
-// asked which button it is. The error is a wall, a site that is never automated, or ErrFormNotFound itself.
+// asked which button it is. What appears after such a click and asks about a person, or leads on from a question or
+// two, is the application's first step, however small. The error is a wall, a site that is never automated, or
+// ErrFormNotFound itself.
 struct Finding {
   std::string Root;
   std::string How = "generic finder";  // or "AI mapping"

@@ -2,16 +2,23 @@
  * One look for the application form. Every form of the page is weighed, and so is the smallest element around all fields,
  * because many sites draw their forms without a form element.
  * @param {string} submitText
+ * @param {string} nextText
  */
-submitText => {
-  const submits = new RegExp(submitText, 'i');
+(submitText, nextText) => {
+  const submits = new RegExp(submitText, 'i'),
+    leadsOn = new RegExp(nextText, 'i');
   const applies = /appl(y|ication)|candidat|inscri|postul|aplicar|curr[ií]culo|resume|\bcv\b/i;
   const makesAccount =
     /create (an |your )?account|sign up|register|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
   // Forms that pages of employers have too, by what stands over them or on their button.
   const another =
-    /\b(job|career) ?alerts?\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|send (us )?(a )?message|feedback|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
+    /\b(job|career) ?alerts?\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|send (us )?(a )?message|feedback|not ready|remind me|keep me (posted|updated)|stay (in touch|connected|informed)|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
+  /** For those who have an account or an application already. */
+  const returns =
+    /\b(sign|log)[ -]?(in|on)\b|\blogin\b|welcome back|returning|forgot|(track|check|view) (your|my) application|application status|^\W*(entrar|acessar|anmelden)\b|(entre|acesse|acessar|entrar) (com|na|em|a) |j[áa] (tenho|tem|possui) (conta|cadastro)|inici(ar|a|e) sesi[óo]n|ya tienes (una )?cuenta|einloggen|se connecter|esquec(i|eu)|olvidaste/i;
+  const aboutPerson =
+    /e-?mail|correo|\b(first|last|full|given|family|legal|your)?[-_ ]?name\b|surname|\b(sobre)?nome\b|\bnombres?\b|apellido|phone|mobile|telefon|tel[eé]fono|celular|\b(vor|nach)name\b|pr[ée]nom|\bnom\b|\bcpf\b/i;
   const beside = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';
   /** A banner about cookies asks nothing about a person; a wrapper of that name may hold the whole page. @param {Element} element */
   const inBanner = element => {
@@ -45,7 +52,9 @@ submitText => {
     deepAll(element, 'button, input[type=submit], input[type=button], [role=button]').filter(shown);
   /** @param {Element} button */
   const wordsOf = button =>
-    textOf(button) || clean(/** @type {HTMLInputElement} */ (button).value) || clean(attribute(button, 'aria-label'));
+    textOf(button) ||
+    clean(/** @type {HTMLInputElement} */ (button).value) ||
+    clean(attribute(button, 'aria-label') || attribute(button, 'alt'));
   /** The heading in a form, or the nearest one before it. @param {Element} form */
   const headingOf = form => {
     const kinds = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
@@ -87,7 +96,7 @@ submitText => {
     if (!count) return '';
     return count > 1 || makesAccount.test(textOf(scope).slice(0, 3000)) ? 'account' : 'login';
   };
-  const none = {root: '', fields: 0, file: false, application: false, wall: '', heading};
+  const none = {root: '', fields: 0, file: false, application: false, begins: '', applies: false, wall: '', heading};
   const nothing = () => ({...none, wall: wallOf(passwords.length, document.body)});
   if (!fillable.length) return nothing();
 
@@ -137,13 +146,54 @@ submitText => {
     )
       best = candidate;
 
-  const application =
+  let application =
     best.file ||
     (best.fields >= 3 &&
       (best.buttons > 0 ||
         [textOf(best.element).slice(0, 4000), heading, document.title, best.names].some(text => applies.test(text))));
   const own = passwords.filter(password => around(best.element, password)).length;
   const wall = wallOf(own, best.element) || (application ? '' : wallOf(passwords.length, document.body));
+
+  /** @param {Element} element */
+  const waysOf = element =>
+    [...controlsOf(element), ...deepAll(element, 'input[type=image], a[href^="javascript:"]').filter(shown)].map(wordsOf);
+  /** What may be an application's first step: it "asks" about a person, or only "leads" on. @param {Element} element */
+  const beginningOf = element => {
+    const all = waysOf(element),
+      ways = all.filter(text => leadsOn.test(text) || submits.test(text) || returns.test(text));
+    const words = [headingOf(element), ...ways];
+    if (words.some(text => returns.test(text) || (makesAccount.test(text) && !applies.test(text)))) return '';
+    if (passwords.some(password => around(element, password))) return '';
+    const asks = fillable.some(field => {
+      const {labels} = /** @type {HTMLInputElement} */ (field);
+      const names = ['type', 'name', 'id', 'placeholder', 'aria-label', 'autocomplete'].map(name =>
+        attribute(field, name),
+      );
+      let near = up(field); // older pages have their labels in the next cell
+      for (let level = 0; near && near !== element && !textOf(near) && level < 3; ++level) near = up(near);
+      const label = textOf(labels && labels[0]) || (near === element ? '' : textOf(near).slice(0, 80));
+      return around(element, field) && aboutPerson.test([label, ...names].join(' | '));
+    });
+    if (asks && all.length) return 'asks';
+    return ways.some(text => leadsOn.test(text)) ? 'leads' : '';
+  };
+  let begins = '';
+  // Many ask new candidates for little, and those who return for a password beside it.
+  if (!application || (own && wall === 'login' && !best.file)) {
+    for (const candidate of weighed.slice().sort((a, b) => a.size - b.size)) {
+      const kind = beginningOf(candidate.element);
+      if (!kind || (begins && kind !== 'asks')) continue;
+      best = candidate;
+      begins = kind;
+      if (kind === 'asks') break;
+    }
+    if (begins) application = false;
+  }
+
+  const ways = waysOf(best.element);
+  const speaks =
+    ways.some(text => leadsOn.test(text)) &&
+    [headingOf(best.element), best.names, location.pathname, ...ways].some(text => applies.test(text));
   const stamp = attribute(best.element, 'data-ql-root') || nextId();
   best.element.setAttribute('data-ql-root', stamp);
   return {
@@ -151,6 +201,8 @@ submitText => {
     fields: best.fields,
     file: best.file,
     application,
+    begins,
+    applies: speaks,
     wall,
     heading,
   };

@@ -16,7 +16,10 @@ const std::string_view SubmitText =
     R"((envoyer|soumettre|valider|transmettre)( (ma|votre) candidature)?|postuler|invia( candidatura)?|)"
     R"((sollicitatie )?(versturen|verzenden))\W*$)";
 const std::string_view NextText =
-    R"(^\W*(next|next step|next page|continue|continue to next step|save (and|&) continue|save (and|&) next|proceed|)"
+    R"(^\W*(next|next step|next page|continue|continue to next step|get started|begin|)"
+    R"((start|begin|continue) ((with |to )?(my |your |the )?)(job )?application|)"
+    R"((iniciar|come[cç]ar|continuar) (a |minha |sua |la |mi |tu )*(candidatura|inscri[cç][aã]o|inscripci[oó]n|postulaci[oó]n|solicitud)|)"
+    R"(save (and|&) continue|save (and|&) next|proceed|)"
     R"(pr[oó]ximo|pr[oó]xima|pr[oó]xima etapa|pr[oó]ximo passo|avan[cç]ar|continuar|seguinte|salvar e continuar|)"
     R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|weiter|n[äa]chster schritt|)"
     R"(speichern und weiter|(suivant|continuer|[ée]tape suivante)|avanti|volgende)\W*$)";

@@ -109,6 +109,74 @@ TEST_F(Pages, NoOtherFormIsTakenForTheApplication) {
   }
 }
 
+// A posting whose "Apply" brings this into the page.
+std::string posting(std::string_view behind, std::string_view beside = "") {
+  return fmt::format(R"(<main id=main><h1>Baker</h1><p>Early mornings.</p><button id=apply>Apply now</button></main>{}
+    <template id=behind>{}</template>
+    <script>apply.onclick = () => main.replaceChildren(behind.content.cloneNode(true))</script>)",
+                     beside, behind);
+}
+
+TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
+  const std::string_view beginnings[] = {
+      "<form id=x><label>E-mail <input name=a></label><button>Continue</button></form>",
+      "<h2>Start your application</h2><form id=x><input placeholder='First name'><input placeholder='Last name'>"
+      "<input type=email><button>Start</button></form>",
+      "<h1>Your details</h1><form id=x><label>Name <input></label><label>E-mail <input></label><label>Phone "
+      "<input></label><input type=submit value='Next &gt;&gt;'></form>",
+      "<form id=x><label>State <select><option>Ohio</select></label><button>Next</button></form>",
+      "<form id=x><fieldset><legend>Are you 18 or older?</legend><label><input type=radio name=a>Yes</label>"
+      "<label><input type=radio name=a>No</label></fieldset><button>Save and continue</button></form>",
+      "<h2>Informe seu e-mail</h2><form id=x><input type=email><button>Avançar</button></form>",
+      "<form id=x><label>Nome completo <input></label><button>Próximo</button></form>",
+      "<h2>Tus datos</h2><form id=x><label>Correo electrónico <input></label><button>Continuar</button></form>",
+      "<form id=x><label>Nombre <input></label><a href='javascript:void(0)'>Siguiente</a></form>",
+      "<form id=x><input type=email><button>Continue</button></form><form><h3>Returning candidates</h3><input "
+      "name=user><input type=password><button>Sign in</button></form>",
+  };
+  for (const std::string_view beginning : beginnings) {
+    SCOPED_TRACE(beginning);
+    open(posting(beginning, "<form><h3>News</h3><input type=email><button>Subscribe</button></form>"));
+    const auto found = FindGeneric(run, 5s);
+    ASSERT_FALSE(found.Err) << found.Err->text();
+    EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+  }
+  // The address may lead to it without a posting before.
+  open("<h1>Apply as a baker</h1><form><label>E-mail <input></label><button>Continue</button></form>");
+  EXPECT_FALSE(FindGeneric(run, 5s).Err);
+}
+
+TEST_F(Pages, NotEverythingBehindApplyIsABeginning) {
+  for (const std::string_view other :
+       {"<form><h2>Get job alerts</h2><input type=email><button>Continue</button></form>",
+        "<form><h2>Sign in</h2><input type=email><button>Next</button></form>",
+        "<form><h2>Contact us</h2><label>Name <input></label><input type=email><button>Send</button></form>",
+        "<form><h2>Refer a friend</h2><label>Name <input></label><button>Next</button></form>",
+        "<form><h2>Find a job</h2><input type=search><select><option>Ohio</select><button>Search</button></form>",
+        "<form><h2>Create an account</h2><input type=email><button>Continue</button></form>",
+        "<p>This position has been filled.</p><form><input type=email><button>Continue</button></form>"}) {
+    open(posting(other));
+    EXPECT_TRUE(FindGeneric(run, 5s).Err) << other;
+  }
+  // What stood beside the posting all the time isn't what "Apply" has brought.
+  open(posting("<p>One moment</p>", "<form><input type=email><button>Send</button></form>"));
+  EXPECT_TRUE(FindGeneric(run, 5s).Err);
+}
+
+TEST_F(Pages, AnOldButtonThatOnlyLeadsToAnAddressMayBeUsed) {
+  guard();
+  world->Server->prescribe("/start",
+                           Reply::html("<form id=x method=post><table><tr><td>E-mail<td><input name=f1></table>"
+                                       "<input type=submit value='To page 2'></form>"));
+  ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+  open(
+      "<h1>Baker</h1><form action='http://employer.test/start'><input type=hidden name=job value=1>"
+      "<input type=submit value=Apply></form>");
+  const auto found = FindGeneric(run, 5s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+}
+
 TEST_F(Pages, AClosedPostingIsKnownByWhatItSaysAboutItself) {
   const std::pair<std::string_view, bool> cases[] = {
       {"This position has been filled.", true},
@@ -321,6 +389,15 @@ TEST_F(Steps, ThatOnlyTheSiteCanShowAreNamed) {
   EXPECT_EQ(filler->Fields.back().Label, "The form's next steps");
   EXPECT_TRUE(filler->Fields.back().NeedsReview);
   EXPECT_EQ(world->Server->count("/two"), 0);
+
+  // So is the rest of a form that opens once the site has checked the address.
+  open(R"html(<form id=form><label>E-mail <input name=mail></label><button type=button
+    onclick="fetch('/check', {method: 'POST', body: form.mail.value}).catch(() => 0)">Continue</button></form>)html");
+  const auto checked = walk({});
+  ASSERT_TRUE(checked) << checked.error().text();
+  EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "ana@example.com"),
+                                          Field(&store::FieldResult::Label, "The form's next steps")));
+  EXPECT_EQ(world->Server->count("/check"), 0);
 }
 
 TEST_F(Steps, NeverTakeTheFinalButtonForTheNextOne) {

@@ -197,7 +197,9 @@ class Walker {
     static const Pattern sure(
         R"((?i)next|save|step|pr[oó]xim|seguinte|avan[cç]ar|siguiente|salvar|guardar|n[äa]chst|suivant|volgende|avanti)");
     static const std::string script = browser::PageScript(scripts::showsSteps);
-    return sure.matches(label) || LookAt<bool>(run, script).value_or(false);
+    // Nobody is hired by an e-mail address: where no file was asked for yet, "Continue" means what it says.
+    const bool file = std::ranges::find(filler.Fields, "file", &store::FieldResult::FieldType) != filler.Fields.end();
+    return !file || sure.matches(label) || LookAt<bool>(run, script).value_or(false);
   }
   // What a dry run can't reach, because the site wants this step first.
   void sayUnseen() {
