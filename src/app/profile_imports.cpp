@@ -95,10 +95,10 @@ Result<ImportResult> ProfileImports::ConnectLinkedIn() {
 
 // ---- a later one --------------------------------------------------------------------------------------------------
 
-Result<sync::ResumeReview> ProfileImports::PreviewResumeImport() {
+Result<ResumeReview> ProfileImports::PreviewResumeImport() {
   const files::fs::path file = TRY(chooseResume());
-  return core_.Enter([&](store::Store& store) -> Result<sync::ResumeReview> {
-    if (file.empty()) return sync::ResumeReview{.Outcome = "cancelled"};
+  return core_.Enter([&](store::Store& store) -> Result<ResumeReview> {
+    if (file.empty()) return ResumeReview{.Outcome = "cancelled"};
     const Turn::Hold busy = TRY(alone());
     return reviews_.Preview(core_.Run(), store, file, [&](std::string_view status) { tellStatus(status); });
   });
