@@ -1,6 +1,6 @@
 #pragma once
 // Fills the profile from what the candidate has already written.
-#include "app/onboarding.h"
+#include "app/profile_page.h"
 #include "app/resume_reviews.h"
 
 namespace quillon::app {
@@ -31,7 +31,7 @@ struct ResumeApplyResult {
 
 class ProfileImports {
  public:
-  ProfileImports(Core& core, Profiles& profiles, ServiceHooks& service, Onboarding& onboarding);
+  ProfileImports(Core& core, Profiles& profiles, ServiceHooks& service, ProfilePage& page);
 
   // Lets the user choose a résumé and reads it. The event "resume:status" tells how far it is: "reading_file",
   // "extracting", and at the end "done" or "error".
@@ -58,7 +58,7 @@ class ProfileImports {
   Core& core_;
   Profiles& profiles_;
   ServiceHooks& service_;
-  Onboarding& onboarding_;
+  ProfilePage& page_;
   ResumeReviews reviews_;
 };
 
