@@ -1,7 +1,6 @@
 #include "api/address.h"
 
-#include <cstdlib>
-
+#include "base/environment.h"
 #include "base/text.h"
 #include "base/url.h"
 #include "tasks/refusal.h"
@@ -16,10 +15,7 @@ namespace {
 constexpr std::string_view keyPrefix = "ql_live_";
 constexpr size_t keyLength = 32;  // behind the prefix, and of a whole key without it
 
-std::string environment(const char* name) {
-  const char* value = std::getenv(name);
-  return std::string(text::trim(value ? value : ""));
-}
+std::string environment(std::string_view name) { return std::string(text::trim(environmentValue(name).value_or(""))); }
 
 bool isKeyCharacter(char c) { return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); }
 

@@ -76,13 +76,13 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   page.Bind("FinishSandbox", features.Sandbox, &Sandbox::FinishSandbox);
 
   // ---- first run and profile
-  page.Bind("GetState", features.Onboarding, &Onboarding::GetState);
+  page.Bind("GetState", features.ProfilePage, &ProfilePage::GetState);
   page.Bind("SetStep", features.Onboarding, &Onboarding::SetStep);
   page.Bind("SkipSource", features.Onboarding, &Onboarding::SkipSource);
   page.Bind("CompleteOnboarding", features.Onboarding, &Onboarding::CompleteOnboarding);
   page.Bind("ReopenOnboarding", features.Onboarding, &Onboarding::ReopenOnboarding);
-  page.Bind("SaveProfile", features.Onboarding, &Onboarding::SaveProfile);
-  page.Bind("PrefillExclusions", features.Onboarding, &Onboarding::PrefillExclusions);
+  page.Bind("SaveProfile", features.ProfilePage, &ProfilePage::SaveProfile);
+  page.Bind("PrefillExclusions", features.ProfilePage, &ProfilePage::PrefillExclusions);
   page.Bind("ImportResume", features.ProfileImports, &ProfileImports::ImportResume);
   page.Bind("PreviewResumeImport", features.ProfileImports, &ProfileImports::PreviewResumeImport);
   page.Bind("ApplyResumeImport", features.ProfileImports, &ProfileImports::ApplyResumeImport);

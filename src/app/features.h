@@ -13,6 +13,7 @@
 #include "app/postings.h"
 #include "app/profile_advice.h"
 #include "app/profile_imports.h"
+#include "app/profile_page.h"
 #include "app/profiles.h"
 #include "app/sandbox.h"
 #include "app/service_hooks.h"
@@ -30,10 +31,11 @@ struct Features {
   app::Postings Postings{Core};
   app::CatchUpOffer CatchUp{Core};
   app::Feedback Feedback{Core, Service};
-  app::Onboarding Onboarding{Core, Profiles, Service, CatchUp};
-  app::ProfileImports ProfileImports{Core, Profiles, Service, Onboarding};
+  app::Onboarding Onboarding{Core, Service};
+  app::ProfilePage ProfilePage{Core, Profiles, Onboarding, CatchUp};
+  app::ProfileImports ProfileImports{Core, Profiles, Service, ProfilePage};
   app::ProfileAdvice ProfileAdvice{Core, Profiles, Service};
-  app::FormQuestions FormQuestions{Core, Profiles, Onboarding};
+  app::FormQuestions FormQuestions{Core, Profiles, ProfilePage};
   app::ExperienceBank ExperienceBank{Core};
   app::ExperienceInterview ExperienceInterview{Core, Profiles, Service};
   app::Interviews Interviews{Core};

@@ -33,7 +33,7 @@ Result<OnboardingState> FormQuestions::SaveFieldAnswers(std::vector<answers::Lea
     }));
     core_.RefilterJobs();
     core_.Send("answers:changed", "{}");
-    return onboarding_.State();
+    return page_.State();
   });
 }
 

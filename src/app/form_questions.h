@@ -2,14 +2,13 @@
 // Questions of application forms that the profile leaves open. Answered once, they are learned for all forms.
 #include "answers/common.h"
 #include "answers/learn.h"
-#include "app/onboarding.h"
+#include "app/profile_page.h"
 
 namespace quillon::app {
 
 class FormQuestions {
  public:
-  FormQuestions(Core& core, Profiles& profiles, Onboarding& onboarding)
-      : core_(core), profiles_(profiles), onboarding_(onboarding) {}
+  FormQuestions(Core& core, Profiles& profiles, ProfilePage& page) : core_(core), profiles_(profiles), page_(page) {}
 
   Result<OnboardingState> SaveFieldAnswers(std::vector<answers::LearnedAnswer> given);
   Result<answers::CommonQuestions> CommonQuestions();
@@ -23,7 +22,7 @@ class FormQuestions {
  private:
   Core& core_;
   Profiles& profiles_;
-  Onboarding& onboarding_;
+  ProfilePage& page_;
 };
 
 }  // namespace quillon::app

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "app/profile_advice.h"
 #include "base/text.h"
-#include "sync/combine.h"
+#include "profile/profile.h"
 
 namespace quillon::app {
 namespace {
@@ -28,38 +27,22 @@ std::string stored(std::string step) { return step == "account" ? std::string(la
 
 }  // namespace
 
-Result<OnboardingState> Onboarding::State() const {
-  store::Store& store = *TRY(core_.Store());
-  Profiles::Merged merged = TRY(profiles_.Read());
+Result<Onboarding::Progress> Onboarding::Read(store::Store& store) const {
   const std::string step = stored(TRY(store.Get(stepKey))), furthest = stored(TRY(store.Get(furthestKey)));
   const auto skipped = [&](std::string_view source) -> Result<bool> {
-    return TRY(store.Get(fmt::format("{}{}", skippedKey, source))) == yes &&
-           !merged.Layers.contains(std::string(source));
+    return TRY(store.Get(fmt::format("{}{}", skippedKey, source))) == yes;
   };
-
-  OnboardingState state;
-  state.Completed = TRY(store.Get(completedKey)) == yes;
-  state.Step = placeOf(step) < 0 ? steps[0] : std::string_view(step);
-  if (state.Completed)
-    state.Step = done;
-  else if (state.Step == done)
-    state.Step = lastStep;
-  state.FurthestStep = placeOf(furthest) > placeOf(state.Step) ? furthest : state.Step;
-  state.HasLinkedIn = merged.Layers.contains(std::string(profile::SourceLinkedIn));
-  state.HasResume = merged.Layers.contains(std::string(profile::SourceResume));
-  state.SkippedLinkedIn = TRY(skipped(profile::SourceLinkedIn));
-  state.SkippedResume = TRY(skipped(profile::SourceResume));
-  state.DismissedGaps = TRY(store.List(DismissedGapsKey));
-  state.CatchUp =
-      TRY(catchUp_.Find(store, state.Completed, state.HasLinkedIn || !state.SkippedLinkedIn, state.HasResume));
-  state.Profile = std::move(merged.Profile);
-  std::lock_guard telling(telling_);
-  told_ = state.Profile;
-  return state;
-}
-
-Result<OnboardingState> Onboarding::GetState() {
-  return core_.Enter([&](store::Store&) { return State(); });
+  Progress progress;
+  progress.SkippedLinkedIn = TRY(skipped(profile::SourceLinkedIn));
+  progress.SkippedResume = TRY(skipped(profile::SourceResume));
+  progress.Completed = TRY(store.Get(completedKey)) == yes;
+  progress.Step = placeOf(step) < 0 ? steps[0] : std::string_view(step);
+  if (progress.Completed)
+    progress.Step = done;
+  else if (progress.Step == done)
+    progress.Step = lastStep;
+  progress.FurthestStep = placeOf(furthest) > placeOf(progress.Step) ? furthest : progress.Step;
+  return progress;
 }
 
 Result<void> Onboarding::SetStep(std::string step) {
@@ -95,28 +78,6 @@ Result<void> Onboarding::CompleteOnboarding() {
 
 Result<void> Onboarding::ReopenOnboarding() {
   return core_.Enter([](store::Store& store) { return store.Set(completedKey, no); });
-}
-
-Result<OnboardingState> Onboarding::SaveProfile(profile::Profile edited) {
-  return core_.Enter([&](store::Store&) -> Result<OnboardingState> {
-    const auto told = [&] {
-      std::lock_guard telling(telling_);
-      return told_;
-    }();
-    TRY(profiles_.Change([&](profile::Profile& merged) -> Result<bool> {
-      merged = told && *told != merged ? sync::Combine(*told, edited, merged) : std::move(edited);
-      return true;
-    }));
-    core_.RefilterJobs();
-    return State();
-  });
-}
-
-Result<OnboardingState> Onboarding::PrefillExclusions() {
-  return core_.Enter([&](store::Store&) -> Result<OnboardingState> {
-    if (TRY(profiles_.PrefillExclusions())) core_.RefilterJobs();
-    return State();
-  });
 }
 
 }  // namespace quillon::app

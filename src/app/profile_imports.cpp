@@ -5,11 +5,11 @@
 
 namespace quillon::app {
 
-ProfileImports::ProfileImports(Core& core, Profiles& profiles, ServiceHooks& service, Onboarding& onboarding)
+ProfileImports::ProfileImports(Core& core, Profiles& profiles, ServiceHooks& service, ProfilePage& page)
     : core_(core),
       profiles_(profiles),
       service_(service),
-      onboarding_(onboarding),
+      page_(page),
       reviews_({.Editing = profiles.Editing,
                 .Extract = [&service](const Context& context, std::string_view text) -> Result<profile::Profile> {
                   return TRY(TRY(service.Client())->ExtractProfile(context, profile::SourceResume, text)).Profile;
@@ -41,7 +41,7 @@ Result<ImportResult> ProfileImports::ImportResume() {
   return core_.Enter([&](store::Store& store) -> Result<ImportResult> {
     if (file.empty()) {
       ImportResult result{.Outcome = "cancelled"};
-      result.State = TRY(onboarding_.State());
+      result.State = TRY(page_.State());
       return result;
     }
     const Turn::Hold busy = TRY(alone());
@@ -74,7 +74,7 @@ Result<ImportResult> ProfileImports::saveImport(store::Store& store, std::string
   TRY(store.SaveSource(source, profile));
   core_.KickSync();
   ImportResult result{.Outcome = "imported"};
-  result.State = TRY(onboarding_.State());
+  result.State = TRY(page_.State());
   result.Added = profile::Added(before, result.State.Profile);
   return result;
 }
@@ -88,17 +88,17 @@ Result<ImportResult> ProfileImports::ConnectLinkedIn() {
       result = TRY(saveImport(store, profile::SourceLinkedIn, profile));
       return {};
     };
-    if (!TRY(core_.Now().LinkedIn->SignIns.ReadProfile(keep))) result.State = TRY(onboarding_.State());
+    if (!TRY(core_.Now().LinkedIn->SignIns.ReadProfile(keep))) result.State = TRY(page_.State());
     return result;
   });
 }
 
 // ---- a later one --------------------------------------------------------------------------------------------------
 
-Result<sync::ResumeReview> ProfileImports::PreviewResumeImport() {
+Result<ResumeReview> ProfileImports::PreviewResumeImport() {
   const files::fs::path file = TRY(chooseResume());
-  return core_.Enter([&](store::Store& store) -> Result<sync::ResumeReview> {
-    if (file.empty()) return sync::ResumeReview{.Outcome = "cancelled"};
+  return core_.Enter([&](store::Store& store) -> Result<ResumeReview> {
+    if (file.empty()) return ResumeReview{.Outcome = "cancelled"};
     const Turn::Hold busy = TRY(alone());
     return reviews_.Preview(core_.Run(), store, file, [&](std::string_view status) { tellStatus(status); });
   });
@@ -115,7 +115,7 @@ Result<ResumeApplyResult> ProfileImports::ApplyResumeImport(std::string token,
       core_.KickSync();
       core_.RefilterJobs();
     }
-    result.State = TRY(onboarding_.State());
+    result.State = TRY(page_.State());
     return result;
   });
 }
@@ -126,7 +126,7 @@ Result<OnboardingState> ProfileImports::UndoResumeImport() {
     TRY(reviews_.Undo(store));
     core_.KickSync();
     core_.RefilterJobs();
-    return onboarding_.State();
+    return page_.State();
   });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // Fills the profile from what the candidate has already written.
-#include "app/onboarding.h"
-#include "sync/resume_reviews.h"
+#include "app/profile_page.h"
+#include "app/resume_reviews.h"
 
 namespace quillon::app {
 
@@ -20,7 +20,7 @@ struct ResumeApplyResult {
   OnboardingState State;  // afterwards
   std::string Outcome;    // "applied", or "changed" when the profile had changed: then there is a new review
   int64_t Applied = 0;
-  std::optional<sync::ResumeReview> Review;
+  std::optional<ResumeReview> Review;
   static void fields(auto& self, auto&& field) {
     field("state", self.State);
     field("outcome", self.Outcome);
@@ -31,7 +31,7 @@ struct ResumeApplyResult {
 
 class ProfileImports {
  public:
-  ProfileImports(Core& core, Profiles& profiles, ServiceHooks& service, Onboarding& onboarding);
+  ProfileImports(Core& core, Profiles& profiles, ServiceHooks& service, ProfilePage& page);
 
   // Lets the user choose a résumé and reads it. The event "resume:status" tells how far it is: "reading_file",
   // "extracting", and at the end "done" or "error".
@@ -42,7 +42,7 @@ class ProfileImports {
   Result<ImportResult> ConnectLinkedIn();
 
   // A later résumé changes nothing until the user has seen what it would change.
-  Result<sync::ResumeReview> PreviewResumeImport();
+  Result<ResumeReview> PreviewResumeImport();
   Result<ResumeApplyResult> ApplyResumeImport(std::string token, std::vector<profile::Decision> decisions);
   void CancelResumeImport(std::string token) { reviews_.Cancel(token); }  // an empty one means any
   Result<OnboardingState> UndoResumeImport();
@@ -58,8 +58,8 @@ class ProfileImports {
   Core& core_;
   Profiles& profiles_;
   ServiceHooks& service_;
-  Onboarding& onboarding_;
-  sync::ResumeReviews reviews_;
+  ProfilePage& page_;
+  ResumeReviews reviews_;
 };
 
 }  // namespace quillon::app

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <set>
 
+#include "base/environment.h"
 #include "base/log.h"
 #include "base/text.h"
 
@@ -103,12 +104,7 @@ RenderingPlan PlanRendering(const EnvironmentLookup& environment, const fs::path
 }
 
 window::Acceleration ChooseRendering() {
-  const auto plan = PlanRendering(
-      [](const char* name) -> std::optional<std::string> {
-        const char* value = std::getenv(name);
-        return value ? std::optional<std::string>(value) : std::nullopt;
-      },
-      "/sys", "/dev/dri");
+  const auto plan = PlanRendering(environmentValue, "/sys", "/dev/dri");
   for (const auto& [name, value] : plan.Environment)
     if (::setenv(name.c_str(), value.c_str(), 1) != 0)
       log::warning("webkit: set {}: {}", name, files::systemMessage(errno));

@@ -1,9 +1,8 @@
 #include "app/updates.h"
 
-#include <cstdlib>
-
 #include "api/address.h"
 #include "app/build.h"
+#include "base/environment.h"
 #include "base/log.h"
 #include "base/text.h"
 
@@ -17,10 +16,7 @@ const Error sending = i18n::E("applications are being sent: restart when the bat
 const Error installing = i18n::E("an update is being installed: try again in a moment",
                                  "uma atualização está sendo instalada: tente de novo em instantes");
 
-std::string environment(std::string_view name) {
-  const char* value = std::getenv(std::string(name).c_str());
-  return value ? value : "";
-}
+std::string environment(std::string_view name) { return environmentValue(name).value_or(""); }
 
 std::string manifestAddress() {
   if (const std::string own = environment("QUILLON_UPDATE_URL"); !text::trim(own).empty())

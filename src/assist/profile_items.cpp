@@ -11,8 +11,6 @@ namespace {
 
 constexpr std::string_view itemsSet = "profile-items";
 
-bool isBlank(std::string_view text) { return text::trim(text).empty(); }
-
 struct Item {
   std::string key;  // under which it counts as done
   linkedin::Task task;
@@ -51,7 +49,7 @@ Result<Item> itemOf(std::string_view kind, const ProfileItemInput& input, const 
                              "Escolha entre as sugestões do LinkedIn e confira o país.");
   } else if (kind == linkedin::TaskOpenToWork) {
     std::vector<std::string> roles;
-    std::ranges::remove_copy_if(profile.Preferences.TargetRoles, std::back_inserter(roles), isBlank);
+    std::ranges::remove_copy_if(profile.Preferences.TargetRoles, std::back_inserter(roles), text::isBlank);
     if (roles.empty())
       return i18n::Errorf("add the roles you're after to your profile (Preferences) first",
                           "adicione primeiro os cargos que você procura ao seu perfil (Preferências)");

@@ -12,7 +12,6 @@ namespace {
 constexpr std::string_view skillPrefix = "skill:", rolePrefix = "exp:";
 constexpr size_t identityLength = 64;
 
-bool isBlank(std::string_view text) { return text::trim(text).empty(); }
 std::string skillKey(std::string_view skill) { return fmt::format("{}{}", skillPrefix, skill); }
 bool contains(const std::vector<std::string>& keys, std::string_view key) {
   return std::ranges::find(keys, key) != keys.end();
@@ -43,7 +42,7 @@ Result<Planned> plan(const std::vector<profile::Experience>& positions, std::str
     planned.task = {.Kind = std::string(linkedin::TaskAbout), .Text = suggestions.About};
   } else if (key == "skills") {
     const auto next = std::ranges::find_if(suggestions.SkillsToAdd, [&](const std::string& skill) {
-      return !isBlank(skill) && !contains(applied, skillKey(skill));
+      return !text::isBlank(skill) && !contains(applied, skillKey(skill));
     });
     if (next == suggestions.SkillsToAdd.end())
       return i18n::Errorf("every suggested skill is added already",
@@ -77,7 +76,7 @@ Result<Planned> plan(const std::vector<profile::Experience>& positions, std::str
 
 bool ValidSuggestionKey(std::string_view key) {
   if (key == "headline" || key == "about" || key == "skills") return true;
-  if (key.starts_with(skillPrefix)) return !isBlank(key.substr(skillPrefix.size()));
+  if (key.starts_with(skillPrefix)) return !text::isBlank(key.substr(skillPrefix.size()));
   if (key.starts_with(rolePrefix)) return key.size() == rolePrefix.size() + identityLength;
   for (const std::string_view prefix : {"exp-", "note-"}) {
     if (!key.starts_with(prefix)) continue;
@@ -144,7 +143,7 @@ Result<void> Suggestions::markSaved(const std::string& set, const std::string& k
   if (!key.starts_with(skillPrefix)) return {};
   const auto applied = AppliedKeys(outside_.Store, set);
   if (applied && std::ranges::all_of(skills, [&](const std::string& skill) {
-        return isBlank(skill) || contains(*applied, skillKey(skill));
+        return text::isBlank(skill) || contains(*applied, skillKey(skill));
       }))
     (void)outside_.Store.SetSuggestionApplied(set, "skills", "assist", outside_.now());  // follows from the others
   return {};

@@ -2,8 +2,7 @@
 
 #include <unistd.h>
 
-#include <cstdlib>
-
+#include "base/environment.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -77,9 +76,8 @@ Result<api::AccountFile> AccountState::accountFile() const {
 
 Account AccountState::view(const api::AccountFile& file) const {
   const api::Resolved resolved = resolve(file);
-  const char* fromEnvironment = std::getenv("QUILLON_API_URL");
   Account account{.APIURL = api::ShownAddress(resolved.URL),
-                  .URLFromEnv = fromEnvironment && *fromEnvironment,
+                  .URLFromEnv = !environmentValue("QUILLON_API_URL").value_or("").empty(),
                   .Source = resolved.Source,
                   .Storage = store_->Kind(),
                   .DevBuild = options_.DevBuild};

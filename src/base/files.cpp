@@ -9,19 +9,19 @@
 #include <cstring>
 
 #include "base/digest.h"
+#include "base/environment.h"
 #include "base/process.h"
 
 namespace quillon::files {
 namespace {
 
 Result<fs::path> userFolder(const char* variable, const char* below) {
-  const char* set = std::getenv(variable);
-  if (set && *set) {
-    if (*set != '/') return fail("path in ${} is relative", variable);
+  if (const std::string set = environmentValue(variable).value_or(""); !set.empty()) {
+    if (!set.starts_with('/')) return fail("path in ${} is relative", variable);
     return (fs::path(set) / "quillon").lexically_normal();
   }
-  const char* home = std::getenv("HOME");
-  if (!home || !*home) return fail("neither ${} nor $HOME are defined", variable);
+  const std::string home = environmentValue("HOME").value_or("");
+  if (home.empty()) return fail("neither ${} nor $HOME are defined", variable);
   return (fs::path(home) / below / "quillon").lexically_normal();
 }
 

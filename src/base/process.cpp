@@ -9,9 +9,9 @@
 
 #include <algorithm>
 #include <cerrno>
-#include <cstdlib>
 #include <thread>
 
+#include "base/environment.h"
 #include "base/files.h"
 #include "base/text.h"
 
@@ -50,8 +50,8 @@ bool waitExit(pid_t id, Duration limit) {
 std::string findProgram(std::string_view name) {
   if (name.empty()) return {};
   if (text::contains(name, "/")) return ::access(std::string(name).c_str(), X_OK) == 0 ? std::string(name) : "";
-  const char* path = std::getenv("PATH");
-  for (const auto folder : text::split(path ? path : "/usr/local/bin:/usr/bin:/bin", ":")) {
+  const std::string path = environmentValue("PATH").value_or("/usr/local/bin:/usr/bin:/bin");
+  for (const auto folder : text::split(path, ":")) {
     if (folder.empty()) continue;
     const std::string candidate = std::string(folder) + "/" + std::string(name);
     if (::access(candidate.c_str(), X_OK) == 0 && files::isRegular(candidate)) return candidate;

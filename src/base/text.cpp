@@ -255,6 +255,7 @@ std::string_view trimRight(std::string_view text) {
   return text;
 }
 std::string_view trim(std::string_view text) { return trimRight(trimLeft(text)); }
+bool isBlank(std::string_view text) { return trimLeft(text).empty(); }
 
 std::string_view trimLeftOf(std::string_view text, std::string_view characters) {
   text.remove_prefix(std::min(text.find_first_not_of(characters), text.size()));

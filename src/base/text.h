@@ -50,6 +50,7 @@ std::string_view trimRight(std::string_view text);
 std::string_view trimOf(std::string_view text, std::string_view characters);  // ASCII characters, both ends
 std::string_view trimLeftOf(std::string_view text, std::string_view characters);
 std::string_view trimRightOf(std::string_view text, std::string_view characters);
+bool isBlank(std::string_view text);                                             // nothing, or only white space
 std::string_view withoutPrefix(std::string_view text, std::string_view prefix);  // unchanged when it isn't there
 std::string_view withoutSuffix(std::string_view text, std::string_view suffix);
 std::vector<std::string_view> fields(std::string_view text);  // split at runs of white space, no empty pieces

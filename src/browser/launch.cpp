@@ -4,9 +4,9 @@
 #include <unistd.h>
 
 #include <cerrno>
-#include <cstdlib>
 
 #include "base/digest.h"
+#include "base/environment.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "browser/connection_internal.h"
@@ -118,10 +118,7 @@ std::vector<std::string> Candidates(const Lookup& environment) {
 }
 
 std::string Find() {
-  const auto environment = [](std::string_view variable) {
-    const char* value = std::getenv(std::string(variable).c_str());
-    return std::string(value ? value : "");
-  };
+  const auto environment = [](std::string_view variable) { return environmentValue(variable).value_or(""); };
   for (const auto& candidate : Candidates(environment)) {
     const std::string path = findProgram(candidate);
     if (!path.empty() && files::isRegular(path)) return path;

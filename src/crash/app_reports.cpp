@@ -1,7 +1,6 @@
 #include "crash/app_reports.h"
 
-#include <cstdlib>
-
+#include "base/environment.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "crash/log_tee.h"
@@ -13,10 +12,7 @@ namespace {
 
 constexpr Duration uploadLimit = 20s;
 
-std::string homeFolder() {
-  const char* home = std::getenv("HOME");
-  return home ? home : "";
-}
+std::string homeFolder() { return environmentValue("HOME").value_or(""); }
 
 }  // namespace
 

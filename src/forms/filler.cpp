@@ -13,8 +13,6 @@ namespace {
 constexpr int Passes = 3;
 constexpr Duration LaterSettle = 2s, Look = 300ms;
 
-bool blank(std::string_view text) { return text::trim(text).empty(); }
-
 answers::FormAnswers answersFor(const Run& run) {
   if (run.Permit) return answers::FormAnswers(run.Applicant, (*run.Permit)->Reviewed);
   return answers::FormAnswers(run.Applicant);
@@ -61,7 +59,7 @@ struct Step {
     for (const Control& control : controls) {
       const auto intent = filler.Map.Intents.find(control.ID);
       if (intent == filler.Map.Intents.end() || !unknown.contains(control.ID)) continue;
-      const std::string_view label = text::trim(blank(control.Label) ? control.Placeholder : control.Label);
+      const std::string_view label = text::trim(text::isBlank(control.Label) ? control.Placeholder : control.Label);
       mapped.push_back(fmt::format("{} {}", intent->second, text::quoted(text::firstCharacters(label, 60))));
     }
     if (mapped.empty() || run.AdapterName == "generic") return;
@@ -91,7 +89,7 @@ struct Step {
   // page's own is none.
   static void keepPreset(const Control& control, FieldResult& field) {
     static constexpr std::string_view choices[] = {"select", "radio", "checkbox", "buttons"};
-    if (field.Source != "skipped" || control.Required || blank(control.Value)) return;
+    if (field.Source != "skipped" || control.Required || text::isBlank(control.Value)) return;
     if (std::ranges::find(choices, control.Kind) == std::end(choices)) return;
     field = Filler::Filled(std::move(field), text::trim(control.Value), "site");
   }
@@ -163,7 +161,8 @@ struct Step {
       earlier = known->second;  // its value was lost
     if (!earlier) {
       earlier = redrawn(control, seen);
-      if (earlier && !blank(control.Value) && !blank(filler.Fields[*earlier].Value)) return tag(control, *earlier);
+      if (earlier && !text::isBlank(control.Value) && !text::isBlank(filler.Fields[*earlier].Value))
+        return tag(control, *earlier);
     }
     FieldResult field = fill(control, earlier);
     // Drawn anew while it was being filled in: the one that stands there now is the same question.
@@ -197,12 +196,12 @@ struct Step {
   // filled again; the second time that is what the record says.
   void checkFilled(const std::vector<Control>& controls) const {
     for (const Control& control : controls) {
-      if (!state.Done.contains(control.ID) || !blank(control.Value)) continue;
+      if (!state.Done.contains(control.ID) || !text::isBlank(control.Value)) continue;
       if (control.Kind == "file" || control.Kind == "combobox") continue;  // they show their value elsewhere
       const auto place = state.FieldOf.find(control.ID);
       if (place == state.FieldOf.end() || state.Tries[place->second].BySite) continue;
       FieldResult& field = filler.Fields[place->second];
-      if (blank(field.Value) || field.Source == "skipped") continue;
+      if (text::isBlank(field.Value) || field.Source == "skipped") continue;
       if (state.Lost.insert(control.ID).second)
         state.Done.erase(control.ID);
       else
@@ -299,7 +298,7 @@ Result<void> Filler::FillStep() {
 std::vector<FieldResult> Filler::Unfilled() const {
   std::vector<FieldResult> unfilled;
   std::ranges::copy_if(Fields, std::back_inserter(unfilled),
-                       [](const FieldResult& field) { return field.Required && blank(field.Value); });
+                       [](const FieldResult& field) { return field.Required && text::isBlank(field.Value); });
   return unfilled;
 }
 

@@ -1,8 +1,8 @@
 #include "i18n/i18n.h"
 
 #include <atomic>
-#include <cstdlib>
 
+#include "base/environment.h"
 #include "base/text.h"
 
 namespace quillon::i18n {
@@ -31,8 +31,7 @@ std::string_view Current() { return IsPT() ? Portuguese : English; }
 
 std::string_view FromEnv() {
   for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-    const char* value = std::getenv(name);
-    const std::string_view text = value ? value : "";
+    const std::string text = environmentValue(name).value_or("");
     if (text.empty() || text == "C" || text == "POSIX" || text.starts_with("C.")) continue;
     return Normalize(text);
   }

@@ -112,6 +112,7 @@ class Manager {
   };
   enum class Mode { pendingOnly, all, one };
   struct Job;
+  struct Pass;
   struct Signed;
 
   // Held by whoever changes the saved state, in this program and in others.

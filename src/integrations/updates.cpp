@@ -128,13 +128,27 @@ Result<Release> Manager::CheckOne(const Context& context, std::string_view id) {
 
 // ---- one pass over all integrations, or one -----------------------------------------------------------------------
 
-namespace {
+// Its steps in their order. Each is given what the one before left to do.
+struct Manager::Pass {
+  Manager& manager;
+  const Context& context;
+  const Mode mode;
+  const std::string_view only;  // the integration that Mode::one is for
+  const std::optional<Approval>& approval;
+  std::vector<Error> failures = {};
+  Ledger& ledger = *manager.ledger_;
 
-struct Eligibility {
-  bool eligible = false, needsApproval = false;
+  Result<std::vector<Job>> plan() const;
+  Result<std::vector<Job>> download(std::vector<Job> jobs);
+  std::vector<Job> approve(std::vector<Job> jobs);
+  void install(const std::vector<Job>& jobs);
+
+ private:
+  struct Eligibility {
+    bool eligible = false, needsApproval = false;
+  };
+  Eligibility judge(const Release& release) const;  // under the lock
 };
-
-}  // namespace
 
 // The caller holds the network's turn.
 Result<void> Manager::update(const Context& context, Mode mode, std::string_view only,
@@ -143,34 +157,43 @@ Result<void> Manager::update(const Context& context, Mode mode, std::string_view
     const std::unique_lock lock(mutex_);
     ledger_->Refresh();
   });
-  const auto judge = [&](const Release& release) -> Eligibility {  // under the lock
-    const std::string text = ApprovalKey(release);
-    if (!ledger_->Stageable(release.ID, text)) return {};
-    if (ledger_->IsPending(release)) return {.eligible = true};
-    if (mode == Mode::pendingOnly) return {};
-    const bool approved = approval && approval->ID == release.ID && approval->Digest == release.Digest &&
-                          approval->Policy == release.Policy;
-    if (approved || ledger_->PolicyApproved(release.ID, release.Policy)) return {.eligible = true};
-    return {.needsApproval = true};
-  };
-  const auto concerns = [&](std::string_view id) { return mode != Mode::one || id == only; };
+  Pass pass{*this, context, mode, only, approval};
+  std::vector<Job> jobs = TRY(pass.plan());
+  jobs = TRY(pass.download(std::move(jobs)));
+  const Saving saving = beginSaving();
+  jobs = pass.approve(std::move(jobs));
+  if (!jobs.empty()) pass.install(jobs);
+  return joined(std::move(pass.failures));
+}
 
-  // ---- what there is to do
+Manager::Pass::Eligibility Manager::Pass::judge(const Release& release) const {
+  const std::string text = ApprovalKey(release);
+  if (!ledger.Stageable(release.ID, text)) return {};
+  if (ledger.IsPending(release)) return {.eligible = true};
+  if (mode == Mode::pendingOnly) return {};
+  const bool approved = approval && approval->ID == release.ID && approval->Digest == release.Digest &&
+                        approval->Policy == release.Policy;
+  if (approved || ledger.PolicyApproved(release.ID, release.Policy)) return {.eligible = true};
+  return {.needsApproval = true};
+}
+
+Result<std::vector<Manager::Job>> Manager::Pass::plan() const {
+  const auto concerns = [&](std::string_view id) { return mode != Mode::one || id == only; };
   std::vector<Job> jobs;
   bool needsApproval = false, updates = false;
   {
-    const std::shared_lock lock(mutex_);
-    if (!ledger_->View.Enabled) return fail(ErrUpdatesDisabled);
-    if (ledger_->Catalog->Expires.isZero() || ledger_->Expired()) return fail(ErrCheckFirst);
-    for (const auto& [id, digest] : ledger_->Saved.Choices.Active) {
-      if (!concerns(id) || !ledger_->NeedsRepair(id)) continue;
-      const Release* release = ledger_->Catalog->find(id, digest);
-      if (release && release->Usable() && ledger_->Allowed(*release) && ledger_->PolicyApproved(id, release->Policy))
+    const std::shared_lock lock(manager.mutex_);
+    if (!ledger.View.Enabled) return fail(ErrUpdatesDisabled);
+    if (ledger.Catalog->Expires.isZero() || ledger.Expired()) return fail(ErrCheckFirst);
+    for (const auto& [id, digest] : ledger.Saved.Choices.Active) {
+      if (!concerns(id) || !ledger.NeedsRepair(id)) continue;
+      const Release* release = ledger.Catalog->find(id, digest);
+      if (release && release->Usable() && ledger.Allowed(*release) && ledger.PolicyApproved(id, release->Policy))
         jobs.push_back({Job::repair, *release});
-      else if (const Package* bundled = ledger_->BundledFallback(id))
+      else if (const Package* bundled = ledger.BundledFallback(id))
         jobs.push_back({Job::fallback, ofBundled(*bundled)});
     }
-    for (const Release& release : ledger_->Catalog->Releases) {
+    for (const Release& release : ledger.Catalog->Releases) {
       if (!concerns(release.ID)) continue;
       const auto [eligible, needs] = judge(release);
       needsApproval |= needs;
@@ -183,18 +206,15 @@ Result<void> Manager::update(const Context& context, Mode mode, std::string_view
     if (jobs.empty()) return fail(ErrNoCompatibleUpdate);
   }
   std::ranges::stable_sort(jobs, {}, [](const Job& job) { return job.release.ID; });
+  return jobs;
+}
 
-  // ---- download and check
-  std::vector<Error> failures;
-  const auto goesOn = [&] {
-    const auto checked = context.check();
-    if (!checked) failures.push_back(checked.error());
-    return checked.has_value();
-  };
+// Fails only when the context has ended.
+Result<std::vector<Manager::Job>> Manager::Pass::download(std::vector<Job> jobs) {
   {
-    const std::unique_lock lock(mutex_);
+    const std::unique_lock lock(manager.mutex_);
     for (const Job& job : jobs)
-      for (IntegrationInfo& info : ledger_->View.Integrations)
+      for (IntegrationInfo& info : ledger.View.Integrations)
         if (info.ID == job.release.ID && job.kind != Job::fallback)
           info.Status = "downloading", info.Error = info.ErrorCode = "";
   }
@@ -204,19 +224,19 @@ Result<void> Manager::update(const Context& context, Mode mode, std::string_view
   inParallel(context, "integration updates", jobs.size(), 8, [&](size_t i) {
     Job& job = jobs[i];
     if (job.kind == Job::fallback) return;
-    if (auto staged = stage(loading, job.release))
+    if (auto staged = manager.stage(loading, job.release))
       job.data = *std::move(staged);
     else
       missed[i] = staged.error();
   });
-  if (!goesOn()) return joined(std::move(failures));
+  TRY(context.check());
   std::vector<Job> ready;
   for (size_t i = 0; i < jobs.size(); ++i) {
     Job& job = jobs[i];
     const std::string id = job.release.ID;
     if (missed[i] && job.kind == Job::repair) {
-      const std::shared_lock lock(mutex_);
-      if (const Package* bundled = ledger_->BundledFallback(id)) {
+      const std::shared_lock lock(manager.mutex_);
+      if (const Package* bundled = ledger.BundledFallback(id)) {
         job = {Job::fallback, ofBundled(*bundled)};
         missed[i].reset();
       }
@@ -225,67 +245,73 @@ Result<void> Manager::update(const Context& context, Mode mode, std::string_view
       ready.push_back(std::move(job));
       continue;
     }
-    failed(id, *missed[i]);
+    manager.failed(id, *missed[i]);
     failures.push_back(errorf("{}: {}", id, *missed[i]));
   }
+  return ready;
+}
 
-  // ---- approve: from here on an update survives a busy program and a kill
-  const Saving saving = beginSaving();
-  for (const Job& job : ready)
-    if (job.kind != Job::fallback) keepHere(job.release, job.data);
-  std::vector<Job> toInstall;
-  {
-    const std::unique_lock lock(mutex_);
-    Choices& choices = ledger_->Saved.Choices;
-    const Choices before = choices;
-    bool changed = false;
-    for (Job& job : ready) {
-      const Release& release = job.release;
-      const bool there = job.kind == Job::update && ledger_->Active(release.ID) == release.Digest;
-      if (job.kind == Job::repair || there) {  // another copy of the program may have installed it
-        ledger_->Failures.erase(release.ID);
-      } else if (job.kind == Job::update && !judge(release).eligible) {
-        ledger_->Failures[release.ID] = changedMeanwhile.text();
-        failures.push_back(errorf("{}: {}", release.ID, changedMeanwhile));
-      } else {
-        if (job.kind == Job::update && !ledger_->IsPending(release)) {
-          choices.Pending[release.ID] = ApprovalKey(release);
-          changed = true;
-        }
-        toInstall.push_back(std::move(job));
+// From here on an update survives a busy program and a kill.
+std::vector<Manager::Job> Manager::Pass::approve(std::vector<Job> jobs) {
+  for (const Job& job : jobs)
+    if (job.kind != Job::fallback) manager.keepHere(job.release, job.data);
+  const std::unique_lock lock(manager.mutex_);
+  Choices& choices = ledger.Saved.Choices;
+  const Choices before = choices;
+  std::vector<Job> approved;
+  bool changed = false;
+  for (Job& job : jobs) {
+    const Release& release = job.release;
+    const bool there = job.kind == Job::update && ledger.Active(release.ID) == release.Digest;
+    if (job.kind == Job::repair || there) {  // another copy of the program may have installed it
+      ledger.Failures.erase(release.ID);
+    } else if (job.kind == Job::update && !judge(release).eligible) {
+      ledger.Failures[release.ID] = changedMeanwhile.text();
+      failures.push_back(errorf("{}: {}", release.ID, changedMeanwhile));
+    } else {
+      if (job.kind == Job::update && !ledger.IsPending(release)) {
+        choices.Pending[release.ID] = ApprovalKey(release);
+        changed = true;
       }
+      approved.push_back(std::move(job));
     }
-    if (changed)
-      if (const auto saved = ledger_->SaveOr(before); !saved) {
-        for (const Job& job : toInstall) ledger_->Failures[job.release.ID] = saved.error().text();
-        failures.push_back(saved.error());
-        return joined(std::move(failures));
-      }
   }
-  if (toInstall.empty()) return joined(std::move(failures));
+  if (!changed) return approved;
+  if (const auto saved = ledger.SaveOr(before); !saved) {
+    for (const Job& job : approved) ledger.Failures[job.release.ID] = saved.error().text();
+    failures.push_back(saved.error());
+    return {};
+  }
+  return approved;
+}
 
-  // ---- install, unless somebody applies
+// Unless somebody applies: then it waits.
+void Manager::Pass::install(const std::vector<Job>& jobs) {
+  Gate* const applying = manager.config_.Applying;
   Gate::Hold closed;
-  if (config_.Applying && !(closed = config_.Applying->tryClose())) {
-    const std::unique_lock lock(mutex_);
-    for (const Job& job : toInstall)
+  if (applying && !(closed = applying->tryClose())) {
+    const std::unique_lock lock(manager.mutex_);
+    for (const Job& job : jobs)
       if (job.kind == Job::fallback)
-        ledger_->Failures[job.release.ID] =
+        ledger.Failures[job.release.ID] =
             "The downloaded integration package is damaged. The bundled version will be restored when no application "
             "is running.";
-    return joined(std::move(failures));
+    return;
   }
-  if (!goesOn()) return joined(std::move(failures));
-  const std::unique_lock lock(mutex_);
-  Choices& choices = ledger_->Saved.Choices;
+  if (const auto checked = context.check(); !checked) {
+    failures.push_back(checked.error());
+    return;
+  }
+  const std::unique_lock lock(manager.mutex_);
+  Choices& choices = ledger.Saved.Choices;
   const Choices before = choices;
   std::vector<std::string> installed;
-  for (const auto& [kind, release, data] : toInstall) {
+  for (const auto& [kind, release, data] : jobs) {
     const std::string& id = release.ID;
     if (kind == Job::fallback) {
-      const Package* bundled = ledger_->BundledFallback(id);
-      if (!bundled || bundled->Digest != release.Digest || !ledger_->NeedsRepair(id)) continue;
-    } else if (!ledger_->IsPending(release) || !judge(release).eligible) {
+      const Package* bundled = ledger.BundledFallback(id);
+      if (!bundled || bundled->Digest != release.Digest || !ledger.NeedsRepair(id)) continue;
+    } else if (!ledger.IsPending(release) || !judge(release).eligible) {
       continue;
     }
     std::string& active = choices.Active[id];
@@ -299,15 +325,14 @@ Result<void> Manager::update(const Context& context, Mode mode, std::string_view
       choices.Staged.erase(staged);
     installed.push_back(id);
   }
-  ledger_->Prune();
-  if (const auto saved = ledger_->SaveOr(before); !saved) {
-    for (const std::string& id : installed) ledger_->Failures[id] = saved.error().text();
+  ledger.Prune();
+  if (const auto saved = ledger.SaveOr(before); !saved) {
+    for (const std::string& id : installed) ledger.Failures[id] = saved.error().text();
     failures.push_back(saved.error());
-    return joined(std::move(failures));
+    return;
   }
-  for (const std::string& id : installed) ledger_->Failures.erase(id);
-  ledger_->RemoveUnreferenced();
-  return joined(std::move(failures));
+  for (const std::string& id : installed) ledger.Failures.erase(id);
+  ledger.RemoveUnreferenced();
 }
 
 Result<void> Manager::Update(const Context& context, std::string_view id) {

@@ -2,11 +2,11 @@
 
 #include <curl/curl.h>
 
-#include <cstdlib>
 #include <list>
 #include <mutex>
 #include <thread>
 
+#include "base/environment.h"
 #include "base/files.h"
 #include "base/text.h"
 #include "base/url.h"
@@ -222,11 +222,9 @@ class Client::Loop {
     // Only without a folder of certificates does curl keep the parsed ones for the next connection. Reading them anew
     // takes this one thread some 20 ms each time, and every other transfer waits.
     set(CURLOPT_CAPATH, static_cast<char*>(nullptr));
-    const char* certificates = std::getenv("SSL_CERT_FILE");
-    if (!options_.CertificateFile.empty())
-      set(CURLOPT_CAINFO, options_.CertificateFile.c_str());
-    else if (certificates && *certificates)
-      set(CURLOPT_CAINFO, certificates);
+    const std::string certificates =
+        options_.CertificateFile.empty() ? environmentValue("SSL_CERT_FILE").value_or("") : options_.CertificateFile;
+    if (!certificates.empty()) set(CURLOPT_CAINFO, certificates.c_str());
     if (request.Timeout > Duration::zero())
       set(CURLOPT_TIMEOUT_MS,
           long(std::max<int64_t>(1, std::chrono::duration_cast<std::chrono::milliseconds>(request.Timeout).count())));

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "base/environment.h"
 #include "base/text.h"
 
 namespace quillon::net {
@@ -39,10 +40,7 @@ bool isInside(const in6_addr& address) {
 
 bool hasProxy() {
   return std::ranges::any_of(std::initializer_list<const char*>{"https_proxy", "HTTPS_PROXY", "http_proxy"},
-                             [](const char* name) {
-                               const char* value = std::getenv(name);
-                               return value && *value;
-                             });
+                             [](const char* name) { return !environmentValue(name).value_or("").empty(); });
 }
 
 }  // namespace

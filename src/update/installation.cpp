@@ -8,6 +8,7 @@
 #include <cerrno>
 #include <cstdlib>
 
+#include "base/environment.h"
 #include "base/shared_file.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -105,9 +106,9 @@ Result<void> Relaunch(const files::fs::path& executable) {
 }
 
 void WaitForPrevious() {
-  const char* value = std::getenv(previous);
+  const auto value = environmentValue(previous);
   if (!value) return;
-  const auto id = text::integer(value);
+  const auto id = text::integer(*value);
   ::unsetenv(previous);
   if (id && *id > 0 && *id != ::getpid()) (void)waitExit(pid_t(*id), 30s);
 }

@@ -1,8 +1,7 @@
 #include <gdk/gdkwayland.h>
 #include <gdk/gdkx.h>
 
-#include <cstdlib>
-
+#include "base/environment.h"
 #include "window/instance_internal.h"
 
 namespace quillon::window {
@@ -12,7 +11,8 @@ constexpr const char* tokenKey = "desktop-startup-id";
 
 // In the second launch, of itself.
 void addToken(GApplication*, GVariantBuilder* data) {
-  const char* token = std::getenv("XDG_ACTIVATION_TOKEN");
+  const auto given = environmentValue("XDG_ACTIVATION_TOKEN");
+  const char* token = given ? given->c_str() : nullptr;
   GdkDisplay* display = gdk_display_get_default();
   if (!token && GDK_IS_X11_DISPLAY(display)) token = gdk_x11_display_get_startup_notification_id(display);
   if (token && *token)

@@ -8,8 +8,6 @@
 namespace quillon::pipeline {
 namespace {
 
-bool isBlank(std::string_view text) { return text::trim(text).empty(); }
-
 // The service chose among options, and nobody knows what the question was about.
 bool unknownModelChoice(const store::FieldResult& field) {
   static constexpr std::string_view choices[] = {"radio", "select", "buttons", "checkbox", "combobox"};
@@ -23,7 +21,7 @@ bool unknownModelChoice(const store::FieldResult& field) {
 bool cleanDryRun(const store::ApplyRun& run) {
   return run.Error.empty() && run.Unfilled.empty() &&
          std::ranges::all_of(run.Fields, [](const store::FieldResult& field) {
-           if (field.Required && isBlank(field.Value)) return false;
+           if (field.Required && text::isBlank(field.Value)) return false;
            return (!field.NeedsReview && field.Err.empty()) ||
                   adapters::OptionalBlank(field.Required, field.Value, field.Err);
          });
@@ -49,7 +47,7 @@ bool serviceWasBusy(const store::ApplyRun& run) {
 
 void flagModelAttestations(std::vector<store::FieldResult>& fields) {
   for (store::FieldResult& field : fields) {
-    if (isBlank(field.Value) || field.Source == "answer_bank" || field.Source == "profile") continue;
+    if (text::isBlank(field.Value) || field.Source == "answer_bank" || field.Source == "profile") continue;
     const std::string text = fmt::format("{} {}", field.Label, text::join(field.Options, " "));
     if (answers::IsAttestation(field.FieldType, text) || unknownModelChoice(field)) field.NeedsReview = true;
   }

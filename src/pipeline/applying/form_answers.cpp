@@ -11,8 +11,6 @@
 namespace quillon::pipeline {
 namespace {
 
-bool isBlank(std::string_view text) { return text::trim(text).empty(); }
-
 // What the service's answers rest on.
 struct Basis {
   std::string inputs;             // the profile without its stored answers, the job, its documents
@@ -66,7 +64,7 @@ class FormAnswers::Reuse {
     const store::ApplyRun& run = runs->at(id);
     if (run.FinishedAt < tailored.CreatedAt) return;
     for (const store::FieldResult& field : run.Fields)
-      if (field.Source == "llm" && !field.NeedsReview && field.Err.empty() && !isBlank(field.Value))
+      if (field.Source == "llm" && !field.NeedsReview && field.Err.empty() && !text::isBlank(field.Value))
         reviewed_.push_back(field);
     if (!reviewed_.empty()) kept_ = (*kept)->Answers;
   }
@@ -77,8 +75,9 @@ class FormAnswers::Reuse {
              (field.Options.empty() || std::ranges::equal(field.Options, question.Options));
     });
     if (!used) return std::nullopt;
-    const auto found = std::ranges::find_if(
-        kept_, [&](const store::CachedAnswer& one) { return sameQuestion(one, question) && !isBlank(one.Answer); });
+    const auto found = std::ranges::find_if(kept_, [&](const store::CachedAnswer& one) {
+      return sameQuestion(one, question) && !text::isBlank(one.Answer);
+    });
     return found == kept_.end() ? std::nullopt : std::optional(found->Answer);
   }
 
@@ -121,7 +120,7 @@ Result<tasks::AnswerQuestionResponse> FormAnswers::answer(const Context& context
     return tasks::AnswerQuestionResponse{.Answer = *std::move(known), .Confidence = 1};
 
   auto answer = TRY(parts_.Answer(context, request));
-  if (!answer.NeedsReview && !isBlank(answer.Answer)) {
+  if (!answer.NeedsReview && !text::isBlank(answer.Answer)) {
     question.Answer = answer.Answer;
     keep(job.ID, request.Profile, tailored, {question});
   }
@@ -150,7 +149,8 @@ Result<tasks::AnswerQuestionsResponse> FormAnswers::answerAll(const Context& con
     Answered fresh;
     for (const tasks::FieldAnswer& answer : response.Answers) {
       const auto field = std::ranges::find(request.Fields, answer.ID, &tasks::AnswerField::ID);
-      if (field == request.Fields.end() || !answer.Answered || answer.NeedsReview || isBlank(answer.Answer)) continue;
+      if (field == request.Fields.end() || !answer.Answered || answer.NeedsReview || text::isBlank(answer.Answer))
+        continue;
       fresh.push_back(questionOf(*field));
       fresh.back().Answer = answer.Answer;
     }

@@ -5,16 +5,12 @@
 #include "store/store.h"
 
 namespace quillon::pipeline {
-namespace {
-
-bool isBlank(std::string_view text) { return text::trim(text).empty(); }
-
-}  // namespace
+namespace {}  // namespace
 
 profile::Preferences screenPrefs(const profile::Profile& profile) {
   profile::Preferences preferences = profile.Preferences;
   const bool namesPlace = std::ranges::any_of(preferences.Locations, [](const std::string& location) {
-    return !isBlank(location) && judge::NormalizeWorkMode(location) != judge::Remote;
+    return !text::isBlank(location) && judge::NormalizeWorkMode(location) != judge::Remote;
   });
   if (const auto home = text::trim(profile.Basics.Location); !namesPlace && !home.empty())
     preferences.Locations.emplace_back(home);
@@ -28,7 +24,7 @@ profile::Profile screeningProfile(profile::Profile profile) {
 
 profile::Preferences Rules::filterPrefs(const profile::Profile& profile) const {
   profile::Preferences preferences = screenPrefs(profile);
-  if (std::ranges::all_of(preferences.TargetRoles, isBlank))
+  if (std::ranges::all_of(preferences.TargetRoles, text::isBlank))
     preferences.TargetRoles = judge::ProfileRoles(parts_.titles.get(), profile);
   return preferences;
 }

@@ -24,11 +24,9 @@ std::string coverLetterName(const Renderer& renderer, std::string_view company, 
   return fmt::format("{}Cover-Letter{}", name, text::withoutPrefix(document, std::string(name) + "Resume"));
 }
 
-bool isBlank(std::string_view text) { return text::trim(text).empty(); }
-
 bool filesExist(const store::Tailored& tailored) {
   if (!files::exists(tailored.PDFPath)) return false;
-  return isBlank(tailored.CoverLetter) || tailored.CoverLetterPDFPath.empty() ||
+  return text::isBlank(tailored.CoverLetter) || tailored.CoverLetterPDFPath.empty() ||
          files::exists(tailored.CoverLetterPDFPath);
 }
 
@@ -68,11 +66,11 @@ bool updateContacts(resume::Resume& resume, const profile::Profile& profile) {
   const resume::Resume now = resume::FromProfile(profile);
   bool changed = false;
   const auto update = [&](std::string& old, const std::string& value, const auto& meaning) {
-    if (isBlank(old) || meaning(old) == meaning(value)) return;
+    if (text::isBlank(old) || meaning(old) == meaning(value)) return;
     old = value;
     changed = true;
   };
-  if (!isBlank(now.Name)) update(resume.Name, now.Name, text::squash);
+  if (!text::isBlank(now.Name)) update(resume.Name, now.Name, text::squash);
   update(resume.Contact.Email, now.Contact.Email, [](std::string_view text) { return text::lower(text::trim(text)); });
   update(resume.Contact.Phone, now.Contact.Phone, digits);
   update(resume.Contact.Location, now.Contact.Location, town);
@@ -197,7 +195,7 @@ Result<store::Tailored> Tailoring::renderTailored(const Context& context, const 
   const auto documents = renderer.Resume(context, resume);
   if (!documents) return renderFailure(errorf("render resume {}: {}", id, documents.error()));
   std::optional<std::string> letter;
-  if (!isBlank(coverLetter)) {
+  if (!text::isBlank(coverLetter)) {
     auto page = renderer.CoverLetter(context, resume.Name, resume.Contact, coverLetter, resume.Language);
     if (!page) return renderFailure(errorf("render cover letter {}: {}", id, page.error()));
     letter = *std::move(page);

@@ -1,4 +1,4 @@
-#include "sync/resume_reviews.h"
+#include "app/resume_reviews.h"
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@
 #include "profile/merge.h"
 #include "render/extract.h"
 
-namespace quillon::sync {
+namespace quillon::app {
 namespace {
 
 constexpr std::string_view seenKey = "profile.seen", rejectedKey = "profile.resumeRejected",
@@ -217,4 +217,4 @@ Result<void> ResumeReviews::Undo(store::Store& store) {
        {std::string(prefilledKey), undo.Prefilled}});
 }
 
-}  // namespace quillon::sync
+}  // namespace quillon::app

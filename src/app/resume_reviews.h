@@ -20,6 +20,7 @@
 #include "profile/import_review.h"
 #include "store/store.h"
 
+// The page's contract (frontend/contract.json) names this record with its namespace.
 namespace quillon::sync {
 
 struct ResumeReview {
@@ -35,6 +36,12 @@ struct ResumeReview {
     field("hidden", self.Hidden);
   }
 };
+
+}  // namespace quillon::sync
+
+namespace quillon::app {
+
+using sync::ResumeReview;
 
 class ResumeReviews {
  public:
@@ -75,4 +82,4 @@ class ResumeReviews {
   std::shared_ptr<Pending> pending_;
 };
 
-}  // namespace quillon::sync
+}  // namespace quillon::app

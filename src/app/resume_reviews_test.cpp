@@ -1,4 +1,4 @@
-#include "sync/resume_reviews.h"
+#include "app/resume_reviews.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 #include "profile/merge.h"
 #include "store/profile_records.h"
 
-namespace quillon::sync {
+namespace quillon::app {
 namespace {
 
 using testing::ElementsAre;
@@ -142,4 +142,4 @@ TEST_F(ResumeReviewsTest, AFailureKeepsNothing) {
 }
 
 }  // namespace
-}  // namespace quillon::sync
+}  // namespace quillon::app

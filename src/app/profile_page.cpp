@@ -1,0 +1,56 @@
+#include "app/profile_page.h"
+
+#include "app/profile_advice.h"
+#include "sync/combine.h"
+
+namespace quillon::app {
+
+Result<OnboardingState> ProfilePage::State() const {
+  store::Store& store = *TRY(core_.Store());
+  Profiles::Merged merged = TRY(profiles_.Read());
+  Onboarding::Progress progress = TRY(onboarding_.Read(store));
+
+  OnboardingState state;
+  state.Step = std::move(progress.Step);
+  state.FurthestStep = std::move(progress.FurthestStep);
+  state.Completed = progress.Completed;
+  state.HasLinkedIn = merged.Layers.contains(std::string(profile::SourceLinkedIn));
+  state.HasResume = merged.Layers.contains(std::string(profile::SourceResume));
+  state.SkippedLinkedIn = progress.SkippedLinkedIn && !state.HasLinkedIn;
+  state.SkippedResume = progress.SkippedResume && !state.HasResume;
+  state.DismissedGaps = TRY(store.List(DismissedGapsKey));
+  state.CatchUp =
+      TRY(catchUp_.Find(store, state.Completed, state.HasLinkedIn || !state.SkippedLinkedIn, state.HasResume));
+  state.Profile = std::move(merged.Profile);
+  std::lock_guard telling(telling_);
+  told_ = state.Profile;
+  return state;
+}
+
+Result<OnboardingState> ProfilePage::GetState() {
+  return core_.Enter([&](store::Store&) { return State(); });
+}
+
+Result<OnboardingState> ProfilePage::SaveProfile(profile::Profile edited) {
+  return core_.Enter([&](store::Store&) -> Result<OnboardingState> {
+    const auto told = [&] {
+      std::lock_guard telling(telling_);
+      return told_;
+    }();
+    TRY(profiles_.Change([&](profile::Profile& merged) -> Result<bool> {
+      merged = told && *told != merged ? sync::Combine(*told, edited, merged) : std::move(edited);
+      return true;
+    }));
+    core_.RefilterJobs();
+    return State();
+  });
+}
+
+Result<OnboardingState> ProfilePage::PrefillExclusions() {
+  return core_.Enter([&](store::Store&) -> Result<OnboardingState> {
+    if (TRY(profiles_.PrefillExclusions())) core_.RefilterJobs();
+    return State();
+  });
+}
+
+}  // namespace quillon::app
