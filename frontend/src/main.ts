@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import { reportFrontendErrors } from './api/errorReports'
 import { startUsageEvents, usageEvents } from './api/usage'
-import { chooseInitialLanguage, loadSavedLanguage } from './messages/language'
+import { chooseInitialLanguage, loadSavedLanguage } from './stores/language'
 import AppRoot from './shell/AppRoot.vue'
 import { openApp } from './shell/openings'
 import { applyTheme } from './stores/theme'

@@ -4,8 +4,7 @@
 
 #include "answers/wording.h"
 #include "base/text.h"
-#include "browser/page_script.h"
-#include "forms/scripts_internal.h"
+#include "forms/filler_internal.h"
 
 namespace quillon::forms {
 
@@ -57,8 +56,7 @@ std::string FormOutline(const std::vector<answers::Control>& fields, const std::
 }
 
 std::string OutlineOf(const Run& run, std::string_view root) {
-  static const std::string script = browser::PageScript(scripts::discover);
-  const auto fields = run.Tab.Call<std::vector<answers::Control>>(run.Life, script, root, "");
+  const auto fields = run.Tab.Call<std::vector<answers::Control>>(run.Life, DiscoverScript(), root, "");
   return FormOutline(fields.value_or(std::vector<answers::Control>()), PageControls(run, root));
 }
 

@@ -6,144 +6,15 @@
  * @param {boolean} [byLooks] finds choices that the page draws itself, and places for files without a field, by their looks
  */
 (rootSelector, buttonSelector, byLooks) => {
-  /** @typedef {{text: string, from: Element[]}} Words what is written, and the elements where */
   /** @typedef {{id: string, click: string, label: string, value: string, checked: boolean}} Choice */
   separateCopies();
   const root = first(rootSelector) || document.body;
   if (!root) return [];
-  const FIELD = `${FIELDS}, [role=combobox], button[aria-haspopup=listbox]`;
-  // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
-  const hint =
-    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
-  const howMany =
-    /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
+  const questions = questionsBelow(root);
+  const {none, says, classOf, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
   const consent = /\b(agree|consent|aceito|concordo|autorizo|terms?|termos|privacy|privacidade|newsletter)\b/i;
   const digitsOnly =
     /\b((numbers?|digits) only|only (numbers|digits)|(somente|apenas|s[óo]) (n[úu]meros|algarismos|d[íi]gitos)|(solo|s[óo]lo) (n[úu]meros|d[íi]gitos)|nur (zahlen|ziffern)|chiffres uniquement)\b/i;
-  const others =
-    /^\W*((professional|personal|work|your|character) )*(references?|referees?|emergency contacts?|next of kin|supervisor|line manager|spouse|partner|guardian|refer[eê]ncias?|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|referencias?|r[ée]f[ée]rences?|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt|referenz(en)?)\b(?!\W*(number|no\b|n[º°.]|code|id\b|\d))/i;
-  /** @type {Words} */
-  const none = {text: '', from: []};
-
-  const says = (/** @type {string} */ text) => text !== '' && !hint.test(text) && !howMany.test(text);
-  const classOf = (/** @type {Element} */ element) => element.getAttribute('class') || '';
-  const deep = deepAll(root, '*').some(element => insideOf(element) !== null);
-  const holdsField = (/** @type {Element} */ element) =>
-    element.matches(FIELD) || element.querySelector(FIELD) !== null || (deep && deepAll(element, FIELD).length > 0);
-  const labelsOf = (/** @type {any} */ element) => /** @type {HTMLElement[]} */ ([...(element.labels || [])]);
-
-  /** What the element says of itself. @returns {Words} */
-  const ownLabel = (/** @type {Element} */ element) => {
-    const by = (element.getAttribute('aria-labelledby') || '')
-      .split(/\s+/)
-      .map(id => (id ? named(element, id) : null))
-      .filter(found => found !== null)
-      .filter(found => found !== element);
-    const text = clean(by.map(textOf).join(' '));
-    if (text) return {text, from: by};
-    for (const label of labelsOf(element)) {
-      const inner = around(label, element)
-        ? deepAll(label, '[class*="label" i]').find(part => !around(part, element) && textOf(part))
-        : undefined;
-      const words = textOf(inner || label);
-      if (words) return {text: words, from: [label]};
-    }
-    return {text: clean(element.getAttribute('aria-label')), from: [element]};
-  };
-
-  /** What an element says for all that stands in it. @returns {Words} */
-  const groupLabel = (/** @type {Element} */ element) => {
-    if (element.localName === 'fieldset') {
-      for (let child = element.firstElementChild; child; child = child.nextElementSibling)
-        if (child.localName === 'legend') return {text: textOf(child), from: [child]};
-    }
-    if (element.matches('[role=group],[role=radiogroup]')) {
-      const own = ownLabel(element);
-      return own.from[0] === element ? {text: own.text, from: []} : own; // what stands in it is no part of the label
-    }
-    const inner = element.shadowRoot?.querySelector('fieldset[aria-labelledby],[role=radiogroup],[role=group]');
-    return inner ? ownLabel(inner) : none;
-  };
-
-  /** The nearest text before an element, up to the field before it. @returns {Words} */
-  const before = (/** @type {Element} */ element, /** @type {(sibling: Element) => boolean} */ skip = () => false) => {
-    for (let sibling = element.previousElementSibling; sibling; sibling = sibling.previousElementSibling) {
-      if (holdsField(sibling)) return none;
-      const text = textOf(sibling);
-      if (says(text) && !skip(sibling)) return {text, from: [sibling]};
-    }
-    return none;
-  };
-
-  /**
-   * The question that the form asks around an element; when it is to be its own alone, only as far as no other field is
-   * meant too.
-   * @returns {Words}
-   */
-  const above = (/** @type {Element} */ element, /** @type {boolean} */ alone) => {
-    for (let at = /** @type {Element | null} */ (element); at && at !== root; at = up(at)) {
-      if (alone && deepAll(at, FIELD).length > 1) break;
-      let words = groupLabel(at);
-      if (alone && !words.text && deepAll(up(at) || at, FIELD).length > 1) break; // what stands before it is over others too
-      if (at.localName === 'form') return words; // what stands before the form asks nothing
-      if (!words.text) words = before(at);
-      if (words.text) return words;
-    }
-    return none;
-  };
-  /** @type {Map<Element, Words>} */
-  const known = new Map();
-  /** @returns {Words} */
-  const context = (/** @type {Element} */ element) => {
-    const words = known.get(element) || above(element, false);
-    known.set(element, words);
-    return words;
-  };
-
-  /** A file input often has nothing but "Attach" beside it: its question stands over the whole box. @returns {Words} */
-  const uploadLabel = (/** @type {Element} */ input) => {
-    for (let box = up(input); box && deepAll(box, FIELD).length === 1; box = up(box)) {
-      for (const part of deepAll(box, 'label,legend,h1,h2,h3,h4,h5,h6,[role=heading],input')) {
-        if (part === input) break;
-        if (shown(part) && !holdsField(part) && says(textOf(part))) return {text: textOf(part), from: [part]};
-      }
-      if (box === root) break;
-    }
-    return none;
-  };
-
-  /** @returns {Words} */
-  const fieldLabel = (/** @type {Element} */ element) => {
-    let words = ownLabel(element);
-    const invites =
-      UPLOADS.test(words.text) &&
-      !/r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i.test(words.text);
-    if (element.matches('input[type=file]') && (invites || !says(words.text))) {
-      const over = uploadLabel(element);
-      if (over.text) words = over;
-      // What invites to drop a file is the field, and its question stands before it.
-      for (
-        let at = /** @type {Element | null} */ (element), level = 0;
-        at && at !== root && level < 4 && !over.text;
-        at = up(at), ++level
-      ) {
-        const near = before(at, part => UPLOADS.test(textOf(part)) && !/[*✱]/.test(textOf(part)));
-        if (!near.text) continue;
-        words = near;
-        break;
-      }
-    }
-    if (!says(words.text)) {
-      const around = context(element);
-      if (around.text) words = around;
-    }
-    return words;
-  };
-
-  const isRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
-    elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
-    /[*✱]/.test(label.text) ||
-    label.from.some(from => /required/i.test(classOf(from)) || deepAll(from, '[class*="required" i]').length > 0);
 
   const boxes = buttonSelector ? deepAll(root, buttonSelector).filter(shown) : [];
   const inButtons = (/** @type {Element} */ element) => boxes.some(box => around(box, element));
@@ -160,44 +31,10 @@
   const controls = [];
   const add = (/** @type {Element} */ at, /** @type {any} */ control) => {
     idOf(at);
-    const whose = somebodyElse(at);
+    const whose = questions.somebodyElse(at);
     if (whose) control = {...control, label: `${whose}: ${control.label}`, others: true};
-    controls.push({at, control: {...control, help: helpOf(at, control.label)}});
+    controls.push({at, control: {...control, help: questions.helpOf(at, control.label)}});
   };
-  /** What the form says beside the question. @param {Element} element @param {string} label */
-  const helpOf = (element, label) => {
-    const described = (element.getAttribute('aria-describedby') || '')
-      .split(/\s+/)
-      .map(id => (id ? named(element, id) : null));
-    let box = up(element);
-    while (box && box !== root && textOf(box).length <= label.length && deepAll(box, FIELD).length < 2) box = up(box);
-    const near =
-      box && box !== root && deepAll(box, FIELD).length < 2
-        ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i]')
-        : [];
-    const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part)))].filter(shown).map(textOf);
-    return [...new Set(texts)]
-      .filter(text => text && !label.includes(text))
-      .join(' ')
-      .slice(0, 300);
-  };
-
-  /**
-   * The heading over an element, when it tells that the fields below are about somebody else.
-   * @param {Element} element
-   */
-  const somebodyElse = element => {
-    let last = '';
-    for (const [heading, text] of headings) {
-      if ((heading.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) === 0) break;
-      const section = nearest(heading, 'fieldset') || up(heading);
-      if (section && around(section, element)) last = text;
-    }
-    return others.test(last) && last.length < 60 ? last : '';
-  };
-  const headings = deepAll(root, 'h1, h2, h3, h4, h5, h6, legend, [role=heading]')
-    .filter(shown)
-    .map(heading => /** @type {[HTMLElement, string]} */ ([heading, textOf(heading)]));
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
   const isMultiple = element => {
@@ -209,7 +46,7 @@
   const takesDigits = (element, type) =>
     type === 'text' &&
     (element.getAttribute('role') === 'spinbutton' ||
-      digitsOnly.test(helpOf(element, '')) ||
+      digitsOnly.test(questions.helpOf(element, '')) ||
       /^(numeric|decimal)$/.test(element.inputMode) ||
       /^\^?(\[0-9\]|\\d)[*+]?\$?$/.test(element.pattern || ''));
 
@@ -460,135 +297,7 @@
     });
   }
 
-  // ---- places for files whose field the page makes or keeps elsewhere ----
-
-  const inField = (/** @type {Element} */ element) => {
-    for (
-      let box = /** @type {Element | null} */ (element), level = 0;
-      box && box !== root && level < 3;
-      box = up(box), ++level
-    )
-      if (deepAll(box, 'input[type=file]').some(usable)) return true;
-    return false;
-  };
-  const zones = byLooks
-    ? deepAll(
-        root,
-        '[class*="dropzone" i], [class*="drop-zone" i], [class*="drop-area" i], [class*="file-drop" i], [class*="upload" i], button, [role=button]',
-      ).filter(
-        zone =>
-          seen(zone) &&
-          !zone.matches(':disabled, form') &&
-          UPLOADS.test(textOf(zone)) &&
-          textOf(zone).length < 200 &&
-          (!zone.matches('button, [role=button]') ||
-            /\b(file|resume|r[ée]sum[ée]|cv|curr[ií]cul|arquivo|ficheiro|archivo|fichier|datei|lebenslauf|document|anex|attach|upload|adjunt)/i.test(
-              textOf(zone),
-            )) &&
-          deepAll(zone, FIELDS).length === 0 &&
-          !inField(zone) &&
-          !foreign(zone),
-      )
-    : [];
-  for (const zone of zones) {
-    if (zones.some(outer => outer !== zone && around(outer, zone))) continue;
-    const label = context(zone);
-    add(zone, {
-      id: idOf(zone),
-      kind: 'file',
-      type: 'zone',
-      label: label.text || textOf(zone),
-      name: '',
-      placeholder: '',
-      autocomplete: '',
-      required: isRequired([zone], label),
-      maxLength: 0,
-      multiple: false,
-      value: '',
-      options: [],
-    });
-  }
-
-  // ---- choices that the page draws itself ----
-
-  const acts =
-    /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log|share|print|continue|show|view|more|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
-  const drawnBoxes = new Set();
-  if (byLooks)
-    for (const box of deepAll(root, 'div, ul, ol, fieldset, section, p, span, td')) {
-      if (
-        drawnBoxes.has(box) ||
-        foreign(box) ||
-        !seen(box) ||
-        nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist]')
-      )
-        continue;
-      const parts = /** @type {HTMLElement[]} */ ([...box.children])
-        .map(part =>
-          part.matches('li, div, span') &&
-          part.children.length === 1 &&
-          part.firstElementChild?.matches('button, [role]')
-            ? /** @type {HTMLElement} */ (part.firstElementChild)
-            : part,
-        )
-        .filter(
-          part => seen(part) && !holdsField(part) && !part.matches('a[href], label') && !part.querySelector('a[href]'),
-        );
-      const marked = parts.filter(part => part.matches('[role=checkbox], [role=radio], [role=switch]'));
-      const buttons = parts.filter(
-        part => part.matches('button, [role=button]') && part.getAttribute('type') !== 'submit',
-      );
-      const drawn = parts.filter(
-        part =>
-          part.matches('div, span, li') && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',
-      );
-      const options = marked.length ? marked : buttons.length > 1 ? buttons : drawn;
-      const texts = options.map(textOf);
-      const several = options[0]?.matches('[role=checkbox], [role=switch]') || false;
-      const enough = several ? options.length > 0 : options.length > 1;
-      if (!enough || options.length > 30 || new Set(texts).size < texts.length) continue;
-      if (
-        texts.some(
-          text => !text || text.length > (several ? 600 : 80) || (!several && (acts.test(text) || UPLOADS.test(text))),
-        )
-      )
-        continue;
-      if (zones.some(zone => around(zone, box) || around(box, zone))) continue;
-      const start = /** @type {HTMLElement} */ (options[0]);
-      const alone = several && options.length === 1;
-      let label = groupLabel(box);
-      if (!label.text) label = before(start, part => options.includes(/** @type {any} */ (part)));
-      if (!label.text && !alone) label = context(box);
-      if (!label.text && alone) label = {text: textOf(start), from: [start]};
-      // Words side by side that answer nothing are tabs, tags or a menu.
-      if (!label.text || (!several && !marked.length && !/[?*✱:]|^\W*$/.test(label.text) && !isRequired([box], label)))
-        continue;
-      drawnBoxes.add(box);
-      const list = options.map((option, i) => ({
-        id: idOf(option),
-        click: idOf(option),
-        label: texts[i],
-        value: texts[i],
-        checked: isMarked(option),
-      }));
-      add(start, {
-        id: idOf(box),
-        kind: several ? 'checkbox' : 'buttons',
-        type: several ? 'checkbox' : 'buttons',
-        label: label.text,
-        name: box.getAttribute('id') || '',
-        placeholder: '',
-        autocomplete: '',
-        required: isRequired([box, ...options], label),
-        maxLength: 0,
-        multiple: several,
-        value: list
-          .filter(option => option.checked)
-          .map(option => option.label)
-          .join(', '),
-        options: list,
-      });
-    }
+  if (byLooks) addDrawnFields(root, questions, foreign, add);
 
   // ---- buttons to choose from ----
 

@@ -47,11 +47,18 @@ struct Found : Control {
 
 }  // namespace
 
+const std::string& DiscoverScript() {
+  static const std::string script =
+      browser::PageScript(fmt::format("function (...given) {{\n{}\n{}\nreturn ({}\n).apply(this, given);\n}}",
+                                      scripts::questions, scripts::drawnFields, scripts::discover));
+  return script;
+}
+
 Result<std::vector<Control>> Filler::Discover() {
-  static const std::string script = browser::PageScript(scripts::discover);
   TRY(CheckDestination(Run));
   if (!Spec.Prepare.empty()) (void)Run.Tab.Call(Run.Life, Spec.Prepare);
-  auto found = Run.Tab.Call<std::vector<Found>>(Run.Life, script, Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
+  auto found =
+      Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
   if (!found) return fail("apply: discover fields: {}", found.error());
   std::vector<Control> controls;
   state_->Others.clear();

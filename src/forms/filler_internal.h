@@ -9,6 +9,9 @@
 
 namespace quillon::forms {
 
+// The page script that finds a form's controls.
+const std::string& DiscoverScript();
+
 // An answer that was put into a field. When the page loses it, the same one is used again.
 struct Tried {
   answers::Value Value;

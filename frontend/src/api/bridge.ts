@@ -1,5 +1,6 @@
 import { failureText } from '../lib/failures'
 import { messages } from '../messages'
+import type { Preview } from './preview'
 
 /**
  * The page's way to the program: `window.quillon`, which the window puts there before the page's first
@@ -22,11 +23,6 @@ interface Program {
 
 declare global {
   var quillon: Program | undefined
-}
-
-export interface Preview {
-  methods: Record<string, (...args: unknown[]) => Promise<unknown>>
-  on(event: string, handler: (payload: unknown) => void): () => void
 }
 
 export const isPreview = (): boolean => !globalThis.quillon && globalThis.location?.protocol !== 'quillon:'

@@ -32,7 +32,7 @@ export const appEvents = {
   'update:state': readUpdateState,
   'crash:state': readCrashState,
 }
-export type AppEvent = keyof typeof appEvents
+type AppEvent = keyof typeof appEvents
 
 /** Listens to an event of the program; answers the function that ends it. */
 export function onAppEvent<Name extends AppEvent>(

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { failureText } from './failures'
 
-export interface Action<Name extends string = string> {
+interface Action<Name extends string = string> {
   /** The name of what runs, empty when nothing does. */
   busy: Name | ''
   error: string

@@ -1,4 +1,4 @@
-export interface Debounced {
+interface Debounced {
   /** Starts the wait again. */
   (): void
   /** Runs at once what is waiting; nothing otherwise. */

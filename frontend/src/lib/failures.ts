@@ -68,7 +68,7 @@ export const recognised = {
 const has = (text: string, part: string) => text.toLowerCase().includes(part.toLowerCase())
 const begins = (text: string, part: string) => text.toLowerCase().startsWith(part.toLowerCase())
 
-export const applyErrorKinds = [
+const applyErrorKinds = [
   'cancelled',
   'cap',
   'needs_review',

@@ -3,7 +3,7 @@ import type { AddedByImport, Profile, ProfileGap } from '../records'
 import { capitalised } from './labels'
 
 /** A field of the profile: "experience[2].highlights" and "experience.2.highlights" are the same. */
-export interface ProfilePath {
+interface ProfilePath {
   root: string
   index: number | null
   rest: string

@@ -4,7 +4,7 @@ import type { JobView } from '../records'
 
 export const capitalised = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1)
 
-export type ScoreBand = 'top' | 'good' | 'fair' | 'low' | 'none'
+type ScoreBand = 'top' | 'good' | 'fair' | 'low' | 'none'
 
 export function scoreBand(score: number | null): ScoreBand {
   if (score === null) return 'none'

@@ -2,7 +2,7 @@ import { messages } from '../messages'
 import type { ResumeChange } from '../records'
 import { dateRange } from './times'
 
-export interface Explained {
+interface Explained {
   text: string
   /** Shown under the sentence. */
   quote?: string

@@ -2,7 +2,7 @@
 
 export type Language = 'en' | 'pt-BR'
 
-export interface PluralForms {
+interface PluralForms {
   zero?: string
   one: string
   other: string

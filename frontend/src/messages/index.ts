@@ -4,7 +4,7 @@ import { dateFormat, localeOf, numberFormat, type Language } from './format'
 import { ptBR } from './pt-BR'
 
 export type { Language } from './format'
-export type Messages = typeof en
+type Messages = typeof en
 
 export const messageTables: Record<Language, Messages> = { en, 'pt-BR': ptBR }
 

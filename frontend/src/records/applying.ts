@@ -1,65 +1,5 @@
-import { fields, flag, list, maybeText, num, oneOf, stamp, text, texts } from './readers'
+import { fields, flag, maybeText, num, oneOf, stamp, text, texts } from './readers'
 import { type JobView, readJobView } from './jobs'
-
-export type ApplyMode = 'dry_run' | 'submit'
-
-export const readFieldResult = (value: unknown) => {
-  const from = fields(value)
-  return {
-    label: text(from.label),
-    fieldType: text(from.fieldType),
-    value: text(from.value),
-    source: text(from.source),
-    required: flag(from.required),
-    needsReview: flag(from.needsReview),
-    err: text(from.err),
-    intent: text(from.intent),
-    key: text(from.key),
-    options: texts(from.options),
-    country: text(from.country),
-    currency: text(from.currency),
-    company: text(from.company),
-  }
-}
-export type FieldResult = ReturnType<typeof readFieldResult>
-
-const readFillerIdentity = (value: unknown) => {
-  const from = fields(value)
-  return {
-    adapterId: text(from.adapterId),
-    adapterVersion: text(from.adapterVersion),
-    adapterDigest: text(from.adapterDigest),
-    adapterVariant: text(from.adapterVariant),
-    adapterPolicy: text(from.adapterPolicy),
-  }
-}
-
-/** One attempt to fill in (dry run) or send an application. An attempt with id 0 never started. */
-export const readApplyRun = (value: unknown) => {
-  const from = fields(value)
-  return {
-    ...readFillerIdentity(value),
-    id: num(from.id),
-    jobId: text(from.jobId),
-    mode: oneOf(from.mode, ['submit'] as const, 'dry_run' as const),
-    startedAt: text(from.startedAt),
-    finishedAt: text(from.finishedAt),
-    submitted: flag(from.submitted),
-    confirmation: text(from.confirmation),
-    fields: list(from.fields, readFieldResult),
-    unfilled: list(from.unfilled, readFieldResult),
-    screenshotPath: text(from.screenshotPath),
-    error: text(from.error),
-    clicked: flag(from.clicked),
-    reviewedAdapter: readFillerIdentity(from.reviewedAdapter),
-    retryOf: num(from.retryOf),
-    retryReason: text(from.retryReason),
-    sideEffects: Array.isArray(from.sideEffects) ? texts(from.sideEffects) : null,
-    reviewInvalidatedAt: maybeText(from.reviewInvalidatedAt),
-    reviewInvalidatedReason: text(from.reviewInvalidatedReason),
-  }
-}
-export type ApplyRun = ReturnType<typeof readApplyRun>
 
 /** Payload of "apply:progress". */
 export const readApplyProgress = (value: unknown) => {
@@ -162,7 +102,7 @@ export const readExpiryCheck = (value: unknown) => {
 }
 export type ExpiryCheck = ReturnType<typeof readExpiryCheck>
 
-export const pauseReasons = [
+const pauseReasons = [
   'user',
   'failures',
   'may_have_been_sent',
@@ -201,7 +141,7 @@ export const readAutoStatus = (value: unknown) => {
 }
 export type AutoStatus = ReturnType<typeof readAutoStatus>
 
-export const applyYourselfReasons = ['unsupported', 'login', 'captcha', 'form', 'eligibility', 'review'] as const
+const applyYourselfReasons = ['unsupported', 'login', 'captcha', 'form', 'eligibility', 'review'] as const
 export type ApplyYourselfReason = (typeof applyYourselfReasons)[number]
 
 export interface ApplyYourselfJob {

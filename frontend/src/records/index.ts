@@ -1,6 +1,7 @@
 /** The interface's records. Screens import types and readers from here. */
 export * from './account'
 export * from './answers'
+export * from './applyRun'
 export * from './applying'
 export * from './assist'
 export * from './bank'

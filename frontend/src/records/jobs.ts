@@ -1,5 +1,5 @@
 import { fields, flag, list, maybe, maybeNum, maybeText, num, oneOf, text, texts } from './readers'
-import { readApplyRun } from './applying'
+import { readApplyRun } from './applyRun'
 import { readEducation, readLink, readSpokenLanguage } from './profile'
 
 export const jobStatuses = [
@@ -16,7 +16,7 @@ export const jobStatuses = [
 ] as const
 export type JobStatus = (typeof jobStatuses)[number]
 
-export const setAsideKinds = [
+const setAsideKinds = [
   'location',
   'role',
   'work_mode',

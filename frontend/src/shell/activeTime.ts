@@ -7,7 +7,7 @@ const stretch = 60
 const reportAfter = 300
 const least = 10
 
-export type ActivityTrigger = 'interval' | 'blur' | 'quit'
+type ActivityTrigger = 'interval' | 'blur' | 'quit'
 
 /** Counts active seconds; the caller says what happens and when. */
 export function createActiveTime(report: (seconds: number, trigger: ActivityTrigger) => void) {

@@ -18,7 +18,7 @@ import { bankEntries, loadBankStatus, putEntry } from './bank'
 import { keepDraft } from './unsaved'
 
 /** One line of the conversation. */
-export type InterviewLine =
+type InterviewLine =
   | { kind: 'question'; text: string; focus: InterviewFocus | null }
   | { kind: 'answer'; text: string; skipped: boolean }
   | { kind: 'draft' }
@@ -109,7 +109,7 @@ keepDraft(
 let generation = 0
 
 /** Something was told that is in no entry yet. */
-export const isUntold = (): boolean =>
+const isUntold = (): boolean =>
   !!store.draft || !!store.answer.trim() || store.turns.some((turn) => !turn.skipped)
 
 function end(reason: 'done' | 'finished' | 'closed'): void {

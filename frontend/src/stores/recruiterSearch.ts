@@ -11,7 +11,7 @@ export type LinkedInTab = 'profile' | 'find' | 'outreach' | 'pipeline' | 'stats'
 /** The LinkedIn screen's tab, kept while the user is elsewhere. */
 export const linkedInUi = reactive({ tab: 'profile' as LinkedInTab })
 
-export interface FollowedJob {
+interface FollowedJob {
   id: string
   title: string
   company: string

@@ -52,7 +52,7 @@ const boardKey = (board: Board) => `${board.source}\n${board.slug}`
  * The user's edits on top of what the program says now. Changing the profile gives the program new boards
  * and searches of its own: they take the place of the old ones, and saving the draft doesn't bring those back.
  */
-export function mergedDraft(draft: Settings, before: Settings, fresh: Settings): Settings {
+function mergedDraft(draft: Settings, before: Settings, fresh: Settings): Settings {
   const edited = readSettings(draft)
   const mine = new Map(edited.boards.map((board) => [boardKey(board), board]))
   const known = new Map(before.boards.map((board) => [boardKey(board), board]))

@@ -5,7 +5,7 @@ import { refreshAccountCheck, reloadAccountAndCheck } from './account'
 import { onApplyProgress } from './applyBatch'
 import { reloadDashboard } from './dashboard'
 import { onAnswersChanged } from './formAnswers'
-import { onPipelineProgress } from './pipelineRun'
+import { onPipelineProgress } from './runControl'
 import { scheduleRefresh } from './refresh'
 import { loadUpdateState } from './updates'
 

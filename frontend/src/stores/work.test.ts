@@ -8,11 +8,13 @@ import { applyBatchStore, cancelBatch, clearBatch, dryRun, onApplyProgress, subm
 import { reloadDashboard } from './dashboard'
 import { expiryCheck, restoreExpired, startExpiryCheck } from './expiryCheck'
 import { jobFilterStore, openJobsAt } from './jobFilter'
-import { cancelRun, onPipelineProgress, pipelineRunStore, startRun } from './pipelineRun'
+import { pipelineRunStore } from './pipelineRun'
+import { cancelRun, onPipelineProgress, startRun } from './runControl'
 import { scheduleRefresh } from './refresh'
 import { goTo, openSettings, profileTabForStep, routerStore } from './router'
 import { discardSettingsDraft, isSettingsDirty, saveSettingsDraft, settingsLoader, settingsStore } from './settings'
-import { chooseResume, jobWithoutResume, tailorFirstStore } from './tailorFirst'
+import { jobWithoutResume, tailorFirstStore } from './tailorFirst'
+import { chooseResume } from './resumeChoice'
 
 const record = vi.spyOn(usageEvents, 'record')
 const events = (name: string) =>

@@ -1,5 +1,4 @@
 import { guideKey, writeStored } from '../../lib/storage'
-import type { Preview } from '../bridge'
 import { accountMethods } from './account'
 import { answerMethods } from './answers'
 import { applyingMethods } from './applying'
@@ -14,6 +13,11 @@ import { searchMethods } from './search'
 import { syncMethods } from './sync'
 import { updateMethods } from './updates'
 import { listen, pause } from './world'
+
+export interface Preview {
+  methods: Record<string, (...args: unknown[]) => Promise<unknown>>
+  on(event: string, handler: (payload: unknown) => void): () => void
+}
 
 /**
  * A program made of sample data, for the page in an ordinary browser. It changes its data as the real one

@@ -1,7 +1,7 @@
 import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { appApi } from '../app'
 import { updatesApi } from '../updates'
-import type { Preview } from '../bridge'
+import type { Preview } from '.'
 
 let preview: Preview
 

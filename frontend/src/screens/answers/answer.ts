@@ -3,7 +3,7 @@ import type { FieldResult, LearnedAnswer } from '../../records'
 import type { TypedAnswer } from '../../stores/formAnswers'
 
 /** What of a form's field decides how it is asked, and for what its answer holds. */
-export type Question = Pick<
+type Question = Pick<
   FieldResult,
   'label' | 'fieldType' | 'options' | 'intent' | 'key' | 'country' | 'currency' | 'company'
 >

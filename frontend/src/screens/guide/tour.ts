@@ -68,7 +68,7 @@ async function bestJob(view: JobViewName): Promise<JobView | undefined> {
 
 // ——— Steps in which the user does something
 
-export function tailorAction(): GuideAction {
+function tailorAction(): GuideAction {
   const { tailored, tailoring } = marked('job-actions')?.dataset ?? {}
   return { kind: 'tailor', ready: tailored === 'true', busy: tailoring === 'true', error: '' }
 }

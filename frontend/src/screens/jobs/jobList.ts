@@ -46,7 +46,7 @@ export function whereText(where: string, workMode: string): string {
   return [place, !said && mode].filter(Boolean).join(' · ')
 }
 
-export interface RowReason {
+interface RowReason {
   tone: 'danger' | 'warn' | 'muted'
   text: string
 }

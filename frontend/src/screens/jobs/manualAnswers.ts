@@ -10,7 +10,7 @@ import { onAccountLeft } from '../../stores/account'
 import { keepDraft, savedAsTyped } from '../../stores/unsaved'
 
 /** "all" open ones, the "common" long ones, or the question with this id. */
-export type Writing = 'all' | 'common' | number
+type Writing = 'all' | 'common' | number
 
 const longestLimit = 20_000
 

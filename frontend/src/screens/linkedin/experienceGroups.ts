@@ -1,12 +1,12 @@
 import type { Experience, ExperienceEdit } from '../../records'
 
-export interface RoleRow {
+interface RoleRow {
   key: string
   role: Experience
   /** What is suggested for this role; none when nothing is, or when several edits claim it. */
   edit: ExperienceEdit | null
 }
-export interface CompanyGroup {
+interface CompanyGroup {
   key: string
   company: string
   roles: RoleRow[]

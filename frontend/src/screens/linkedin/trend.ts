@@ -2,7 +2,7 @@ export interface Reading {
   time: number
   value: number | null
 }
-export interface TrendPoint {
+interface TrendPoint {
   x: number
   y: number
   time: number

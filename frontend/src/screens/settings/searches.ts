@@ -85,7 +85,7 @@ export function searchSlug(search: SearchQuery): string {
 /** The name of such a board, the same in every language. */
 export const searchCompany = (search: SearchQuery): string => `Search: ${normalised(search).q}`
 
-export type SearchErrors = Partial<Record<keyof SearchQuery, string>>
+type SearchErrors = Partial<Record<keyof SearchQuery, string>>
 
 const length = (text: string) => [...text].length
 const hasControl = (text: string) => /\p{Cc}/u.test(text)

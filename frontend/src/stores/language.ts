@@ -1,7 +1,7 @@
 import { call, has, isPreview } from '../api/bridge'
 import { usageEvents } from '../api/usage'
 import { readStored, writeStored } from '../lib/storage'
-import { languageStore, normalizeLanguage, type Language } from './index'
+import { languageStore, normalizeLanguage, type Language } from '../messages'
 
 // Which language the interface speaks: the page's address wins, then the stored choice, then the browser's.
 

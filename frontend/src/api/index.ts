@@ -1,6 +1,0 @@
-export { type AppApi, appApi } from './app'
-export { copyText, has, isPreview, openURL } from './bridge'
-export { onAppEvent } from './events'
-export { reportFrontendErrors } from './errorReports'
-export { updatesApi } from './updates'
-export { startUsageEvents, usageEvents } from './usage'
