@@ -340,11 +340,5 @@
     if (found) Object.assign(found.control, {heading});
     else if (part.matches('h1,h2,h3,h4,h5,h6,legend,[role=heading]') && shown(part)) heading = textOf(part);
   }
-  // The question of the next field is no remark on this one.
-  const labels = new Set(controls.map(({control}) => /** @type {any} */ (control).label).filter(Boolean));
-  for (const {control} of /** @type {{control: any}[]} */ (controls)) {
-    if (!control.help) continue;
-    for (const label of labels) control.help = control.help.replace(label, '').trim();
-  }
   return controls.sort((a, b) => place(a) - place(b)).map(found => found.control);
 };

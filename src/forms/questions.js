@@ -143,9 +143,10 @@ function questionsBelow(root) {
       .split(/\s+/)
       .map(id => (id ? named(element, id) : null));
     let box = up(element);
-    while (box && box !== root && textOf(box).length <= label.length && deepAll(box, FIELD).length < 2) box = up(box);
+    const writing = `${FIELD}, [contenteditable=""], [contenteditable=true]`;
+    while (box && box !== root && textOf(box).length <= label.length && deepAll(box, writing).length < 2) box = up(box);
     const near =
-      box && box !== root && deepAll(box, FIELD).length < 2
+      box && box !== root && deepAll(box, writing).length < 2
         ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i]')
         : [];
     const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part)))].filter(shown).map(textOf);
