@@ -158,6 +158,15 @@ TEST_F(Client, CallsPageFunctions) {
   EXPECT_EQ(*tab.Call<std::string>(context, "() => document.title"), "/other");
 }
 
+TEST_F(Client, APageCantFillTheProgramsMemory) {
+  open("http://one.test/form");
+  const auto huge = tab.Call<std::string>(context, "() => 'x'.repeat(100e6)");
+  ASSERT_FALSE(huge);
+  EXPECT_THAT(huge.error().text(), testing::HasSubstr("the page's answer is too long"));
+  EXPECT_EQ(*tab.Call<int>(context, "() => 'x'.repeat(10e6).length"), 10'000'000);
+  EXPECT_EQ(tab.Call<std::string>(context, "() => 'x'.repeat(10e6)").value().size(), 10'000'000u);
+}
+
 TEST_F(Client, FillsAFormAsAPersonWould) {
   open("http://one.test/form");
   const Element name = at("#name");

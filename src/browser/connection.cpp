@@ -224,8 +224,7 @@ void Connection::flush() {
 // ---- the thread ---------------------------------------------------------------------------------------------------
 
 void Connection::run() {
-  std::string buffer;
-  size_t searched = 0;
+  Incoming incoming;
   while (!closing_) {
     short writing;
     {
@@ -246,12 +245,13 @@ void Connection::run() {
       flush();
     }
     if (waiting[3].revents) readErrors();
-    if (waiting[0].revents && !readMessages(buffer, searched)) return;
+    if (waiting[0].revents && !readMessages(incoming)) return;
   }
 }
 
-bool Connection::readMessages(std::string& buffer, size_t& searched) {
-  constexpr size_t piece = 256 << 10;
+bool Connection::readMessages(Incoming& incoming) {
+  constexpr size_t piece = 256 << 10, mostMessage = 32 << 20;
+  auto& [buffer, searched, tooLong] = incoming;
   const size_t before = buffer.size();
   ssize_t count = 0;
   buffer.resize_and_overwrite(before + piece, [&](char* data, size_t) {
@@ -264,13 +264,34 @@ bool Connection::readMessages(std::string& buffer, size_t& searched) {
   for (;;) {
     const size_t end = buffer.find('\0', std::max(start, searched));
     if (end == std::string::npos) break;
-    handle(std::string_view(buffer).substr(start, end - start));
+    if (tooLong.empty())
+      handle(std::string_view(buffer).substr(start, end - start));
+    else
+      refuse(std::exchange(tooLong, ""));
     start = end + 1;
   }
   buffer.erase(0, start);
+  // A page can make an answer or a request as long as it likes: of such a one only the beginning is kept.
+  if (buffer.size() > mostMessage || !tooLong.empty()) {
+    if (tooLong.empty()) tooLong = buffer.substr(0, 100);
+    buffer.clear();
+  }
   searched = buffer.size();
   if (buffer.empty() && buffer.capacity() > 8 * piece) buffer.shrink_to_fit();  // a big picture passed through
   return true;
+}
+
+// Whoever waits for it is told. A request that waits for a decision gets none, and never leaves.
+void Connection::refuse(std::string_view beginning) {
+  log::warning("the browser sent a message that is too long");
+  constexpr std::string_view reply = R"({"id":)";
+  if (!beginning.starts_with(reply)) return;
+  const auto id = text::integer(text::cut(beginning.substr(reply.size()), ",").before);
+  std::lock_guard lock(mutex_);
+  const auto place = id ? waiting_.find(*id) : waiting_.end();
+  if (place == waiting_.end()) return;
+  place->second->give(fail("the page's answer is too long"));
+  waiting_.erase(place);
 }
 
 void Connection::readErrors() {

@@ -78,7 +78,13 @@ class Connection {
   Result<Sent> begin(const Context& context, const SessionState& session, const std::vector<Command>& commands);
   Result<json::Raw> replyTo(const Context& context, const Sent& sent);
   void run();
-  bool readMessages(std::string& buffer, size_t& searched);
+  struct Incoming {
+    std::string buffer;
+    size_t searched = 0;
+    std::string tooLong;  // the beginning of a message whose rest is passed over
+  };
+  bool readMessages(Incoming& incoming);
+  void refuse(std::string_view beginning);
   void readErrors();
   void handle(std::string_view message);
   void deliver(const std::string& sessionId, std::string method, std::string_view parameters);
