@@ -56,11 +56,12 @@ bool isOurs(const Entry& entry, const jobs::Job& job) {
          (city.empty() || answers::HasPhrase(answers::Normalize(entry.Text), city));
 }
 
-// The likeliest control that offers to apply for this job and hasn't been tried.
-std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, std::set<std::string>& tried) {
+// The likeliest control with such a text that leads on to this job's application and hasn't been tried.
+std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, std::set<std::string>& tried,
+                                    std::string_view text = applyText) {
   static const std::string script = browser::PageScript(scripts::findOpeners);
   for (auto& candidate :
-       LookAt<std::vector<Candidate>>(run, script, applyText, AvoidText).value_or(std::vector<Candidate>()))
+       LookAt<std::vector<Candidate>>(run, script, text, AvoidText).value_or(std::vector<Candidate>()))
     if (!leadsToBoard(candidate.Href) && isOurs(candidate.Entry, run.Applicant.Job) &&
         !NamesAnotherPosting(posting, Url::parse(candidate.Href).value_or(Url())) &&
         tried.insert(candidate.Text + '\0' + candidate.Href).second)
@@ -162,8 +163,12 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
     if (Error wall = WallOf(run); !isPlain(wall)) return failed(std::move(wall));
 
     bool opened = false;
-    if (tried.size() < mostOpeners)
-      if (const auto opener = nextOpener(run, posting, tried)) opened = clickOpener(run, opener->ID);
+    if (tried.size() < mostOpeners) {
+      auto opener = nextOpener(run, posting, tried);
+      // "Before you begin": between the button and the form stands a page of words that only leads on.
+      if (!opener && clicked && (!form || form->Fields == 0)) opener = nextOpener(run, posting, tried, NextText);
+      if (opener) opened = clickOpener(run, opener->ID);
+    }
     if (!opened && !std::exchange(framed, true)) opened = enterFrame(run);
     if (!opened && !asked && run.Offers.MapForm && run.Clock->now() - start > 3s) {
       asked = true;

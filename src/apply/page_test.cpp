@@ -146,6 +146,16 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
   EXPECT_FALSE(FindGeneric(run, 5s).Err);
 }
 
+TEST_F(Pages, BetweenApplyAndTheFormMayStandAPageOfWords) {
+  open(
+      posting("<h1>Before you begin</h1><p>It takes 15 minutes.</p><a href='#' onclick=\"form.hidden = false; "
+              "this.remove()\">Continue</a><form id=form hidden><label>E-mail <input></label><button>Next</button>"
+              "</form>"));
+  const auto found = FindGeneric(run, 5s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "form");
+}
+
 TEST_F(Pages, NotEverythingBehindApplyIsABeginning) {
   for (const std::string_view other :
        {"<form><h2>Get job alerts</h2><input type=email><button>Continue</button></form>",
