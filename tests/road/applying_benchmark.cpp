@@ -5,6 +5,7 @@
 #include <csignal>
 #include <set>
 
+#include "base/short_run.h"
 #include "base/text.h"
 #include "jobs/jobs.h"
 #include "program.h"
@@ -79,7 +80,12 @@ void BM_Batch(benchmark::State& state) {
   (void)program.Quit();
   state.counters["processes_left"] = double(children().size());
 }
-BENCHMARK(BM_Batch)->Unit(benchmark::kSecond)->UseRealTime()->Iterations(1)->Arg(5)->Arg(50);
+BENCHMARK(BM_Batch)
+    ->Unit(benchmark::kSecond)
+    ->UseRealTime()
+    ->Iterations(1)
+    ->Arg(shortened(5, 1))
+    ->Arg(shortened(50, 2));
 
 }  // namespace
 }  // namespace quillon::road
