@@ -8,7 +8,7 @@
 namespace quillon::adapters {
 
 bool OptionalBlank(bool required, std::string_view value, std::string_view error) {
-  if (required || !text::trim(value).empty()) return false;
+  if (required || !text::isBlank(value)) return false;
   return error.empty() || error.starts_with("answerer: ") || error.ends_with(" matches no option") ||
          error.ends_with(" is not a date");
 }

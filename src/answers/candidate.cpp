@@ -25,7 +25,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   // Of several answers under one key the last one counts.
   std::map<std::string_view, const profile::Answer*> last;
   for (const profile::Answer& answer : profile.Answers)
-    if (!answer.Key.empty() && !profile::IsDerivedKey(answer.Key) && !text::trim(answer.Text).empty())
+    if (!answer.Key.empty() && !profile::IsDerivedKey(answer.Key) && !text::isBlank(answer.Text))
       last[answer.Key] = &answer;
   for (const profile::Answer& answer : profile.Answers) {
     const auto kept = last.find(answer.Key);

@@ -134,7 +134,7 @@ class List {
     Texts scopes;
     for (const profile::Answer& answer : profile_.Answers)
       if (const auto [base, scope] = profile::SplitScopedKey(answer.Key);
-          std::ranges::find(keys, base) != keys.end() && !text::trim(answer.Text).empty())
+          std::ranges::find(keys, base) != keys.end() && !text::isBlank(answer.Text))
         scopes.emplace_back(scope);
     return scopes;
   }

@@ -13,7 +13,7 @@ FormAnswers::FormAnswers(const Applicant& applicant, const std::vector<store::Fi
     const Key key{field.FieldType, field.Label};
     if (field.NeedsReview || !field.Err.empty())
       flagged_.insert(key);
-    else if (field.Source == "llm" && !text::trim(field.Value).empty())
+    else if (field.Source == "llm" && !text::isBlank(field.Value))
       reviewed_[key].push_back({field.Value, field.Source});
   }
 }
@@ -30,7 +30,7 @@ Value FormAnswers::Want(std::string_view intent, std::string_view label, const C
 }
 
 bool FormAnswers::Keeps(std::string_view intent, std::string_view label, const Control& control) const {
-  if (control.Kind == "file" || intent == IntentIgnore || text::trim(control.Value).empty()) return false;
+  if (control.Kind == "file" || intent == IntentIgnore || text::isBlank(control.Value)) return false;
   const Value better = known_.Want(intent, label, control);
   return !better || better.Source == "default";
 }

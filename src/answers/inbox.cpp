@@ -54,7 +54,7 @@ class Collection {
     const bool again = !jobs_.insert(run.Job.ID).second;
     for (const store::FieldResult& field : run.Fields) {
       if (field.FieldType == "file") continue;
-      if (!field.NeedsReview && !(field.Required && text::trim(field.Value).empty())) continue;
+      if (!field.NeedsReview && !(field.Required && text::isBlank(field.Value))) continue;
       // Most forms ask the same: what was found for a field holds for all that are like it.
       const auto [at, fresh] = known_.try_emplace(signatureOf(field));
       Known& known = at->second;

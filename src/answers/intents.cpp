@@ -137,7 +137,7 @@ const ValueSpec& ValueSpecOf(std::string_view intent) {
 
 std::string KeyOf(std::string_view intent, std::string_view label) {
   if (!intent.empty() && intent != IntentPersonalData) return std::string(ValueSpecOf(intent).Key);
-  return text::trim(label).empty() ? std::string() : profile::QuestionKey(label);
+  return text::isBlank(label) ? std::string() : profile::QuestionKey(label);
 }
 
 std::string_view AutocompleteLabel(std::string_view autocomplete) {

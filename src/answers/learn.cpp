@@ -36,7 +36,7 @@ class OneAnswer {
     if (label_.empty() || value_.empty() || answer_.FieldType == "file") return NotLearned;
     if (intent_ == IntentIgnore || intent_ == IntentResume || intent_ == IntentCoverLetterFile) return NotLearned;
     // A letter is written to one employer for one job.
-    if (intent_ == IntentCoverLetterText && !text::trim(answer_.JobID).empty()) return forThisForm();
+    if (intent_ == IntentCoverLetterText && !text::isBlank(answer_.JobID)) return forThisForm();
 
     // What the rules only guessed is no answer to other questions. What the service or the site named is.
     const auto guesses = Guesses(kindOfField(answer_.FieldType), {label_});
@@ -50,7 +50,7 @@ class OneAnswer {
     if (intent_ == IntentLocation || intent_ == IntentCity) return intoBlank(basics.Location);
     const bool named = intent_ == IntentFirstName || intent_ == IntentLastName;
     const bool employed = intent_ == IntentCurrentCompany || intent_ == IntentCurrentTitle;
-    if ((named && !text::trim(basics.Name).empty()) || (employed && !profile_.Experience.empty()) ||
+    if ((named && !text::isBlank(basics.Name)) || (employed && !profile_.Experience.empty()) ||
         (intent_ == IntentCountry && !HomeCountry(profile_).empty()))
       return forThisForm();
     if (intent_ == IntentLinkedIn) return link("LinkedIn");
@@ -127,7 +127,7 @@ class OneAnswer {
     return LearnedQuestion;
   }
   std::string_view intoBlank(std::string& member) {
-    if (!text::trim(member).empty()) return forThisForm();
+    if (!text::isBlank(member)) return forThisForm();
     if (choice_) return asQuestion();
     member = value_;
     return LearnedProfile;
@@ -142,7 +142,7 @@ class OneAnswer {
   std::string_view general() {
     const ValueSpec& spec = ValueSpecOf(intent_);
     const bool taken = std::ranges::any_of(profile_.Answers, [&](const profile::Answer& answer) {
-      return answer.Key == spec.Key && !text::trim(answer.Text).empty();
+      return answer.Key == spec.Key && !text::isBlank(answer.Text);
     });
     // How he finds jobs is the same for all of them; the other fixed ones are told to nobody who didn't ask him.
     const bool fixed = spec.Fixed && intent_ != IntentReferralSource;
@@ -158,7 +158,7 @@ class OneAnswer {
   std::string_view link(std::string_view name) {
     if (choice_) return asQuestion();
     for (const profile::Answer& row : profile::DefaultAnswers(profile_))
-      if (row.Key == ValueSpecOf(intent_).Key && !text::trim(row.Text).empty()) return forThisForm();
+      if (row.Key == ValueSpecOf(intent_).Key && !text::isBlank(row.Text)) return forThisForm();
     profile_.Basics.Links.push_back({std::string(name), value_});
     return LearnedProfile;
   }
@@ -211,7 +211,7 @@ class OneAnswer {
     if (country.empty()) return forJob(intent_, std::move(text));
 
     profile::Preferences& wishes = profile_.Preferences;
-    const bool home = country == HomeCountry(profile_), stated = !text::trim(wishes.WorkAuthorization).empty();
+    const bool home = country == HomeCountry(profile_), stated = !text::isBlank(wishes.WorkAuthorization);
     // A no is no authorisation: stated in the profile it would also mean that no visa is needed.
     if (home && intent_ == IntentWorkAuthorization && !stated && polarity != Polarity::No) {
       wishes.WorkAuthorization = value;

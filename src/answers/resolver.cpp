@@ -604,9 +604,9 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   // The answer to this very question. Where another country or company may hide behind the same words, only one that
   // was given for this one.
   const bool permission = aboutPermission(intent);
-  const bool elsewhere = permission || (intent == IntentPreviouslyWorkedHere && !text::trim(job_.Company).empty());
+  const bool elsewhere = permission || (intent == IntentPreviouslyWorkedHere && !text::isBlank(job_.Company));
   const std::string question = wholeQuestion(label, control), scope = wordingScope(intent, question);
-  if (!normal.empty() && candidate_->hasScoped() && !text::trim(job_.ID).empty())
+  if (!normal.empty() && candidate_->hasScoped() && !text::isBlank(job_.ID))
     if (Value value = answer(candidate_->forLabel(label, text::trim(job_.ID)))) return value;
   // After the user's own letter for this job the tailored one. What he once wrote for want of a letter comes last.
   if (intent == IntentCoverLetterText)

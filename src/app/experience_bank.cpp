@@ -20,7 +20,7 @@ size_t sentenceEnd(std::string_view text) {
 
 // The entry as it is stored now; one without an id when the user had deleted this story.
 Result<profile::Achievement> save(store::Store& store, profile::Achievement entry) {
-  const bool unnamed = text::trim(entry.ID).empty();
+  const bool unnamed = text::isBlank(entry.ID);
   profile::NormalizeAchievement(entry);
   if (entry.Title.empty()) {
     if (entry.Action.empty() && entry.Result.empty())

@@ -12,7 +12,7 @@ namespace {
 constexpr std::string_view task = "interview_experience";
 constexpr std::string_view draft = "draft", over = "done";  // kinds of a step
 
-bool answered(const tasks::InterviewTurn& turn) { return !turn.Skipped && !text::trim(turn.Answer).empty(); }
+bool answered(const tasks::InterviewTurn& turn) { return !turn.Skipped && !text::isBlank(turn.Answer); }
 
 }  // namespace
 

@@ -19,7 +19,7 @@ const Error installing = i18n::E("an update is being installed: try again in a m
 std::string environment(std::string_view name) { return environmentValue(name).value_or(""); }
 
 std::string manifestAddress() {
-  if (const std::string own = environment("QUILLON_UPDATE_URL"); !text::trim(own).empty())
+  if (const std::string own = environment("QUILLON_UPDATE_URL"); !text::isBlank(own))
     return std::string(text::trim(own));
   if (!UpdateAddress().empty()) return std::string(UpdateAddress());
   return std::string(text::trimRightOf(api::DefaultBaseURL(), "/")) + "/downloads/latest.json";

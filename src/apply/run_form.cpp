@@ -54,7 +54,7 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
                                   .value_or(std::vector<StepErrors::Field>())};
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
     const store::FieldResult* known = filler.FieldOf(field.ID);
-    return known && known->Required && text::trim(known->Value).empty();
+    return known && known->Required && text::isBlank(known->Value);
   });
   MarkInvalid(filler, errors, step);
 }
@@ -87,7 +87,7 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
                         .Step = walk.Step,
                         .What = "submit button",
                         .Tried = SubmitTried(submit),
-                        .Fallback = text::trim(submit.FallbackHow).empty() ? "none" : submit.FallbackHow,
+                        .Fallback = text::isBlank(submit.FallbackHow) ? "none" : submit.FallbackHow,
                         .Outline = forms::OutlineOf(run, submit.Root)});
   DisableSending(run, submit.Buttons, AnyOf({submit.ButtonText, SubmitText}));
   return {};

@@ -38,7 +38,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
       continue;
     }
     std::string label = answers::CleanLabel(shown);
-    if (text::trim(label).empty()) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
+    if (text::isBlank(label)) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
     add(std::move(label), message);
   }
   if (errors.Fields.empty() && !errors.General.empty())
@@ -140,7 +140,7 @@ class Walker {
         return {};
       }
       for (size_t i = before; i < filler.Fields.size(); ++i)
-        if (filler.Fields[i].Required && text::trim(filler.Fields[i].Value).empty()) return {};
+        if (filler.Fields[i].Required && text::isBlank(filler.Fields[i].Value)) return {};
 
       if (!TRY(leave(controls, byService))) return {};
       submit.Root = filler.Spec.Root = newRoot();
@@ -149,7 +149,7 @@ class Walker {
 
   // Goes on to the next step; false when the walk ends here.
   Result<bool> leave(const StepControls& controls, bool byService) {
-    const std::string label(text::trim(controls.NextText).empty() ? controls.Kind : controls.NextText);
+    const std::string label(text::isBlank(controls.NextText) ? controls.Kind : controls.NextText);
     run.Progress("filling", i18n::Sprintf("step {}: {}", "etapa {}: {}", result.Step + 1, label));
     std::string clicked = controls.Next;
     Change change = TRY(advance(clicked));

@@ -62,7 +62,7 @@ std::string SubmitTried(const SubmitSpec& spec) {
   std::vector<std::string> tried = spec.Buttons;
   tried.push_back(spec.ButtonText);
   std::string text = text::join(tried, ", ");
-  return text::trim(text).empty() ? "submit texts" : text;
+  return text::isBlank(text) ? "submit texts" : text;
 }
 
 namespace {

@@ -102,7 +102,7 @@ Complements LinkedInComplements(const profile::Layers& sources, const profile::S
       if (!role.Highlights.empty() || !role.Skills.empty()) matcher.offer("user", role);
     }
   for (const profile::Achievement& achievement : achievements) {
-    if (text::trim(achievement.Experience.Company).empty()) continue;
+    if (text::isBlank(achievement.Experience.Company)) continue;
     Experience role{.Company = achievement.Experience.Company, .Title = achievement.Experience.Title};
     role.Start = achievement.Start;
     role.End = achievement.End;

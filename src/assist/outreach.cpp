@@ -18,7 +18,7 @@ constexpr std::string_view unconfirmedKey = "linkedin.outreach.unconfirmed";
 bool accepted(const store::OutreachDraft& draft) {
   return draft.Status == "accepted" || draft.Status == "replied" || draft.Status == "interviewing";
 }
-bool hasMessage(const store::OutreachDraft& draft) { return !text::trim(draft.Message).empty(); }
+bool hasMessage(const store::OutreachDraft& draft) { return !text::isBlank(draft.Message); }
 
 std::string notRecorded(const Error& error) {
   return i18n::Sprintf("Sent on LinkedIn, but couldn't record it here: {}",
@@ -107,7 +107,7 @@ Result<store::OutreachDraft> Outreach::DraftOutreach(tasks::Recruiter recruiter)
 }
 
 Result<store::OutreachDraft> Outreach::DraftJobOutreach(tasks::Recruiter recruiter, std::string jobID) {
-  if (text::trim(recruiter.Headline).empty()) recruiter.Headline = "Recruiter";
+  if (text::isBlank(recruiter.Headline)) recruiter.Headline = "Recruiter";
   recruiter = TRY(CleanRecruiter(recruiter));
   JobLink job = TRY(jobLink(jobID));
   if (recruiter.Company.empty()) recruiter.Company = job.Job.Company;

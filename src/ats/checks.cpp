@@ -70,7 +70,7 @@ std::expected<Target, std::string> targetOf(const jobs::Job& saved) {
     if (sites::IsEUHosted(job)) return std::unexpected(european);
     return Target{saved.ID, job, native, normID(job.ExternalID), linkKeys(job)};
   };
-  if (isCheckable(saved.Source) && !text::trim(saved.BoardSlug).empty()) return target(saved, !saved.FromLink);
+  if (isCheckable(saved.Source) && !text::isBlank(saved.BoardSlug)) return target(saved, !saved.FromLink);
   if (const auto* known = jobs::FindSource(saved.Source); known && known->OpenOnly && !isCheckable(saved.Source))
     return std::unexpected(saved.Source + " has no way to check one posting");
   for (const auto* link : {&saved.ApplyURL, &saved.URL}) {

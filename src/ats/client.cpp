@@ -46,7 +46,7 @@ Result<std::vector<char>> eachDetail(const Context& context, size_t count, int64
 
 Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, const Listing& listing) {
   if (listing.Coverage) *listing.Coverage = {};
-  if (text::trim(board.Slug).empty()) return fail("ats: board {} has no slug", text::quoted(board.Company));
+  if (text::isBlank(board.Slug)) return fail("ats: board {} has no slug", text::quoted(board.Company));
   const SourceReader* reader = readerOf(board.Source);
   if (!reader) return fail("ats: unknown source {}", text::quoted(board.Source));
   auto jobs = reader->list(core, context, board, listing);

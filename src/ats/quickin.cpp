@@ -64,7 +64,7 @@ std::string quickinLocation(std::string_view cityText, std::string_view regionTe
   const std::string city = stripUF(cityText);
   std::string region = stripUF(regionText);
   if (const auto name = judge::BrazilStateName(region); region.size() == 2 && !name.empty()) region = name;
-  if (text::trim(country).empty() || isBrazil(country)) return judge::BrazilPlace(city, region);
+  if (text::isBlank(country) || isBrazil(country)) return judge::BrazilPlace(city, region);
   const std::string shown = judge::CountryDisplayName(country);
   return judge::JoinPlace({judge::SolidesCityName(city), judge::SolidesCityName(region),
                            shown.empty() ? country : std::string_view(shown)});

@@ -86,7 +86,7 @@ std::string_view recruteiWorkMode(int64_t remote) {
 }
 
 std::string recruteiPlace(std::string_view city, std::string_view state, std::string_view country) {
-  if (text::trim(country).empty() || isBrazil(country)) return judge::BrazilPlace(city, state);
+  if (text::isBlank(country) || isBrazil(country)) return judge::BrazilPlace(city, state);
   return judge::JoinPlace({judge::SolidesCityName(city), state, country});
 }
 

@@ -23,7 +23,7 @@ std::vector<std::string> cleanQueries(const std::vector<std::string>& queries) {
 Result<Jobs> listSearched(Core& core, const Context& context, const jobs::Board& board, const Listing& listing,
                           Reader reader) {
   const auto queries = cleanQueries(listing.Queries);
-  if (queries.empty() || !text::trim(listing.SearchText).empty()) return reader(core, context, board, listing);
+  if (queries.empty() || !text::isBlank(listing.SearchText)) return reader(core, context, board, listing);
   ListCoverage own;
   Listing whole = listing;
   if (!whole.Coverage) whole.Coverage = &own;

@@ -39,7 +39,7 @@ Result<void> loadNothingAhead(const files::fs::path& profile) {
 std::string lastWords(std::string_view printed) {
   std::vector<std::string_view> lines;
   for (const auto line : text::split(printed, "\n"))
-    if (!text::trim(line).empty()) lines.push_back(text::trim(line));
+    if (!text::isBlank(line)) lines.push_back(text::trim(line));
   if (lines.size() > 3) lines.erase(lines.begin(), lines.end() - 3);
   return text::repaired(text::join(lines, "; "));
 }
@@ -109,7 +109,7 @@ std::string StartError::text() const {
 
 std::vector<std::string> Candidates(const Lookup& environment) {
   std::vector<std::string> list;
-  if (const std::string named = environment("QUILLON_CHROME"); !text::trim(named).empty())
+  if (const std::string named = environment("QUILLON_CHROME"); !text::isBlank(named))
     list.emplace_back(text::trim(named));
   for (const char* name : {"google-chrome-stable", "google-chrome", "chrome", "microsoft-edge-stable", "microsoft-edge",
                            "chromium", "chromium-browser", "/snap/bin/chromium"})

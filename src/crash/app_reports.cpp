@@ -127,8 +127,7 @@ Result<CrashState> AppReports::DeleteCrashReports() {
 Result<void> AppReports::ReportFrontendError(FrontendError error) {
   if (!reporter_) return {};
   error.Message = text::trim(error.Message);
-  if (error.Message.empty() && text::trim(error.Stack).empty())
-    return fail("an error report needs a message or a stack");
+  if (error.Message.empty() && text::isBlank(error.Stack)) return fail("an error report needs a message or a stack");
   reporter_->RecordFrontend(error);
   return {};
 }

@@ -42,7 +42,7 @@ std::vector<std::string> threadFrames(std::string_view stack) {
       continue;
     }
     if (!inside) continue;
-    if (text::trim(line).empty()) {
+    if (text::isBlank(line)) {
       if (!frames.empty()) break;
       continue;
     }

@@ -43,7 +43,7 @@ Result<void> Report::Validate() const {
     wrong.push_back("kind must be one of " + text::join(kinds, ", "));
   if (Context.size() > mostContext || !printable(Context))
     wrong.push_back(fmt::format("context must be at most {} printable characters", mostContext));
-  if (text::trim(Message).empty() && text::trim(Stack).empty()) wrong.emplace_back("message or stack is required");
+  if (text::isBlank(Message) && text::isBlank(Stack)) wrong.emplace_back("message or stack is required");
   if (!fits(Message, mostMessage))
     wrong.push_back(fmt::format("message must be valid UTF-8 of at most {} bytes", mostMessage));
   if (!fits(Stack, mostStack)) wrong.push_back(fmt::format("stack must be valid UTF-8 of at most {} bytes", mostStack));

@@ -56,7 +56,7 @@ bool isOfAddress(const Control& control) {
   return AsksForState(control) || isCalled(control, words);
 }
 
-bool shows(const Control& control) { return !text::trim(control.Value).empty(); }
+bool shows(const Control& control) { return !text::isBlank(control.Value); }
 
 bool namesAnotherTown(const Filler& filler, const Control& control) {
   if (!shows(control) || filler.Known().Describe(control).Intent != answers::IntentCity) return false;

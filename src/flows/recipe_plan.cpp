@@ -178,8 +178,8 @@ apply::SubmitSpec ExtendSubmitSpec(apply::SubmitSpec base, const RecipePlan& pla
   base.ButtonText = either(base.ButtonText, more.ButtonText);
   if (auto text = either(base.SuccessText, more.SuccessText); Pattern::parse(text)) base.SuccessText = std::move(text);
   std::vector<std::string> errors;
-  if (!text::trim(base.Errors).empty()) errors.push_back(base.Errors);
-  if (!text::trim(more.Errors).empty()) AddNew(errors, {more.Errors});
+  if (!text::isBlank(base.Errors)) errors.push_back(base.Errors);
+  if (!text::isBlank(more.Errors)) AddNew(errors, {more.Errors});
   base.Errors = text::join(errors, ", ");
   base.Timeout = std::max<Duration>(base.Timeout, std::chrono::milliseconds(more.TimeoutMs));
   base.NeedsNative |= plan.Strict;

@@ -52,7 +52,7 @@ std::vector<std::string> amountWritings(const std::string& text) {
 }
 
 int currencyOption(std::string_view currency, const std::vector<Option>& options) {
-  if (text::trim(currency).empty() || options.size() < 2) return -1;
+  if (text::isBlank(currency) || options.size() < 2) return -1;
   int pick = -1;
   for (size_t i = 0; i < options.size(); ++i) {
     if (text::characters(options[i].Label) > 40) return -1;

@@ -10,7 +10,7 @@ namespace quillon::forms {
 
 std::string Breakage::Message() const {
   const auto or_ = [](const std::string& text, std::string_view otherwise) {
-    return text::trim(text).empty() ? std::string(otherwise) : text;
+    return text::isBlank(text) ? std::string(otherwise) : text;
   };
   return fmt::format("{}: {}: {} failed; fallback: {}", Adapter, What, or_(Tried, "its rules"), or_(Fallback, "none"));
 }

@@ -111,7 +111,7 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
     }
     const bool set =
         element.Call<bool>(filler.Run.Life, scripts::setCalendar, date->Year, date->Month, date->Day).value_or(false);
-    if (!set || text::trim(filler.Read(control)).empty())
+    if (!set || text::isBlank(filler.Read(control)))
       return Filler::Skipped(std::move(field), i18n::T("only you can pick a day in this calendar",
                                                        "só você pode escolher um dia neste calendário"));
     return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);

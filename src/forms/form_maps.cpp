@@ -130,7 +130,7 @@ std::vector<PageControl> PageControls(const Run& run, std::string_view root) {
 bool Unclear(std::string_view intent, const answers::Control& control) {
   if (!intent.empty()) return false;
   if (control.Kind == "file") return true;
-  const std::string_view written = text::trim(control.Label).empty() ? control.Placeholder : control.Label;
+  const std::string_view written = text::isBlank(control.Label) ? control.Placeholder : control.Label;
   const std::string label = answers::CleanLabel(written);
   if (text::contains(label, "?") || text::contains(label, "¿")) return false;
   return text::fields(label).size() < 6;

@@ -49,7 +49,7 @@ bool isUnknownTown(std::string_view location, const PlaceSet& named) {
 LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
   bool unknown = false, any = false;
   for (const std::string& place : preferred) {
-    if (text::trim(place).empty() || NormalizeWorkMode(place) == Remote) continue;
+    if (text::isBlank(place) || NormalizeWorkMode(place) == Remote) continue;
     any = true;
     // "Austin, TX" wants Austin: the state and the country only tell where that lies.
     const PlaceSet named = places().direct(place);

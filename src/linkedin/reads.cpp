@@ -94,7 +94,7 @@ int64_t MutualCount(std::string_view words) {
     words = words.substr(0, others->start);
   }
   for (const auto name : joints.split(words))
-    if (!text::trim(name).empty()) ++count;
+    if (!text::isBlank(name)) ++count;
   return count;
 }
 

@@ -193,7 +193,7 @@ Result<bool> Step::fillExtra(const places::EditForm& form) {
   places::Form extra = form.Main;
   extra.Labels = form.Description;
   for (const Task::Box& box : task_.Extra) {
-    if (text::trim(box.Text).empty()) continue;
+    if (text::isBlank(box.Text)) continue;
     if (extra.Labels.empty()) return false;
     const auto id = TRY(page_.Ask<std::string>(context_, find, extra));
     const auto value = TRY(page_.Ask<std::optional<std::string>>(context_, fill, extra, id, box.Text));
@@ -382,7 +382,7 @@ Result<Outcome> Step::message() {
       }
       TRY(pointOut(now.Send));
       progress_(PhaseWaiting, "");
-    } else if (!typed && !text::trim(now.Value).empty()) {
+    } else if (!typed && !text::isBlank(now.Value)) {
       return fallback();  // he has begun to write something himself
     } else if (!typed && now.Opened && now.Box.empty()) {
       // Nothing tells which of the conversations is this person's.
@@ -390,7 +390,7 @@ Result<Outcome> Step::message() {
       if (Clock::now() - *opened >= options_.FindTimeout) return fallback();
     }
     away = typed && now.Box.empty() ? away + 1 : 0;
-    const bool empty = text::trim(now.Value).empty();
+    const bool empty = text::isBlank(now.Value);
     if (typed && now.Sent > 0) perhaps_ = {.Kind = std::string(OutcomeSubmitted), .Unconfirmed = true};
     if (typed && empty && (now.Sent > 0 || now.Said)) return ended(OutcomeSubmitted);
     if (away >= grace) return ended(OutcomeDismissed);

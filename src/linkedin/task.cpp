@@ -43,13 +43,13 @@ Result<void> CheckTask(const Task& task) {
   if (const std::string slug = SlugFromURL(task.ProfileURL); rule->ToPerson && (slug.empty() || slug == "me"))
     return i18n::Errorf("the recruiter needs a profile address on LinkedIn (linkedin.com/in/…)",
                         "o recrutador precisa de um endereço de perfil no LinkedIn (linkedin.com/in/…)");
-  if (rule->NeedsText && text::trim(task.Text).empty())
+  if (rule->NeedsText && text::isBlank(task.Text))
     return i18n::Errorf("there is no text to fill in", "não há texto para preencher");
   if (const size_t size = text::characters(task.Text); size > rule->Longest)
     return i18n::Errorf("the text is {} characters; LinkedIn allows at most {} here, so shorten it first",
                         "o texto tem {} caracteres; o LinkedIn permite no máximo {} aqui, então encurte-o primeiro",
                         size, rule->Longest);
-  if (task.Kind == TaskExperience && text::trim(task.Company).empty())
+  if (task.Kind == TaskExperience && text::isBlank(task.Company))
     return i18n::Errorf("the position has no company, so it can't be found on LinkedIn",
                         "o cargo não tem empresa, então não dá para encontrá-lo no LinkedIn");
   return {};

@@ -231,21 +231,19 @@ Result<void> Window::OpenPage(const Context& context, std::string_view page) {
 }
 
 Result<void> Window::OpenCompanySearch(const Context& context, std::string_view name) {
-  if (text::trim(name).empty())
-    return i18n::Errorf("type a company name first", "digite o nome de uma empresa primeiro");
+  if (text::isBlank(name)) return i18n::Errorf("type a company name first", "digite o nome de uma empresa primeiro");
   const Visit visit = TRY(enter(context, Use::user));
   return open(visit.context, places::CompanySearch(text::trim(name)));
 }
 
 Result<void> Window::OpenCompany(const Context& context, std::string_view slug) {
-  if (text::trim(slug).empty())
-    return i18n::Errorf("type a company name first", "digite o nome de uma empresa primeiro");
+  if (text::isBlank(slug)) return i18n::Errorf("type a company name first", "digite o nome de uma empresa primeiro");
   const Visit visit = TRY(enter(context, Use::user));
   return open(visit.context, places::Company(text::trim(slug)));
 }
 
 Result<void> Window::OpenPeopleSearch(const Context& context, std::string_view companyID, std::string_view keywords) {
-  if (text::trim(companyID).empty())
+  if (text::isBlank(companyID))
     return i18n::Errorf("open the company's LinkedIn page and read it first, so its id is known",
                         "abra a página da empresa no LinkedIn e leia primeiro, para saber o id dela");
   const Visit visit = TRY(enter(context, Use::user));

@@ -17,7 +17,7 @@ bool sameFigure(const Metric& a, const Metric& b) {
 void addMetrics(List<Metric>& list, const List<Metric>& more) {
   if (more.present()) list.makePresent();
   for (const Metric& metric : more)
-    if (!text::trim(metric.Value).empty() &&
+    if (!text::isBlank(metric.Value) &&
         std::none_of(list.begin(), list.end(), [&](const Metric& known) { return sameFigure(known, metric); }))
       list.push_back(metric);
 }
@@ -25,7 +25,7 @@ void addMetrics(List<Metric>& list, const List<Metric>& more) {
 void addTexts(List<std::string>& list, const List<std::string>& more) {
   if (more.present()) list.makePresent();
   for (const std::string& text : more)
-    if (!text::trim(text).empty() && !containsNorm(list, text)) list.push_back(trimmed(text));
+    if (!text::isBlank(text) && !containsNorm(list, text)) list.push_back(trimmed(text));
 }
 
 constexpr auto texts = [](auto& entry) {  // every text but the id
@@ -58,7 +58,7 @@ Achievement combined(const Achievement& found, const Achievement& incoming) {
   const auto own = texts(out);
   const auto other = texts(filler);
   for (size_t i = 0; i < own.size(); ++i)
-    if (text::trim(*own[i]).empty()) *own[i] = trimmed(*other[i]);
+    if (text::isBlank(*own[i])) *own[i] = trimmed(*other[i]);
   addMetrics(out.Metrics, filler.Metrics);
   addTexts(out.Skills, filler.Skills);
   addTexts(out.Tech, filler.Tech);
@@ -86,7 +86,7 @@ std::string Achievement::Text() const {
     const std::string label = trimmed(metric.Label);
     lines.push_back(label.empty() ? metric.String() : fmt::format("{}: {}", label, metric.String()));
   }
-  std::erase_if(lines, [](const std::string& line) { return text::trim(line).empty(); });
+  std::erase_if(lines, [](const std::string& line) { return text::isBlank(line); });
   return text::join(lines, "\n");
 }
 

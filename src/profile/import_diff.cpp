@@ -206,7 +206,7 @@ class Differ {
         const int before = partners.oldOf(i);
         role(partners.current[i], before < 0 ? nullptr : &old[size_t(before)], next[i]);
       } else if (partners.old[i] < 0 && !seen_.has(item::role, roleSeenKey(next[i])) &&
-                 !text::trim(next[i].Company + next[i].Title).empty()) {
+                 !text::isBlank(next[i].Company + next[i].Title)) {
         add(whole(ChangeAdded, next[i], trimmed(next[i].Company), trimmed(next[i].Title)));
       }
     }
@@ -286,7 +286,7 @@ class Differ {
       if (!containsNorm(next.Highlights, highlight)) dropped.push_back(highlight);
     for (size_t at = 0; at < matched.size(); ++at) {
       const std::string& own = current.Highlights[at];
-      if (matched[at] || text::trim(own).empty()) continue;
+      if (matched[at] || text::isBlank(own)) continue;
       if (!containsNorm(dropped, own) && !hasHighlight(dropped, own, similarHighlight)) continue;
       Change change = base;
       change.At.Item = int(at);
@@ -312,7 +312,7 @@ class Differ {
         const int before = partners.oldOf(i);
         course(partners.current[i], before < 0 ? nullptr : &old[size_t(before)], next[i]);
       } else if (partners.old[i] < 0 && !seen_.has(item::education, educationKey(next[i])) &&
-                 !text::trim(next[i].School + next[i].Degree).empty()) {
+                 !text::isBlank(next[i].School + next[i].Degree)) {
         Change change = whole(ChangeAdded, next[i]);
         Education& entry = *change.Education;
         for (std::string* text : {&entry.School, &entry.Degree, &entry.Field, &entry.Start, &entry.End})
@@ -362,11 +362,11 @@ class Differ {
                const std::vector<std::string>& current, const std::vector<std::string>& old,
                const std::vector<std::string>& next) {
     for (const std::string& entry : next)
-      if (!text::trim(entry).empty() && !containsNorm(current, entry) && !containsNorm(old, entry) &&
+      if (!text::isBlank(entry) && !containsNorm(current, entry) && !containsNorm(old, entry) &&
           !seen_.has(prefix, norm(entry)))
         propose(base, field, ChangeAdded, "", entry);
     for (const std::string& entry : current)
-      if (!text::trim(entry).empty() && !containsNorm(next, entry) && containsNorm(old, entry))
+      if (!text::isBlank(entry) && !containsNorm(next, entry) && containsNorm(old, entry))
         propose(base, field, ChangeRemoved, entry, "");
   }
 
@@ -382,7 +382,7 @@ class Differ {
       return base;
     };
     for (const Language& next : next_.Languages) {
-      if (text::trim(next.Name).empty()) continue;
+      if (text::isBlank(next.Name)) continue;
       const std::string key = languageKey(next.Name);
       const Language *old = find(old_.Languages, key), *current = find(merged_.Languages, key);
       if (current) {
@@ -398,7 +398,7 @@ class Differ {
     }
     for (const Language& current : merged_.Languages) {
       const std::string key = languageKey(current.Name);
-      if (!text::trim(current.Name).empty() && !find(next_.Languages, key) && find(old_.Languages, key))
+      if (!text::isBlank(current.Name) && !find(next_.Languages, key) && find(old_.Languages, key))
         propose(noted(current), "language", ChangeRemoved, current.Name, "");
     }
   }

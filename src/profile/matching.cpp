@@ -122,7 +122,7 @@ std::vector<int> matchEducation(const std::vector<Education>& first, const std::
   Pairing pairing(first.size(), second.size());
   for (size_t j = 0; j < second.size(); ++j)
     for (size_t i = 0; i < first.size(); ++i) {
-      if (educationKey(first[i]) == educationKey(second[j]) && !text::trim(second[j].School).empty()) {
+      if (educationKey(first[i]) == educationKey(second[j]) && !text::isBlank(second[j].School)) {
         // Of several degrees of one school the same field decides.
         pairing.propose(i, j, norm(first[i].Field) == norm(second[j].Field) ? 11 : 10);
         continue;

@@ -22,7 +22,7 @@ class LayerMerge {
 
  private:
   static void fill(std::string& field, std::string_view value) {
-    if (text::trim(field).empty()) field = trimmed(value);
+    if (text::isBlank(field)) field = trimmed(value);
   }
   void fill(std::string& field, std::string_view value, std::string_view prefix) const {
     if (!seen_.has(prefix, norm(value))) fill(field, value);

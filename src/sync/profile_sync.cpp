@@ -203,7 +203,7 @@ Result<SyncResult> ProfileSync::reconcileWith(Talk& talk, Snapshot here, tasks::
     if (same || empty) {
       TRY(here.Complete());
       const std::string& whole = account.Snapshot.Merged.Basics.Name;
-      const auto words = text::fields(text::trim(whole).empty() ? here.Merged.Basics.Name : whole);
+      const auto words = text::fields(text::isBlank(whole) ? here.Merged.Basics.Name : whole);
       if (!words.empty()) name = words.front();
     }
     if (same) return result(Restored, std::move(name));

@@ -53,7 +53,7 @@ Result<void> ValidLearnedBoard(std::string_view source, std::string_view slug, s
   }
   if (source == "solides" || source == "gupy") {
     if (!sites::IsLabel(slug)) return fail("ats: invalid {} career page", source);
-    if (source == "gupy" && text::trim(company).empty()) return fail("ats: a gupy board needs its career page's name");
+    if (source == "gupy" && text::isBlank(company)) return fail("ats: a gupy board needs its career page's name");
     return {};
   }
   static const Pattern plain("^[A-Za-z0-9][A-Za-z0-9 ._-]*$");

@@ -130,7 +130,7 @@ Verdict Office::send(const Visit& visit, Application application, const std::str
   } else {
     if (met(Obstacle::Captcha, false) && application.value("captcha").empty())
       return refused("Please confirm that you are not a robot.");
-    if (met(Obstacle::LateQuestion, false) && text::trim(application.value("late_question")).empty())
+    if (met(Obstacle::LateQuestion, false) && text::isBlank(application.value("late_question")))
       return refused("Please answer all required questions.");
     attach(application);
 

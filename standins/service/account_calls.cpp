@@ -39,7 +39,7 @@ Reply Accounts::account(const Request& request, Bearer bearer, const std::string
   }
   if (call == "GET /v1/account" || call == "PATCH /v1/account") {
     if (request.Method == "PATCH") {
-      if (text::trim(value("name")).empty()) return refusal(400, say("the name is empty", "o nome está vazio"));
+      if (text::isBlank(value("name"))) return refusal(400, say("the name is empty", "o nome está vazio"));
       person.Name = text::trim(value("name"));
       save();
     }

@@ -143,7 +143,7 @@ tasks::InterviewExperienceResponse InterviewExperience(const tasks::InterviewExp
     for (size_t i = about * perRole; i < asked; ++i)
       if (!request.Turns[i].Skipped) said[i % perRole] = text::trim(request.Turns[i].Answer);
     const std::string all = text::join(std::vector<std::string>{said[0], said[1], said[2]}, "\n");
-    if (!text::trim(all).empty()) {
+    if (!text::isBlank(all)) {
       profile::Achievement draft{.Title = upTo(!said[1].empty() ? said[1] : std::string(text::trim(all)), 80),
                                  .Situation = said[0],
                                  .Action = said[1],

@@ -104,7 +104,7 @@ std::vector<std::string> pieces(std::string_view line) {
   for (const std::string_view sign : {" — ", " – ", " - ", " | ", " · ", " • ", "\t"})
     even = text::replaceAll(even, sign, "\n");
   for (const std::string_view piece : text::split(even, "\n"))
-    if (!text::trim(piece).empty()) list.emplace_back(text::trim(piece));
+    if (!text::isBlank(piece)) list.emplace_back(text::trim(piece));
   return list;
 }
 
@@ -395,7 +395,7 @@ profile::Profile ExtractProfile(std::string_view whole) {
                                 ? label.after
                                 : std::string_view(line),
                             [](char32_t c) { return c == ',' || c == ';' || c == U'•' || c == '|' || c == U'·'; }))
-        if (const auto item = text::trimOf(text::trim(piece), ".-*"); !text::trim(item).empty())
+        if (const auto item = text::trimOf(text::trim(piece), ".-*"); !text::isBlank(item))
           list.emplace_back(text::trim(item));
     }
     return list;
@@ -424,7 +424,7 @@ std::vector<profile::Gap> ReviewProfile(const profile::Profile& profile, const S
     std::string id = profile::GapID(field, issue);
     gaps.push_back({std::move(id), std::string(field), std::move(issue), std::move(suggestion)});
   };
-  if (text::trim(profile.Basics.Summary).empty())
+  if (text::isBlank(profile.Basics.Summary))
     add("summary", say("There is no summary.", "Não há um resumo."),
         say("Say in two or three sentences what you do and what you are good at.",
             "Diga em duas ou três frases o que você faz e no que é bom."));

@@ -208,7 +208,7 @@ std::string story(const std::string& question, const profile::Profile& profile, 
   size_t most = 0;
   const auto offer = [&](const std::string& candidate) {
     const size_t shared = 1 + wanted.shared(Words(candidate));
-    if (!text::trim(candidate).empty() && shared > most) most = shared, best = candidate;
+    if (!text::isBlank(candidate) && shared > most) most = shared, best = candidate;
   };
   for (const profile::Achievement& achievement : achievements)
     offer(text::join(std::vector<std::string>{achievement.Situation, achievement.Action, achievement.Result}, " "));

@@ -84,8 +84,7 @@ struct Site {
     std::vector<Received> news;
     const std::string text = files::read(Log).value_or("");
     for (const std::string_view line : text::split(std::string_view(text).substr(Seen), "\n"))
-      if (!text::trim(line).empty())
-        news.push_back(json::read<Received>(line).value_or(Received{.Kind = "unreadable"}));
+      if (!text::isBlank(line)) news.push_back(json::read<Received>(line).value_or(Received{.Kind = "unreadable"}));
     Seen = text.size();
     return news;
   }

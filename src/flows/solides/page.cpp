@@ -31,7 +31,7 @@ Result<std::string> curriculumOf(const jobs::Job& job) {
     query.set("vacancyId", job.ExternalID);
   }
   if (query.empty()) {
-    const std::string& shown = text::trim(job.ApplyURL).empty() ? job.URL : job.ApplyURL;
+    const std::string& shown = text::isBlank(job.ApplyURL) ? job.URL : job.ApplyURL;
     return fail("{}: no Sólides posting id in {}", adapters::ErrFormNotFound, WithoutQuery(shown));
   }
   return fmt::format("https://perfil.vagas.solides.com.br/curriculo?{}", query.text());

@@ -31,7 +31,7 @@ using Entry = std::vector<WdField>;
 std::vector<Entry> workEntries(const profile::Profile& profile) {
   std::vector<Entry> entries;
   for (const auto& job : profile.Experience) {
-    const bool current = job.Current || text::trim(job.End).empty();
+    const bool current = job.Current || text::isBlank(job.End);
     const std::string description = job.Highlights.empty() ? "" : "• " + text::join(job.Highlights, "\n• ");
     entries.push_back({{"jobTitle", "Job Title", job.Title, true},
                        {"companyName", "Company", job.Company, true},
@@ -167,7 +167,7 @@ class SectionFiller {
       const auto shown = fieldOf(item, wanted.Meta);
       if (!shown) continue;
       blank = blank && shown->value.empty();
-      if (wanted.Names || text::trim(wanted.Value).empty())
+      if (wanted.Names || text::isBlank(wanted.Value))
         same = same && answers::Normalize(shown->value) == answers::Normalize(wanted.Value);
     }
     return blank || same;
@@ -295,7 +295,7 @@ class SectionFiller {
 // Whether the user saw a field filled in when he looked at the dry run, by the beginning of its label.
 bool wasReviewed(const forms::Run& run, std::string_view label) {
   return run.Permit && std::ranges::any_of((*run.Permit)->Reviewed, [&](const FieldResult& field) {
-           return field.Label.starts_with(label) && !text::trim(field.Value).empty();
+           return field.Label.starts_with(label) && !text::isBlank(field.Value);
          });
 }
 
@@ -344,7 +344,7 @@ std::string reviewedAnswer(const forms::Run& run, std::string_view label, std::s
   if (run.Permit)
     for (const FieldResult& field : (*run.Permit)->Reviewed)
       if (field.Label == label && field.FieldType == type && field.Source == "llm" && !field.NeedsReview &&
-          !text::trim(field.Value).empty())
+          !text::isBlank(field.Value))
         return field.Value;
   return {};
 }

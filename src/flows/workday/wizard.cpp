@@ -137,7 +137,7 @@ class Wizard {
     for (const auto& control : work.Filler.Discover().value_or(std::vector<answers::Control>())) {
       if (control.Kind != "text" && control.Kind != "textarea" && control.Kind != "combobox") continue;
       FieldResult* field = work.Filler.FieldOf(control.ID);
-      if (!field || field->Required || !field->Err.empty() || !text::trim(field->Value).empty()) continue;
+      if (!field || field->Required || !field->Err.empty() || !text::isBlank(field->Value)) continue;
       if (const auto shown = text::trim(control.Value); !shown.empty())
         *field = forms::Filler::Filled(std::move(*field), shown, "site");
     }

@@ -53,7 +53,7 @@ std::vector<std::string> TitleBook::missing(const std::vector<std::string>& titl
   std::shared_lock lock(mutex_);
   for (const std::string& title : titles) {
     const std::string_view key = cut(title);
-    if (!known_.contains(key) && !text::trim(key).empty() && taken.insert(key).second) missing.emplace_back(key);
+    if (!known_.contains(key) && !text::isBlank(key) && taken.insert(key).second) missing.emplace_back(key);
   }
   return missing;
 }

@@ -95,7 +95,7 @@ Result<std::string> CheckPostingURL(std::string_view link) {
 
 Result<std::string> PostingURL(const jobs::Job& job) {
   for (const std::string* link : {&job.ApplyURL, &job.URL})
-    if (!text::trim(*link).empty()) return CheckPostingURL(*link);
+    if (!text::isBlank(*link)) return CheckPostingURL(*link);
   return i18n::Errorf("this job has no link to open", "esta vaga não tem link para abrir");
 }
 
@@ -203,7 +203,7 @@ Result<std::vector<AnswerItem>> ManualJobs::AnswerSheet(const Context& context, 
   // The first attempt that the service wrote answers for.
   auto runs = TRY(parts_.store.ApplyRuns(id));
   const auto written = [](const store::FieldResult& field) {
-    return field.Source == "llm" && !text::trim(field.Value).empty();
+    return field.Source == "llm" && !text::isBlank(field.Value);
   };
   std::ranges::reverse(runs);
   if (const auto run = std::ranges::find_if(

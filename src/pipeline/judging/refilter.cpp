@@ -24,7 +24,7 @@ class Judging {
         relevance_(relevance),
         now_(parts.now()),
         rolesKnown_(std::ranges::all_of(preferences.TargetRoles, [&](const std::string& role) {
-          return text::trim(role).empty() || parts.titles->Class(role);
+          return text::isBlank(role) || parts.titles->Class(role);
         })) {}
 
   Service::Refiltered run(const Context& context) {
