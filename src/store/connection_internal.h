@@ -59,6 +59,8 @@ class Rows {
   Prepared* prepared_;
 };
 
+class Session;
+
 class Connection {
  public:
   // Opens or creates the file. The connection enforces foreign keys. Another process's lock is waited for this long,
@@ -74,11 +76,16 @@ class Connection {
   // Runs the work in a write transaction. A failure, its own or the commit's, takes everything back.
   template <class Work>
   auto change(Work work);
+  // The same for what can be found out again: the disk needn't confirm it before the next ordinary change.
+  template <class Work>
+  auto changeUnconfirmed(Work work);
 
  private:
   friend class Session;
   Connection() = default;
   Result<Prepared*> prepare(std::string_view sql);
+  template <class Work>
+  static auto changeWith(Session& session, Work work);
   static int waitForOthers(void* connection, int tries);
 
   // Held by the session. First come, first served: a plain mutex would let a thread that writes without pause keep the
@@ -170,8 +177,21 @@ class Session {
 
 template <class Work>
 auto Connection::change(Work work) {
-  using Answer = std::invoke_result_t<Work, Session&>;
   Session session(*this);
+  return changeWith(session, std::move(work));
+}
+
+template <class Work>
+auto Connection::changeUnconfirmed(Work work) {
+  Session session(*this);
+  (void)session.script("PRAGMA synchronous = NORMAL");
+  const Finally confirm([&] { (void)session.script("PRAGMA synchronous = FULL"); });
+  return changeWith(session, std::move(work));
+}
+
+template <class Work>
+auto Connection::changeWith(Session& session, Work work) {
+  using Answer = std::invoke_result_t<Work, Session&>;
   // IMMEDIATE: a transaction that reads first and writes later fails when another process wrote in between.
   if (auto begun = session.run("BEGIN IMMEDIATE"); !begun) return Answer(std::unexpected(begun.error()));
   Finally undo([&] { session.rollBack(); });

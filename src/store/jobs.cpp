@@ -115,7 +115,7 @@ Result<std::set<std::string, std::less<>>> Store::KnownJobIDs(const std::vector<
 Result<std::map<std::string, std::vector<std::string>, std::less<>>> Store::JobIDsByDedupeKey(
     const std::vector<std::string>& keys) {
   std::map<std::string, std::vector<std::string>, std::less<>> groups;
-  Session session(*connection_);
+  Session session(*reading_);
   for (const std::string& key : keys) {
     if (groups.contains(key)) continue;
     auto ids = TRY(session.list<std::string>([](const Rows& row) { return row.string(0); }, R"(

@@ -27,9 +27,11 @@ constexpr std::string_view listedByRule =
     "l.status = 'filtered' AND "
     "EXISTS (SELECT 1 FROM job_prefilter p WHERE p.job_id = l.id AND p.reason = l.filtered_reason)";
 
+// Both only within a change, which takes back what a failure leaves half done: so the database needn't prepare for that
+// with each row (OR FAIL).
 Result<bool> setPrefiltered(Session& session, std::string_view id, std::string_view reason) {
   if (!TRY(session.run(fmt::format(R"(
-UPDATE jobs SET status = 'filtered', filtered_reason = ?1, skip_reason = '', fail_reason = '', updated_at = ?2
+UPDATE OR FAIL jobs SET status = 'filtered', filtered_reason = ?1, skip_reason = '', fail_reason = '', updated_at = ?2
 WHERE id = ?3 AND (status = 'new' OR ({})))",
                                    byRule),
                        reason, Time::now(), id)))
@@ -42,7 +44,7 @@ INSERT INTO job_prefilter (job_id, reason) VALUES (?, ?) ON CONFLICT (job_id) DO
 
 Result<bool> unfilter(Session& session, std::string_view id) {
   if (!TRY(session.run(fmt::format(R"(
-UPDATE jobs SET status = 'new', filtered_reason = '', updated_at = ? WHERE id = ? AND score IS NULL AND {})",
+UPDATE OR FAIL jobs SET status = 'new', filtered_reason = '', updated_at = ? WHERE id = ? AND score IS NULL AND {})",
                                    byRule),
                        Time::now(), id)))
     return false;
@@ -128,7 +130,7 @@ Result<bool> Store::Unfilter(std::string_view id) {
 }
 
 Result<std::vector<std::string>> Store::SaveJudged(const Judged& judged) {
-  return connection_->change([&](Session& session) -> Result<std::vector<std::string>> {
+  return connection_->changeUnconfirmed([&](Session& session) -> Result<std::vector<std::string>> {
     std::vector<std::string> changed;
     for (const auto& [id, reason] : judged.Aside)
       if (TRY(setPrefiltered(session, id, reason))) changed.push_back(id);

@@ -1,6 +1,8 @@
 // Judging everything anew. A profile change concerns tens of thousands of stored postings of five to ten kilobytes
-// each: the rules are prepared once, several threads read and judge, and what changes is written in portions, between
-// which the user's own changes get their turn.
+// each: the rules are prepared once, several threads read and judge, and one of them at a time writes what changes, in
+// portions: the user's own changes wait for one of these at most.
+#include <deque>
+
 #include "base/log.h"
 #include "base/text.h"
 #include "judge/reasons.h"
@@ -64,7 +66,7 @@ class Judging {
       Changes found;
       for (const store::Unjudged& job : jobs) judge(job, found);
       add(std::move(found));
-      TRY(writeWhenMany());
+      TRY(writePortions(context));
     }
   }
 
@@ -86,7 +88,7 @@ class Judging {
         return;
       }
       // A role is judged by the classes of titles. While one is missing, its verdict isn't taken back.
-      if (judge::ExplainReason(stored.Reason).Kind == judge::KindRole &&
+      if (judge::KindOfReason(stored.Reason) == judge::KindRole &&
           !(rolesKnown_ && parts_.titles->Class(posting->Title)))
         return;
       changes.Back.push_back(stored.ID);
@@ -101,16 +103,24 @@ class Judging {
     std::ranges::move(found.Back, std::back_inserter(changes_.Back));
     changes_.Relevance.merge(found.Relevance);
     changes_.reworded.merge(found.reworded);
+    if (changes_.size() >= writeAtOnce) portions_.push_back(std::exchange(changes_, {}));
   }
 
-  Result<void> writeWhenMany() {
-    Changes changes;
-    {
-      std::lock_guard lock(mutex_);
-      if (changes_.size() < writeAtOnce) return {};
-      changes = std::exchange(changes_, {});
+  // Unless another thread does.
+  Result<void> writePortions(const Context& context) {
+    std::unique_lock lock(mutex_);
+    if (writing_) return {};
+    writing_ = true;
+    const Finally done([&] { writing_ = false; });
+    while (!portions_.empty()) {
+      const Changes changes = std::move(portions_.front());
+      portions_.pop_front();
+      lock.unlock();
+      const Result<void> written = context.ended() ? context.check() : write(changes);
+      lock.lock();
+      TRY(written);
     }
-    return write(changes);
+    return {};
   }
 
   Result<void> write(const Changes& changes) {
@@ -130,6 +140,8 @@ class Judging {
   int64_t place_ = 0;
   std::mutex mutex_;
   Changes changes_;
+  std::deque<Changes> portions_;  // to be written
+  bool writing_ = false;
   int64_t changed_ = 0;
   std::optional<Error> error_;
 };

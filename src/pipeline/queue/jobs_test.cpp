@@ -1,6 +1,7 @@
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
+#include "store/profile_records.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -59,6 +60,20 @@ TEST_F(Desk, ViewsTellWhatThePipelineKnows) {
   EXPECT_EQ(detail->View, views[2]);
   EXPECT_TRUE(detail->Tailored);
   EXPECT_EQ(detail->ApplyRuns.size(), 1u);
+}
+
+// Judging tens of thousands of jobs writes for a second. A look that waited for it would never end here.
+TEST_F(Desk, WhoLooksWaitsForNoWrite) {
+  const jobs::Job job = posting("lever", "acme", "1", "Engineer");
+  put(job, store::StatusQueued, 90);
+  ASSERT_OK(store->ChangeSyncData({}, [&](const store::SyncData&) -> std::optional<store::SyncData> {
+    EXPECT_EQ(service->ListJobs(Context(), {})->Total, 1);
+    EXPECT_EQ(service->ListJobs(Context(), {.View = "set_aside", .Search = "engineer"})->Total, 0);
+    EXPECT_EQ(service->ListQueue(Context())->size(), 1u);
+    EXPECT_OK(service->GetDashboard(Context()));
+    EXPECT_OK(service->QuestionInbox(Context()));
+    return std::nullopt;
+  }));
 }
 
 TEST_F(Desk, OpeningAJobReadsItsDescription) {
