@@ -130,8 +130,14 @@ std::string FoldAccents(std::string_view lowerCase) {
   std::string out;
   out.reserve(lowerCase.size());
   while (!lowerCase.empty()) {
+    if (const auto ascii =
+            size_t(std::ranges::find_if(lowerCase, [](unsigned char c) { return c >= 0x80; }) - lowerCase.begin())) {
+      out += lowerCase.substr(0, ascii);
+      lowerCase.remove_prefix(ascii);
+      continue;
+    }
     const text::Decoded decoded = text::decode(lowerCase);
-    const std::string_view folded = decoded.rune < 0x80 ? std::string_view() : withoutAccent(decoded.rune);
+    const std::string_view folded = withoutAccent(decoded.rune);
     out += folded.empty() ? lowerCase.substr(0, size_t(decoded.size)) : folded;
     lowerCase.remove_prefix(size_t(decoded.size));
   }

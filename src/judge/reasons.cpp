@@ -56,26 +56,46 @@ std::string CompanyReason(std::string_view name) { return company.write(name); }
 std::string LanguageReason(std::string_view languages) { return language.write(languages); }
 std::string ResidenceReason(std::string_view place) { return residence.write(place); }
 
-Explanation ExplainReason(std::string_view reason) {
+namespace {
+
+// The kind, and the text when somebody wants it.
+std::string_view explain(std::string_view reason, std::string* label) {
+  const auto is = [&](std::string_view kind, const auto& text) {
+    if (label) *label = text();
+    return kind;
+  };
+  const auto says = [](std::string_view text) { return [text] { return std::string(text); }; };
   reason = text::trim(reason);
-  if (talentPool.read(reason)) return {KindTalentPool, "A talent pool, not an opening"};
-  if (titlePlace.read(reason)) return {KindLocation, "Outside your locations · named in the title"};
-  if (role.read(reason)) return {KindRole, "Not one of your roles"};
-  if (const auto place = location.read(reason)) return {KindLocation, withDetail("Outside your locations", *place)};
-  if (stale.read(reason)) return {KindStale, "Posted over six months ago"};
-  if (const auto modes = workMode.read(reason)) {
-    const auto [mode, wanted, found] = text::cut(*modes, conflicts);
-    if (!found) return {KindWorkMode, "Not your work mode"};
-    return {KindWorkMode,
-            fmt::format("{} (you want {})", modeLabel(text::trim(mode)), text::lower(modeLabel(text::trim(wanted))))};
-  }
-  if (const auto name = company.read(reason)) return {KindCompany, withDetail("On your excluded companies", *name)};
-  if (const auto names = language.read(reason)) return {KindLanguage, fmt::format("Needs {}", *names)};
+  if (talentPool.read(reason)) return is(KindTalentPool, says("A talent pool, not an opening"));
+  if (titlePlace.read(reason)) return is(KindLocation, says("Outside your locations · named in the title"));
+  if (role.read(reason)) return is(KindRole, says("Not one of your roles"));
+  if (const auto place = location.read(reason))
+    return is(KindLocation, [&] { return withDetail("Outside your locations", *place); });
+  if (stale.read(reason)) return is(KindStale, says("Posted over six months ago"));
+  if (const auto modes = workMode.read(reason))
+    return is(KindWorkMode, [&] {
+      const auto [mode, wanted, found] = text::cut(*modes, conflicts);
+      if (!found) return std::string("Not your work mode");
+      return fmt::format("{} (you want {})", modeLabel(text::trim(mode)), text::lower(modeLabel(text::trim(wanted))));
+    });
+  if (const auto name = company.read(reason))
+    return is(KindCompany, [&] { return withDetail("On your excluded companies", *name); });
+  if (const auto names = language.read(reason))
+    return is(KindLanguage, [&] { return fmt::format("Needs {}", *names); });
   if (const auto place = residence.read(reason))
-    return {KindResidence, fmt::format("Only for candidates in {}", *place)};
-  if (reason == PCDReason) return {KindPCD, "Only for people with disabilities (PCD)"};
-  return {KindOther, Capitalize(reason)};
+    return is(KindResidence, [&] { return fmt::format("Only for candidates in {}", *place); });
+  if (reason == PCDReason) return is(KindPCD, says("Only for people with disabilities (PCD)"));
+  return is(KindOther, [&] { return Capitalize(reason); });
 }
+
+}  // namespace
+
+Explanation ExplainReason(std::string_view reason) {
+  Explanation explained;
+  explained.Kind = explain(reason, &explained.Label);
+  return explained;
+}
+std::string_view KindOfReason(std::string_view reason) { return explain(reason, nullptr); }
 
 std::string Capitalize(std::string_view text) {
   if (text.empty()) return {};

@@ -24,6 +24,7 @@ struct Explanation {
   std::string Label;
 };
 Explanation ExplainReason(std::string_view reason);
+std::string_view KindOfReason(std::string_view reason);
 
 // The first character in upper case, the rest unchanged.
 std::string Capitalize(std::string_view text);

@@ -4,8 +4,8 @@
 #include <algorithm>
 
 #include "base/json.h"
-#include "judge/normalise.h"
 #include "store/connection_internal.h"
+#include "store/looked_at_internal.h"
 #include "store/set_aside_internal.h"
 #include "store/store.h"
 
@@ -35,15 +35,9 @@ void setAsideKind(sqlite3_context* context, int, sqlite3_value** values) {
   sqlite3_result_text(context, kind.data(), int(kind.size()), SQLITE_STATIC);
 }
 
-// has_words(words, texts…): whether each of the words stands in one of the texts. "ipe" finds "Ipê".
-void hasWords(sqlite3_context* context, int count, sqlite3_value** values) {
-  std::string texts;
-  for (int i = 1; i < count; ++i) texts.append(textOf(values[i])) += '\n';
-  texts = judge::FoldAccents(text::lower(texts));
-  const std::string words = judge::FoldAccents(text::lower(textOf(values[0])));
-  const auto each = text::fields(words);
-  const bool all = std::ranges::all_of(each, [&](const auto& word) { return text::contains(texts, word); });
-  sqlite3_result_int(context, all);
+// stands_in(places, place): see LookedAt::Answer.
+void standsInPlaces(sqlite3_context* context, int, sqlite3_value** values) {
+  sqlite3_result_int(context, standsIn(textOf(values[0]), sqlite3_value_int64(values[1])));
 }
 
 }  // namespace
@@ -132,8 +126,8 @@ Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path
   sqlite3_busy_handler(database, waitForOthers, connection.get());
   sqlite3_create_function_v2(database, "set_aside_kind", 3, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS,
                              nullptr, setAsideKind, nullptr, nullptr, nullptr);
-  sqlite3_create_function_v2(database, "has_words", -1, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS, nullptr,
-                             hasWords, nullptr, nullptr, nullptr);
+  sqlite3_create_function_v2(database, "stands_in", 2, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS, nullptr,
+                             standsInPlaces, nullptr, nullptr, nullptr);
   // Two programs that both make a new file a WAL database get in each other's way, and then SQLite doesn't wait. For a
   // lock that lasts it does, so the time counts here and not the attempts.
   const auto deadline = std::chrono::steady_clock::now() + patience;

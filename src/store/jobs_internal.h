@@ -30,15 +30,6 @@ inline constexpr std::string_view bestFirst =
     "ORDER BY score DESC, relevance DESC, posted_at DESC, first_seen_at DESC, id";
 inline constexpr std::string_view newestFirst = "ORDER BY posted_at DESC, first_seen_at DESC, id";
 
-// What rows that were looked at one by one said, for further pages of the same list.
-struct LookedAt {
-  int64_t Version = -1;  // of the data
-  std::string Question;  // conditions and parameters
-  int64_t Total = 0;
-  std::vector<KindCount> Kinds;
-  std::string Places;  // where the rows stand, as a JSON list; empty when they are many
-};
-
 // For a statement that must change a row: ErrNotFound when it didn't.
 Result<void> oneRow(const Result<int64_t>& changed);
 

@@ -305,6 +305,15 @@ TEST_F(Jobs, TheNarrowTableAlwaysAgrees) {
       case 7: must(store->DeleteAwaitingLinkedIn(job)); break;
       case 8: (void)store->SaveJobDetails(posting(job, "Detailed"), now); break;
     }
+    // Who remembers what he looked at sees the same as who looks for the first time.
+    if (step % 100) continue;
+    const auto other = must(Store::Open(folder()));
+    for (const JobFilter& filter : {JobFilter{.View = "set_aside"}, JobFilter{.MinScore = 50, .Search = "title 3"},
+                                    JobFilter{.View = "set_aside", .Search = "detailed", .Sort = "score"}}) {
+      const JobList list = must(store->ListJobs(filter)), fresh = must(other->ListJobs(filter));
+      ASSERT_EQ(ids(list), ids(fresh)) << step;
+      ASSERT_EQ(list.Kinds, fresh.Kinds) << step;
+    }
   }
   const std::string truth =
       "SELECT id, status, score, COALESCE((SELECT relevance FROM job_relevance WHERE job_id = id), -1), posted_at, "
@@ -314,6 +323,18 @@ TEST_F(Jobs, TheNarrowTableAlwaysAgrees) {
   EXPECT_GT(std::stoi(sql("SELECT COUNT(*) FROM jobs")), 20);
   EXPECT_EQ(sql("SELECT COUNT(*) FROM (" + truth + " EXCEPT SELECT * FROM job_list)"), "0");
   EXPECT_EQ(sql("SELECT COUNT(*) FROM (SELECT * FROM job_list EXCEPT " + truth + ")"), "0");
+}
+
+TEST_F(Jobs, ListsKnowOfManyChangesAtOnce) {
+  std::vector<jobs::Job> postings;
+  for (int i = 0; i < 4100; ++i) postings.push_back(posting(fmt::format("a:{}", i), "First"));
+  add(postings);
+  EXPECT_EQ(must(store->ListJobs({.Search = "first", .Limit = 1})).Total, 4100);
+  for (jobs::Job& job : postings) job.Title = "Second";
+  must(must(Store::Open(folder()))->UpsertJobs(postings, now));  // another program
+  EXPECT_EQ(must(store->ListJobs({.Search = "first", .Limit = 1})).Total, 0);
+  EXPECT_EQ(must(store->ListJobs({.Search = "second", .Limit = 1})).Total, 4100);
+  EXPECT_LE(std::stoi(sql("SELECT COUNT(*) FROM job_list_changes")), 4000);
 }
 
 }  // namespace

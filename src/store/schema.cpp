@@ -318,6 +318,7 @@ UPDATE files SET path = substr(path, 1 + instr(path, '/files/' || sha256));
 // rebuilds one of the tables below drops it.
 constexpr std::string_view jobList = R"(
 DROP TABLE IF EXISTS job_list;
+DROP TABLE IF EXISTS job_list_changes;
 DROP TRIGGER IF EXISTS job_list_added;
 DROP TRIGGER IF EXISTS job_list_moved;
 DROP TRIGGER IF EXISTS job_list_reworded;
@@ -374,6 +375,22 @@ INSERT INTO job_list
 -- A page of the best jobs is read from the beginning of this index, without sorting the rest. For other orders it is the
 -- smallest thing to read.
 CREATE INDEX job_list_best ON job_list(status, score DESC, relevance DESC, posted_at DESC, first_seen_at DESC, id);
+
+-- The places of the rows that changed last: who remembers the others reads only these again.
+CREATE TABLE job_list_changes (number INTEGER PRIMARY KEY, place INTEGER NOT NULL);
+CREATE TRIGGER job_list_changes_end AFTER INSERT ON job_list_changes BEGIN
+  DELETE FROM job_list_changes WHERE number <= new.number - 4000;
+END;
+CREATE TRIGGER job_list_notes_new AFTER INSERT ON job_list BEGIN
+  INSERT INTO job_list_changes (place) VALUES (new.rowid);
+END;
+CREATE TRIGGER job_list_notes_changed
+  AFTER UPDATE OF status, score, filtered_reason, skip_reason, title, company, location ON job_list BEGIN
+  INSERT INTO job_list_changes (place) VALUES (new.rowid);
+END;
+CREATE TRIGGER job_list_notes_gone AFTER DELETE ON job_list BEGIN
+  INSERT INTO job_list_changes (place) VALUES (old.rowid);
+END;
 )";
 
 // A member of a posting; nothing where the text is damaged.
@@ -401,8 +418,9 @@ Result<void> migrate(Connection& connection, int target) {
 }
 
 Result<void> prepareJobList(Connection& connection) {
-  // An earlier version's has no places.
-  constexpr std::string_view exists = "SELECT COUNT(*) FROM pragma_table_info('job_list') WHERE name = 'location'";
+  // An earlier version's notes no changes.
+  constexpr std::string_view exists =
+      "SELECT COUNT(*) FROM sqlite_master WHERE type = 'trigger' AND name = 'job_list_notes_gone'";
   if (TRY(Session(connection).number(exists))) return {};
   return connection.change([&](Session& session) -> Result<void> {
     if (TRY(session.number(exists))) return {};

@@ -49,8 +49,9 @@ std::string_view filteredAside(std::string_view reason, std::string* label) {
     }
     reason = rule;
   }
+  if (!label) return judge::KindOfReason(reason);
   judge::Explanation explained = judge::ExplainReason(reason);
-  if (label) *label = std::move(explained.Label);
+  *label = std::move(explained.Label);
   return explained.Kind;
 }
 

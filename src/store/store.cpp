@@ -8,6 +8,7 @@
 #include "i18n/i18n.h"
 #include "store/files_internal.h"
 #include "store/jobs_internal.h"
+#include "store/looked_at_internal.h"
 #include "store/schema_internal.h"
 
 namespace quillon::store {

@@ -53,7 +53,7 @@ struct JobPoster;
 struct LearnedBoard;
 struct LearnedSighting;
 struct LinkedInSuggestions;
-struct LookedAt;
+class LookedAt;
 struct ManualAnswer;
 struct ManualQuestion;
 struct OutreachDraft;
@@ -415,7 +415,7 @@ class Store {
   std::filesystem::path folder_;
   std::unique_ptr<Connection> connection_;  // writes, and lists for a run what it works through
   std::unique_ptr<Connection> reading_;     // for all other reading: who looks at his jobs waits for no run
-  std::unique_ptr<LookedAt> looked_;        // for the last list of jobs; whoever holds reading_ uses it
+  std::unique_ptr<LookedAt> looked_;        // for lists of jobs; whoever holds reading_ uses it
 };
 
 }  // namespace quillon::store

@@ -107,6 +107,37 @@ void BM_SearchSetAside(benchmark::State& state) {
   list(state, {.View = "set_aside", .Search = "kubernetes remote", .Limit = 50, .Sort = "score"});
 }
 
+// What the page asks for first after something changed: nothing that was looked at before counts any more.
+void firstLook(benchmark::State& state, const JobFilter& filter) {
+  Store& store = *fixture().store;
+  int64_t total = 0, change = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    if (!store.Set("benchmark", std::to_string(++change))) std::abort();
+    state.ResumeTiming();
+    total = store.ListJobs(filter)->Total;
+  }
+  state.counters["total"] = double(total);
+}
+void BM_FirstPageOfSetAside(benchmark::State& state) {
+  firstLook(state, {.View = "set_aside", .Limit = 50, .Sort = "score"});
+}
+// The very first one of a program.
+void BM_FirstPageAfterOpening(benchmark::State& state) {
+  for (auto _ : state) {
+    state.PauseTiming();
+    const auto store = *Store::Open(fixture().folder.path());
+    state.ResumeTiming();
+    if (!store->ListJobs({.View = "set_aside", .Limit = 50, .Sort = "score"})) std::abort();
+  }
+}
+void BM_FirstSearch(benchmark::State& state) {
+  firstLook(state, {.Search = "kubernetes remote", .Limit = 50, .Sort = "score"});
+}
+void BM_FirstSearchForFew(benchmark::State& state) {
+  firstLook(state, {.Search = "kubernetes company 77 ", .Limit = 50, .Sort = "score"});
+}
+
 void BM_SQLiteReads50Rows(benchmark::State& state) {
   for (auto _ : state) fixture().run("SELECT json FROM jobs WHERE rowid IN (SELECT rowid * 700 FROM titles LIMIT 50)");
 }
@@ -189,6 +220,10 @@ BENCHMARK(BM_PageOfMatchesByScore)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_PageOfSetAsideByScore)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_PageOfOneKind)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_PageOfAllNewest)->Unit(benchmark::kMillisecond);
+BENCHMARK(BM_FirstPageOfSetAside)->Unit(benchmark::kMillisecond);
+BENCHMARK(BM_FirstPageAfterOpening)->Unit(benchmark::kMillisecond);
+BENCHMARK(BM_FirstSearch)->Unit(benchmark::kMillisecond);
+BENCHMARK(BM_FirstSearchForFew)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_SQLiteReads50Rows)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_Search)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_SearchSetAside)->Unit(benchmark::kMillisecond);
