@@ -17,10 +17,40 @@ std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const 
   return std::make_shared<const Candidate>(profile, now);
 }
 
+namespace {
+
+const profile::Education* highest(const std::vector<profile::Education>& education, const Time& now) {
+  const profile::Education* found = nullptr;
+  int rank = -1;
+  const std::string today = now.utc().rfc3339().substr(0, 7);
+  for (const profile::Education& entry : education) {
+    if (entry.End.empty() || entry.End > today) continue;
+    const std::set<int> ranks = profile::EducationRanks(entry.Degree);
+    const int own = ranks.empty() ? 0 : *ranks.rbegin();
+    if (own <= rank) continue;
+    rank = own;
+    found = &entry;
+  }
+  return found;
+}
+
+// "Kafka (Streams)" is " kafka ".
+std::vector<std::string> names(const std::vector<std::string>& list) {
+  std::vector<std::string> names;
+  for (const std::string& name : list) names.push_back(fmt::format(" {} ", Normalize(text::cut(name, "(").before)));
+  return names;
+}
+
+}  // namespace
+
 Candidate::Candidate(const profile::Profile& given, const Time& now)
     : profile(given), now(now), homeCountry(HomeCountry(given)) {
   places.push_back(profile.Basics.Location);
   places.insert(places.end(), profile.Preferences.Locations.begin(), profile.Preferences.Locations.end());
+
+  highestEducation = highest(profile.Education, now);
+  skills = names(profile.Skills);
+  certificates = names(profile.Certs);
 
   // Of several answers under one key the last one counts.
   std::map<std::string_view, const profile::Answer*> last;

@@ -19,7 +19,9 @@ class Candidate {
   const profile::Profile profile;
   const Time now;
   std::string homeCountry;
-  std::vector<std::string> places;  // where he lives and would like to work
+  std::vector<std::string> places;                       // where he lives and would like to work
+  const profile::Education* highestEducation = nullptr;  // that is finished
+  std::vector<std::string> skills, certificates;         // normalised, each between blanks
 
   // Answers that he saved himself, trimmed; null when there is none.
   const std::string* under(std::string_view key) const { return find(byKey_, key); }

@@ -289,30 +289,14 @@ std::string workMode(const Asked& asked) {
 
 // ---- knowledge ----------------------------------------------------------------------------------------------------
 
-// The highest education that is finished.
-const profile::Education* highest(const Candidate& candidate) {
-  const profile::Education* found = nullptr;
-  int rank = -1;
-  const std::string today = candidate.now.utc().rfc3339().substr(0, 7);
-  for (const profile::Education& entry : candidate.profile.Education) {
-    if (entry.End.empty() || entry.End > today) continue;
-    const std::set<int> ranks = profile::EducationRanks(entry.Degree);
-    const int own = ranks.empty() ? 0 : *ranks.rbegin();
-    if (own <= rank) continue;
-    rank = own;
-    found = &entry;
-  }
-  return found;
-}
-
 std::string education(const Asked& asked, std::string profile::Education::*part) {
-  const profile::Education* const entry = highest(asked.candidate);
+  const profile::Education* const entry = asked.candidate.highestEducation;
   return entry && typesText(asked.control) ? entry->*part : "";
 }
 
 // In the profile's own words, which the degree beside it shares: "Accounting" isn't typed into a Portuguese form.
 std::string fieldOfStudy(const Asked& asked) {
-  const profile::Education* const entry = highest(asked.candidate);
+  const profile::Education* const entry = asked.candidate.highestEducation;
   const bool same = entry && tongueOf(entry->Degree, asked.candidate.homeCountry) == asked.tongue;
   return same ? education(asked, &profile::Education::Field) : "";
 }
@@ -346,8 +330,7 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
   const std::string normal = Normalize(asked.question);
   std::string rest = fmt::format(" {} ", normal);
   bool found = false;
-  for (const std::string& name : names) {
-    const std::string known = fmt::format(" {} ", Normalize(text::cut(name, "(").before));
+  for (const std::string& known : names) {
     if (known.size() < 4 || !text::contains(rest, known)) continue;
     rest = text::replaceAll(rest, known, "  ");
     found = true;
@@ -380,12 +363,13 @@ std::string previous(const Asked& asked, std::string profile::Experience::*part)
 
 // "Do you have a bachelor's degree in Accounting?" The same for the field of an education that is finished.
 std::string degreeIn(const Asked& asked) {
-  const profile::Education* const entry = highest(asked.candidate);
+  const profile::Education* const entry = asked.candidate.highestEducation;
   const std::string normal = Normalize(asked.question), field = entry ? Normalize(entry->Field) : "";
+  if (field.empty() || !HasPhrase(normal, field)) return "";
   std::set<int> wanted = profile::EducationRanks(asked.question);
   static const Phrases graduate{"formado", "formada", "graduado", "graduada", "graduated", "degree"};
   if (wanted.empty() && graduate.in(normal)) wanted = {30};
-  if (field.empty() || wanted.empty() || !HasPhrase(normal, field)) return "";
+  if (wanted.empty()) return "";
   const std::set<int> has = profile::EducationRanks(entry->Degree);
   const std::string rest = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", field), "  ");
   const Reading reading = read(IntentEducationLevel, rest, "", asked.tongue);
@@ -418,11 +402,10 @@ std::string tell(std::string_view fact, const Asked& asked) {
 }  // namespace
 
 std::string factFor(const Asked& asked) {
-  const profile::Profile& profile = asked.candidate.profile;
   if (!asked.control.Options.empty() && !asked.control.Multiple) {
     if (std::string known = degreeIn(asked); !known.empty()) return known;
     for (const auto& [subject, names] :
-         {std::pair(FactSkill, &profile.Skills), std::pair(FactCertificate, &profile.Certs)})
+         {std::pair(FactSkill, &asked.candidate.skills), std::pair(FactCertificate, &asked.candidate.certificates)})
       if (std::string known = listed(asked, subject, *names); !known.empty()) return known;
   }
   for (const std::string_view fact : factsNamed(Normalize(asked.question))) {

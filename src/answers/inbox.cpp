@@ -1,6 +1,9 @@
 #include "answers/inbox.h"
 
 #include <algorithm>
+#include <deque>
+#include <optional>
+#include <thread>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -10,6 +13,7 @@
 #include "answers/scopes_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "base/task.h"
 #include "base/text.h"
 #include "profile/answer_keys.h"
 
@@ -44,30 +48,44 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
   return {!picked.empty() || !Unmatched(value.Text, control, {}), picked};
 }
 
-// The questions so far, and how a field finds the one that asks the same.
+// Works on each of many items: on several threads, because somebody waits for thousands of questions.
+template <class Items, class Work>
+void inPortions(Items& items, const Work& work) {
+  constexpr size_t portion = 50;
+  const size_t threads = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
+  inParallel(Context(), "open questions", (items.size() + portion - 1) / portion, threads, [&](size_t part) {
+    for (size_t i = part * portion; i < std::min(items.size(), (part + 1) * portion); ++i) work(items[i]);
+  });
+}
+
+// The questions of many forms, and how a field finds the one that asks the same. Most forms ask the same: what is found
+// for a field holds for all that are like it.
 class Collection {
  public:
-  explicit Collection(const profile::Profile& profile) : candidate_(Prepare(profile)) {}
-
-  void add(const InboxRun& run) {
-    const Resolver resolver(candidate_, run.Job);
-    const bool again = !jobs_.insert(run.Job.ID).second;
-    for (const store::FieldResult& field : run.Fields) {
-      if (field.FieldType == "file") continue;
-      if (!field.NeedsReview && !(field.Required && text::isBlank(field.Value))) continue;
-      // Most forms ask the same: what was found for a field holds for all that are like it.
-      const auto [at, fresh] = known_.try_emplace(signatureOf(field));
-      Known& known = at->second;
-      if (fresh) {
-        known.label = CleanLabel(field.Label);
-        known.intent = intentOf(field.Intent, field.FieldType, known.label);
+  Collection(const std::vector<InboxRun>& runs, const profile::Profile& profile)
+      : candidate_(Prepare(profile)), forms_(runs.size()) {
+    for (size_t i = 0; i < runs.size(); ++i) forms_[i].run = &runs[i];
+    inPortions(forms_, [&](Form& form) { form.read(candidate_); });
+    std::unordered_map<Field, Wording*, Field::Hash> known;
+    for (Form& form : forms_)
+      for (Asked& asked : form.asked) {
+        Wording*& wording = known[asked.field];
+        if (!wording) wording = &wordings_.emplace_back(asked.field.result);
+        asked.wording = wording;
       }
-      if (known.label.empty() || isDocument(known.intent)) continue;
-      Entry* const question = known.find(resolver.JobPart(known.intent), [&]() -> Entry* {
-        if (answerNow(resolver, known.intent, known.label, field).Answered) return nullptr;
-        return &questionOf(resolver, known.intent, known.label, field);
-      });
-      if (question) merge(*question, known.label, field, run.Job.ID, again);
+    inPortions(wordings_, [](Wording& wording) {
+      wording.label = CleanLabel(wording.field->Label);
+      wording.intent = intentOf(wording.field->Intent, wording.field->FieldType, wording.label);
+    });
+    for (Form& form : forms_)
+      for (Asked& asked : form.asked)
+        if (!asked.wording->label.empty() && !isDocument(asked.wording->intent))
+          asked.finding = &findingFor(*asked.wording, *form.resolver);
+    inPortions(findings_, [](Finding& finding) { finding.find(); });
+    for (const Form& form : forms_) {
+      const bool again = !jobs_.insert(form.run->Job.ID).second;
+      for (const Asked& asked : form.asked)
+        if (asked.finding && asked.finding->open) add(*asked.finding, form.run->Job.ID, again);
     }
   }
 
@@ -92,6 +110,116 @@ class Collection {
     bool general = false, reversed = false;  // it asks for its intent alone, or for the opposite
   };
 
+  // A field by everything that decides about its answer and its question.
+  struct Field {
+    const store::FieldResult* result;
+    size_t hash;
+    explicit Field(const store::FieldResult& field) : result(&field), hash(field.Required) {
+      const auto mix = [&](const std::string& part) { hash = hash * 31 + std::hash<std::string>()(part); };
+      for (const std::string* part : {&field.Label, &field.FieldType, &field.Intent}) mix(*part);
+      for (const std::string& option : field.Options) mix(option);
+    }
+    struct Hash {
+      size_t operator()(const Field& field) const { return field.hash; }
+    };
+    bool operator==(const Field& other) const {
+      const store::FieldResult &a = *result, &b = *other.result;
+      return a.Required == b.Required && a.Label == b.Label && a.FieldType == b.FieldType && a.Intent == b.Intent &&
+             a.Options == b.Options;
+    }
+  };
+
+  struct Finding;
+  struct Wording {
+    explicit Wording(const store::FieldResult* field) : field(field) {}
+    const store::FieldResult* field;  // the first one
+    std::string label, intent;
+    std::vector<std::pair<std::string_view, Finding*>> findings;  // by what of the job matters (Resolver::JobPart)
+  };
+
+  // Whether the profile answers a wording, and else what its question is.
+  struct Finding {
+    Finding(const Wording& wording, const Resolver& resolver) : wording(wording), resolver(resolver) {}
+    const Wording& wording;
+    const Resolver& resolver;  // of the first job
+    bool open = false;
+    Entry own;                  // the question, unless another one asks the same
+    std::string group;          // what such a one has in common with it
+    Entry* question = nullptr;  // the one that it became part of
+
+    void find() {
+      const store::FieldResult& field = *wording.field;
+      const std::string &intent = wording.intent, &label = wording.label;
+      open = !answerNow(resolver, intent, label, field).Answered;
+      if (!open) return;
+      const std::string normal = Normalize(label);
+      Scope scope = resolver.ScopeOf(intent, label);
+      const std::string company = Normalize(scope.Company);
+      group = text::join(
+          std::initializer_list<std::string_view>{intent, scope.Key, scope.Country, scope.Currency, company}, "|");
+      own.question = {.ID = profile::QuestionKey(group + '\0' + label),
+                      .Label = label,
+                      .FieldType = field.FieldType,
+                      .Options = field.Options,
+                      .Intent = intent,
+                      .Key = std::move(scope.Key),
+                      .Country = std::move(scope.Country),
+                      .Currency = std::move(scope.Currency),
+                      .Company = std::move(scope.Company),
+                      .Draft = intent.empty() && OpenQuestion(label, field.FieldType)};
+      own.reversed = denies(normal);
+      // Questions that aren't wholly understood are told apart by their wording, and by what can be chosen.
+      own.general = !intent.empty() && intent != IntentYearsExperience && resolver.AsksOnlyFor(intent, label);
+      if (!own.general) {
+        group = text::join(
+            std::initializer_list<std::string_view>{intent, own.question.Country, own.question.Currency, company}, "|");
+        group += "=" + wordingKey(normal);
+        own.optionWords = wordsOf(Normalize(text::join(field.Options, " ")));
+      } else if (own.reversed) {
+        // One answer goes to all forms of a question, so "I need no visa" can't stand beside "Do you need a visa?".
+        group += "|not";
+      }
+    }
+  };
+
+  struct Asked {
+    Field field;
+    Wording* wording = nullptr;
+    Finding* finding = nullptr;  // none: nobody is asked for it
+  };
+  struct Form {
+    const InboxRun* run = nullptr;
+    std::optional<Resolver> resolver;
+    std::vector<Asked> asked;
+
+    void read(const std::shared_ptr<const Candidate>& candidate) {
+      resolver.emplace(candidate, run->Job);
+      for (const store::FieldResult& field : run->Fields)
+        if (field.FieldType != "file" && (field.NeedsReview || (field.Required && text::isBlank(field.Value))))
+          asked.push_back({Field(field)});
+    }
+  };
+
+  // A question in the words of one form.
+  struct Met {
+    const Entry* question;
+    std::string_view label, fieldType;
+    bool operator==(const Met&) const = default;
+    struct Hash {
+      size_t operator()(const Met& met) const {
+        const std::hash<std::string_view> text;
+        return (text(met.label) * 31 + text(met.fieldType)) * 31 + std::hash<const Entry*>()(met.question);
+      }
+    };
+  };
+
+  Finding& findingFor(Wording& wording, const Resolver& resolver) {
+    const std::string_view part = resolver.JobPart(wording.intent);
+    for (const auto& [known, finding] : wording.findings)
+      if (known == part) return *finding;
+    return *wording.findings.emplace_back(part, &findings_.emplace_back(wording, resolver)).second;
+  }
+
   // "I do not require sponsorship" and "Can you work without sponsorship?" aren't asked beside "Do you need
   // sponsorship?" for the same country: its answer decides them too. Their jobs wait for it.
   void foldDecided() {
@@ -112,61 +240,24 @@ class Collection {
         if (std::ranges::find(jobs, job) == jobs.end()) jobs.push_back(std::move(job));
     }
   }
-  // What was found for one field.
-  struct Known {
-    std::string label, intent;
-    // By what of the job matters (Resolver::JobPart). Null: the profile answers it.
-    std::vector<std::pair<std::string, Entry*>> questions;
 
-    template <class Search>
-    Entry* find(std::string_view jobPart, const Search& search) {
-      for (const auto& [part, question] : questions)
-        if (part == jobPart) return question;
-      return questions.emplace_back(jobPart, search()).second;
+  void add(Finding& finding, const std::string& job, bool again) {
+    if (!finding.question) {
+      finding.question = &questionOf(finding);
+      merge(*finding.question, finding.wording);
     }
-  };
-
-  // Everything of a field that decides about its answer and its question.
-  static std::string signatureOf(const store::FieldResult& field) {
-    std::string signature(field.Required ? "1" : "0");
-    for (const std::string* part : {&field.Label, &field.FieldType, &field.Intent}) (signature += *part) += '\0';
-    for (const std::string& option : field.Options) (signature += option) += '\0';
-    return signature;
+    std::vector<std::string>& jobs = finding.question->question.JobIDs;
+    if (jobs.empty() || (jobs.back() != job && !(again && std::ranges::find(jobs, job) != jobs.end())))
+      jobs.push_back(job);
   }
 
-  Entry& questionOf(const Resolver& resolver, const std::string& intent, const std::string& label,
-                    const store::FieldResult& field) {
-    Scope scope = resolver.ScopeOf(intent, label);
-    const std::string group =
-        text::join(std::initializer_list<std::string_view>{intent, scope.Key, scope.Country, scope.Currency,
-                                                           Normalize(scope.Company)},
-                   "|");
-    // One answer goes to all forms of a question, so "I need no visa" can't stand beside "Do you need a visa?".
-    const std::string sense = denies(Normalize(label)) ? group + "|not" : group;
-    // Questions that aren't wholly understood are told apart by their wording, and by what can be chosen.
-    const bool byWording = intent.empty() || intent == IntentYearsExperience || !resolver.AsksOnlyFor(intent, label);
-    const std::string holds = text::join(
-        std::initializer_list<std::string_view>{intent, scope.Country, scope.Currency, Normalize(scope.Company)}, "|");
-    std::vector<size_t>& known = groups_[byWording ? holds + "=" + wordingKey(Normalize(label)) : sense];
-    Words words = byWording ? wordsOf(Normalize(text::join(field.Options, " "))) : Words();
-    for (const size_t i : known)
-      if (!byWording || sameOptions(questions_[i], field, words)) return questions_[i];
-
-    known.push_back(questions_.size());
-    Entry& fresh = questions_.emplace_back();
-    fresh.optionWords = std::move(words);
-    fresh.general = !byWording;
-    fresh.reversed = denies(Normalize(label));
-    fresh.question = {.ID = uniqueID(profile::QuestionKey(group + '\0' + label)),
-                      .Label = label,
-                      .FieldType = field.FieldType,
-                      .Options = field.Options,
-                      .Intent = intent,
-                      .Key = std::move(scope.Key),
-                      .Country = std::move(scope.Country),
-                      .Currency = std::move(scope.Currency),
-                      .Company = std::move(scope.Company),
-                      .Draft = intent.empty() && OpenQuestion(label, field.FieldType)};
+  Entry& questionOf(Finding& finding) {
+    std::vector<Entry*>& known = groups_[finding.group];
+    for (Entry* const entry : known)
+      if (finding.own.general || sameOptions(*entry, *finding.wording.field, finding.own.optionWords)) return *entry;
+    Entry& fresh = questions_.emplace_back(std::move(finding.own));
+    fresh.question.ID = uniqueID(std::move(fresh.question.ID));
+    known.push_back(&fresh);
     return fresh;
   }
 
@@ -177,19 +268,16 @@ class Collection {
     return all > 0 && 2 * double(sharedWords(words, entry.optionWords)) / double(all) >= 0.5;
   }
 
-  void merge(Entry& entry, const std::string& label, const store::FieldResult& field, const std::string& job,
-             bool again) {
+  void merge(Entry& entry, const Wording& wording) {
     InboxQuestion& question = entry.question;
+    const store::FieldResult& field = *wording.field;
     if (question.Options.empty() && !field.Options.empty() && question.FieldType == "text") {
       question.Options = field.Options;
       question.FieldType = field.FieldType;
     }
     question.Required |= field.Required;
-    if (forms_.insert(fmt::format("{} {} {}", question.ID, field.FieldType, label)).second)
-      question.Forms.push_back({label, field.FieldType});
-    std::vector<std::string>& jobs = question.JobIDs;
-    if (jobs.empty() || (jobs.back() != job && !(again && std::ranges::find(jobs, job) != jobs.end())))
-      jobs.push_back(job);
+    if (met_.insert({&entry, wording.label, field.FieldType}).second)
+      question.Forms.push_back({wording.label, field.FieldType});
   }
 
   std::string uniqueID(std::string base) {
@@ -199,18 +287,20 @@ class Collection {
   }
 
   const std::shared_ptr<const Candidate> candidate_;
+  std::vector<Form> forms_;
+  std::deque<Wording> wordings_;
+  std::deque<Finding> findings_;
   std::deque<Entry> questions_;
-  std::unordered_map<std::string, std::vector<size_t>> groups_;
-  std::unordered_set<std::string> ids_, jobs_, forms_;
-  std::unordered_map<std::string, Known> known_;  // by signature
+  std::unordered_map<std::string_view, std::vector<Entry*>> groups_;
+  std::unordered_set<std::string> ids_;
+  std::unordered_set<std::string_view> jobs_;
+  std::unordered_set<Met, Met::Hash> met_;
 };
 
 }  // namespace
 
 std::vector<InboxQuestion> Inbox(const std::vector<InboxRun>& runs, const profile::Profile& profile) {
-  Collection questions(profile);
-  for (const InboxRun& run : runs) questions.add(run);
-  return std::move(questions).sorted();
+  return Collection(runs, profile).sorted();
 }
 
 std::vector<FieldAnswer> AnswersNow(const std::vector<store::FieldResult>& fields, const profile::Profile& profile,

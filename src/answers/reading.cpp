@@ -183,18 +183,25 @@ std::string withoutReasons(std::string_view text) {
   }();
   if (!text::contains(text, ". ") && !text::contains(text, "? ") && !text::contains(text, "! "))
     return std::string(text);
-  static const Pattern sentence(R"([^.!?]+[.!?]*)");
   std::string kept;
-  for (const Match& match : sentence.findAll(text)) {
-    const std::string normal = Normalize(match[0]);
-    bool reason = !match[0].ends_with("?") &&
+  bool saysSomething = false;
+  for (size_t at = text.find_first_not_of(".!?"); at < text.size();) {
+    const size_t end =
+        std::min(text.find_first_not_of(".!?", std::min(text.find_first_of(".!?", at), text.size())), text.size());
+    const std::string_view sentence = text.substr(at, end - at);
+    at = end;
+    const std::string normal = Normalize(sentence);
+    bool reason = !sentence.ends_with('?') &&
                   openings.find(std::string_view(normal).substr(0, normal.find(' '))) >= 0 && doing.in(normal);
-    eachWord(normal, [&](size_t from, size_t to) {
-      reason = reason && plain.find(std::string_view(normal).substr(from, to - from)) >= 0;
-    });
-    if (!reason) kept += match[0];
+    if (reason)
+      eachWord(normal, [&](size_t from, size_t to) {
+        reason = reason && plain.find(std::string_view(normal).substr(from, to - from)) >= 0;
+      });
+    if (reason) continue;
+    kept += sentence;
+    saysSomething |= !normal.empty();
   }
-  return Normalize(kept).empty() ? std::string(text) : kept;
+  return saysSomething ? kept : std::string(text);
 }
 
 }  // namespace
@@ -317,18 +324,30 @@ Subject subjectOf(std::string_view kind, const std::vector<std::string_view>& te
 }
 
 uint32_t tradesIn(std::string_view normal) {
-  static const std::vector<std::vector<std::string>> trades = [] {
-    std::vector<std::vector<std::string>> lines;
+  struct Trades {
+    PhraseIndex index;
+    std::vector<uint32_t> bits;
+  };
+  static const Trades trades = [] {
+    std::map<std::string, uint32_t> bits;
+    uint32_t bit = 1;
     for (const std::string_view line : text::split(sharedWords(shared::trade), "\n\n")) {
-      lines.emplace_back();
-      for (const std::string_view word : text::fields(line)) lines.back().push_back(text::replaceAll(word, "_", " "));
+      for (const std::string_view word : text::fields(line)) bits[text::replaceAll(word, "_", " ")] |= bit;
+      bit <<= 1;
     }
-    return lines;
+    Trades trades;
+    std::vector<std::string> phrases;
+    for (const auto& [phrase, trade] : bits) {
+      phrases.push_back(phrase);
+      trades.bits.push_back(trade);
+    }
+    trades.index = PhraseIndex(std::move(phrases));
+    return trades;
   }();
   uint32_t found = 0;
-  for (size_t i = 0; i < trades.size(); ++i)
-    if (std::ranges::any_of(trades[i], [&](const std::string& phrase) { return HasPhrase(normal, phrase); }))
-      found |= 1u << i;
+  eachWord(normal, [&](size_t from, size_t to) {
+    trades.index.endingAt(normal, from, to, [&](uint32_t i) { found |= trades.bits[i]; });
+  });
   return found;
 }
 

@@ -1,6 +1,7 @@
 #include "answers/wording.h"
 
 #include <algorithm>
+#include <array>
 #include <optional>
 
 #include "answers/intents.h"
@@ -22,6 +23,7 @@ char32_t withoutAccent(char32_t letter) {
 }
 
 bool isRequirement(std::string_view word) {
+  if (word.size() != 8 && word.size() != 11) return false;
   return word == "optional" || word == "required" || word == "opcional" || word == "obrigatorio";
 }
 
@@ -43,44 +45,52 @@ std::optional<int64_t> brazilianAmount(std::string_view text) {
 }  // namespace
 
 std::string Normalize(std::string_view text) {
+  // What becomes of an ASCII character.
+  constexpr char endsWord = 0, leftOut = 1;
+  static constexpr auto ascii = [] {
+    std::array<char, 128> table{};
+    for (char c = '0'; c <= '9'; ++c) table[size_t(c)] = c;
+    for (char c = 'a'; c <= 'z'; ++c) table[size_t(c)] = table[size_t(c ^ 0x20)] = c;
+    table['\''] = table['`'] = leftOut;
+    return table;
+  }();
   std::string spelled;
   if (profile::MayHoldSigns(text)) text = spelled = profile::SpellOutSigns(text::lower(text));
   std::string out;
-  out.reserve(text.size());
-  size_t word = 0;  // where the last word begins
-  const auto endWord = [&] {
-    if (out.size() == word) return;
-    if (isRequirement(std::string_view(out).substr(word)))
-      out.resize(word);
-    else
-      out += ' ';
-    word = out.size();
-  };
-  while (!text.empty()) {
-    if (const size_t plain = plainWord(text)) {
-      out += text.substr(0, plain);
-      text.remove_prefix(plain);
-      continue;
-    }
-    const char first = text.front();
-    if (static_cast<unsigned char>(first) < 0x80) {
-      text.remove_prefix(1);
-      if (first >= 'A' && first <= 'Z')
-        out += char(first | 0x20);
-      else if (first != '\'' && first != '`')
+  // In lower case a letter of two bytes may have three.
+  out.resize_and_overwrite(text.size() + text.size() / 2 + 1, [&](char* const to, size_t) {
+    size_t size = 0, word = 0;  // where the last word begins
+    const auto endWord = [&] {
+      if (size == word) return;
+      if (isRequirement({to + word, size - word}))
+        size = word;
+      else
+        to[size++] = ' ';
+      word = size;
+    };
+    for (size_t at = 0; at < text.size();) {
+      if (const auto byte = static_cast<unsigned char>(text[at]); byte < 0x80) {
+        ++at;
+        if (const char c = ascii[byte]; c > leftOut)
+          to[size++] = c;
+        else if (c == endsWord)
+          endWord();
+        continue;
+      }
+      const text::Decoded next = text::decode(text.substr(at));
+      at += size_t(next.size);
+      if (next.rune == U'’') continue;
+      if (text::isLetter(next.rune) || text::isDigit(next.rune)) {
+        std::string letter;
+        text::append(letter, withoutAccent(text::lower(next.rune)));
+        size += letter.copy(to + size, letter.size());
+      } else {
         endWord();
-      continue;
+      }
     }
-    const text::Decoded next = text::decode(text);
-    text.remove_prefix(size_t(next.size));
-    if (next.rune == U'’') continue;
-    if (text::isLetter(next.rune) || text::isDigit(next.rune))
-      text::append(out, withoutAccent(text::lower(next.rune)));
-    else
-      endWord();
-  }
-  endWord();
-  if (!out.empty()) out.pop_back();
+    endWord();
+    return size ? size - 1 : 0;
+  });
   return out;
 }
 
@@ -155,6 +165,7 @@ bool SameNumber(std::string_view intent, std::string_view a, std::string_view b)
 
 namespace {
 
+template <class Words>
 Words sorted(Words words) {
   std::ranges::sort(words);
   words.erase(std::unique(words.begin(), words.end()), words.end());
@@ -217,20 +228,29 @@ size_t sharedWords(const Words& a, const Words& b) {
   return shared;
 }
 
-Words questionWords(std::string_view normal) {
-  Words words;
+namespace {
+
+std::vector<std::string_view> meaningfulWords(std::string_view normal) {
+  std::vector<std::string_view> words;
   eachWord(normal, [&](size_t from, size_t to) {
     std::string_view word = normal.substr(from, to - from);
     if (fillers().find(word) >= 0) return;
     word = american(word);
     if (word.size() >= 4 && word.ends_with('s') && !word.ends_with("ss")) word.remove_suffix(1);
-    words.emplace_back(word);
+    words.push_back(word);
   });
   return sorted(std::move(words));
 }
 
+}  // namespace
+
+Words questionWords(std::string_view normal) {
+  const std::vector<std::string_view> words = meaningfulWords(normal);
+  return {words.begin(), words.end()};
+}
+
 std::string wordingKey(std::string_view normal) {
-  const Words words = questionWords(normal);
+  const std::vector<std::string_view> words = meaningfulWords(normal);
   return words.empty() ? std::string(normal) : "+" + text::join(words, " ");
 }
 

@@ -11,7 +11,8 @@
 namespace quillon {
 
 Sha256::Sha256() : state_(EVP_MD_CTX_new()) {
-  EVP_DigestInit_ex(static_cast<EVP_MD_CTX*>(state_), EVP_sha256(), nullptr);
+  static const EVP_MD* const found = EVP_MD_fetch(nullptr, "SHA256", nullptr);  // EVP_sha256() is looked up each time
+  EVP_DigestInit_ex(static_cast<EVP_MD_CTX*>(state_), found ? found : EVP_sha256(), nullptr);
 }
 Sha256::~Sha256() { EVP_MD_CTX_free(static_cast<EVP_MD_CTX*>(state_)); }
 void Sha256::add(std::string_view bytes) {

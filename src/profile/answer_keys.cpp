@@ -60,7 +60,8 @@ std::string SpellOutSigns(std::string lowerCase) {
     return false;
   };
   while (!text.empty()) {
-    if (replace("++", "plusplus ") || replace("#", "sharp ") || compare()) continue;
+    if (MayHoldSigns(text.substr(0, 1)) && (replace("++", "plusplus ") || replace("#", "sharp ") || compare()))
+      continue;
     const text::Decoded next = text::decode(text);
     letter = text::isLetter(next.rune);
     length = letter || text::isDigit(next.rune) ? length + 1 : 0;
