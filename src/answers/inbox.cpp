@@ -32,10 +32,11 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
   Control control{.Kind = std::string(kindOfField(field.FieldType)), .Label = label, .Required = field.Required};
   for (const std::string& option : field.Options) control.Options.push_back({.Label = option});
   control.Multiple = control.Kind == "checkbox" && control.Options.size() > 1;
+  if (control.Kind == "select" && control.Options.empty()) control.Kind = "combobox";  // it shows them when one types
 
   const Value value = resolver.Want(intent, label, control);
   const bool unsure = Assumed(intent, value) || (value.Loose && !OpenQuestion(label, field.FieldType));
-  if (!value || (unsure && field.Required)) return {};
+  if (!value || (unsure && field.Required) || field.Err == NoOption(value.Text)) return {};
   const bool free = control.Kind == "text" || control.Kind == "textarea";  // its options are suggestions
   if (control.Options.empty() || free) return {true, value.Text};
 
@@ -116,7 +117,7 @@ class Collection {
     size_t hash;
     explicit Field(const store::FieldResult& field) : result(&field), hash(field.Required) {
       const auto mix = [&](const std::string& part) { hash = hash * 31 + std::hash<std::string>()(part); };
-      for (const std::string* part : {&field.Label, &field.FieldType, &field.Intent}) mix(*part);
+      for (const std::string* part : {&field.Label, &field.FieldType, &field.Intent, &field.Err}) mix(*part);
       for (const std::string& option : field.Options) mix(option);
     }
     struct Hash {
@@ -125,7 +126,7 @@ class Collection {
     bool operator==(const Field& other) const {
       const store::FieldResult &a = *result, &b = *other.result;
       return a.Required == b.Required && a.Label == b.Label && a.FieldType == b.FieldType && a.Intent == b.Intent &&
-             a.Options == b.Options;
+             a.Err == b.Err && a.Options == b.Options;
     }
   };
 
