@@ -18,7 +18,6 @@ namespace {
 constexpr int usualTabs = 8;
 constexpr Duration tabLimit = 20s, changeLimit = 20s, sendLimit = 45s, alertLasts = 700ms, laterSettle = 3s;
 constexpr Duration refusalPatience = 2s;
-constexpr Duration look = 250ms;
 
 // ---- what only the candidate can do -------------------------------------------------------------------------------
 
@@ -142,7 +141,7 @@ class Curriculum {
     const Time until = run.Clock->now() + changeLimit;
     std::optional<Time> alertSince;
     for (;;) {
-      TRY(run.Sleep(look));
+      TRY(run.Sleep(forms::Look));
       const SolidesView now = lookAtSolides(run, words);
       if (now.Alert.empty()) alertSince.reset();
       if (!now.Alert.empty() && !alertSince) alertSince = run.Clock->now();
@@ -179,7 +178,7 @@ class Curriculum {
     const auto licence = filler.Known().ValueOf(answers::IntentDriversLicense, "");
     if (answers::PolarityOf(answers::Normalize(licence.Text)) != answers::Polarity::Yes) return showLicence();
     TRY(filler.Click(view.NoticeGo));
-    return run.Sleep(400ms);
+    return forms::AwaitReaction(run, 400ms);
   }
 
   // ---- the end ----
@@ -207,7 +206,7 @@ class Curriculum {
     const Time until = run.Clock->now() + sendLimit;
     std::optional<Time> refusedSince;  // the page has its own words for it, a moment later
     for (;;) {
-      TRY(run.Sleep(look));
+      TRY(run.Sleep(forms::Look));
       const auto sent = run.Guard->SubmitOutcomeOf(sendsApplication());
       const SolidesView view = lookAtSolides(run, words);
       if (sent.Accepted && isConfirmed(before)) return {};
