@@ -21,7 +21,7 @@ struct HostAuthority {
   List<std::string> UploadEndpoints;  // readers of résumés, which the user may forbid
   List<std::string> StepEndpoints;    // saves between the steps of a form
   std::string NativePolicy;           // the behaviour of the program itself that it relies on
-  bool AutoSubmit = false;            // may ever send without the user
+  bool AutoSubmit = false;            // may ever send without the user: only where a dry run sees the whole form
   // This text is digested into every approval: not a byte of it may change.
   static void fields(auto& self, auto&& field) {
     field("Source", self.Source);

@@ -98,7 +98,7 @@ TEST(Authority, PoliciesNeverChange) {
       json::write(*lever),
       R"x({"Source":"lever","Hosts":["lever.co"],"QueryParams":null,"FillEndpoints":null,)x"
       R"x("UploadEndpoints":["^https://(jobs|api)(\\.eu)?\\.lever\\.co/parseResume([/?]|$)"],"AutoSubmit":true})x");
-  const std::pair<std::string_view, std::string_view> policies[] = {
+  std::map<std::string_view, std::string_view> policies{
       {"firstparty.ashby", "1:f5e1fbdc2763099e1e37a33a482655009300d8ce2a5b9d69e5d2eedba6979bf4"},
       {"firstparty.greenhouse", "1:d4edbf8373875f790465ee72c0bd8d58ed2751379b3f35d41c42680848846f47"},
       {"firstparty.gupy", "1:a7e59a71536d216c3d9fc3dcd04d17c414fd444af5f5a058088ac216556c94a4"},
@@ -107,7 +107,8 @@ TEST(Authority, PoliciesNeverChange) {
       {"firstparty.solides", "1:35ad98708286ba88186d72722d040382b4f03ff3200f38999f87e4b116beae9e"},
       {"firstparty.workday", "1:1e414fad959792d65caf0c85bb212cedd49d11d451fa1d2cd4cd0250fe3e91ce"},
   };
-  for (const auto& [id, policy] : policies) EXPECT_EQ(RecipePolicy(*FirstPartyAuthority(id)), policy) << id;
+  for (const auto& site : ApplicationSites()) EXPECT_EQ(RecipePolicy(site.Authority), policies[site.ID]) << site.ID;
+  EXPECT_EQ(policies.size(), ApplicationSites().size()) << "a site is gone";
 }
 
 TEST(Authority, EndpointPatternsCoverWhatFormsSend) {

@@ -8,6 +8,7 @@
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
+#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -19,8 +20,6 @@
 
 namespace quillon::answers {
 namespace {
-
-bool typesText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
 
 // The label of the only option that fits, or empty.
 template <class Fits>

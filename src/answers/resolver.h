@@ -1,6 +1,7 @@
 #pragma once
 // What the program knows of a candidate's answers: those he saved, his profile, and the defaults. Nobody is asked.
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -10,8 +11,8 @@
 
 namespace quillon::answers {
 
+struct Known;
 struct Reading;
-enum class Tongue;
 
 // An answer and who gave it: "answer_bank" (saved by the candidate), "profile", "default", or "llm" for a reviewed one
 // that is used again. Without an answer both are empty.
@@ -58,27 +59,17 @@ class Resolver {
   Scope ScopeOf(std::string_view intent, std::string_view label) const;
 
  private:
-  Value saved(std::string_view key) const;
-  Value underScope(std::string_view key, std::string_view scope) const;
-  Value general(std::string_view intent) const;
-  std::string ofProfile(std::string_view intent) const;
-  Value workMode(std::string_view intent, std::string_view label) const;
-  Value byCountry(std::string_view intent, std::string_view label) const;
-  Value withoutSponsorship(std::string_view label) const;
-  Value forJob(std::string_view intent) const;
-  Value relocation(std::string_view label) const;
-  Value travel(std::string_view label) const;
-  Value years(std::string_view label) const;
-  Value livesThere(std::string_view question) const;
+  Known known() const;
+  // The answer that he saved for this very question.
+  Value savedFor(std::string_view intent, std::string_view label, std::string_view question) const;
+  // The answer to a question that asks for the intent and nothing else; empty when it can't be given like that. Nothing
+  // when there is none.
+  std::optional<Value> understood(const Reading& reading, std::string_view intent, std::string_view question,
+                                  const Control& control) const;
   Reading readingOf(std::string_view intent, std::string_view label, const Control& control) const;
-  Value written(std::string_view intent, std::string_view question, Value value, const Control& control) const;
-  Value language(std::string_view label) const;
-  Value workedHere(std::string_view label) const;
-  struct Salary;
-  Salary salary(std::string_view question) const;
-  std::string countryFor(std::string_view label) const;
-  std::string currencyFor(std::string_view label) const;
   std::string wordingScope(std::string_view intent, std::string_view label) const;
+  // Whether the same words ask for another answer in another country or company.
+  bool differsElsewhere(std::string_view intent) const;
 
   std::shared_ptr<const Candidate> candidate_;
   jobs::Job job_;

@@ -7,8 +7,6 @@
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/wording.h"
-#include "answers/wording_internal.h"
-#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
@@ -96,50 +94,6 @@ std::string countryTitle(std::string_view country) {
   return title;
 }
 
-PayPeriod payPeriod(std::string_view question, std::string_view currency) {
-  constexpr uint32_t year = 1, month = 2, week = 4, day = 8, hour = 16;
-  static const Phrases phrases{
-      {year,
-       {"annual", "annually", "yearly", "per year", "a year", "per annum", "year", "anual", "anuais", "por ano",
-        "ao ano", "ano", "anuales", "al ano", "lpa"}},
-      {month,
-       {"monthly", "per month", "a month", "month", "mensal", "mensais", "por mes", "ao mes", "mes", "mensual",
-        "mensuales", "al mes", "clt"}},
-      {week, {"weekly", "per week", "a week", "semanal", "por semana"}},
-      {day, {"daily", "per day", "a day", "day rate", "diaria", "por dia", "dia"}},
-      {hour, {"hourly", "per hour", "an hour", "hour", "por hora", "hora"}},
-  };
-  static constexpr std::pair<uint32_t, std::string_view> units[]{
-      {hour, "hour"}, {day, "day"}, {week, "week"}, {month, "month"}, {year, ""}};
-  const uint32_t found = phrases.in(Normalize(question));
-  for (const auto& [mark, unit] : units)
-    if (found & mark) return {unit, true};
-  return {paidMonthly(currency) && tongueOf(question, "br") != Tongue::English ? "month" : "", false};
-}
-
-bool paidMonthly(std::string_view currency) {
-  static const Phrases currencies{"brl", "mxn", "clp", "cop", "ars", "pen", "uyu"};
-  return currencies.of(text::lower(currency)) != 0;
-}
-
-std::string yearlyPay(int64_t amount, std::string_view currency, Tongue tongue) {
-  std::string digits = std::to_string(amount);
-  if (tongue == Tongue::English) return fmt::format("{} {} per year", digits, currency);
-  if (tongue == Tongue::Spanish) return fmt::format("{} {} al año", digits, currency);
-  for (size_t at = digits.size(); at > 3;) digits.insert(at -= 3, ".");
-  const std::string_view sign = currency == "BRL"   ? "R$"
-                                : currency == "USD" ? "US$"
-                                : currency == "EUR" ? "€"
-                                                    : currency;
-  return fmt::format("{} {} por ano", sign, digits);
-}
-
-std::string withCurrency(std::string_view amount, std::string_view currency) {
-  amount = text::trim(amount);
-  if (amount.empty() || !CurrencyIn(amount).empty()) return std::string(amount);
-  return fmt::format("{} {}", amount, currency);
-}
-
 std::string_view onlyLanguage(std::string_view label) {
   const std::string_view first = profile::LanguageOf(label);
   if (first.empty()) return {};
@@ -149,96 +103,11 @@ std::string_view onlyLanguage(std::string_view label) {
   return first;
 }
 
-// ---- companies ----------------------------------------------------------------------------------------------------
-
-std::string companyCore(std::string_view name) {
-  static const WordIndex legalForms({"inc", "ltd", "llc", "gmbh", "sa", "ltda", "corp", "corporation", "company", "co",
-                                     "plc", "ag", "bv", "srl", "limited", "group"});
-  std::string core = Normalize(name);
-  if (core.ends_with(" s a")) core.resize(core.size() - 4);  // S.A., S/A
-  for (size_t blank = core.rfind(' '); blank != core.npos; blank = core.rfind(' ')) {
-    if (legalForms.find(std::string_view(core).substr(blank + 1)) < 0) break;
-    core.resize(blank);
-  }
-  return core;
-}
-
-namespace {
-
-// Words that many companies are called by.
-const WordIndex& commonNames() {
-  static const WordIndex common({"hospital",     "hospitals",   "clinica",  "clinic",        "banco",      "bank",
-                                 "grupo",        "empresa",     "escola",   "colegio",       "school",     "university",
-                                 "universidade", "universidad", "servicos", "services",      "tecnologia", "solutions",
-                                 "technologies", "technology",  "retail",   "health",        "medical",    "software",
-                                 "consulting",   "logistics",   "digital",  "systems",       "labs",       "studio",
-                                 "capital",      "partners",    "global",   "international", "brasil",     "brazil",
-                                 "foods",        "center",      "centro",   "rede",          "casa",       "north",
-                                 "south",        "saude",       "media",    "marketing",     "industries", "holdings"});
-  return common;
-}
-
-}  // namespace
-
-std::string companyIn(std::string_view text, std::string_view company) {
-  const std::string normal = Normalize(text), core = companyCore(company);
-  if (core.empty()) return {};
-  if (HasPhrase(normal, core)) return core;
-  // Its first word is often a common one: in the middle of a text a capital tells the name apart.
-  const std::string_view first = text::fields(company).empty() ? std::string_view() : text::fields(company)[0];
-  if (text::characters(first) < 4 || text::isLower(text::decode(first).rune)) return {};
-  if (commonNames().find(Normalize(first)) >= 0) return {};  // "a Hospital"
-  for (size_t at = text.find(first); at != text.npos; at = text.find(first, at + 1)) {
-    const std::string_view before = text::trimRight(text.substr(0, at)), after = text.substr(at + first.size());
-    const bool whole = after.empty() || !text::isLetter(text::decode(after).rune);
-    if (whole && !before.empty() && text::isLetter(text::decodeLast(before).rune) && before.size() < at)
-      return Normalize(first);
-  }
-  return {};
-}
-
-bool sameCompany(std::string_view a, std::string_view b) {
-  const std::string x = companyCore(a), y = companyCore(b);
-  return !x.empty() && !y.empty() && (HasPhrase(x, y) || HasPhrase(y, x));
-}
-
-bool sharesName(std::string_view company, std::string_view text) {
-  const Words words = wordsOf(companyCore(company));
-  const std::string normal = Normalize(text);
-  return std::ranges::any_of(words, [&](const std::string& word) {
-    return word.size() >= 4 && commonNames().find(word) < 0 && HasPhrase(normal, word);
-  });
-}
-
-bool aboutCompany(std::string_view label, std::string_view company, bool staff) {
-  const std::string normal = Normalize(label);
-  if (!companyIn(label, company).empty()) return true;
-  constexpr uint32_t employer = 1, employees = 2;
-  static const Phrases phrases{
-      {employer,
-       {"here",          "our team",        "nosso time",     "nossa equipe",    "nuestro equipo", "this company",
-        "our company",   "the company",     "conosco",        "connosco",        "aqui",           "nossa empresa",
-        "nesta empresa", "na empresa",      "da empresa",     "a empresa",       "esta empresa",   "nessa empresa",
-        "essa empresa",  "el grupo",        "o grupo",        "nuestra empresa", "la empresa",     "la compania",
-        "con nosotros",  "former employee", "ex funcionario", "ex colaborador",  "ex empleado"}},
-      {employees,
-       {"employee", "employees", "staff", "funcionario", "funcionarios", "colaborador", "colaboradores", "empleado",
-        "empleados"}},
-  };
-  const uint32_t found = phrases.in(normal);
-  static const Pattern us(R"(\bus\b)");  // "US" is a country
-  return (found & employer) || us.matches(label) || (staff && (found & employees));
-}
-
 // ---- keys ---------------------------------------------------------------------------------------------------------
 
 std::string jobScopedKey(std::string_view intent, std::string_view jobID) {
   const std::string_view key = ValueSpecOf(intent).Key;
   return profile::ScopedKey(fmt::format("{}_job", key.empty() ? intent : key), jobID);
-}
-
-std::string payKey(std::string_view currency, std::string_view unit) {
-  return profile::ScopedKey(ValueSpecOf(IntentSalary).Key, text::trim(fmt::format("{} {}", currency, unit)));
 }
 
 std::string wordingKeyFor(std::string_view label, std::string_view scope) {

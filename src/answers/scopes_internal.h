@@ -3,8 +3,9 @@
 #include <string>
 #include <string_view>
 
+#include "answers/companies_internal.h"
+#include "answers/pay_internal.h"
 #include "answers/scopes.h"
-#include "answers/tongues_internal.h"
 
 namespace quillon::answers {
 
@@ -28,33 +29,6 @@ std::string countryTitle(std::string_view country);  // "United States"
 
 // The one language that a question is about: a yes to English is none to "English and Spanish".
 std::string_view onlyLanguage(std::string_view label);
-
-// What an amount of money is paid for, as keys name it: "month", "week", "day", "hour"; empty for a year.
-struct PayPeriod {
-  std::string_view unit;
-  bool stated = false;  // the question says so; else it is what one means where that currency is paid
-};
-PayPeriod payPeriod(std::string_view question, std::string_view currency);
-// Whether one names pay by the month where this currency is used.
-bool paidMonthly(std::string_view currency);
-
-// An amount for a year with its currency and period, as people write it.
-std::string yearlyPay(int64_t amount, std::string_view currency, Tongue tongue);
-
-// An amount that names its currency.
-std::string withCurrency(std::string_view amount, std::string_view currency);
-
-std::string companyCore(std::string_view name);  // normalised, without legal forms
-// By which of its names a text calls a company, normalised: all of it or the first word of "Acme Health". Or empty.
-std::string companyIn(std::string_view text, std::string_view company);
-bool sameCompany(std::string_view a, std::string_view b);
-// Whether a text holds a telling word of a company's name: "Rede Santa Clara" of "Hospital Santa Clara".
-bool sharesName(std::string_view company, std::string_view text);
-// Whether a question speaks of the employer. With `staff`, words such as "employee" tell it too.
-bool aboutCompany(std::string_view label, std::string_view company, bool staff);
-
-// The key of the pay that one wants in this currency for a month, a week, a day or an hour.
-std::string payKey(std::string_view currency, std::string_view unit);
 
 // The key of an answer that was given for one job.
 std::string jobScopedKey(std::string_view intent, std::string_view jobID);

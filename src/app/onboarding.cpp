@@ -4,14 +4,11 @@
 
 #include "base/text.h"
 #include "profile/profile.h"
+#include "sync/state_keys.h"
 
 namespace quillon::app {
 namespace {
 
-constexpr std::string_view stepKey = "onboarding.step";
-constexpr std::string_view furthestKey = "onboarding.furthestStep";
-constexpr std::string_view completedKey = "onboarding.completed";
-constexpr std::string_view skippedKey = "onboarding.skipped.";  // and the source
 constexpr std::string_view yes = "true", no = "false";
 
 constexpr std::string_view steps[] = {"linkedin", "resume", "about", "review", "answers", "automation", "done"};
@@ -28,14 +25,15 @@ std::string stored(std::string step) { return step == "account" ? std::string(la
 }  // namespace
 
 Result<Onboarding::Progress> Onboarding::Read(store::Store& store) const {
-  const std::string step = stored(TRY(store.Get(stepKey))), furthest = stored(TRY(store.Get(furthestKey)));
+  const std::string step = stored(TRY(store.Get(sync::StepKey))),
+                    furthest = stored(TRY(store.Get(sync::FurthestStepKey)));
   const auto skipped = [&](std::string_view source) -> Result<bool> {
-    return TRY(store.Get(fmt::format("{}{}", skippedKey, source))) == yes;
+    return TRY(store.Get(fmt::format("{}{}", sync::SkippedKey, source))) == yes;
   };
   Progress progress;
   progress.SkippedLinkedIn = TRY(skipped(profile::SourceLinkedIn));
   progress.SkippedResume = TRY(skipped(profile::SourceResume));
-  progress.Completed = TRY(store.Get(completedKey)) == yes;
+  progress.Completed = TRY(store.Get(sync::CompletedKey)) == yes;
   progress.Step = placeOf(step) < 0 ? steps[0] : std::string_view(step);
   if (progress.Completed)
     progress.Step = done;
@@ -50,9 +48,9 @@ Result<void> Onboarding::SetStep(std::string step) {
     const int place = placeOf(step);
     if (place < 0) return fail("unknown onboarding step {}", text::quoted(step));
     std::lock_guard stepping(stepping_);
-    TRY(store.Set(stepKey, step));
-    if (placeOf(TRY(store.Get(furthestKey))) >= place) return {};
-    return store.Set(furthestKey, step);
+    TRY(store.Set(sync::StepKey, step));
+    if (placeOf(TRY(store.Get(sync::FurthestStepKey))) >= place) return {};
+    return store.Set(sync::FurthestStepKey, step);
   });
 }
 
@@ -60,16 +58,16 @@ Result<void> Onboarding::SkipSource(std::string source) {
   return core_.Enter([&](store::Store& store) -> Result<void> {
     if (source != profile::SourceLinkedIn && source != profile::SourceResume)
       return fail("unknown source {}", text::quoted(source));
-    return store.Set(fmt::format("{}{}", skippedKey, source), yes);
+    return store.Set(fmt::format("{}{}", sync::SkippedKey, source), yes);
   });
 }
 
 Result<void> Onboarding::CompleteOnboarding() {
   return core_.Enter([&](store::Store& store) -> Result<void> {
     std::lock_guard stepping(stepping_);
-    TRY(store.Set(completedKey, yes));
-    TRY(store.Set(furthestKey, done));
-    const auto last = store.Set(stepKey, done);
+    TRY(store.Set(sync::CompletedKey, yes));
+    TRY(store.Set(sync::FurthestStepKey, done));
+    const auto last = store.Set(sync::StepKey, done);
     core_.KickSync();
     service_.SyncProfilePicks();
     return last;
@@ -77,7 +75,7 @@ Result<void> Onboarding::CompleteOnboarding() {
 }
 
 Result<void> Onboarding::ReopenOnboarding() {
-  return core_.Enter([](store::Store& store) { return store.Set(completedKey, no); });
+  return core_.Enter([](store::Store& store) { return store.Set(sync::CompletedKey, no); });
 }
 
 }  // namespace quillon::app

@@ -1,3 +1,4 @@
+#include "adapters/application_sites.h"
 #include "app/test_app.h"
 #include "base/manual_clock.h"
 #include "base/text.h"
@@ -32,7 +33,7 @@ TEST(Platforms, ArriveAfterTheSignInWithoutAWord) {
   EXPECT_TRUE(becomes([&] { return call("GetPlatformIntegrations")["recipes"].string().empty(); }));
   const json::Value view = call("CheckPlatformIntegrationUpdates");
   EXPECT_TRUE(view["enabled"].boolean() && view["notice"].string().empty() && view["freshness"].string().empty());
-  EXPECT_EQ(view["integrations"].items().size(), 7u);
+  EXPECT_EQ(view["integrations"].items().size(), adapters::ApplicationSites().size());
   EXPECT_EQ(view["integrations"][size_t(0)]["status"].string(), "current");
   program.Shutdown();
   EXPECT_TRUE(program.Ended());

@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "profile/answer_sheet.h"
+#include "sync/state_keys.h"
 
 namespace quillon::app {
 namespace {
@@ -13,7 +14,7 @@ constexpr Duration patience = 15s;  // the user waits with a half-typed word
 Result<std::vector<profile::Gap>> ProfileAdvice::ReviewProfile() {
   return core_.Enter([&](store::Store& store) -> Result<std::vector<profile::Gap>> {
     const profile::Profile profile = TRY(profiles_.Read()).Profile;
-    const auto dismissed = TRY(store.List(DismissedGapsKey));
+    const auto dismissed = TRY(store.List(sync::DismissedGapsKey));
     auto found = [&]() -> Result<List<profile::Gap>> {
       return TRY(service_.Client())->ReviewProfile(core_.Run(), profile);
     }();
@@ -31,7 +32,7 @@ Result<void> ProfileAdvice::DismissGap(std::string id) {
   return core_.Enter([&](store::Store& store) -> Result<void> {
     const std::string_view gap = text::trim(id);
     if (gap.empty()) return fail("gap id is empty");
-    return store.AddToList(DismissedGapsKey, gap);
+    return store.AddToList(sync::DismissedGapsKey, gap);
   });
 }
 

@@ -5,9 +5,6 @@
 
 namespace quillon::app {
 
-// The list of weaknesses that the user doesn't want to hear of again, by their ids.
-inline constexpr std::string_view DismissedGapsKey = "review.dismissedGaps";
-
 class ProfileAdvice {
  public:
   ProfileAdvice(Core& core, Profiles& profiles, ServiceHooks& service)

@@ -1,7 +1,7 @@
 #include "app/profile_page.h"
 
-#include "app/profile_advice.h"
 #include "sync/combine.h"
+#include "sync/state_keys.h"
 
 namespace quillon::app {
 
@@ -18,7 +18,7 @@ Result<OnboardingState> ProfilePage::State() const {
   state.HasResume = merged.Layers.contains(std::string(profile::SourceResume));
   state.SkippedLinkedIn = progress.SkippedLinkedIn && !state.HasLinkedIn;
   state.SkippedResume = progress.SkippedResume && !state.HasResume;
-  state.DismissedGaps = TRY(store.List(DismissedGapsKey));
+  state.DismissedGaps = TRY(store.List(sync::DismissedGapsKey));
   state.CatchUp =
       TRY(catchUp_.Find(store, state.Completed, state.HasLinkedIn || !state.SkippedLinkedIn, state.HasResume));
   state.Profile = std::move(merged.Profile);

@@ -1,20 +1,18 @@
 #include "app/profiles.h"
 
 #include "answers/scopes.h"
+#include "sync/state_keys.h"
 
 namespace quillon::app {
 namespace {
 
-constexpr std::string_view seenKey = "profile.seen";
-constexpr std::string_view prefilledKey =
-    "exclusions_prefilled";  // "true" once the user had a list of excluded companies
 constexpr std::string_view yes = "true";
 
 }  // namespace
 
 Result<profile::Seen> Profiles::LoadSeen() const {
   profile::Seen seen;
-  TRY(TRY(core_.Store())->GetJSON(seenKey, seen));
+  TRY(TRY(core_.Store())->GetJSON(sync::SeenKey, seen));
   return seen;
 }
 
@@ -43,8 +41,9 @@ Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&
     chosen = own;
 
   if (profile.Version == 0) profile.Version = 1;
-  std::map<std::string, std::string> state{{std::string(seenKey), json::write(profile::RecordSeen(seen, layers))}};
-  if (!profile.Preferences.ExcludedCompanies.empty()) state.emplace(prefilledKey, yes);
+  std::map<std::string, std::string> state{
+      {std::string(sync::SeenKey), json::write(profile::RecordSeen(seen, layers))}};
+  if (!profile.Preferences.ExcludedCompanies.empty()) state.emplace(sync::ExclusionsPrefilledKey, yes);
   TRY(store.SaveLayers({{std::string(profile::SourceUser), std::move(profile)}}, state));
   core_.KickSync();
   return true;
@@ -53,10 +52,10 @@ Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&
 Result<bool> Profiles::PrefillExclusions() {
   store::Store& store = *TRY(core_.Store());
   return Change([&](profile::Profile& merged) -> Result<bool> {
-    if (TRY(store.Get(prefilledKey)) == yes) return false;
+    if (TRY(store.Get(sync::ExclusionsPrefilledKey)) == yes) return false;
     auto& excluded = merged.Preferences.ExcludedCompanies;
     if (!excluded.empty()) {
-      TRY(store.Set(prefilledKey, yes));
+      TRY(store.Set(sync::ExclusionsPrefilledKey, yes));
       return false;
     }
     excluded = merged.CurrentEmployers();

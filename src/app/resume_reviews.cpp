@@ -8,12 +8,12 @@
 #include "i18n/i18n.h"
 #include "profile/merge.h"
 #include "render/extract.h"
+#include "sync/state_keys.h"
 
 namespace quillon::app {
 namespace {
 
-constexpr std::string_view seenKey = "profile.seen", rejectedKey = "profile.resumeRejected",
-                           undoKey = "profile.resumeUndo", prefilledKey = "exclusions_prefilled", yes = "true";
+constexpr std::string_view undoKey = "profile.resumeUndo", yes = "true";
 
 using Layer = std::optional<profile::Profile>;
 
@@ -35,8 +35,8 @@ struct Base {
   static Result<Base> read(store::Store& store) {
     Base base;
     base.Sources = TRY(store.Sources());
-    TRY(store.GetJSON(seenKey, base.Seen));
-    TRY(store.GetJSON(rejectedKey, base.Rejected));
+    TRY(store.GetJSON(sync::SeenKey, base.Seen));
+    TRY(store.GetJSON(sync::RejectedChangesKey, base.Rejected));
     return base;
   }
   profile::Profile merged() const { return profile::Merge(Sources, Seen); }
@@ -175,18 +175,18 @@ Result<ResumeReviews::Applied> ResumeReviews::Apply(store::Store& store, std::st
 
   UndoRecord undo{.User = layerOf(base.Sources, profile::SourceUser),
                   .Resume = layerOf(base.Sources, profile::SourceResume)};
-  undo.Seen = TRY(store.Get(seenKey));
-  undo.Rejected = TRY(store.Get(rejectedKey));
-  undo.Prefilled = TRY(store.Get(prefilledKey));
+  undo.Seen = TRY(store.Get(sync::SeenKey));
+  undo.Rejected = TRY(store.Get(sync::RejectedChangesKey));
+  undo.Prefilled = TRY(store.Get(sync::ExclusionsPrefilledKey));
   const UndoBase after{.User = user,
                        .Resume = pending->next,
                        .Seen = json::write(profile::RecordSeen(base.Seen, imported)),
                        .Rejected = rejected.empty() ? "" : json::write(rejected)};
   undo.After = fingerprint(after);
-  std::map<std::string, std::string> state{{std::string(seenKey), after.Seen},
-                                           {std::string(rejectedKey), after.Rejected},
+  std::map<std::string, std::string> state{{std::string(sync::SeenKey), after.Seen},
+                                           {std::string(sync::RejectedChangesKey), after.Rejected},
                                            {std::string(undoKey), json::write(undo)}};
-  if (!user.Preferences.ExcludedCompanies.empty()) state.emplace(prefilledKey, yes);
+  if (!user.Preferences.ExcludedCompanies.empty()) state.emplace(sync::ExclusionsPrefilledKey, yes);
 
   if (const auto kept = store.ImportFile("resume", pending->copy); !kept)
     return i18n::Errorf("save resume file: {}", "salvar o arquivo do currículo: {}", kept.error());
@@ -204,17 +204,17 @@ Result<void> ResumeReviews::Undo(store::Store& store) {
     return i18n::Errorf("there is no resume import to undo", "não há importação de currículo para desfazer");
   const profile::Layers layers = TRY(store.Sources());
   UndoBase now{.User = layerOf(layers, profile::SourceUser), .Resume = layerOf(layers, profile::SourceResume)};
-  now.Seen = TRY(store.Get(seenKey));
-  now.Rejected = TRY(store.Get(rejectedKey));
+  now.Seen = TRY(store.Get(sync::SeenKey));
+  now.Rejected = TRY(store.Get(sync::RejectedChangesKey));
   if (fingerprint(now) != undo.After)
     return i18n::Errorf("your profile changed after the resume import, so it can no longer be undone",
                         "seu perfil mudou depois da importação do currículo, então ela não pode mais ser desfeita");
   return store.SaveLayers(
       {{std::string(profile::SourceUser), undo.User}, {std::string(profile::SourceResume), undo.Resume}},
       {{std::string(undoKey), ""},
-       {std::string(seenKey), undo.Seen},
-       {std::string(rejectedKey), undo.Rejected},
-       {std::string(prefilledKey), undo.Prefilled}});
+       {std::string(sync::SeenKey), undo.Seen},
+       {std::string(sync::RejectedChangesKey), undo.Rejected},
+       {std::string(sync::ExclusionsPrefilledKey), undo.Prefilled}});
 }
 
 }  // namespace quillon::app

@@ -92,11 +92,7 @@ std::optional<jobs::Compensation> ashbyPay(const Posting& posting) {
 }
 
 jobs::Job jobOf(const jobs::Board& board, const Posting& posting) {
-  jobs::Job job;
-  job.Source = "ashby";
-  job.BoardSlug = board.Slug;
-  job.ExternalID = posting.ID;
-  job.ID = sites::JobID(job.Source, job.BoardSlug, job.ExternalID);
+  jobs::Job job = newJob("ashby", board.Slug, posting.ID);
   job.Company = firstFilled({board.Company, board.Slug});
   job.Title = trimmed(posting.Title);
   job.Department = firstFilled({posting.Department, posting.Team});

@@ -44,6 +44,15 @@ Result<std::vector<char>> eachDetail(const Context& context, size_t count, int64
 
 }  // namespace
 
+jobs::Job newJob(std::string_view source, std::string_view board, std::string externalID) {
+  jobs::Job job;
+  job.Source = source;
+  job.BoardSlug = board;
+  job.ExternalID = std::move(externalID);
+  job.ID = sites::JobID(job.Source, job.BoardSlug, job.ExternalID);
+  return job;
+}
+
 Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, const Listing& listing) {
   if (listing.Coverage) *listing.Coverage = {};
   if (text::isBlank(board.Slug)) return fail("ats: board {} has no slug", text::quoted(board.Company));

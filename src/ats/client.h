@@ -1,5 +1,5 @@
 #pragma once
-// Reads job boards of eighteen kinds into postings.
+// Reads the job boards of all sources into postings.
 //
 //   ats::Client client;  // one for the whole program: its limits hold across callers
 //   auto jobs = client.List(context, {"greenhouse", "acme", "Acme"}, {});

@@ -110,11 +110,7 @@ bool containsAny(std::string_view text, std::initializer_list<std::string_view> 
 
 jobs::Job jobOf(const jobs::Board& board, const Posting& posting) {
   const std::string content = judge::DecodeReferences(posting.Content);  // markup that was escaped once more
-  jobs::Job job;
-  job.Source = "greenhouse";
-  job.BoardSlug = board.Slug;
-  job.ExternalID = std::to_string(posting.ID);
-  job.ID = sites::JobID(job.Source, job.BoardSlug, job.ExternalID);
+  jobs::Job job = newJob("greenhouse", board.Slug, std::to_string(posting.ID));
   job.Company = firstFilled({board.Company, posting.Company, board.Slug});
   job.Title = trimmed(posting.Title);
   job.Location = trimmed(posting.Location.Name);

@@ -6,6 +6,7 @@
 #include "ats/remote_boards.h"
 #include "base/text.h"
 #include "boards/boards.h"
+#include "jobs/sources.h"
 #include "net/http.h"
 #include "sites/slugs.h"
 
@@ -19,6 +20,7 @@ struct Imitation : testing::Test {
     for (const auto& company : boards.TheMarket().companies())
       if (company.Source == source && (!largest || company.Postings.size() > largest->Postings.size()))
         largest = &company;
+    if (!largest) throw std::runtime_error(fmt::format("no company of the market uses {}", source));
     return *largest;
   }
   std::vector<jobs::Job> read(const jobs::Board& board, const ListOptions& options = {}) {
@@ -44,8 +46,9 @@ std::set<std::string> idsOf(const std::vector<jobs::Job>& jobs) {
 }
 
 TEST_F(Imitation, CompanyBoardsAreReadWhole) {
-  for (const char* source : {"greenhouse", "lever", "ashby", "workable", "recruitee", "teamtailor", "workday",
-                             "smartrecruiters", "gupy", "solides", "quickin", "inhire", "recrutei"}) {
+  for (const auto& known : jobs::Sources) {
+    if (known.Boards != jobs::Boards::ofCompanies) continue;
+    const std::string_view source = known.Name;
     SCOPED_TRACE(source);
     const auto& company = largest(source);
     std::map<std::string, const standins::Posting*> wanted;

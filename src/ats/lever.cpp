@@ -60,11 +60,7 @@ struct Posting {
 };
 
 jobs::Job jobOf(const jobs::Board& board, const Posting& posting) {
-  jobs::Job job;
-  job.Source = "lever";
-  job.BoardSlug = board.Slug;
-  job.ExternalID = posting.ID;
-  job.ID = sites::JobID(job.Source, job.BoardSlug, job.ExternalID);
+  jobs::Job job = newJob("lever", board.Slug, posting.ID);
   job.Company = firstFilled({board.Company, board.Slug});
   job.Title = trimmed(posting.Title);
   const auto& places = posting.Where.AllLocations;

@@ -67,6 +67,9 @@ inline constexpr SourceReader readers[] = {{"greenhouse", fetchGreenhouse},
 Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, const Listing& listing);
 Result<jobs::Job> details(Core& core, const Context& context, const jobs::Job& job);
 
+// A job with what tells it from all others: its source, the board, and its id there.
+jobs::Job newJob(std::string_view source, std::string_view board, std::string externalID);
+
 // Collects the jobs of one board: each id once, at most so many.
 class Taken {
  public:

@@ -6,6 +6,7 @@
 #include "ats/values_internal.h"
 #include "base/manual_clock.h"
 #include "base/text.h"
+#include "jobs/sources.h"
 #include "net/http.h"
 #include "server/server.h"
 
@@ -21,10 +22,7 @@ std::string shown(const std::optional<jobs::Compensation>& pay) {
 struct Readers : testing::Test {
   Readers() {
     server = *standins::Server::start({}, [](const auto&) { return standins::Reply::json("{}", 404); });
-    for (const char* source :
-         {"greenhouse", "lever", "ashby", "workable", "recruitee", "teamtailor", "gupy", "solides", "quickin", "inhire",
-          "recrutei", "himalayas", "jobicy", "remoteok", "weworkremotely", "workday", "google_jobs"})
-      options.BaseURLs[source] = server->address();
+    for (const auto& source : jobs::Sources) options.BaseURLs[std::string(source.Name)] = server->address();
     options.HTTP = &http;
     options.Now = &clock;
   }

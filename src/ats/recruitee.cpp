@@ -80,11 +80,7 @@ std::string_view declaredMode(const Offer& offer) {
 }
 
 jobs::Job jobOf(const jobs::Board& board, const Offer& offer) {
-  jobs::Job job;
-  job.Source = "recruitee";
-  job.BoardSlug = board.Slug;
-  job.ExternalID = std::to_string(offer.ID);
-  job.ID = sites::JobID(job.Source, job.BoardSlug, job.ExternalID);
+  jobs::Job job = newJob("recruitee", board.Slug, std::to_string(offer.ID));
   job.Company = firstFilled({board.Company, offer.Company, board.Slug});
   job.Title = trimmed(offer.Title);
   std::vector<std::string> places;

@@ -98,11 +98,7 @@ std::string placeOf(const Location& where) {
 }
 
 jobs::Job srJob(const jobs::Board& board, const Posting& posting) {
-  jobs::Job job;
-  job.Source = "smartrecruiters";
-  job.BoardSlug = board.Slug;
-  job.ExternalID = posting.ID;
-  job.ID = sites::JobID(job.Source, job.BoardSlug, job.ExternalID);
+  jobs::Job job = newJob("smartrecruiters", board.Slug, posting.ID);
   job.Company = firstFilled({board.Company, posting.Company.Name, board.Slug});
   job.Title = trimmed(posting.Name);
   job.Location = placeOf(posting.Where);

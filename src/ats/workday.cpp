@@ -180,12 +180,9 @@ struct Reading {
     return step;
   }
   jobs::Job jobOf(const Posting& posting, const Time& posted) const {
-    jobs::Job job;
-    job.Source = "workday";
-    job.BoardSlug = board.Slug;
-    job.ExternalID = sites::WorkdayExternalID(posting.ExternalPath,
-                                              posting.Bullets.empty() ? std::string_view() : posting.Bullets[0]);
-    job.ID = sites::JobID(job.Source, job.BoardSlug, job.ExternalID);
+    jobs::Job job = newJob("workday", board.Slug,
+                           sites::WorkdayExternalID(posting.ExternalPath,
+                                                    posting.Bullets.empty() ? std::string_view() : posting.Bullets[0]));
     job.Company = firstFilled({board.Company, address.slug.Tenant});
     job.Title = trimmed(posting.Title);
     job.Location = firstFilled({posting.Locations, workdayPathLocation(posting.ExternalPath)});

@@ -232,20 +232,7 @@ std::string_view Reader::skip() {
       }
       ++at_;
       space();
-      if (object) {
-        if (at_ == end_ || *at_ != '"') {
-          syntaxError("expected a key");
-          return {};
-        }
-        at_ = skipString(at_ + 1);
-        if (failed()) return {};
-        space();
-        if (at_ == end_ || *at_ != ':') {
-          syntaxError("expected a colon");
-          return {};
-        }
-        ++at_;
-      }
+      if (object && !skipKey()) return {};
       afterValue = false;
       continue;
     }
@@ -270,20 +257,7 @@ std::string_view Reader::skip() {
           afterValue = true;
           break;
         }
-        if (c == '{') {
-          if (at_ == end_ || *at_ != '"') {
-            syntaxError("expected a key");
-            return {};
-          }
-          at_ = skipString(at_ + 1);
-          if (failed()) return {};
-          space();
-          if (at_ == end_ || *at_ != ':') {
-            syntaxError("expected a colon");
-            return {};
-          }
-          ++at_;
-        }
+        if (c == '{' && !skipKey()) return {};
         break;
       case 't':
       case 'f':
@@ -463,6 +437,19 @@ bool Reader::nextKey(std::string_view& key, std::string& scratch) {
     return false;
   }
   if (!readStringInto(scratch, &key)) return false;
+  return colon();
+}
+
+bool Reader::skipKey() {
+  if (at_ == end_ || *at_ != '"') {
+    syntaxError("expected a key");
+    return false;
+  }
+  at_ = skipString(at_ + 1);
+  return !failed() && colon();
+}
+
+bool Reader::colon() {
   space();
   if (at_ == end_ || *at_ != ':') {
     syntaxError("expected a colon");

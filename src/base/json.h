@@ -147,6 +147,8 @@ class Reader {
   bool open(char bracket);
   bool next(char bracket);
   bool nextKey(std::string_view& key, std::string& scratch);
+  bool skipKey();
+  bool colon();
   void space() {
     while (at_ != end_ && (*at_ == ' ' || *at_ == '\n' || *at_ == '\t' || *at_ == '\r')) ++at_;
   }

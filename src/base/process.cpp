@@ -18,18 +18,11 @@
 extern char** environ;
 
 namespace quillon {
-namespace {
-
-struct Pipe {
-  Descriptor read, write;
-};
-Result<Pipe> makePipe() {
+Result<Pipe> Pipe::make() {
   int ends[2];
   if (::pipe2(ends, O_CLOEXEC) != 0) return fail("pipe: {}", files::systemMessage(errno));
   return Pipe{Descriptor(ends[0]), Descriptor(ends[1])};
 }
-
-}  // namespace
 
 void Descriptor::close() {
   if (number_ >= 0) ::close(number_);
@@ -89,7 +82,7 @@ Result<Process> Process::start(const Options& options) {
   std::vector<Place> places;
   for (const auto& [target, source] : wanted) places.push_back({target, source});
 
-  Pipe report = TRY(makePipe());
+  Pipe report = TRY(Pipe::make());
   sigset_t all, before;
   sigfillset(&all);
   pthread_sigmask(SIG_SETMASK, &all, &before);
@@ -184,7 +177,7 @@ void Process::kill() {
 void Process::release() { id_ = 0; }
 
 Result<Output> run(const Context& context, const Process::Options& options, std::string_view input, size_t most) {
-  Pipe in = TRY(makePipe()), out = TRY(makePipe()), err = TRY(makePipe());
+  Pipe in = TRY(Pipe::make()), out = TRY(Pipe::make()), err = TRY(Pipe::make());
   Process::Options wired = options;
   wired.Descriptors[0] = in.read.get();
   wired.Descriptors[1] = out.write.get();

@@ -33,6 +33,12 @@ class Descriptor {
   int number_ = -1;
 };
 
+// What is written into one end comes out of the other.
+struct Pipe {
+  Descriptor read, write;
+  static Result<Pipe> make();
+};
+
 class Process {
  public:
   struct Options {

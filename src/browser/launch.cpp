@@ -16,14 +16,10 @@
 namespace quillon::browser {
 namespace {
 
-struct Pipe {
-  Descriptor read, write;
-};
 Result<Pipe> makePipe() {
-  int ends[2];
-  if (::pipe2(ends, O_CLOEXEC) != 0) return fail("pipe: {}", files::systemMessage(errno));
-  ::fcntl(ends[0], F_SETPIPE_SZ, 1 << 20);  // pictures and documents have megabytes; as it is when refused
-  return Pipe{Descriptor(ends[0]), Descriptor(ends[1])};
+  Pipe pipe = TRY(Pipe::make());
+  ::fcntl(pipe.read.get(), F_SETPIPE_SZ, 1 << 20);  // pictures and documents have megabytes; as it is when refused
+  return pipe;
 }
 
 // Sites may have their next pages loaded ahead. Such requests never pause ("Fetch.requestPaused"), and whoever decides

@@ -5,10 +5,6 @@
 namespace quillon::flows {
 namespace {
 
-using standins::Obstacle;
-using testing::EndsWith;
-using testing::IsEmpty;
-
 constexpr std::string_view onePage = "https://careers.acme.example/jobs/1";
 constexpr std::string_view threeSteps = "https://jobs.acme.example/jobs/1";
 

@@ -12,6 +12,15 @@
 
 namespace quillon::flows {
 
+using standins::Obstacle;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+using Values = std::map<std::string, std::string>;  // what an employer stored, by field
+
 // This build's descriptions of the sites.
 inline std::shared_ptr<adapters::BundledRecipes> shippedRecipes() {
   auto recipes = std::make_shared<adapters::BundledRecipes>();

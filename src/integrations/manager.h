@@ -113,7 +113,6 @@ class Manager {
   enum class Mode { pendingOnly, all, one };
   struct Job;
   struct Pass;
-  struct Signed;
 
   // Held by whoever changes the saved state, in this program and in others.
   struct Saving {
@@ -125,7 +124,6 @@ class Manager {
   Result<void> load();
   Saving beginSaving() const;  // what others saved is taken over already
   void catchUp() const;
-  Result<Signed> fetchSigned(const Context& context, const std::string& address, size_t limit) const;
   Result<void> refresh(const Context& context);
   Result<bool> tryRefresh(const Context& context);  // false when another copy of the program was quicker
   Result<void> fetchMissing(const Context& context);

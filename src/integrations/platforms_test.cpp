@@ -1,5 +1,6 @@
 #include "integrations/platforms.h"
 
+#include "adapters/application_sites.h"
 #include "integrations/test_outside.h"
 
 namespace quillon::integrations {
@@ -29,7 +30,7 @@ TEST_F(PlatformsTest, AnApplicationGetsWhatItNeeds) {
   Platforms platforms(options());
   const auto sites = platforms.ForApplication(run);
   ASSERT_TRUE(sites);
-  ASSERT_EQ(sites->Recipes.size(), 7u);
+  ASSERT_EQ(sites->Recipes.size(), adapters::ApplicationSites().size());
   EXPECT_TRUE(sites->Errors.empty());
   EXPECT_FALSE(sites->Recipes.front().Confined());
 
@@ -79,7 +80,8 @@ TEST_F(PlatformsTest, DamagedUpdateDataCanBeReset) {
   PlatformIntegrations view = *platforms.GetPlatformIntegrations(run);
   EXPECT_TRUE(view.Notice == "reset_needed" && view.CanReset && !view.Enabled);
   EXPECT_THAT(view.Error, HasSubstr("refusing to reset trust history"));
-  EXPECT_EQ(platforms.ForApplication(run)->Recipes.size(), 7u);  // the included versions keep working
+  EXPECT_EQ(platforms.ForApplication(run)->Recipes.size(),
+            adapters::ApplicationSites().size());  // the included versions keep working
 
   const auto reset = platforms.ResetPlatformIntegrationCache(run);
   ASSERT_TRUE(reset) << reset.error().text();

@@ -11,8 +11,9 @@ namespace quillon::jobs {
 // Whose postings a board holds. A company's own board can be learned from its postings.
 enum class Boards { ofCompanies, ofRemoteJobs, searches };
 
-// How saved postings of a source are checked: one listing answers for all, or for those in the pages that were read, or
-// each posting is asked for alone. Boards of many employers' remote jobs have no way.
+// How saved postings of a source are checked: one listing answers for all, or for those in the pages that were read
+// (for all when the reader says that it saw the end: Listing::Ended), or each posting is asked for alone. Boards of
+// many employers' remote jobs have no way.
 enum class Checked { no, byListing, byPages, oneByOne };
 
 struct Domains {

@@ -1,6 +1,7 @@
 #include <unistd.h>
 
 #include "base/digest.h"
+#include "i18n/i18n.h"
 #include "pipeline/applying/attempts_internal.h"
 #include "pipeline/applying/form_answers_internal.h"
 #include "pipeline/automatic/auto_internal.h"
@@ -74,6 +75,12 @@ Parts::~Parts() {
 }
 
 Result<profile::Profile> Parts::profile(const Context& context) const { return options.Program->Profile(context); }
+
+Result<void> Parts::checkAccount(std::string_view before) const {
+  if (options.Program->Account() == before) return {};
+  return i18n::Errorf("the account changed meanwhile: start this again",
+                      "a conta mudou enquanto isso: comece isto de novo");
+}
 
 void Parts::changed() const { options.Program->Emit("jobs:changed", "{}"); }
 

@@ -95,6 +95,9 @@ class Parts {
   const Clock& clock() const { return *options.Clock; }
   Time now() const { return options.Clock->now(); }
   Result<profile::Profile> profile(const Context& context) const;
+  // Asked before something is kept that was begun while this account was signed in: the data may be somebody else's by
+  // now, and nothing that was made for the one before may go out in his name.
+  Result<void> checkAccount(std::string_view before) const;
 
   // Sends an event to the page. Never under a lock.
   template <class T>

@@ -84,7 +84,6 @@ inline constexpr Text RHGestorDomain = jobs::DomainOf("solides", 1);
 namespace quickin {
 inline constexpr Text Listing = "/public/careersites/{slug}/jobs";  // guess
 inline constexpr Text Host = "jobs.quickin.io";                     // guess
-inline constexpr Text Domain = jobs::DomainOf("quickin");
 }  // namespace quickin
 
 namespace inhire {

@@ -146,6 +146,7 @@ Result<SyncResult> ProfileSync::reconcile(Talk& talk, Snapshot here) {
 }
 
 Result<SyncResult> ProfileSync::reconcileWith(Talk& talk, Snapshot here, tasks::ProfileSnapshot copy) {
+  if (!options_.LoadPreference().On) return result(Off);  // since the service was asked
   conflict_.reset();
   other_.reset();
   auto parsed = ParseSnapshot(copy.Snapshot.text);
@@ -214,6 +215,7 @@ Result<SyncResult> ProfileSync::reconcileWith(Talk& talk, Snapshot here, tasks::
 }
 
 Result<SyncResult> ProfileSync::upload(Talk& talk, int64_t version, Snapshot here, bool replace) {
+  if (!options_.LoadPreference().On) return result(Off);
   const Ledger ledger = memory();
   TRY(here.Complete());
   const std::string name = fmt::format("{}.{}", run_, ++uploads_);
@@ -434,17 +436,18 @@ Result<SyncResult> ProfileSync::ResolveOtherProfile(const Context& context, std:
 }
 
 Result<SyncStatus> ProfileSync::SetProfileSync(const Context&, bool on) {
-  {
+  if (on) {
     std::lock_guard lock(mutex_);
-    TRY(options_.SavePreference({.On = on, .DeletedElsewhere = !on && options_.LoadPreference().DeletedElsewhere}));
-    if (on) {
-      // The next step looks at the account's copy, and may write over one that another computer deleted.
-      const Ledger ledger = memory();
-      LastSync last = ledger.Last();
-      last.UserID.clear();
-      last.Replace = true;
-      TRY(ledger.SetLast(last));
-    }
+    TRY(options_.SavePreference({.On = true}));
+    // The next step looks at the account's copy, and may write over one that another computer deleted.
+    const Ledger ledger = memory();
+    LastSync last = ledger.Last();
+    last.UserID.clear();
+    last.Replace = true;
+    TRY(ledger.SetLast(last));
+  } else {
+    // Not under the lock: it holds for the step that may be waiting for the service.
+    TRY(options_.SavePreference({.On = false, .DeletedElsewhere = options_.LoadPreference().DeletedElsewhere}));
   }
   if (on) Kick();
   return GetSyncStatus({});

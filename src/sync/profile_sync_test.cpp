@@ -347,6 +347,33 @@ TEST(ProfileSyncTest, WritesNothingOnceTheSignInHasChanged) {
 
 // ---- deleted copies, refusals ---------------------------------------------------------------------------------------
 
+TEST_F(BothComputers, TurnedOffItSendsAndTakesNothingMore) {
+  for (const bool here : {true, false}) {
+    if (!here) { EXPECT_EQ(desk.Compare(), "restored"); }
+    (here ? laptop : desk).Edit(headline(here ? "Private" : "Not for here"));
+    if (!here) { EXPECT_EQ(desk.Sync(), "uploaded"); }
+    const std::string before = laptop.Hash();
+    std::thread user;
+    int sent = 0;
+    service.Before([&](const Request& request) {
+      sent += request.Method == "PUT";
+      // He turns it off while the program still looks at the account's copy.
+      if (!user.joinable()) {
+        user = std::thread([&] { EXPECT_TRUE(laptop.sync->SetProfileSync({}, false)); });
+        EXPECT_TRUE(becomes([&] { return !laptop.On(); }, 5s));
+      }
+      return service->Answer(request);
+    });
+    EXPECT_EQ(laptop.Compare(), "off");
+    user.join();
+    EXPECT_EQ(sent, 0);
+    EXPECT_EQ(laptop.Hash(), before);
+    service.Before({});
+    ASSERT_TRUE(laptop.sync->SetProfileSync({}, true));
+    (void)laptop.Compare();
+  }
+}
+
 TEST_F(BothComputers, ADeletedCopyTurnsItOffEverywhere) {
   const auto status = desk.sync->DeleteSyncedProfile({});
   EXPECT_FALSE(status->Enabled || status->DeletedElsewhere || status->LastSyncedAt);

@@ -3,13 +3,13 @@
 #include "base/digest.h"
 #include "i18n/i18n.h"
 #include "profile/merge.h"
+#include "sync/state_keys.h"
 
 namespace quillon::sync {
 namespace {
 
 constexpr int64_t format = 1;
 constexpr std::string_view automatic = "auto", companion = "companion";
-constexpr std::string_view seenKey = "profile.seen";
 
 void companionMode(profile::Profile& profile) {
   if (profile.Automation.Mode == automatic) profile.Automation.Mode = companion;
@@ -24,15 +24,16 @@ profile::Layers withoutAutoMode(profile::Layers layers) {
 
 const std::vector<std::string>& SyncedKeys() {
   static const std::vector<std::string> keys = [] {
-    std::vector<std::string> all{"profile.seen",
-                                 "exclusions_prefilled",
-                                 "review.dismissedGaps",
-                                 "profile.resumeRejected",
-                                 "onboarding.skipped.linkedin",
-                                 "onboarding.skipped.resume",
-                                 "onboarding.completed",
-                                 "onboarding.step",
-                                 "onboarding.furthestStep"};
+    const auto skipped = [](std::string_view source) { return fmt::format("{}{}", SkippedKey, source); };
+    std::vector<std::string> all{std::string(SeenKey),
+                                 std::string(ExclusionsPrefilledKey),
+                                 std::string(DismissedGapsKey),
+                                 std::string(RejectedChangesKey),
+                                 skipped(profile::SourceLinkedIn),
+                                 skipped(profile::SourceResume),
+                                 std::string(CompletedKey),
+                                 std::string(StepKey),
+                                 std::string(FurthestStepKey)};
     for (const std::string_view key : store::SyncStateKeys) all.emplace_back(key);
     return all;
   }();
@@ -54,9 +55,9 @@ Result<void> Snapshot::Complete() {
   Merged = {};
   if (Empty()) return {};
   profile::Seen seen;
-  if (const auto text = State.find(std::string(seenKey)); text != State.end())
+  if (const auto text = State.find(std::string(SeenKey)); text != State.end())
     if (const auto read = json::readOver(seen, text->second); !read)
-      return fail("app_state {}: {}", seenKey, read.error());
+      return fail("app_state {}: {}", SeenKey, read.error());
   Merged = profile::Merge(Sources, seen);
   return {};
 }

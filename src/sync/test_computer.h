@@ -99,6 +99,10 @@ class Computer {
   std::string Sync() { return Outcome(sync->SyncProfileNow({})); }
   std::string Compare() { return Outcome(sync->ReconcileProfile({})); }
   std::string Keep(std::string_view side) { return Outcome(sync->ResolveProfileConflict({}, side)); }
+  bool On() {
+    std::lock_guard lock(choosing_);
+    return preference.On;
+  }
   SyncStatus Status() { return *sync->GetSyncStatus({}); }
 
   files::TemporaryFolder folder = *files::TemporaryFolder::create();
@@ -132,8 +136,13 @@ class Computer {
     sync = std::make_unique<ProfileSync>(
         ProfileSync::Options{.Store = *store,
                              .Who = [this] { return account->CurrentIdentity(); },
-                             .LoadPreference = [this] { return preference; },
+                             .LoadPreference =
+                                 [this] {
+                                   std::lock_guard lock(choosing_);
+                                   return preference;
+                                 },
                              .SavePreference = [this](const auto& chosen) -> Result<void> {
+                               std::lock_guard lock(choosing_);
                                preference = chosen;
                                return {};
                              },
@@ -153,6 +162,7 @@ class Computer {
                              .Rest = 5ms});
   }
   const std::string name_;
+  std::mutex choosing_;
   files::TemporaryFolder kept_ = *files::TemporaryFolder::create();
 };
 

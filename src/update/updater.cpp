@@ -174,55 +174,61 @@ update::State Updater::look(const Context& context, bool asked) {
   });
   const auto manifest = FetchManifest(context, http_, config_.ManifestURL, config_.PublicKey);
   const std::string checked = (config_.Clock->now() - Duration(config_.Clock->now().nanosecond())).utc().rfc3339();
-  Refused refused;
   {
     std::lock_guard lock(mutex_);
     lastCheck_ = std::chrono::steady_clock::now();
-    refused = refused_;
   }
-  const auto fails = [&](const Error& cause) {
-    return change([&](Facts& facts) {
-      facts.State.LastChecked = checked;
-      facts.State.Status = "error";
-      facts.Failure = cause;
-    });
-  };
   if (!manifest) {
     log::warning("update check: {}", manifest.error());
     const auto* status = manifest.error().as<HTTPStatusError>();
-    return fails(status && status->Code == 404 ? notPublished : manifest.error());
+    return lookFailed(checked, status && status->Code == 404 ? notPublished : manifest.error());
   }
   const auto newer = IsNewer(manifest->Version, current);
-  if (!newer) return fails(newer.error());
-  if (!*newer) {
-    tidy();
-    return change([&](Facts& facts) {
-      facts.State.LastChecked = checked;
-      facts.State.Status = "up_to_date";
-      facts.State.LatestVersion = manifest->Version;
-      facts.State.Notes.clear();
-      facts.State.Action.clear();
-    });
-  }
+  if (!newer) return lookFailed(checked, newer.error());
+  if (*newer) return offer(*manifest, checked, asked, downloads);
+  tidy();
+  return change([&](Facts& facts) {
+    facts.State.LastChecked = checked;
+    facts.State.Status = "up_to_date";
+    facts.State.LatestVersion = manifest->Version;
+    facts.State.Notes.clear();
+    facts.State.Action.clear();
+  });
+}
 
-  log::info("update available: {} (running {})", manifest->Version, config_.CurrentVersion);
+update::State Updater::lookFailed(const std::string& checked, const Error& cause) {
+  return change([&](Facts& facts) {
+    facts.State.LastChecked = checked;
+    facts.State.Status = "error";
+    facts.Failure = cause;
+  });
+}
+
+update::State Updater::offer(const Manifest& manifest, const std::string& checked, bool asked, bool& downloads) {
+  log::info("update available: {} (running {})", manifest.Version, config_.CurrentVersion);
   const Asset* asset =
-      config_.Install.SelfUpdate() ? manifest->Find("linux", config_.Arch, config_.Install.Kind) : nullptr;
+      config_.Install.SelfUpdate() ? manifest.Find("linux", config_.Arch, config_.Install.Kind) : nullptr;
   const auto note = noteOn(asset);
-  if (!note && !asked && asset->SHA256 == refused.SHA256 && std::chrono::steady_clock::now() < refused.Until)
-    return fails(*refused.Why);
+  if (!note && !asked) {
+    const Refused refused = [&] {
+      std::lock_guard lock(mutex_);
+      return refused_;
+    }();
+    if (asset->SHA256 == refused.SHA256 && std::chrono::steady_clock::now() < refused.Until)
+      return lookFailed(checked, *refused.Why);
+  }
   downloads = !note && !life_.ended();
   const update::State state = change([&](Facts& facts) {
     facts.State.LastChecked = checked;
-    facts.State.LatestVersion = manifest->Version;
-    facts.State.Notes = manifest->Notes;
-    facts.State.ReleaseURL = manifest->ReleaseURL;
+    facts.State.LatestVersion = manifest.Version;
+    facts.State.Notes = manifest.Notes;
+    facts.State.ReleaseURL = manifest.ReleaseURL;
     facts.Note = note;
     facts.State.Status = note ? "available" : "downloading";
     facts.State.Action = note ? "download" : "";
   });
   if (downloads)
-    downloads_.run("update download", [this, manifest = *manifest, asset = *asset] {
+    downloads_.run("update download", [this, manifest, asset = *asset] {
       const Finally ended([&] {
         std::lock_guard lock(mutex_);
         running_ = false;

@@ -97,6 +97,9 @@ class Updater {
   update::State change(const std::function<void(Facts&)>& change);
   void loop();
   update::State look(const Context& context, bool asked);
+  update::State lookFailed(const std::string& checked, const Error& cause);
+  // A newer version is there. `downloads` tells whether its download has begun, which then ends the look.
+  update::State offer(const Manifest& manifest, const std::string& checked, bool asked, bool& downloads);
   void downloadAndInstall(const Manifest& manifest, const Asset& asset);
   std::optional<Installed> alreadyThere(const Manifest& manifest, const Asset& asset) const;
   Result<Installed> install(const Manifest& manifest, const Asset& asset, const Descriptor& staged,

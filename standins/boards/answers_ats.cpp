@@ -1,4 +1,4 @@
-// Boards that answer with everything at once.
+// Boards of single companies that nobody can search.
 #include "base/text.h"
 #include "boards/answers_internal.h"
 #include "sites/services.h"

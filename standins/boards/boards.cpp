@@ -34,10 +34,7 @@ Answerer answerOf(std::string_view host) {
   if (IsHostOf(host, workday::Domain)) return answerWorkday;
   if (IsHostOf(host, recruitee::Domain)) return answerRecruitee;
   if (IsHostOf(host, teamtailor::Domain)) return answerTeamtailor;
-  for (const auto pages : {std::string_view("greenhouse.io"), lever::Host, ashby::Host, smartrecruiters::Host,
-                           gupy::Domain, solides::Portal, quickin::Host, inhire::Domain, recrutei::Host})
-    if (IsHostOf(host, pages)) return answerPage;
-  return nullptr;
+  return SourceDomain(host, jobs::Boards::ofCompanies).empty() ? nullptr : answerPage;
 }
 
 bool fits(std::string_view match, const Request& request) {

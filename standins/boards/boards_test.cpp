@@ -50,7 +50,8 @@ TEST(Market, HasSomethingForEverybody) {
   }
   EXPECT_GE(market.companies().size(), 300u);
   EXPECT_GE(all, 3000);
-  EXPECT_EQ(sources.size(), 13u);
+  EXPECT_EQ(int64_t(sources.size()),
+            std::ranges::count(jobs::Sources, jobs::Boards::ofCompanies, &jobs::Source::Boards));
   EXPECT_GE(families.size(), 9u);
   for (const char* mode : {"remote", "hybrid", "onsite"}) EXPECT_GT(modes[mode], all / 6) << mode;
   EXPECT_GT(portuguese, all / 6);

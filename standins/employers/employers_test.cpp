@@ -10,6 +10,7 @@
 #include "base/text.h"
 #include "browser/test_browser.h"
 #include "employers/office_internal.h"
+#include "jobs/sources.h"
 #include "net/http.h"
 
 namespace quillon::standins {
@@ -110,7 +111,7 @@ TEST_F(Sites, StandBehindThePostingsOfAllBoards) {
   std::set<std::string> sources;
   for (const jobs::Board& board : boards.TheMarket().boards()) {
     const auto jobs = client.List(Context(), board, {});
-    if (!jobs || jobs->empty() || board.Source == "recrutei" || !sources.insert(board.Source).second) continue;
+    if (!jobs || jobs->empty() || !sources.insert(board.Source).second) continue;
     const jobs::Job& job = (*jobs)[0];
     std::string address = job.ApplyURL.empty() ? job.URL : job.ApplyURL;
     Reply page = open("GET", address);
@@ -118,7 +119,8 @@ TEST_F(Sites, StandBehindThePostingsOfAllBoards) {
     EXPECT_EQ(page.Status, 200) << address;
     EXPECT_TRUE(text::contains(page.Body, "/stand-in/common/common.js")) << address << "\n" << page.Body;
   }
-  EXPECT_THAT(sources, SizeIs(12));
+  const auto companies = std::ranges::count(jobs::Sources, jobs::Boards::ofCompanies, &jobs::Source::Boards);
+  EXPECT_THAT(sources, SizeIs(companies));
 }
 
 TEST_F(Sites, SeeWhateverLeavesATab) {

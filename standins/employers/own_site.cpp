@@ -11,12 +11,9 @@
 namespace quillon::standins {
 namespace {
 
-// What the boards' pages of these sources lead to.
-bool hasNoImitation(std::string_view host) {
-  for (const auto domain : {sites::workable::Domain, sites::recruitee::Domain, sites::teamtailor::Domain,
-                            sites::quickin::Domain, sites::inhire::Domain})
-    if (sites::IsHostOf(host, domain)) return true;
-  return sites::IsRemoteBoardHost(host);
+// Of a job source: the sites with an imitation of their own have answered before.
+bool isOfBoards(std::string_view host) {
+  return !sites::SourceDomain(host, jobs::Boards::ofCompanies).empty() || sites::IsRemoteBoardHost(host);
 }
 
 // "norte-claro" as a title: "Norte claro".
@@ -43,7 +40,7 @@ ShownPosting postingIn(std::string_view name, std::string_view path) {
 std::optional<Reply> answerOwnSite(Office& office, const Visit& visit) {
   const auto labels = text::split(visit.host(), ".");
   const bool own = labels.size() == 3 && labels[2] == "example";
-  if (!own && !(hasNoImitation(visit.host()) && (visit.Document || visit.posts()))) return {};
+  if (!own && !(isOfBoards(visit.host()) && (visit.Document || visit.posts()))) return {};
   if (own && labels[0] == "metrics") return Reply{.Status = 204};
   if (visit.path() == "/thank-you") return office.page(visit, "own/thank-you.html");
   if (visit.path() == "/stand-in/sign-in" || visit.path() == "/stand-in/sign-up")

@@ -6,6 +6,7 @@
 
 #include <random>
 
+#include "adapters/application_sites.h"
 #include "base/digest.h"
 #include "base/small_disk.h"
 #include "base/text.h"
@@ -20,6 +21,9 @@ using Versions = std::map<std::string, std::string, std::less<>>;
 
 constexpr std::string_view host = "service.quillon";
 constexpr size_t programSize = 12 << 20;  // so that its download takes a moment
+
+// What has a version: the program, the sites that it knows, and one that is published here.
+size_t parts() { return adapters::ApplicationSites().size() + 2; }
 
 bool isOlder(std::string_view version, std::string_view than) {
   return update::IsNewer(than, version).value_or(true);  // no version: a part of a program
@@ -122,7 +126,7 @@ class Mishaps : public testing::Test {
     return found;
   }
   void expectNothingLost(const Versions& now, const std::string& when) {
-    EXPECT_EQ(now.size(), 9u) << when;
+    EXPECT_EQ(now.size(), parts()) << when;
     EXPECT_FALSE(now.contains("error")) << when << now.at("error");
     for (const auto& [what, version] : had)
       EXPECT_FALSE(!(what == "firstparty.lever" && takenBack.contains(version)) &&
@@ -160,7 +164,7 @@ TEST_F(Mishaps, TakeNothingAway) {
   ASSERT_TRUE(files::writeAtomic(image, *files::read(next), 0755));
   ask("renew");
   had = ask("look");
-  ASSERT_EQ(had.size(), 9u);
+  ASSERT_EQ(had.size(), parts());
 
   for (int number = 2; number < updates + 2 && !HasFailure(); ++number) {
     publish(number);

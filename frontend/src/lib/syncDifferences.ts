@@ -9,9 +9,9 @@ export const differenceLabel = ({ field }: SyncDifference): string =>
 
 /** Codes of the program as people read them. */
 export function differenceValue(field: string, value: string): string {
-  if (field === 'workMode') return labelOf(messages.wizard.about.workModes, value, workModeLabel(value))
+  if (field === 'workMode') return labelOf(messages.profileForms.about.workModes, value, workModeLabel(value))
   if (field === 'approvalMode') {
-    const { reviewBatch, markReady } = messages.wizard.automation
+    const { reviewBatch, markReady } = messages.profileForms.automation
     return labelOf({ review_batch: reviewBatch, auto_above_threshold: markReady }, value)
   }
   return value

@@ -17,6 +17,7 @@ import { nav } from './en/nav'
 import { outreach } from './en/outreach'
 import { platform } from './en/platform'
 import { profile } from './en/profile'
+import { profileForms } from './en/profileForms'
 import { queue } from './en/queue'
 import { recruiters } from './en/recruiters'
 import { recruiting } from './en/recruiting'
@@ -36,6 +37,7 @@ export const en = {
   app,
   wizard,
   profile,
+  profileForms,
   fields,
   account,
   nav,

@@ -18,6 +18,7 @@ import { nav } from './pt-BR/nav'
 import { outreach } from './pt-BR/outreach'
 import { platform } from './pt-BR/platform'
 import { profile } from './pt-BR/profile'
+import { profileForms } from './pt-BR/profileForms'
 import { queue } from './pt-BR/queue'
 import { recruiters } from './pt-BR/recruiters'
 import { recruiting } from './pt-BR/recruiting'
@@ -37,6 +38,7 @@ export const ptBR: typeof en = {
   app,
   wizard,
   profile,
+  profileForms,
   fields,
   account,
   nav,

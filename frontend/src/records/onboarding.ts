@@ -1,4 +1,4 @@
-import { fields, flag, list, maybe, oneOf, positive, text, texts } from './readers'
+import { fields, flag, maybe, oneOf, texts } from './readers'
 import { readProfile } from './profile'
 
 export const onboardingSteps = ['linkedin', 'resume', 'about', 'review', 'answers', 'automation'] as const
@@ -27,29 +27,3 @@ export const readOnboardingState = (value: unknown) => {
   }
 }
 export type OnboardingState = ReturnType<typeof readOnboardingState>
-
-export const readImportResult = (value: unknown) => {
-  const from = fields(value)
-  const added = fields(from.added)
-  return {
-    state: readOnboardingState(from.state),
-    outcome: oneOf(from.outcome, ['imported'] as const, 'cancelled' as const),
-    added: {
-      roles: positive(added.roles),
-      highlights: positive(added.highlights),
-      skills: positive(added.skills),
-      education: positive(added.education),
-      links: positive(added.links),
-    },
-  }
-}
-export type ImportResult = ReturnType<typeof readImportResult>
-export type AddedByImport = ImportResult['added']
-
-/** Something missing or weak in the profile; `field` is a path such as "experience[2].highlights". */
-export const readProfileGap = (value: unknown) => {
-  const from = fields(value)
-  return { id: text(from.id), field: text(from.field), issue: text(from.issue), suggestion: text(from.suggestion) }
-}
-export type ProfileGap = ReturnType<typeof readProfileGap>
-export const readProfileGaps = (value: unknown) => list(value, readProfileGap)

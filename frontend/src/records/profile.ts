@@ -123,6 +123,14 @@ export type Profile = ReturnType<typeof readProfile>
 export type Automation = Profile['automation']
 export type Preferences = Profile['preferences']
 
+/** Something missing or weak in the profile; `field` is a path such as "experience[2].highlights". */
+export const readProfileGap = (value: unknown) => {
+  const from = fields(value)
+  return { id: text(from.id), field: text(from.field), issue: text(from.issue), suggestion: text(from.suggestion) }
+}
+export type ProfileGap = ReturnType<typeof readProfileGap>
+export const readProfileGaps = (value: unknown) => list(value, readProfileGap)
+
 /** A profile with nothing in it yet. */
 export const newProfile = (): Profile => readProfile({})
 export const newExperience = (): Experience => readExperience({})

@@ -1,6 +1,4 @@
-import { fields, flag, flagUnlessOff, list, maybe, maybeText, num, oneOf, text } from './readers'
-import { readOnboardingState } from './onboarding'
-import { readResumeChange } from './resumeChange'
+import { fields, flag, flagUnlessOff, list, maybe, maybeText, num, text } from './readers'
 
 const readDifference = (value: unknown) => {
   const from = fields(value)
@@ -43,34 +41,3 @@ export const readSyncResult = (value: unknown) => {
   return { outcome: text(from.outcome), name: text(from.name), status: readSyncStatus(from.status) }
 }
 export type SyncResult = ReturnType<typeof readSyncResult>
-
-/** What a new résumé would change. */
-export const readResumeReview = (value: unknown) => {
-  const from = fields(value)
-  return {
-    outcome: oneOf(from.outcome, ['cancelled'] as const, 'review' as const),
-    token: text(from.token),
-    file: text(from.file),
-    changes: list(from.changes, readResumeChange).filter((change) => change.id),
-    /** Differences that were turned down at an earlier import. */
-    hidden: num(from.hidden),
-  }
-}
-export type ResumeReview = ReturnType<typeof readResumeReview>
-
-export const readResumeApplyResult = (value: unknown) => {
-  const from = fields(value)
-  return {
-    state: readOnboardingState(from.state),
-    outcome: oneOf(from.outcome, ['changed'] as const, 'applied' as const),
-    applied: num(from.applied),
-    review: maybe(from.review, readResumeReview),
-  }
-}
-
-export interface ResumeDecision {
-  id: string
-  action: 'accept' | 'reject' | 'edit'
-  value?: string
-  dates?: { start: string; end: string; current: boolean }
-}

@@ -6,7 +6,7 @@ import { withAnswer } from '../lib/mergeProfile'
 import { matchExperience } from '../lib/profile'
 import { messages } from '../messages'
 import { type OnboardingState, type Profile, cleanedProfile } from '../records'
-import { adoptFlags, adoptState, isProfileDirty, onboardingStore } from './onboarding'
+import { adoptFlags, adoptState, isProfileDirty, profileStore } from './profile'
 import { refreshSettings } from './settings'
 import { savedAsTyped } from './unsaved'
 
@@ -51,7 +51,7 @@ export async function flushAutosave(): Promise<boolean> {
 /** Saves the profile whenever it is edited, on whatever screen. */
 export const saveProfileAsTyped = (): (() => void) =>
   watch(
-    () => onboardingStore.profile,
+    () => profileStore.profile,
     // What is taken back while it is being saved differs from what will count as saved.
     () => (isProfileDirty() || autosaveState.saving) && scheduleAutosave(),
     { deep: true },
@@ -59,11 +59,11 @@ export const saveProfileAsTyped = (): (() => void) =>
 
 async function save(): Promise<boolean> {
   autosaveState.error = ''
-  if (!onboardingStore.loaded || !isProfileDirty()) return true
+  if (!isProfileDirty()) return true
   autosaveState.saving = true
   try {
-    const edited = copyOf(onboardingStore.profile)
-    const before = JSON.parse(onboardingStore.saved) as Profile
+    const edited = copyOf(profileStore.profile)
+    const before = JSON.parse(profileStore.saved) as Profile
     const sent = cleanedProfile(edited)
     const state = await appApi.saveProfile(sent)
     adoptFlags(state)
@@ -83,12 +83,12 @@ async function save(): Promise<boolean> {
  * from what counts as saved, and the next save takes them: an old value beside them would undo another computer's.
  */
 function takeAnswer(edited: Profile, merged: Profile) {
-  const { profile } = onboardingStore
+  const { profile } = profileStore
   const now = sameJson(profile, edited)
     ? copyOf(merged)
     : withAnswer({ before: edited, edited: copyOf(profile), sent: edited, answered: merged }, true)
   takeFields(profile, now)
-  onboardingStore.saved = JSON.stringify(merged)
+  profileStore.saved = JSON.stringify(merged)
 }
 
 /** In place: a field that is being typed into, and an entry that is open, stay the same ones. */
@@ -112,17 +112,17 @@ function takeRows(rows: object[], merged: object[]) {
 
 /** Takes over what the program did to the profile while the user could go on typing. That stays, and is saved next. */
 export function adoptUnderEdits(state: OnboardingState): void {
-  const { profile, saved } = onboardingStore
+  const { profile, saved } = profileStore
   const before = JSON.parse(saved) as Profile
   const versions = { before, edited: copyOf(profile), sent: cleanedProfile(before), answered: state.profile }
   const merged = isProfileDirty() ? withAnswer(versions, false) : null
   adoptState(state)
-  if (merged) onboardingStore.profile = merged
+  if (merged) profileStore.profile = merged
 }
 
 /** Lets the program fill the companies never to apply to, while that list is empty, with the current employers. */
 export async function prefillExclusions(): Promise<void> {
-  const { profile } = onboardingStore
+  const { profile } = profileStore
   const before = copyOf(profile.preferences.excludedCompanies)
   const state = await appApi.prefillExclusions()
   adoptFlags(state)
@@ -131,14 +131,14 @@ export async function prefillExclusions(): Promise<void> {
   const places = matchExperience(answered.experience, profile.experience)
   if (!isProfileDirty() && places?.some((place, i) => place !== i)) {
     profile.experience = places.map((place) => profile.experience[place]!)
-    onboardingStore.saved = JSON.stringify(profile)
+    profileStore.saved = JSON.stringify(profile)
   }
 
   const { excludedCompanies } = answered.preferences
   if (sameJson(profile.preferences.excludedCompanies, before) && !sameJson(excludedCompanies, before)) {
-    const saved = JSON.parse(onboardingStore.saved) as Profile
+    const saved = JSON.parse(profileStore.saved) as Profile
     saved.preferences.excludedCompanies = excludedCompanies
-    onboardingStore.saved = JSON.stringify(saved)
+    profileStore.saved = JSON.stringify(saved)
     profile.preferences.excludedCompanies = [...excludedCompanies]
   }
 }

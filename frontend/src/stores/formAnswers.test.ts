@@ -5,7 +5,8 @@ import { languageStore } from '../messages'
 import { type LearnedAnswer, newProfile, readCommonQuestion, readOnboardingState } from '../records'
 import { flushAutosave } from './autosave'
 import { commonQuestions, commonQuestionsLeft, onAnswersChanged, saveLearnedAnswers } from './formAnswers'
-import { loadOnboarding, onboardingStore as store } from './onboarding'
+import { loadOnboarding } from './onboarding'
+import { profileStore as store } from './profile'
 
 const row = (key: string, answer: string) => ({ key, question: key, answer, optional: false, derived: false })
 const stored = (name: string, ...answers: object[]) => readOnboardingState({ profile: { basics: { name }, answers } })

@@ -6,7 +6,7 @@ import { type LearnedAnswer, type OnboardingState } from '../records'
 import { fields, flag, text } from '../records/readers'
 import { onAccountLeft } from './account'
 import { adoptUnderEdits, flushAutosave, inTurn } from './autosave'
-import { onboardingStore } from './onboarding'
+import { profileStore } from './profile'
 import { keepDraft } from './unsaved'
 
 /** What the user answers to the questions of application forms. */
@@ -17,12 +17,12 @@ export const commonQuestions = loadable(appApi.commonQuestions)
 
 // Which countries, currencies and languages they ask for follows the profile.
 watch(
-  () => onboardingStore.saved,
+  () => profileStore.saved,
   () => void commonQuestions.load(),
 )
 
 const left = computed(
-  () => commonQuestions.data?.filter((question) => !commonAnswer(question, onboardingStore.profile).trim()).length ?? 0,
+  () => commonQuestions.data?.filter((question) => !commonAnswer(question, profileStore.profile).trim()).length ?? 0,
 )
 export const commonQuestionsLeft = (): number => left.value
 
@@ -34,7 +34,7 @@ export const formAnswers = shallowReactive({
 })
 
 function adopt(state: OnboardingState): void {
-  if (JSON.stringify(state.profile) !== onboardingStore.saved) adoptUnderEdits(state)
+  if (JSON.stringify(state.profile) !== profileStore.saved) adoptUnderEdits(state)
 }
 
 /** Keeps answers for all later forms. A failure is the caller's to show. */

@@ -4,7 +4,7 @@ import { onAppEvent } from '../api/events'
 import { failureText } from '../lib/failures'
 import { noteAccountProblem } from './account'
 import { loadLinkedInBackground } from './linkedInBackground'
-import { onboardingStore } from './onboarding'
+import { profileStore } from './profile'
 import { importInto } from './profileImport'
 
 const idle = {
@@ -29,7 +29,7 @@ let watching = false
 
 /** `embedded`: from the profile's own screen. */
 export async function connectLinkedInFlow(embedded = false): Promise<void> {
-  if (store.working || onboardingStore.busy) return
+  if (store.working || profileStore.busy) return
   if (!watching) onAppEvent('linkedin:status', (status) => store.working && (store.status = status))
   watching = true
   Object.assign(store, idle, { working: true, startedAt: Date.now() })

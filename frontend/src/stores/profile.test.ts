@@ -9,9 +9,9 @@ import {
   saveProfileAsTyped,
   scheduleAutosave,
 } from './autosave'
-import { isProfileDirty, loadOnboarding, onboardingStore as store } from './onboarding'
+import { loadOnboarding } from './onboarding'
+import { isProfileDirty, profileStore as store } from './profile'
 import { importResumeFlow, resumeImportStore } from './resumeImport'
-import { finishOnboarding, goToStep, retryNav, skipSourceStep } from './wizard'
 
 const stored = (profile: object = {}, more: object = {}) => readOnboardingState({ profile, ...more })
 const echo = (profile: Profile) => stored(profile)
@@ -22,95 +22,29 @@ const ana = {
   skills: ['Go'],
 }
 
-/** The methods of the first run, answering as if all went well. */
-const wizard = (answers: object = {}) =>
+/** The methods of the profile, answering as if all went well. */
+const answering = (answers: object = {}) =>
   testProgram({
     GetState: stored(ana),
     SaveProfile: echo,
     PrefillExclusions: () => stored(store.profile),
-    SetStep: null,
-    SkipSource: null,
-    CompleteOnboarding: null,
     ...answers,
   })
 
 beforeEach(() => {
-  Object.assign(store, { maxIndex: 0, navError: '', navWarning: '', busy: false })
+  store.busy = false
   autosaveState.error = ''
-})
-
-describe('the first run', () => {
-  it.each([
-    ['a new user', {}, { step: 'linkedin', introOpen: true, entered: false }],
-    [
-      'somebody who skipped the résumé',
-      { skippedResume: true, step: 'about', furthestStep: 'about' },
-      { step: 'about', introOpen: false },
-    ],
-    [
-      'a state that was stored at the end but not completed',
-      { step: 'done', furthestStep: 'done' },
-      { step: 'automation', completed: false },
-    ],
-    [
-      'somebody who finished',
-      { step: 'done', completed: true },
-      { step: 'done', completed: true, entered: true, introOpen: false },
-    ],
-  ])('opens for %s', async (_, state, expected) => {
-    wizard({ GetState: stored({}, state) })
-    await loadOnboarding()
-    expect(store).toMatchObject(expected)
-  })
-
-  it('stays on the step when saving fails, and repeats the same move', async () => {
-    const answers = [() => Promise.reject('disk full'), echo]
-    const program = wizard({ SaveProfile: (profile: Profile) => answers.shift()!(profile) })
-    await loadOnboarding()
-    store.step = 'about'
-    store.profile.basics.name = 'Ana Ribeiro'
-    expect(await goToStep('review')).toBe(false)
-    expect(store).toMatchObject({ step: 'about', navError: "Couldn't save your changes: disk full", busy: false })
-    expect(store.profile.basics.name).toBe('Ana Ribeiro')
-    await retryNav()
-    expect(store).toMatchObject({ step: 'review', navError: '' })
-    expect(program.last('SetStep')).toEqual(['review'])
-  })
-
-  it('asks for the excluded companies once when the review is left', async () => {
-    const program = wizard()
-    await loadOnboarding()
-    store.step = 'review'
-    await Promise.all([goToStep('answers'), goToStep('about')])
-    expect(program.count('PrefillExclusions')).toBe(1)
-    expect(store.step).toBe('answers')
-  })
-
-  it('moves on when only the place can’t be remembered', async () => {
-    wizard({ SetStep: () => Promise.reject('locked'), SkipSource: null })
-    await loadOnboarding()
-    expect(await skipSourceStep('resume', 'about')).toBe(true)
-    expect(store).toMatchObject({ step: 'about', skippedResume: true })
-    expect(store.navWarning).toBe("Couldn't save your place for next time: locked")
-  })
-
-  it('ends in the closing screen', async () => {
-    wizard()
-    await loadOnboarding()
-    expect(await finishOnboarding()).toBe(true)
-    expect(store).toMatchObject({ completed: true, entered: false, step: 'done' })
-  })
 })
 
 describe('automatic saving', () => {
   beforeEach(async () => {
-    wizard()
+    answering()
     await loadOnboarding()
   })
 
   it('keeps what is typed while a save runs, and saves it next', async () => {
     const answers = [later<object>(), later<object>()]
-    const program = wizard({ SaveProfile: () => answers[program.count('SaveProfile') - 1]!.promise })
+    const program = answering({ SaveProfile: () => answers[program.count('SaveProfile') - 1]!.promise })
     store.profile.basics.headline = 'Eng'
     const first = flushAutosave()
     await settle()
@@ -130,7 +64,7 @@ describe('automatic saving', () => {
 
   it('never sends back what another computer has changed beside the field that he types in', async () => {
     const answer = later<object>()
-    const program = wizard({
+    const program = answering({
       SaveProfile: (profile: Profile) => (program.count('SaveProfile') > 1 ? echo(profile) : answer.promise),
     })
     store.profile.basics.headline = 'Engineer'
@@ -149,7 +83,7 @@ describe('automatic saving', () => {
   })
 
   it('keeps rows that are still empty, and the entry that is open, while the program adds its ids', async () => {
-    wizard({
+    answering({
       SaveProfile: (profile: Profile) => {
         const answered = readProfile(profile)
         answered.experience.forEach((entry, i) => (entry.id ||= `new-${i}`))
@@ -192,7 +126,7 @@ describe('automatic saving', () => {
         experience: sent.experience.map((entry) => ({ ...entry, id: '7', start: '2019-01' })),
       }),
     ]
-    const program = wizard({ SaveProfile: (profile: Profile) => stored(answers[0]!(profile)) })
+    const program = answering({ SaveProfile: (profile: Profile) => stored(answers[0]!(profile)) })
     store.profile.experience[0]!.start = '2019-01'
     await flushAutosave()
     store.profile.basics.headline = 'Senior engineer '
@@ -212,7 +146,7 @@ describe('automatic saving', () => {
   it('saves again what was taken back while it was being saved', async () => {
     vi.useFakeTimers()
     const answer = later<object>()
-    const program = wizard({
+    const program = answering({
       SaveProfile: (profile: Profile) => (program.count('SaveProfile') === 1 ? answer.promise : stored(profile)),
     })
     const end = saveProfileAsTyped()
@@ -229,11 +163,11 @@ describe('automatic saving', () => {
   })
 
   it('stays unsaved after a failure, and says so', async () => {
-    wizard({ SaveProfile: () => Promise.reject('disk full') })
+    answering({ SaveProfile: () => Promise.reject('disk full') })
     store.profile.skills.push('Rust')
     expect(await flushAutosave()).toBe(false)
     expect([autosaveState.error, isProfileDirty()]).toEqual(['disk full', true])
-    const program = wizard()
+    const program = answering()
     await flushAndPrefillExclusions()
     expect(program.count('SaveProfile')).toBe(1)
     expect(autosaveState.error).toBe('')
@@ -241,7 +175,7 @@ describe('automatic saving', () => {
 
   it('waits for a pause in typing', async () => {
     vi.useFakeTimers()
-    const program = wizard()
+    const program = answering()
     for (const letter of 'Engineer') {
       store.profile.basics.headline += letter
       scheduleAutosave()
@@ -254,13 +188,13 @@ describe('automatic saving', () => {
 
   it('takes over the excluded companies that the program fills in, but not over the user’s own', async () => {
     const answered = stored({ ...ana, preferences: { excludedCompanies: ['Cobalto'] } })
-    wizard({ PrefillExclusions: answered })
+    answering({ PrefillExclusions: answered })
     await flushAndPrefillExclusions()
     expect(store.profile.preferences.excludedCompanies).toEqual(['Cobalto'])
     expect(isProfileDirty()).toBe(false)
 
     const answer = later<object>()
-    wizard({ PrefillExclusions: () => answer.promise })
+    answering({ PrefillExclusions: () => answer.promise })
     const filling = flushAndPrefillExclusions()
     await settle()
     store.profile.preferences.excludedCompanies = ['Mossbank']
@@ -271,7 +205,7 @@ describe('automatic saving', () => {
 })
 
 it('imports a résumé only when what was typed is safe', async () => {
-  const program = wizard({
+  const program = answering({
     SaveProfile: () => Promise.reject('disk full'),
     ImportResume: { outcome: 'cancelled', state: stored(ana) },
   })
@@ -281,7 +215,7 @@ it('imports a résumé only when what was typed is safe', async () => {
   expect(resumeImportStore).toMatchObject({ error: 'disk full', working: false })
   expect([program.count('ImportResume'), store.profile.basics.name]).toEqual([0, 'Ana R.'])
 
-  wizard({
+  answering({
     ImportResume: {
       outcome: 'imported',
       added: { roles: 2 },
@@ -295,7 +229,7 @@ it('imports a résumé only when what was typed is safe', async () => {
 
 it('keeps what is typed while a résumé is imported, beside what the import brings', async () => {
   const answer = later<object>()
-  wizard({ ImportResume: () => answer.promise })
+  answering({ ImportResume: () => answer.promise })
   await loadOnboarding()
   const importing = importResumeFlow(true)
   await settle()

@@ -1,7 +1,7 @@
 import { importSummary } from '../lib/gaps'
-import type { ImportResult } from '../records/onboarding'
+import type { ImportResult } from '../records'
 import { adoptUnderEdits, autosaveState, flushAutosave } from './autosave'
-import { asStepAction } from './onboarding'
+import { asProfileAction } from './profile'
 
 /**
  * Takes what an import read over into the profile, and tells the import's own store how it went. `embedded`: from the
@@ -14,7 +14,7 @@ export async function importInto(
 ): Promise<void> {
   // What is read is compared with the saved profile.
   if (embedded && !(await flushAutosave())) throw new Error(autosaveState.error)
-  const result = await asStepAction(read)
+  const result = await asProfileAction(read)
   if (!result) return
   adoptUnderEdits(result.state)
   if (result.outcome === 'imported') store.added = importSummary(result.added)

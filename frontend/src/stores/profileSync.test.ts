@@ -3,6 +3,7 @@ import { later, settle, testProgram } from '../api/testProgram'
 import { readAccount, readOnboardingState, readProfile, readResumeReview } from '../records'
 import { applyAccount, enterAccount } from './account'
 import { loadOnboarding, onboardingStore } from './onboarding'
+import { profileStore } from './profile'
 import {
   checkSyncAfterSignIn,
   deferConflict,
@@ -43,7 +44,7 @@ describe('the profile in the account', () => {
     await entered
     expect(store).toMatchObject({ checking: false, lastOutcome: 'restored' })
     expect(store.welcomeBack).toContain('Welcome back, Ana')
-    expect(onboardingStore).toMatchObject({ completed: true, profile: { basics: { headline: 'Engineer' } } })
+    expect([onboardingStore.completed, profileStore.profile.basics.headline]).toEqual([true, 'Engineer'])
     expect(program.count('TestAccount')).toBe(1)
   })
 
@@ -59,10 +60,10 @@ describe('the profile in the account', () => {
     testProgram({ GetState: () => current })
     let current = state('Engineer')
     await loadOnboarding()
-    onboardingStore.profile.basics.phone = '111'
+    profileStore.profile.basics.phone = '111'
     current = state('Team lead')
     await handleSyncOutcome(result('restored', {}, 'Ana'))
-    expect(onboardingStore.profile.basics).toMatchObject({ headline: 'Team lead', phone: '111' })
+    expect(profileStore.profile.basics).toMatchObject({ headline: 'Team lead', phone: '111' })
     expect(store.welcomeBack).toBe('')
     await handleSyncOutcome(result('restored', {}, 'Bruno'))
     expect(store.welcomeBack).toContain('Bruno')
@@ -87,7 +88,7 @@ describe('the profile in the account', () => {
     await resolveOtherProfileChoice('fresh')
     expect(program.last('ResolveOtherProfile')).toEqual(['fresh'])
     expect(store.other).toBeNull()
-    expect(onboardingStore.profile.basics.name).toBe('')
+    expect(profileStore.profile.basics.name).toBe('')
   })
 })
 

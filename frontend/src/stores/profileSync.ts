@@ -11,6 +11,7 @@ import { bankEntries, loadBankStatus } from './bank'
 import { formAnswers } from './formAnswers'
 import { showNextPerson } from './linkedInPerson'
 import { loadOnboarding, onboardingStore } from './onboarding'
+import { profileStore } from './profile'
 import { scheduleRefresh } from './refresh'
 import { refreshSettings } from './settings'
 
@@ -47,7 +48,7 @@ const isNews = (outcome: string) => ['restored', 'merged', 'conflict'].includes(
 async function readNews(): Promise<void> {
   await inTurn(async () => {
     const state = await appApi.getState()
-    if (JSON.stringify(state.profile) !== onboardingStore.saved) adoptUnderEdits(state)
+    if (JSON.stringify(state.profile) !== profileStore.saved) adoptUnderEdits(state)
     else void refreshSettings()
     // Who has finished the first run on another computer needn't do it again.
     if (state.completed && !onboardingStore.completed) await loadOnboarding()
@@ -71,7 +72,7 @@ export async function handleSyncOutcome({ outcome, name, status }: SyncResult): 
   store.error = ''
   if (outcome === 'conflict') store.conflictDeferred = false
   // Where his profile stood already, changes from another computer come without a word.
-  const known = name && name === onboardingStore.profile.basics.name.trim().split(/\s+/)[0]
+  const known = name && name === profileStore.profile.basics.name.trim().split(/\s+/)[0]
   const isWelcome = outcome === 'restored' && (!known || store.checking || !!store.resolving)
   if (isNews(outcome)) await (store.checking ? loadOnboarding() : readNews())
   if (isWelcome && !onboardingStore.catchUpOpen) {

@@ -3,7 +3,7 @@ import { appApi } from '../api/app'
 import { onAppEvent } from '../api/events'
 import { failureText } from '../lib/failures'
 import { noteAccountProblem } from './account'
-import { onboardingStore } from './onboarding'
+import { profileStore } from './profile'
 import { importInto } from './profileImport'
 
 /** Reading a résumé file into the profile. */
@@ -32,7 +32,7 @@ export function watchImportStatus(): void {
 
 /** Lets the user choose a file and takes over what is in it. `embedded`: from the profile's own screen. */
 export async function importResumeFlow(embedded = false): Promise<void> {
-  if (store.working || onboardingStore.busy) return
+  if (store.working || profileStore.busy) return
   watchImportStatus()
   Object.assign(store, { working: true, status: '', error: '', cancelled: false, added: '' })
   try {

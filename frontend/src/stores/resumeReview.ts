@@ -5,7 +5,7 @@ import { messages } from '../messages'
 import type { ResumeDecision, ResumeReview } from '../records'
 import { noteAccountProblem, refreshAccountCheck } from './account'
 import { adoptUnderEdits, autosaveState, flushAutosave } from './autosave'
-import { asStepAction, onboardingStore } from './onboarding'
+import { asProfileAction, profileStore } from './profile'
 import { resumeImportStore, watchImportStatus } from './resumeImport'
 
 export type Decision = Omit<ResumeDecision, 'id'>
@@ -47,14 +47,14 @@ function fail(failure: unknown): string {
 
 /** Lets the user choose a file and compares it with the profile. `embedded`: from the profile's own screen. */
 export async function reviewResumeFlow(embedded = false): Promise<void> {
-  if (resumeImportStore.working || store.review || onboardingStore.busy) return
+  if (resumeImportStore.working || store.review || profileStore.busy) return
   watchImportStatus()
   close()
   Object.assign(resumeImportStore, { working: true, status: '', error: '', cancelled: false, added: '' })
   try {
     // The file is compared with the saved profile.
     if (embedded && !(await flushAutosave())) throw new Error(autosaveState.error)
-    const review = await asStepAction(appApi.previewResumeImport)
+    const review = await asProfileAction(appApi.previewResumeImport)
     if (review?.outcome === 'cancelled') resumeImportStore.cancelled = true
     else store.review = review
   } catch (failure) {
@@ -82,7 +82,7 @@ export async function applyReview(): Promise<void> {
   const { token } = store.review
   const decisions = Object.entries(store.decisions).map(([id, decision]) => ({ id, ...decision }))
   try {
-    const result = await asStepAction(() => appApi.applyResumeImport(token, decisions))
+    const result = await asProfileAction(() => appApi.applyResumeImport(token, decisions))
     if (!result) return
     adoptUnderEdits(result.state)
     if (result.outcome === 'changed' && result.review) {
@@ -118,7 +118,7 @@ export async function undoReview(): Promise<void> {
   try {
     // What was typed since is a change, after which there is nothing to take back: it must not be overwritten.
     await flushAutosave()
-    const state = await asStepAction(appApi.undoResumeImport)
+    const state = await asProfileAction(appApi.undoResumeImport)
     if (!state) return
     adoptUnderEdits(state)
     store.undoable = false

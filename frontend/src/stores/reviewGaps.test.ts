@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { later, settle, testProgram } from '../api/testProgram'
 import { newExperience, readOnboardingState } from '../records'
-import { dismissGapFlow, loadOnboarding, onboardingStore } from './onboarding'
+import { loadOnboarding } from './onboarding'
+import { dismissGapFlow, profileStore } from './profile'
 import { findGaps, isFlagged, reviewGapsStore, shownGaps } from './reviewGaps'
 
 const gap = (id: string, field: string) => ({ id, field, issue: `${id} is weak`, suggestion: '' })
@@ -15,12 +16,12 @@ it('checks what is saved, and marks the fields that it found', async () => {
     DismissGap: null,
   })
   await loadOnboarding()
-  onboardingStore.profile.basics.headline = 'Engineer'
+  profileStore.profile.basics.headline = 'Engineer'
   const checking = findGaps()
   await settle()
   expect([program.count('SaveProfile'), reviewGapsStore.running]).toEqual([1, true])
-  const checked = JSON.stringify(onboardingStore.profile)
-  onboardingStore.profile.basics.headline = 'Senior engineer'
+  const checked = JSON.stringify(profileStore.profile)
+  profileStore.profile.basics.headline = 'Senior engineer'
   answer.give([gap('results', 'experience.1.highlights'), gap('label', 'basics.links[0].label')])
   await checking
 
@@ -36,7 +37,7 @@ it('checks what is saved, and marks the fields that it found', async () => {
   expect(fields.filter(isFlagged)).toEqual(['experience[1].highlights', 'experience[1]', 'basics.links'])
 
   // Remarks stay with their role, and go with it.
-  const { experience } = onboardingStore.profile
+  const { experience } = profileStore.profile
   experience.unshift(newExperience())
   expect([isFlagged('experience[1].highlights'), isFlagged('experience[2].highlights')]).toEqual([false, true])
   const [role] = experience.splice(2, 1)
@@ -55,8 +56,8 @@ it('checks nothing while the profile can’t be saved', async () => {
     ReviewProfile: [],
   })
   await loadOnboarding()
-  onboardingStore.profile.basics.name = 'Ana'
+  profileStore.profile.basics.name = 'Ana'
   await findGaps()
-  expect([program.count('ReviewProfile'), reviewGapsStore.error, onboardingStore.busy]).toEqual([0, 'disk full', false])
-  expect(onboardingStore.profile.basics.name).toBe('Ana')
+  expect([program.count('ReviewProfile'), reviewGapsStore.error, profileStore.busy]).toEqual([0, 'disk full', false])
+  expect(profileStore.profile.basics.name).toBe('Ana')
 })

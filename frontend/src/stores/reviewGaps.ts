@@ -4,7 +4,7 @@ import { failureText } from '../lib/failures'
 import type { ProfileGap } from '../records'
 import { noteAccountProblem } from './account'
 import { autosaveState, flushAutosave } from './autosave'
-import { asStepAction, onboardingStore } from './onboarding'
+import { asProfileAction, profileStore } from './profile'
 
 /** What the last check found missing or weak in the profile. */
 export const reviewGapsStore = shallowReactive({
@@ -21,21 +21,21 @@ const store = reviewGapsStore
 
 /** The lists whose entries remarks are about, by the path they have in them. */
 const lists = (): Record<string, object[]> => {
-  const { experience, education, languages, answers, basics } = onboardingStore.profile
+  const { experience, education, languages, answers, basics } = profileStore.profile
   return { experience, education, languages, answers, 'basics.links': basics.links }
 }
 /** The entries as they stood when they were checked: others come and go before them. */
 let checkedLists: Record<string, object[]> = {}
 
 export async function findGaps(): Promise<void> {
-  if (store.running || onboardingStore.busy) return
+  if (store.running || profileStore.busy) return
   store.running = true
   store.error = ''
   try {
-    await asStepAction(async () => {
+    await asProfileAction(async () => {
       // The service reads the saved profile.
       if (!(await flushAutosave())) throw new Error(autosaveState.error)
-      const checked = JSON.stringify(onboardingStore.profile)
+      const checked = JSON.stringify(profileStore.profile)
       const entries = Object.entries(lists()).map(([path, list]) => [path, list.map(toRaw)])
       const gaps = await appApi.reviewProfile()
       checkedLists = Object.fromEntries(entries) as Record<string, object[]>
@@ -65,7 +65,7 @@ function placed(gap: ProfileGap): ProfileGap | null {
 
 const shown = computed(() =>
   store.gaps
-    .filter((gap) => !onboardingStore.dismissedGaps.includes(gap.id))
+    .filter((gap) => !profileStore.dismissedGaps.includes(gap.id))
     .map(placed)
     .filter((gap) => gap !== null),
 )

@@ -1,6 +1,5 @@
 import { reactive, shallowReactive, watch } from 'vue'
 import { usageEvents } from '../api/usage'
-import type { WizardPlace } from '../records'
 
 export type Screen = 'dashboard' | 'jobs' | 'queue' | 'applications' | 'linkedin' | 'bank' | 'profile' | 'settings'
 export type JobTab = 'overview' | 'resume' | 'letter' | 'apply' | 'runs'
@@ -65,10 +64,4 @@ export function openJob(id: string, tab: JobTab = 'overview'): void {
 
 export function closeJob(): void {
   routerStore.jobId = null
-}
-
-/** The profile tab that holds what a step of the first run asks. */
-export function profileTabForStep(step: WizardPlace): ProfileTab {
-  if (step === 'about' || step === 'answers' || step === 'automation') return step
-  return step === 'review' ? 'experience' : 'sources'
 }

@@ -4,7 +4,8 @@ import { failureText } from '../lib/failures'
 import { messages } from '../messages'
 import type { OnboardingStep, WizardPlace } from '../records'
 import { autosaveState, flushAutosave, prefillExclusions } from './autosave'
-import { asStepAction, onboardingStore as store, stepIndex } from './onboarding'
+import { onboardingStore as store, stepIndex } from './onboarding'
+import { asProfileAction, profileStore } from './profile'
 
 /** Moving between the steps of the first run. */
 
@@ -12,11 +13,11 @@ let retry: (() => Promise<unknown>) | null = null
 
 /** A step change: its failure shows in the footer, and `retryNav` repeats it. */
 async function move(task: () => Promise<unknown>, say: (error: string) => string, again: () => Promise<unknown>) {
-  if (store.busy) return false
+  if (profileStore.busy) return false
   store.navError = ''
   retry = null
   try {
-    await asStepAction(task)
+    await asProfileAction(task)
     return true
   } catch (failure) {
     store.navError = say(failureText(failure))
@@ -60,20 +61,20 @@ export async function retrySavePlace(): Promise<void> {
   try {
     await appApi.setStep(step)
   } catch (failure) {
-    if (store.step === step) store.navWarning = messages.profile.errors.savePlace(failureText(failure))
+    if (store.step === step) store.navWarning = messages.wizard.errors.savePlace(failureText(failure))
   }
 }
 
 export async function skipSourceStep(source: 'linkedin' | 'resume', next: OnboardingStep): Promise<boolean> {
   const skipped = await move(
     () => appApi.skipSource(source),
-    messages.profile.errors.saveSkip,
+    messages.wizard.errors.saveSkip,
     () => skipSourceStep(source, next),
   )
   if (!skipped) return false
   usageEvents.record('onboarding_source_skipped', { source })
-  if (source === 'linkedin') store.skippedLinkedIn = !store.hasLinkedIn
-  else store.skippedResume = !store.hasResume
+  if (source === 'linkedin') profileStore.skippedLinkedIn = !profileStore.hasLinkedIn
+  else profileStore.skippedResume = !profileStore.hasResume
   return goToStep(next)
 }
 
@@ -84,11 +85,11 @@ export async function finishOnboarding(): Promise<boolean> {
       await prefillExclusions()
       await appApi.completeOnboarding()
     },
-    messages.profile.errors.finish,
+    messages.wizard.errors.finish,
     finishOnboarding,
   )
   if (!finished) return false
-  usageEvents.record('onboarding_completed', { linkedin: store.hasLinkedIn, resume: store.hasResume })
+  usageEvents.record('onboarding_completed', { linkedin: profileStore.hasLinkedIn, resume: profileStore.hasResume })
   store.completed = true
   store.entered = false
   store.step = 'done'

@@ -11,7 +11,7 @@ import { jobFilterStore, openJobsAt } from './jobFilter'
 import { pipelineRunStore } from './pipelineRun'
 import { cancelRun, onPipelineProgress, startRun } from './runControl'
 import { scheduleRefresh } from './refresh'
-import { goTo, openSettings, profileTabForStep, routerStore } from './router'
+import { goTo, openSettings, routerStore } from './router'
 import { discardSettingsDraft, isSettingsDirty, saveSettingsDraft, settingsLoader, settingsStore } from './settings'
 import { jobWithoutResume, tailorFirstStore } from './tailorFirst'
 import { chooseResume } from './resumeChoice'
@@ -244,11 +244,5 @@ describe('finding one’s way', () => {
       { screen: 'settings', tab: 'app' },
     ])
     expect(events('settings_opened')[0]).toEqual({ tab: 'account', from: 'name' })
-    expect((['linkedin', 'resume', 'review', 'answers'] as const).map(profileTabForStep)).toEqual([
-      'sources',
-      'sources',
-      'experience',
-      'answers',
-    ])
   })
 })

@@ -5,12 +5,6 @@
 namespace quillon::flows {
 namespace {
 
-using standins::Obstacle;
-using testing::ElementsAre;
-using testing::EndsWith;
-using testing::IsEmpty;
-using Values = std::map<std::string, std::string>;
-
 constexpr std::string_view english = "https://acme.gupy.io/jobs/123";
 constexpr std::string_view portuguese = "https://acme-brasil.gupy.io/jobs/123";
 

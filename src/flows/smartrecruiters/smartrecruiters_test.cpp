@@ -5,12 +5,6 @@
 namespace quillon::flows {
 namespace {
 
-using standins::Obstacle;
-using testing::ElementsAre;
-using testing::EndsWith;
-using testing::IsEmpty;
-using Values = std::map<std::string, std::string>;
-
 constexpr std::string_view english = "https://jobs.smartrecruiters.com/Acme/743999912345678-backend-engineer";
 constexpr std::string_view portuguese = "https://jobs.smartrecruiters.com/acme-brasil/743999912345678-backend";
 

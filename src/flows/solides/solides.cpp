@@ -21,27 +21,20 @@ constexpr Duration refusalPatience = 2s;
 
 // ---- what only the candidate can do -------------------------------------------------------------------------------
 
-std::unexpected<Error> takeProfiler() {
-  return UserStep(
-      i18n::T("Sólides asks for its Profiler (a behavioural test) before it sends the application: take it on Sólides "
-              "yourself, then run this again",
-              "a Sólides pede o Profiler (um teste comportamental) antes de enviar a candidatura: faça o teste na "
-              "Sólides e depois tente de novo"));
-}
-std::unexpected<Error> confirmRequirements() {
-  return UserStep(
-      i18n::T("the posting asks you to confirm you meet its requirements (an affirmative or PCD-only vacancy): open it "
-              "on Sólides yourself",
-              "a vaga pede que você confirme que atende aos requisitos (vaga afirmativa ou exclusiva para PCD): abra-a "
-              "na Sólides"));
-}
-std::unexpected<Error> showLicence() {
-  return UserStep(
-      i18n::T("the posting requires a driver's license (CNH): save that you have one in your answers, or open it on "
-              "Sólides yourself",
-              "a vaga exige carteira de motorista (CNH): salve nas suas respostas que você tem uma, ou abra a vaga na "
-              "Sólides"));
-}
+const Error takeProfiler = i18n::E(
+    "Sólides asks for its Profiler (a behavioural test) before it sends the application: take it on Sólides yourself, "
+    "then run this again",
+    "a Sólides pede o Profiler (um teste comportamental) antes de enviar a candidatura: faça o teste na Sólides e "
+    "depois tente de novo");
+const Error confirmRequirements = i18n::E(
+    "the posting asks you to confirm you meet its requirements (an affirmative or PCD-only vacancy): open it on "
+    "Sólides yourself",
+    "a vaga pede que você confirme que atende aos requisitos (vaga afirmativa ou exclusiva para PCD): abra-a na "
+    "Sólides");
+const Error showLicence = i18n::E(
+    "the posting requires a driver's license (CNH): save that you have one in your answers, or open it on Sólides "
+    "yourself",
+    "a vaga exige carteira de motorista (CNH): salve nas suas respostas que você tem uma, ou abra a vaga na Sólides");
 
 // ---- the application ----------------------------------------------------------------------------------------------
 
@@ -77,7 +70,7 @@ class Curriculum {
         return fail("{}: {}", adapters::ErrFormNotFound,
                     i18n::T("Sólides shows this application as already sent",
                             "a Sólides mostra esta candidatura como já enviada"));
-      if (view.Profiler) return takeProfiler();
+      if (view.Profiler) return UserStep(takeProfiler.text());
       if (view.Home && !std::exchange(reopened, true)) {
         TRY(Go(run, address));
         continue;
@@ -173,10 +166,11 @@ class Curriculum {
     const std::string notice = answers::Normalize(view.Notice);
     const auto names = [&](std::string_view phrase) { return answers::HasPhrase(notice, phrase); };
     if (names("afirmativa") || names("pcd") || names("deficiencia") || names("2 ou mais requisitos"))
-      return confirmRequirements();
-    if (!names("cnh") && !names("habilitacao")) return confirmRequirements();
+      return UserStep(confirmRequirements.text());
+    if (!names("cnh") && !names("habilitacao")) return UserStep(confirmRequirements.text());
     const auto licence = filler.Known().ValueOf(answers::IntentDriversLicense, "");
-    if (answers::PolarityOf(answers::Normalize(licence.Text)) != answers::Polarity::Yes) return showLicence();
+    if (answers::PolarityOf(answers::Normalize(licence.Text)) != answers::Polarity::Yes)
+      return UserStep(showLicence.text());
     TRY(filler.Click(view.NoticeGo));
     return forms::AwaitReaction(run, 400ms);
   }
@@ -187,7 +181,7 @@ class Curriculum {
     // A button that goes on instead of finishing leads to the test.
     if (text::contains(text::lower(view.FinishText), "continuar") || view.Profile == "missing" ||
         view.Profile == "expired")
-      return takeProfiler();
+      return UserStep(takeProfiler.text());
     if (apply::ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
     apply::ReportFilled(run, outcome);
     if (run.Permit) return send(view.Finish);
@@ -217,7 +211,7 @@ class Curriculum {
       const bool late = now >= until;
       if (!run.Guard->SubmitOutcome(before.Sends).Seen && (view.Profiler || !view.Toast.empty() || late)) {
         outcome.Clicked = false;  // nothing left the tab
-        return view.Profiler ? takeProfiler() : notSent(view.Toast);
+        return view.Profiler ? UserStep(takeProfiler.text()) : notSent(view.Toast);
       }
       if (late) return fail(adapters::ErrNoConfirmation);
     }
@@ -243,7 +237,7 @@ class Curriculum {
   }
 
   static std::unexpected<Error> refusal(const guard::SentRequest& send, const std::string& toast) {
-    if (send.Status == 401) return takeProfiler();
+    if (send.Status == 401) return UserStep(takeProfiler.text());
     if (send.Status == 409)
       return i18n::Errorf("apply: Sólides says this CPF is on another Sólides account (HTTP 409)",
                           "apply: a Sólides diz que este CPF está em outra conta Sólides (HTTP 409)");

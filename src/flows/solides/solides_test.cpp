@@ -6,14 +6,6 @@
 namespace quillon::flows {
 namespace {
 
-using standins::Obstacle;
-using testing::Contains;
-using testing::EndsWith;
-using testing::HasSubstr;
-using testing::IsEmpty;
-using testing::SizeIs;
-using Values = std::map<std::string, std::string>;
-
 // The last digit decides what comes in the way.
 std::string posting(int last) { return fmt::format("https://acme.vagas.solides.com.br/vaga/1234{}", last); }
 

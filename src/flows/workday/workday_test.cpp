@@ -8,14 +8,8 @@
 namespace quillon::flows::workday {
 namespace {
 
-using standins::Obstacle;
-using testing::Contains;
 using testing::Each;
-using testing::ElementsAre;
-using testing::HasSubstr;
-using testing::IsEmpty;
 using testing::Not;
-using testing::SizeIs;
 
 constexpr std::string_view english = "https://acme.wd5.myworkdayjobs.com/en-US/Careers/job/Lisbon/Engineer_R-1";
 constexpr std::string_view portuguese = "https://acme.wd5.myworkdayjobs.com/pt-BR/Careers/job/Lisbon/Engineer_R-1";

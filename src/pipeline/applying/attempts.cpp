@@ -15,9 +15,22 @@ namespace quillon::pipeline {
 
 // ---- batches ------------------------------------------------------------------------------------------------------
 
+// A computer whose clock has no battery believes for a moment that it is years ago. Were all that was sent since then
+// dated anew, the limits would be forgotten as soon as it knows the time: only a clock that stays behind is believed.
+Result<void> Attempts::settleSends() {
+  constexpr std::string_view noticedKey = "apply.aheadSince";
+  const Time now = parts_.now();
+  Time noticed;
+  if (!parts_.store.GetJSON(noticedKey, noticed)) noticed = {};
+  if (TRY(parts_.store.CompaniesAppliedSince(now + 1s)).empty())
+    return noticed.isZero() ? Result<void>() : parts_.store.Set(noticedKey, "");
+  if (noticed.isZero() || noticed > now) return parts_.store.SetJSON(noticedKey, now);
+  return now - noticed < 24h ? Result<void>() : parts_.store.SettleSends(now);
+}
+
 Result<void> Attempts::repair() {
   late_.retry();
-  TRY(parts_.store.SettleSends(parts_.now()));
+  TRY(settleSends());
   if (TRY(parts_.store.JobsWithStatus(store::StatusApplying)).empty()) return {};
   // Automatic mode is paused before the jobs are repaired: if the program ends in between, the next start pauses again.
   TRY(parts_.autoMode->recoveredClicks(TRY(parts_.store.ClickedApplying())));
@@ -151,10 +164,12 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   const auto job = startable(id, options.Chosen);
   if (!job) return refused(id, store::ApplyDryRun, job.error().text());
   const Time start = parts_.now();
+  const std::string account = parts_.options.Program->Account();
   opening(*job);
 
   Ending ending{.Auto = options.Auto};
-  const auto tailored = parts_.tailoring->ensureTailored(context, profile, *job);
+  const auto tailored = options.Auto ? parts_.tailoring->ensureCurrent(context, profile, *job)
+                                     : parts_.tailoring->ensureTailored(context, profile, *job);
   if (!tailored) {
     ending.Ran = false;
     const std::string error = context.ended() ? "cancelled" : tailored.error().text();
@@ -171,6 +186,8 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   };
   Attempted attempted =
       retryAfterUpdate(context, options, *job, files, dryRun(context, options, *job, files), ending.DoneNote);
+  if (const auto same = parts_.checkAccount(account); !same)
+    return refused(id, store::ApplyDryRun, same.error().text());
   if (context.ended()) attempted.Run.Error = "cancelled";
   // What is reviewed must be what is sent.
   if (const auto now = parts_.store.Tailored(id);
@@ -191,14 +208,17 @@ std::optional<store::ApplyRun> Attempts::recentCleanDryRun(const profile::Profil
   auto newest = parts_.store.LatestDryRuns({id});
   if (!newest || !newest->contains(id)) return std::nullopt;
   store::ApplyRun& run = newest->at(id);
-  if (run.FinishedAt < job.TailoredAt || run.FinishedAt > now || now - run.FinishedAt >= 1h) return std::nullopt;
+  if (run.FinishedAt < std::max(job.TailoredAt, parts_.tailoring->toldSince(profile)) || run.FinishedAt > now ||
+      now - run.FinishedAt >= 1h)
+    return std::nullopt;
   const auto reviewable = parts_.store.LatestDryRun(id);
   if (!reviewable || !*reviewable || (*reviewable)->ID != run.ID) return std::nullopt;
   flagModelAttestations(run.Fields);
   if (!cleanDryRun(run)) return std::nullopt;
   const auto tailored = parts_.store.Tailored(id);
   if (!tailored || !*tailored || contactsChanged((*tailored)->Resume, profile)) return std::nullopt;
-  const bool asked = std::ranges::find(run.Fields, "llm", &store::FieldResult::Source) != run.Fields.end();
+  const bool asked = std::ranges::any_of(
+      run.Fields, [](const store::FieldResult& field) { return field.Source == "llm" && !text::isBlank(field.Value); });
   if (asked && !parts_.formAnswers->current(id, profile, **tailored)) return std::nullopt;
   return std::move(run);
 }

@@ -95,6 +95,8 @@ class Attempts {
   // ---- and the parts beside it
   // Those of the jobs whose dry run only lacked an account on the site: a submit makes it.
   std::set<std::string, std::less<>> awaitingAccounts(const std::vector<store::JobRecord>& jobs) const;
+  // What was sent under a date that lies ahead, because the clock was wrong, counts as today's, but not for ever.
+  Result<void> settleSends();
   // At start: jobs that a program left "applying" when it ended.
   Result<void> repairAfterStart();
 

@@ -296,13 +296,15 @@ TEST_F(AttemptTest, AClockThatWasSetBackChangesNothing) {
   ASSERT_OK(parts().tailoring->tailor(Context(), profile, job()));
   EXPECT_THAT(submit().Error, StartsWith("submit needs a successful dry run"));
 
-  // What was sent under the wrong date counts for one day.
+  // What was sent under the wrong date counts as today's, until the clock has kept its word for a day.
   clock.advance(30 * 24h);
   ASSERT_EQ(dryRun().Error, "");
   EXPECT_TRUE(submit().Submitted);
   clock.advance(-30 * 24h);
   (void)apply("submit", {});
   EXPECT_EQ(*store->AppliedToday(clock.now()), 1);
+  clock.advance(24h);
+  (void)apply("submit", {});
   EXPECT_EQ(*store->AppliedToday(clock.now() + 24h), 0);
 }
 
@@ -315,6 +317,18 @@ TEST_F(AttemptTest, ADryRunCountsForItsOwnDocumentsOnly) {
   };
   EXPECT_THAT(dryRun().Error, StartsWith("its documents changed meanwhile"));
   EXPECT_THAT(submit().Error, StartsWith("submit needs a successful dry run"));
+}
+
+TEST_F(AttemptTest, AFormFilledInForSomebodyElseIsNotKept) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+    program->User = "another";
+    Attempted attempted = applier->filled();
+    attempted.Run.Screenshot = "PNG";
+    return attempted;
+  };
+  EXPECT_THAT(dryRun().Error, HasSubstr("the account changed"));
+  EXPECT_THAT(*store->ApplyRuns(id), testing::IsEmpty());
+  EXPECT_FALSE(files::exists(store->Dir() / "files/screenshots/lever_acme_1"));
 }
 
 TEST_F(AttemptTest, AnotherAdapterNeedsAnotherReview) {

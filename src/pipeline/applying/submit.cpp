@@ -95,9 +95,12 @@ class Attempts::Submit {
     if (contactsChanged(tailored_.Resume, profile_))
       return fail("your name or contact details changed since the resume was made: {}", needsDryRun);
     auto dryRun = parts_.store.LatestDryRun(id_);
-    if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun ||
-        (options_.Auto && (*dryRun)->ID != options_.DryRunID))
-      return fail("{}", needsDryRun);
+    if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun) return fail("{}", needsDryRun);
+    if (options_.Auto) {
+      // Nobody has looked at it: what the service answered there must be true of the profile as it is now.
+      const auto clean = attempts_.recentCleanDryRun(profile_, job_);
+      if (!clean || clean->ID != options_.DryRunID) return fail("{}", needsDryRun);
+    }
     reviewed_ = **std::move(dryRun);
 
     attempts_.opening(job_);

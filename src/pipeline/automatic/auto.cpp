@@ -24,9 +24,9 @@ struct AutoMode::State {
   bool Paused = false;
   std::string Reason, Detail;
   std::optional<Time> PausedAt;
-  int64_t Failures = 0;       // automatic sendings that failed in a row
-  int64_t ConfirmErrors = 0;  // clicks whose confirmation read as an error, since the last confirmed one
-  std::string NotifiedDay;
+  int64_t Failures = 0;                 // automatic sendings that failed in a row
+  int64_t ConfirmErrors = 0;            // clicks whose confirmation read as an error, since the last confirmed one
+  std::string NotifiedDay, SummaryDay;  // of the last notice of a pause, and of what was sent
   static void fields(auto& self, auto&& field) {
     field("paused", self.Paused);
     field("reason", self.Reason);
@@ -35,6 +35,7 @@ struct AutoMode::State {
     field("failures", self.Failures);
     field("confirmErrors", self.ConfirmErrors);
     field("notifiedDay", self.NotifiedDay);
+    field("summaryDay", self.SummaryDay);
   }
 };
 
@@ -211,7 +212,7 @@ Result<void> AutoMode::pause(std::string_view reason, std::string_view detail) {
   tell();
   // Who doesn't use automatic mode needn't hear of it.
   if (reason != "user" && !unused())
-    notifyOnce(i18n::T("Auto mode paused", "Modo automático pausado"), pauseText(reason, detail));
+    notifyOnce(News::pause, i18n::T("Auto mode paused", "Modo automático pausado"), pauseText(reason, detail));
   return {};
 }
 
@@ -238,6 +239,7 @@ Result<AutoStatus> AutoMode::ResumeAuto(const Context& context) {
     state.Detail.clear();
     state.PausedAt.reset();
     state.Failures = 0;
+    state.NotifiedDay.clear();  // the next pause is news again
     resumed_ = parts_.now();
     unstored_.reset();
   }));
@@ -250,10 +252,12 @@ Result<void> AutoMode::recoveredClicks(const std::vector<store::JobRecord>& jobs
   return pause("may_have_been_sent", titleAtCompany(jobs.back().Job));
 }
 
-void AutoMode::notifyOnce(std::string_view title, std::string_view body) {
+void AutoMode::notifyOnce(News news, std::string_view title, std::string_view body) {
   const std::string today = parts_.now().day();
   bool fresh = false;
-  const auto noted = change([&](State& state) { fresh = std::exchange(state.NotifiedDay, today) != today; });
+  const auto noted = change([&](State& state) {
+    fresh = std::exchange(news == News::pause ? state.NotifiedDay : state.SummaryDay, today) != today;
+  });
   if (noted && fresh) parts_.options.Program->Notify(title, body);
 }
 

@@ -49,8 +49,10 @@ class AutoMode {
   void confirmed();
   Time resumedAt() const;  // zero when the user hasn't resumed since the program began
 
-  void tell() { (void)changed(Context()); }                        // the page, how things stand
-  void notifyOnce(std::string_view title, std::string_view body);  // on the desktop, at most once a day
+  void tell() { (void)changed(Context()); }  // the page, how things stand
+  // On the desktop, at most once a day. What was sent doesn't keep the user from hearing of a pause.
+  enum class News { pause, sent };
+  void notifyOnce(News news, std::string_view title, std::string_view body);
 
  private:
   struct Consent;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <unordered_map>
 
 #include "base/text.h"
@@ -21,6 +22,26 @@ namespace {
 
 constexpr std::string_view marksKey = "auto.applyYourself", rulesKey = "auto.rules";
 constexpr Duration companyRest = 30 * 24h;
+
+// Each kind of rule for itself: who queued a job against one of them has said nothing of the others.
+std::array<profile::Preferences, 4> apart(const profile::Preferences& rules) {
+  return {{{.ExcludedCompanies = rules.ExcludedCompanies},
+           {.WorkMode = rules.WorkMode},
+           {.Locations = rules.Locations},
+           {.TargetRoles = rules.TargetRoles}}};
+}
+
+// "Lisbon, Lisbon, Portugal" and "Greater Lisbon", but not "São Paulo" and "São Carlos". Who names no place may mean
+// any.
+bool sameTown(std::string_view place, std::string_view other) {
+  const std::string one = judge::NormText(text::cut(place, ",").before),
+                    two = judge::NormText(text::cut(other, ",").before);
+  const auto within = [](const auto& few, const auto& many) {
+    return std::ranges::all_of(few, [&](auto word) { return std::ranges::find(many, word) != many.end(); });
+  };
+  const auto words = text::fields(one), others = text::fields(two);
+  return within(words, others) || within(others, words);
+}
 
 }  // namespace
 
@@ -92,21 +113,31 @@ Result<std::vector<store::JobRecord>> AutoJobs::queue(const profile::Profile& pr
 
 // ---- filters ------------------------------------------------------------------------------------------------------
 // The queue holds what the user put there, also against his own filters. But when he changes them afterwards, that is
-// his newer word.
+// his newer word. Before the first choice nobody knows which came later: then no company hears of him that he has ruled
+// out.
 
 // Why these rules exclude jobs that those before them let pass, by job id.
 std::map<std::string, std::string> AutoJobs::excluded(const std::vector<store::JobRecord>& jobs,
                                                       const profile::Preferences& rules) const {
   std::map<std::string, std::string> reasons;
   profile::Preferences before;
-  if (!parts_.store.GetJSON(rulesKey, before).value_or(false) || before == rules) return reasons;
+  if (!parts_.store.GetJSON(rulesKey, before).value_or(false)) {
+    before = rules;
+    before.ExcludedCompanies.clear();
+  }
+  if (before == rules) return reasons;
   std::vector<jobs::Job> postings;
   for (const store::JobRecord& job : jobs)
     if (job.Job.Source != "manual") postings.push_back(job.Job);
-  const Time now = parts_.now();
-  const auto old = judge::PrefilterAt(postings, now, parts_.titles.get(), before);
-  for (auto& [id, reason] : judge::PrefilterAt(postings, now, parts_.titles.get(), rules))
-    if (!old.contains(id)) reasons.emplace(id, reason);
+  const auto judged = [&](const profile::Preferences& some) {
+    return judge::PrefilterAt(postings, Time(), parts_.titles.get(), some);  // whatever their age
+  };
+  const auto earlier = apart(before), newer = apart(rules);
+  for (size_t i = 0; i < newer.size(); ++i) {
+    const auto old = judged(earlier[i]);
+    for (auto& [id, reason] : judged(newer[i]))
+      if (!old.contains(id)) reasons.emplace(id, reason);
+  }
   return reasons;
 }
 
@@ -116,10 +147,13 @@ void AutoJobs::followRules(const profile::Preferences& rules) {
   if (!known || (*known && before == rules)) return;
   const auto queued = parts_.store.JobsWithStatus(store::StatusQueued);
   if (!queued) return;
-  bool changed = false;
-  for (const auto& [id, reason] : excluded(*queued, rules))
-    changed |= parts_.store.SetJobStatusIf(id, {store::StatusQueued}, store::StatusFiltered, reason).value_or(false);
-  (void)parts_.store.SetJSON(rulesKey, rules);
+  bool changed = false, followed = true;
+  for (const auto& [id, reason] : excluded(*queued, rules)) {
+    const auto moved = parts_.store.SetJobStatusIf(id, {store::StatusQueued}, store::StatusFiltered, reason);
+    followed &= moved.has_value();
+    changed |= moved.value_or(false);
+  }
+  if (followed) (void)parts_.store.SetJSON(rulesKey, rules);
   if (changed) parts_.changed();
 }
 
@@ -146,7 +180,7 @@ std::optional<store::JobRecord> AutoJobs::next(const profile::Profile& profile, 
         if (const auto now = all.find(id); now != all.end() && now->second == reason) all.erase(now);
       });
     }
-    if (eligible(job, profile) && !companyFull(job.Job, *applied, limit) && !waits(job, profile)) return std::move(job);
+    if (eligible(job, profile) && !waits(job, profile) && !companyFull(job.Job, *applied, limit)) return std::move(job);
   }
   return std::nullopt;
 }
@@ -185,13 +219,26 @@ bool AutoJobs::companyFull(const jobs::Job& job, const Companies& companies, int
   return int64_t(others) >= limit || settledElsewhere(job);
 }
 
-// Once an opening was applied to or turned down on one board, that holds for all.
+// Once an opening was applied to or turned down on one board, that holds for all. Each board writes its place in a way
+// of its own, so the town is enough.
 bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
+  const std::string title = judge::NormText(job.Title), company = companyKey(job.Company),
+                    name = judge::NormText(job.Company);
+  const auto alike =
+      parts_.store.ListJobs({.Statuses = {std::string(store::StatusApplied), std::string(store::StatusSkipped),
+                                          std::string(store::StatusFailed)},
+                             .Search = fmt::format("{} {}", title, text::cut(name, " ").before)});
   const auto twins = twinsOf(parts_, {&job});
-  if (!twins) return true;
+  if (!alike || !twins) return true;
+  const auto settled = [](const store::JobRecord& twin) {
+    return twin.SubmitClickedAt || twin.Status == store::StatusApplied || twin.Status == store::StatusSkipped;
+  };
   const auto found = twins->find(job.ID);
-  return found != twins->end() && std::ranges::any_of(found->second, [](const store::JobRecord& twin) {
-           return twin.SubmitClickedAt || twin.Status == store::StatusApplied || twin.Status == store::StatusSkipped;
+  return (found != twins->end() && std::ranges::any_of(found->second, settled)) ||
+         std::ranges::any_of(alike->Jobs, [&](const store::JobRecord& other) {
+           return settled(other) && other.Job.ID != job.ID && standsElsewhere(other.Job.ID, job) &&
+                  judge::NormText(other.Job.Title) == title && companyKey(other.Job.Company) == company &&
+                  sameTown(other.Job.Location, job.Location);
          });
 }
 

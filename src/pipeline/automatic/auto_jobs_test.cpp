@@ -115,6 +115,45 @@ TEST_F(AutoJobsTest, SparesACompanyAfterAnApplication) {
   EXPECT_EQ(next(), "Acme Ltd");
 }
 
+TEST_F(AutoJobsTest, KnowsAnOpeningWhoseBoardsNameItsPlaceDifferently) {
+  profile.Automation.CompanyLimit = 2;
+  jobs::Job found = posting("linkedin", "", "4012345678", "Backend Engineer");
+  found.Company = "Acme";
+  found.Location = "Greater Lisbon";
+  ASSERT_OK(store->UpsertJobs({found}, clock.now()));
+  queued("Acme, Inc.", 90, posting("lever", "acme", "1", "Backend Engineer"));
+  EXPECT_EQ(next(), "Acme, Inc.");
+  ASSERT_OK(service->SkipJob(Context(), found.ID, "not for me"));
+  EXPECT_EQ(next(), "");
+  ASSERT_OK(store->SetJobStatus(found.ID, store::StatusNew, ""));
+  ASSERT_OK(service->MarkApplied(Context(), found.ID, ""));
+  EXPECT_EQ(next(), "");
+
+  // In another town it is another one.
+  jobs::Job porto = posting("lever", "acme", "2", "Backend Engineer");
+  porto.Location = "Porto, Portugal";
+  queued("Acme", 80, porto);
+  EXPECT_EQ(next(), "Acme");
+}
+
+TEST_F(AutoJobsTest, TheNewerOfHisWordsCounts) {
+  // He ruled the company out while he still applied by himself.
+  const jobs::Job acme = queued("acme", 90);
+  profile.Preferences.ExcludedCompanies = {"acme"};
+  EXPECT_EQ(next(), "");
+  EXPECT_EQ(job(acme.ID).Status, store::StatusFiltered);
+  ASSERT_OK(service->QueueForReview(Context(), acme.ID));
+  ASSERT_TRUE(becomes([&] { return parts().tailoring->tailorActivity(acme.ID).empty(); }));
+  EXPECT_EQ(next(), "acme") << "he wants this one all the same";
+  ASSERT_OK(store->SetJobStatus(acme.ID, store::StatusSkipped, ""));
+
+  // That he queued it against one rule says nothing of the next one.
+  queued("shop", 90, posting("lever", "shop", "1", "Sales Manager"));
+  EXPECT_EQ(next(), "shop");
+  profile.Preferences.ExcludedCompanies.push_back("shop");
+  EXPECT_EQ(next(), "");
+}
+
 TEST_F(AutoJobsTest, TellsWhatItLeavesToTheUser) {
   EXPECT_THAT(left(), ElementsAre());
   const jobs::Job review = queued("review", 95), form = queued("form", 90);

@@ -75,15 +75,15 @@ AutoLoop::Sent AutoLoop::batch(const Context& context) {
   const Finally summary([&] {
     if (!sent) return;
     if (const auto today = parts_.store.AutoSentSince(parts_.now().startOfDay()))
-      parts_.autoMode->notifyOnce(i18n::T("Auto mode", "Modo automático"),
+      parts_.autoMode->notifyOnce(AutoMode::News::sent, i18n::T("Auto mode", "Modo automático"),
                                   i18n::Sprintf("Sent {} today", "{} enviadas hoje", *today));
   });
   busyForms_ = 0;
-  std::set<std::string> tried;
+  std::set<std::string> tried, triedAgain;
   while (!context.ended()) {
     const auto profile = parts_.profile(context);
     if (!profile || !parts_.autoMode->maySend(*profile)) break;
-    (void)parts_.store.SettleSends(parts_.now());
+    (void)parts_.attempts->settleSends();
     if (capReached(*profile)) break;
     const auto job = parts_.autoJobs->next(*profile, tried);
     if (!job) break;
@@ -91,6 +91,7 @@ AutoLoop::Sent AutoLoop::batch(const Context& context) {
     if (!parts_.autoMode->confirmAccount(context) || !pauseBetween(context)) break;
     const Sent outcome = send(context, job->Job.ID);
     if (outcome == Sent::busy || outcome == Sent::stop) return outcome;
+    if (outcome == Sent::again && triedAgain.insert(job->Job.ID).second) tried.erase(job->Job.ID);
     sent += outcome == Sent::yes;
   }
   return Sent::stop;

@@ -27,7 +27,9 @@ class AutoLoop {
   bool resting() const;  // for tests: it waits to be woken
 
  private:
-  enum class Sent { yes, next, busy, stop };  // one job; of the last two, busy is tried again a minute later
+  // What came of one job. After `again` it gets another try in this batch, because what a submit rests on has changed
+  // since the dry run. The last two end the batch; after `busy` there is another one a minute later.
+  enum class Sent { yes, next, again, busy, stop };
 
   void loop();
   Sent batch(const Context& context);
@@ -36,6 +38,8 @@ class AutoLoop {
 
   // auto_send.cpp
   Sent send(const Context& context, const std::string& id);
+  // The queued job as it is now; nothing when the user has changed his mind, his limits or his filters since.
+  std::optional<store::JobRecord> stillWanted(std::string_view id, const profile::Profile& profile);
   // What the dry run says of the job; nothing when it can be sent.
   std::optional<Sent> readDryRun(const store::JobRecord& job, const store::ApplyRun& run,
                                  const profile::Profile& profile);

@@ -133,6 +133,16 @@ TEST_F(AutoLoopTest, KeepsItsLimitsThroughRestartsAndClockChanges) {
   EXPECT_THAT(batch(), SizeIs(2));
   start();
   EXPECT_THAT(batch(), IsEmpty()) << "the day's two are sent";
+
+  // Computers whose clock has no battery begin years ago, and learn the time a moment later.
+  const Time today = clock.now();
+  clock.set(today - 1000 * 24h);
+  start();
+  EXPECT_THAT(batch(), IsEmpty());
+  clock.set(today);
+  EXPECT_THAT(batch(), IsEmpty()) << "the day's two are still sent";
+  EXPECT_GE(store->Applications()->at(1).AppliedAt, testStart);
+
   clock.set(clock.now() - 48h);
   for (const auto company : {"e", "f"}) queued(company);
   EXPECT_THAT(batch(), IsEmpty()) << "nor is it another day because the clock says so";
@@ -239,6 +249,8 @@ TEST_F(AutoLoopTest, StopsAtOnceWhereverItIs) {
 
 TEST_F(AutoLoopTest, TheUsersLastWordCountsForTheNextClick) {
   profile.Automation.CompanyLimit = 2;
+  // One is sent already today.
+  ASSERT_OK(store->SaveApplication({.JobID = queued("before", 10), .Company = "before", .AppliedAt = clock.now()}));
   struct Case {
     std::string name;
     std::function<void(const std::string&id)> change, back;
@@ -249,6 +261,8 @@ TEST_F(AutoLoopTest, TheUsersLastWordCountsForTheNextClick) {
        store::StatusSkipped},
       {"a higher threshold", [&](auto&) { profile.Automation.AutoThreshold = 90; },
        [&](auto&) { profile.Automation.AutoThreshold = 75; }, store::StatusQueued},
+      {"a lower daily limit", [&](auto&) { profile.Automation.DailyApplyCap = 1; },
+       [&](auto&) { profile.Automation.DailyApplyCap = 10; }, store::StatusQueued},
       {"an excluded company",
        [&](auto& id) { profile.Preferences.ExcludedCompanies = {TestPipeline::job(id).Job.Company}; },
        [&](auto&) { profile.Preferences.ExcludedCompanies = {}; }, store::StatusFiltered},
@@ -284,6 +298,65 @@ TEST_F(AutoLoopTest, TheUsersLastWordCountsForTheNextClick) {
       c.back(id);
       ASSERT_OK(store->SetJobStatus(id, store::StatusSkipped, "done with"));
     }
+}
+
+TEST_F(AutoLoopTest, NoSiteHearsOfHimWhenHeHasChangedHisMind) {
+  queued("first", 90);
+  queued("ruled out", 80);
+  parts().autoLoop->KickAuto();
+  ASSERT_TRUE(becomes([&] { return clock.sleepers() == 1; }));  // between the two
+  profile.Preferences.ExcludedCompanies = {"ruled out"};
+  EXPECT_THAT(finished(), ElementsAre("first"));
+  EXPECT_EQ(applier->DryRuns, 1);
+
+  const std::string id = queued("acme");
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+    EXPECT_OK(service->SkipJob(Context(), id, "no"));
+    Attempted attempted = applier->filled();
+    attempted.Err = Error("Acme needs a Workday account (created when applying)");
+    return attempted;
+  };
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_EQ(applier->Accounts, 0);
+}
+
+TEST_F(AutoLoopTest, SendsNoResumeThatHisProfileNoLongerBacks) {
+  queued("acme", 90);
+  queued("later", 80);
+  clock.advance(1s);
+  profile.Experience[0].Start = "2021-01";
+  EXPECT_THAT(batch(), ElementsAre("acme", "later"));
+  EXPECT_EQ(client->calls("tailor"), 4) << "made anew, each of them";
+
+  // Another number is put into the resume that there is, and what it doesn't show needs no other one.
+  queued("next");
+  clock.advance(1s);
+  profile.Basics.Phone = "+351 900 000 002";
+  profile.Preferences.NoticePeriod = "a month";
+  EXPECT_THAT(batch(), ElementsAre("next"));
+  EXPECT_EQ(client->calls("tailor"), 5);
+}
+
+TEST_F(AutoLoopTest, SendsNoAnswerThatHisProfileNoLongerBacks) {
+  queued("acme");
+  client->OnAnswer = [](const Context&, const tasks::AnswerQuestionRequest& request) {
+    return tasks::AnswerQuestionResponse{.Answer = "I am a " + request.Profile.Basics.Headline, .Confidence = 0.9};
+  };
+  bool corrected = false;
+  applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunFiles& files) {
+    const std::string question = "Who are you?";
+    const auto answer = files.Answer(context, {.Profile = files.Profile, .Question = question, .FieldType = "text"});
+    Attempted attempted = applier->filled();
+    attempted.Run.Fields.push_back({.Label = question, .FieldType = "text", .Value = answer->Answer, .Source = "llm"});
+    if (!std::exchange(corrected, true)) profile.Basics.Headline = "Frontend Engineer";
+    return attempted;
+  };
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    if (attempted.Run.Clicked) sent.push_back(files.DryRunAnswers.at(1).Value);
+    return attempted;
+  };
+  EXPECT_THAT(batch(), ElementsAre("I am a Frontend Engineer"));
 }
 
 TEST_F(AutoLoopTest, TriesAgainWhenSomebodyElseWasApplying) {
@@ -422,6 +495,22 @@ TEST_F(AutoLoopTest, AClickWithoutConfirmationStopsIt) {
   unconfirmed("error");
   (void)batch();
   EXPECT_EQ(status().PauseReason, "may_have_been_sent");
+}
+
+TEST_F(AutoLoopTest, TellsOfEachPauseAlsoAfterGoodNews) {
+  queued("good", 90);
+  EXPECT_THAT(batch(), SizeIs(1));
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    attempted.Run.Submitted = false;
+    return attempted;
+  };
+  queued("a", 80);
+  queued("b", 80);
+  (void)batch();
+  (void)resumed();
+  const auto perhaps = StartsWith("Paused: an application may have been sent");
+  EXPECT_THAT(program->Notices, ElementsAre("Sent 1 today", perhaps, perhaps));
 }
 
 TEST_F(AutoLoopTest, AClosedPostingLeavesTheQueue) {

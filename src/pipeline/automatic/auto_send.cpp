@@ -32,18 +32,28 @@ AutoLoop::Sent AutoLoop::send(const Context& context, const std::string& id) {
 
   const auto profile = parts_.profile(own);
   if (!profile || !parts_.autoMode->maySend(*profile)) return Sent::stop;
-  const auto job = parts_.store.Job(id);
-  if (!job || !parts_.autoJobs->eligible(*job, *profile) || postingClosed(own, *job)) return Sent::next;
+  const auto job = stillWanted(id, *profile);
+  if (!job || postingClosed(own, *job)) return Sent::next;
 
   std::optional<store::ApplyRun> dryRun = parts_.attempts->recentCleanDryRun(*profile, *job);
   if (!dryRun) {
     const DryRunOptions options{.Auto = true};
     dryRun = parts_.attempts->applyOne(own, id, options, *profile);
-    dryRun = parts_.attempts->accountFirst(own, options, *profile, *job, *dryRun);
+    // It took its time, and an account on the employer's site isn't undone.
+    const auto now = parts_.profile(own);
+    if (!now || !parts_.autoMode->maySend(*now)) return Sent::stop;
+    if (!stillWanted(id, *now)) return Sent::next;
+    dryRun = parts_.attempts->accountFirst(own, options, *now, *job, *dryRun);
   }
   if (own.ended()) return Sent::stop;
   if (const auto outcome = readDryRun(*job, *dryRun, *profile)) return *outcome;
   return submit(own, *job, *dryRun);
+}
+
+std::optional<store::JobRecord> AutoLoop::stillWanted(std::string_view id, const profile::Profile& profile) {
+  auto job = parts_.store.Job(id);
+  if (!job || job->Status != store::StatusQueued || !parts_.autoJobs->wanted(*job, profile)) return std::nullopt;
+  return *std::move(job);
 }
 
 std::optional<AutoLoop::Sent> AutoLoop::readDryRun(const store::JobRecord& job, const store::ApplyRun& run,
@@ -80,8 +90,8 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
   // The dry run took its time.
   const auto profile = parts_.profile(context);
   if (!profile || !parts_.autoMode->maySend(*profile) || capReached(*profile)) return Sent::stop;
-  const auto now = parts_.store.Job(job.Job.ID);
-  if (!now || now->Status != store::StatusQueued || !parts_.autoJobs->wanted(*now, *profile)) return Sent::next;
+  const auto now = stillWanted(job.Job.ID, *profile);
+  if (!now) return Sent::next;
   if (!parts_.autoMode->confirmAccount(context)) return Sent::stop;
 
   const Finally clicked([&] { parts_.autoMode->endClick(); });
@@ -110,7 +120,7 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
     parts_.autoMode->tell();
     return Sent::next;
   }
-  if (!run.ID) return Sent::next;  // it never began
+  if (!run.ID) return Sent::again;  // it never began
   return kind.empty() ? failed() : wall(job, kind);
 }
 
@@ -122,6 +132,7 @@ Result<void> AutoLoop::lastLook(const Context& attempt, std::string_view id) {
     const auto job = parts_.store.Job(id);
     if (!job || !parts_.autoJobs->wanted(*job, *profile)) return fail(ErrTakenBack);
   }
+  if (may && capReached(*profile)) may = fail("the daily limit is reached");
   if (may) may = parts_.autoMode->beginClick(attempt);
   if (!may) parts_.attempts->CancelApply();  // then the job goes back to the queue
   return may;

@@ -189,6 +189,9 @@ Result<std::optional<LinkedInUpgrade>> LinkedInJobs::UpgradeLinkedInJob(const Co
   if (!isNumber(posting.JobID)) return std::nullopt;
   const auto stored = TRY(find(parts_.store, placeholderID(posting.JobID)));
   if (!stored) return std::nullopt;
+  // While it was opened and read, he was done with it: under another name it would come back.
+  if (!chosen && (stored->Status == store::StatusSkipped || stored->Status == store::StatusApplied))
+    return std::nullopt;
   LinkedInUpgrade upgrade;
   if (!stored->Job.DetailsPending) {
     upgrade.Result = {.Job = parts_.desk->view(*stored), .Existing = true};

@@ -75,6 +75,16 @@ TEST_F(LinkedInJobsTest, APostingBecomesTheEmployersOwnWhereThatIsKnown) {
   EXPECT_EQ(import({card("1000001", "Backend Engineer")}).Known, 1);  // the search shows it again
 }
 
+TEST_F(LinkedInJobsTest, WhatHeDiscardsWhileItIsReadStaysDiscarded) {
+  import({card("1000001", "Backend Engineer")});
+  ASSERT_OK(service->SkipJob(Context(), "linkedin:jobs:1000001", "no"));
+  const auto upgraded = *service->UpgradeLinkedInJob(
+      Context(), read("1000001", "https://jobs.lever.co/acme/5ac21346-8e0c-4494-8e7a-3eb92ff77902"), false);
+  EXPECT_FALSE(upgraded);
+  EXPECT_EQ(job("linkedin:jobs:1000001").Status, store::StatusSkipped);
+  EXPECT_EQ(service->ListJobs(Context(), {})->Total, 1);
+}
+
 TEST_F(LinkedInJobsTest, AnyOtherIsCompletedWhereItStands) {
   import({card("1000001", "Backend Engineer")});
   const auto posting = read("1000001", "https://jobs.lever.co/acme/5ac21346-8e0c-4494-8e7a-3eb92ff77902", true);

@@ -131,6 +131,18 @@ TEST_F(Answers, DraftsWhatNobodyHasAnswered) {
   EXPECT_TRUE(write({questions[0].ID, 99}).error().is(store::ErrNotFound));
 }
 
+TEST_F(Answers, NobodyGetsThoseOfSomebodyElse) {
+  add("Why us?");
+  client->OnAnswer = [&](const Context&, const tasks::AnswerQuestionRequest&) {
+    program->User = "another";
+    return tasks::AnswerQuestionResponse{.Answer = "I, Nora"};
+  };
+  const auto result = write();
+  ASSERT_OK(result);
+  EXPECT_THAT(result->Stopped, HasSubstr("the account changed"));
+  EXPECT_EQ(result->Answers[0].Answer, "");
+}
+
 TEST_F(Answers, CommonQuestionsAreAskedOnce) {
   add("What attracted you to us?");
   const auto result = service->DraftCommonAnswers(Context(), id);

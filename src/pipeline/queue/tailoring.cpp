@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/digest.h"
 #include "base/files.h"
 #include "base/task.h"
 #include "base/text.h"
@@ -29,6 +30,16 @@ bool filesExist(const store::Tailored& tailored) {
   return text::isBlank(tailored.CoverLetter) || tailored.CoverLetterPDFPath.empty() ||
          files::exists(tailored.CoverLetterPDFPath);
 }
+
+// What a profile tells of the candidate, and since when.
+struct Told {
+  std::string Hash;
+  Time Since;
+  static void fields(auto& self, auto&& field) {
+    field("hash", self.Hash);
+    field("since", self.Since);
+  }
+};
 
 // A job in one of the other statuses has its documents already, and keeps it.
 bool becomesTailored(std::string_view status) {
@@ -137,25 +148,52 @@ Result<store::Tailored> Tailoring::ensureTailored(const Context& context, const 
   return shareTailoring(context, job.Job.ID, [&] { return ensureTailoredOnce(context, profile, job); });
 }
 
+Result<store::Tailored> Tailoring::ensureCurrent(const Context& context, const profile::Profile& profile,
+                                                 const store::JobRecord& job) {
+  const auto stored = TRY(parts_.store.Tailored(job.Job.ID));
+  const bool outdated = stored && stored->CreatedAt < toldSince(profile);
+  return outdated ? tailor(context, profile, job) : ensureTailored(context, profile, job);
+}
+
+Time Tailoring::toldSince(const profile::Profile& profile) {
+  constexpr std::string_view key = "tailoring.told";
+  resume::Resume told = resume::FromProfile(profile);
+  told.Name.clear();
+  told.Contact = {};
+  const std::string hash = sha256Hex(json::write(told));
+  const Time now = parts_.now();
+  std::lock_guard lock(telling_);
+  Told last;
+  const bool known = parts_.store.GetJSON(key, last).value_or(false);
+  if (known && last.Hash == hash && last.Since <= now) return last.Since;
+  // A time that lies ahead was noted while the clock was wrong.
+  const Told next{hash, known && last.Hash != hash ? now : Time()};
+  (void)parts_.store.SetJSON(key, next);
+  return next.Since;
+}
+
 Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const profile::Profile& profile,
                                               store::JobRecord job, int64_t* aiCalls) {
   const Mark active = trackTailoring(job.Job.ID, true);
+  const std::string account = parts_.options.Program->Account();
   job = parts_.ensureDetails(context, std::move(job));
   const std::string& id = job.Job.ID;
   TRY(checkRead(job.Job));
 
   // The answer is kept before anything is rendered: when that fails, the next attempt needn't ask again.
   auto draft = TRY(parts_.store.TailorDraft(id));
-  if (!draft) {
+  if (const Time since = toldSince(profile); !draft || draft->CreatedAt < since) {
     auto answer = parts_.brain->Tailor(context, profile, job.Job);
     if (!answer) return fail("tailor {}: {}", id, answer.error());
     parts_.recordUsage("tailor_resume", aiCalls);
+    TRY(parts_.checkAccount(account));
     draft = store::TailorDraft{std::move(answer->Resume), std::move(answer->CoverLetter), parts_.now()};
     if (const auto saved = parts_.store.SaveTailorDraft(id, *draft); !saved)
       return fail("save tailoring {}: {}", id, saved.error());
   }
   (void)updateContacts(draft->Resume, profile);  // the answer may have waited since an older profile
   store::Tailored tailored = TRY(renderTailored(context, job, draft->Resume, draft->CoverLetter, parts_.now()));
+  TRY(parts_.checkAccount(account));
   TRY(parts_.store.SaveTailored(id, tailored));
   TRY(parts_.store.DeleteTailorDraft(id));
   return tailored;
@@ -163,6 +201,7 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
 
 Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, const profile::Profile& profile,
                                                       const store::JobRecord& job) {
+  const std::string account = parts_.options.Program->Account();
   const auto stored = TRY(parts_.store.Tailored(job.Job.ID));
   if (!stored || stored->Resume == resume::Resume() || (stored->Untailored && !stored->DefaultChosen))
     return tailorOnce(context, profile, job, nullptr);
@@ -173,6 +212,7 @@ Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, co
       TRY(renderTailored(context, job, resume, stored->CoverLetter, changed ? parts_.now() : stored->CreatedAt));
   again.Untailored = stored->Untailored;
   again.DefaultChosen = stored->DefaultChosen;
+  TRY(parts_.checkAccount(account));
   TRY(parts_.store.SaveTailored(job.Job.ID, again));
   return again;
 }
@@ -180,8 +220,10 @@ Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, co
 Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, const profile::Profile& profile,
                                                     const store::JobRecord& job) {
   return shareTailoring(context, job.Job.ID, [&]() -> Result<store::Tailored> {
+    const std::string account = parts_.options.Program->Account();
     store::Tailored tailored = TRY(renderTailored(context, job, resume::FromProfile(profile), "", parts_.now()));
     tailored.Untailored = tailored.DefaultChosen = true;
+    TRY(parts_.checkAccount(account));
     TRY(parts_.store.SaveTailored(job.Job.ID, tailored));
     return tailored;
   });

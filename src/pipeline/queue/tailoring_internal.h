@@ -37,6 +37,13 @@ class Tailoring {
   // missing, and as new ones when the candidate's name or contact details have changed.
   Result<store::Tailored> ensureTailored(const Context& context, const profile::Profile& profile,
                                          const store::JobRecord& job);
+  // The same for documents that go out without anybody's look at them: they are made anew when the profile has told
+  // something else since.
+  Result<store::Tailored> ensureCurrent(const Context& context, const profile::Profile& profile,
+                                        const store::JobRecord& job);
+  // Since about when the profile tells what it does, as far as résumés repeat it: each tailoring looks, and so does
+  // whoever asks. Zero when it was never anything else. Name and contact details don't count.
+  Time toldSince(const profile::Profile& profile);
   // The profile's own résumé as the job's document, because the user chose it.
   Result<store::Tailored> useDefaultResume(const Context& context, const profile::Profile& profile,
                                            const store::JobRecord& job);
@@ -76,6 +83,7 @@ class Tailoring {
                                          const Time& created);
 
   Parts& parts_;
+  std::mutex telling_;        // from reading what was told last to storing what is told now
   mutable std::mutex mutex_;  // of the tables; never held while somebody tailors, waits or tells the page
   std::map<std::string, std::shared_ptr<Flight>, std::less<>> flights_;
   std::map<std::string, int, std::less<>> waiting_, active_;

@@ -5,6 +5,7 @@
 #include "base/task.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
+#include "store/profile_records.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -49,6 +50,28 @@ TEST_F(TailoringTest, MakesTheDocumentsOfAJob) {
     return tasks::TailorResumeResponse{.Resume = {.Headline = "x"}, .CoverLetter = " \n"};
   };
   EXPECT_EQ(service->TailorJob(Context(), job.Job.ID)->CoverLetterPDFPath, "");
+}
+
+TEST_F(TailoringTest, KeepsNothingThatWasMadeForSomebodyElse) {
+  const auto id = put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90).Job.ID;
+  const auto next = [&] {  // signs in and takes the place of the one before
+    program->User += "'";
+    EXPECT_OK(store->RestoreSyncData({.AnotherPerson = true}, {}));
+  };
+  const auto expectNothing = [&](const Result<store::Tailored>& made) {
+    ASSERT_FALSE(made);
+    EXPECT_THAT(made.error().text(), HasSubstr("the account changed"));
+    EXPECT_FALSE(*store->Tailored(id) || *store->TailorDraft(id));
+  };
+  client->OnTailor = [&](const Context&, const jobs::Job&) {
+    next();
+    return tasks::TailorResumeResponse{.Resume = {.Name = "Nora Vale", .Headline = "Her own"}};
+  };
+  expectNothing(service->TailorJob(Context(), id));
+  client->OnTailor = nullptr;
+  renderer->OnRender = [&](const Context&) -> Result<void> { return next(), Result<void>(); };
+  expectNothing(service->TailorJob(Context(), id));
+  expectNothing(service->PrepareResume(Context(), id, "default"));
 }
 
 TEST_F(TailoringTest, AFailedRenderingAsksTheServiceOnlyOnce) {

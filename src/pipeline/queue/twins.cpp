@@ -5,6 +5,10 @@
 
 namespace quillon::pipeline {
 
+bool standsElsewhere(std::string_view storedID, const jobs::Job& job) {
+  return storedID.starts_with("linkedin:") || onOtherBoard(storedID, job);
+}
+
 Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsOf(
     const Parts& parts, const std::vector<const jobs::Job*>& jobs) {
   std::map<std::string, std::vector<store::JobRecord>, std::less<>> twins;
@@ -15,8 +19,7 @@ Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsO
     const auto ids = same.find(keys[i]);
     if (ids == same.end()) continue;
     for (const std::string& id : ids->second) {
-      const bool elsewhere = id.starts_with("linkedin:") || onOtherBoard(id, *jobs[i]);
-      if (id == jobs[i]->ID || !elsewhere) continue;  // else another opening of the same name
+      if (id == jobs[i]->ID || !standsElsewhere(id, *jobs[i])) continue;
       twins[jobs[i]->ID].push_back(TRY(parts.store.Job(id)));
     }
   }

@@ -8,6 +8,9 @@
 
 namespace quillon::pipeline {
 
+// Whether a stored job stands on another board than this one. Within one board, equal names are different openings.
+bool standsElsewhere(std::string_view storedID, const jobs::Job& job);
+
 // The stored jobs that are the same opening on another board, by the id of each of these jobs; those without are
 // absent.
 Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsOf(

@@ -2,7 +2,8 @@
 // One run from the boards to scored jobs:
 //
 //   judge the stored jobs anew  →  read the boards, store what is new (discovery.cpp)
-//     →  the best new jobs: read their descriptions, triage them (triage.cpp), score them (screening.cpp)
+//     →  the best new jobs: read their descriptions (descriptions.cpp), triage them (triage.cpp), score them
+//        (screening.cpp)
 //
 // Everything is decided and stored on the run's own thread, which alone touches the run's record. Threads beside it
 // only read: boards while others are being stored, and descriptions.
@@ -74,8 +75,18 @@ class Run {
   bool scoreNext();
   bool scoreOne(const store::JobRecord& job);
   void noteVain(const Error& error);
+
+  // descriptions.cpp
+  struct Dropped {  // left out of this run
+    std::set<std::string, std::less<>> ids;
+    int64_t aside = 0;  // of them set aside for good
+  };
+  // Those that can be judged now: they have their descriptions, and the rules still let them through.
   std::vector<store::JobRecord> withDetails(std::vector<store::JobRecord> jobs);
+  bool readMissing(std::vector<store::JobRecord>& jobs, const Time& now, Dropped& dropped);  // false: the run ended
+  bool takeDetails(jobs::Job& job, Result<jobs::Job> read, const Time& now, Dropped& dropped);
   std::vector<Result<jobs::Job>> readDetails(const std::vector<jobs::Job>& jobs);
+  void drop(Dropped& dropped, const std::string& id, bool setAside);
 
   // triage.cpp
   // How many of the jobs may be scored.

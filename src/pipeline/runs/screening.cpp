@@ -1,9 +1,5 @@
 // Decides which new jobs are worth the service's work, and in which order: triage looks at many at once, then the best
 // one left is scored, one after the other, until the budget is spent.
-#include <array>
-
-#include "judge/work_mode.h"
-#include "pipeline/judging/rules_internal.h"
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/runs/run_internal.h"
 #include "store/store.h"
@@ -81,93 +77,6 @@ void Run::noteVain(const Error& error) {
   if (++inVain_ < most) return;
   serviceFails_ = true;
   problem("scoring stopped: {} (the service fails for every job, the others are scored by the next run)", error);
-}
-
-// ---- descriptions -------------------------------------------------------------------------------------------------
-
-std::vector<Result<jobs::Job>> Run::readDetails(const std::vector<jobs::Job>& jobs) {
-  std::vector<Result<jobs::Job>> read(jobs.size(), fail(ErrCancelled));
-  inParallel(context_, "details", jobs.size(), 8,
-             [&](size_t i) { read[i] = parts_.options.Discoverer->Details(context_, jobs[i]); });
-  return read;
-}
-
-std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> jobs) {
-  const Time now = parts_.now();
-  int64_t aside = 0;
-  std::set<std::string, std::less<>> dropped;
-  // Leaves the job out of this run. One that was set aside isn't listed again anyway, and there may be thousands: each
-  // listing would read all their names.
-  const auto drop = [&](const std::string& id, bool setAside) {
-    dropped.insert(id);
-    if (setAside)
-      ++aside;
-    else
-      skip_.push_back(id);
-  };
-
-  std::vector<size_t> missing;  // descriptions to read
-  for (size_t i = 0; i < jobs.size(); ++i) {
-    if (!jobs[i].Job.DetailsPending) continue;
-    if (jobs[i].Job.Source == "linkedin")
-      drop(jobs[i].Job.ID, false);  // only the user's own window reads these
-    else
-      missing.push_back(i);
-  }
-  if (!missing.empty()) {
-    report("details", scored_, expected_, fmt::format("Reading {} job descriptions", missing.size()));
-    std::vector<jobs::Job> pending;
-    for (const size_t i : missing) pending.push_back(jobs[i].Job);
-    auto read = readDetails(pending);
-    std::vector<jobs::Job> complete;
-    for (size_t at = 0; at < missing.size(); ++at) {
-      jobs::Job& job = jobs[missing[at]].Job;
-      auto& result = read[at];
-      if (context_.ended()) return {};
-      if (!result && result.error().is(ats::ErrPostingClosed)) {
-        const auto moved = parts_.store.SetJobStatusIf(job.ID, {store::StatusNew}, store::StatusFiltered, ClosedReason);
-        if (!moved) problem("filter {}: {}", job.ID, moved.error());
-        drop(job.ID, moved.value_or(false));
-      } else if (!result) {
-        drop(job.ID, false);
-        if (result.error().is(ats::ErrHostRests)) {
-          ++resting_[job.Source].postings;
-          continue;
-        }
-        ++unread_;
-        if (!firstUnread_) firstUnread_ = result.error();
-      } else {
-        result->ID = job.ID;
-        result->DetailsPending = false;
-        jobs::Job described = judge::WithDescribedWorkMode(*std::move(result));
-        if (const auto saved = parts_.store.SaveJobDetails(described, now); !saved) {
-          problem("save details {}: {}", job.ID, saved.error());
-          drop(job.ID, false);
-          continue;
-        }
-        job = described;
-        complete.push_back(std::move(described));
-      }
-    }
-    if (const auto rated = parts_.rules->storeRelevance(complete, relevance_); !rated)
-      problem("rate jobs: {}", rated.error());
-    record_.Details += int64_t(complete.size());
-    report("details", scored_, expected_, fmt::format("Read {} job descriptions", complete.size()));
-  }
-
-  for (const store::JobRecord& record : jobs) {
-    const jobs::Job& job = record.Job;
-    if (dropped.contains(job.ID) || job.Source == "manual" || job.DetailsPending || context_.ended()) continue;
-    const std::string reason = rules_.Reason(job, now);
-    if (reason.empty()) continue;
-    const auto moved = parts_.store.SetPrefiltered(job.ID, reason);
-    if (!moved) problem("filter {}: {}", job.ID, moved.error());
-    drop(job.ID, moved.value_or(false));
-  }
-  record_.Filtered += aside;
-  if (context_.ended()) return {};
-  std::erase_if(jobs, [&](const store::JobRecord& job) { return dropped.contains(job.Job.ID); });
-  return jobs;
 }
 
 }  // namespace quillon::pipeline

@@ -24,8 +24,5 @@ export const profile = {
   present: 'Present',
   errors: {
     saveChanges: (error: string) => `Couldn't save your changes: ${error}`,
-    saveSkip: (error: string) => `Couldn't save that you skipped this step: ${error}`,
-    savePlace: (error: string) => `Couldn't save your place for next time: ${error}`,
-    finish: (error: string) => `Couldn't finish setup: ${error}`,
   },
 }

@@ -63,8 +63,5 @@ export const profile: typeof en = {
   present: 'Atual',
   errors: {
     saveChanges: (error) => `Não foi possível salvar suas alterações: ${error}`,
-    saveSkip: (error) => `Não foi possível salvar que você pulou esta etapa: ${error}`,
-    savePlace: (error) => `Não foi possível salvar onde você parou: ${error}`,
-    finish: (error) => `Não foi possível concluir a configuração inicial: ${error}`,
   },
 }

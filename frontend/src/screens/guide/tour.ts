@@ -13,7 +13,7 @@ import {
   isTouring,
   keepProgress,
 } from '../../stores/guide'
-import { onboardingStore } from '../../stores/onboarding'
+import { profileStore } from '../../stores/profile'
 import { pipelineRunStore } from '../../stores/pipelineRun'
 import { closeJob, goTo, openJob, openProfile, openSettings, routerStore } from '../../stores/router'
 import { isSettingsDirty } from '../../stores/settings'
@@ -44,7 +44,7 @@ export const targetOf = ({ target, fallback }: Step): HTMLElement | null =>
 export const isInterrupted = (): boolean => openFrames().some((frame) => !frame.querySelector('[data-tour-dialog]'))
 
 const isBusy = () =>
-  onboardingStore.busy ||
+  profileStore.busy ||
   autosaveState.saving ||
   autosaveState.error !== '' ||
   applyBatchStore.running ||

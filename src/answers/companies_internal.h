@@ -1,0 +1,17 @@
+#pragma once
+// Companies by their names, as people shorten them.
+#include <string>
+#include <string_view>
+
+namespace quillon::answers {
+
+std::string companyCore(std::string_view name);  // normalised, without legal forms
+// By which of its names a text calls a company, normalised: all of it or the first word of "Acme Health". Or empty.
+std::string companyIn(std::string_view text, std::string_view company);
+bool sameCompany(std::string_view a, std::string_view b);
+// Whether a text holds a telling word of a company's name: "Rede Santa Clara" of "Hospital Santa Clara".
+bool sharesName(std::string_view company, std::string_view text);
+// Whether a question speaks of the employer. With `staff`, words such as "employee" tell it too.
+bool aboutCompany(std::string_view label, std::string_view company, bool staff);
+
+}  // namespace quillon::answers

@@ -1,0 +1,94 @@
+#include "answers/amounts.h"
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/phones_internal.h"
+#include "answers/tongues_internal.h"
+#include "answers/typed_answers_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "judge/places.h"
+
+namespace quillon::answers {
+namespace {
+
+// "How many weeks' notice?" for 14 days is 2.
+Value inUnitOf(std::string_view question, const std::optional<int>& days, Value value) {
+  static const Phrases units{{1, {"day", "days", "dia", "dias"}},
+                             {7, {"week", "weeks", "semana", "semanas"}},
+                             {30, {"month", "months", "mes", "meses"}}};
+  const uint32_t unit = units.in(Normalize(question));
+  if (!days || (unit != 1 && unit != 7 && unit != 30) || *days % int(unit)) return {};
+  value.Text = std::to_string(*days / int(unit));
+  return value;
+}
+
+// "30 days" as the form counts: a number, a text in its language, or as it is where a date is wanted.
+Value typedNotice(std::string_view question, Value value, const Control& control, Tongue tongue) {
+  static const Pattern dated(R"((?i)^\W*(?:dd|mm|tt|jj)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa))");
+  if (control.Type == "date" || dated.matches(control.Placeholder)) return value;  // see DayAfterNotice
+  static const Phrases counted{"in days",  "in weeks", "in months",  "em dias", "em semanas",
+                               "em meses", "en dias",  "en semanas", "en meses"};
+  const auto days = noticeDays(value.Text);
+  if (control.Type == "number" || (days && counted.in(Normalize(question))))
+    return inUnitOf(question, days, std::move(value));
+  value.Text = inTongue(value.Text, tongue);
+  return value;
+}
+
+// What a location text says without its country: "Recife, PE".
+std::string withoutCountry(std::string_view location) {
+  const std::string last = CountryPartOf(location);
+  if (last.empty() || judge::CountryNamed(last).empty()) return std::string(location);
+  return std::string(text::trimRightOf(text::trim(location.substr(0, location.rfind(last))), ", -–—"));
+}
+
+// The parts of his home that the question names; `all` is how the answer says it.
+std::string typedPlace(const Known& known, std::string_view intent, std::string_view question, std::string all,
+                       Tongue tongue) {
+  constexpr uint32_t city = 1, state = 2, country = 4;
+  static const Phrases parts{{city, {"city", "town", "cidade", "municipio", "ciudad", "localidad"}},
+                             {state, {"state", "province", "uf", "estado", "provincia"}},
+                             {country, {"country", "pais"}}};
+  const std::string& home = known.profile().Basics.Location;
+  const uint32_t asked = parts.in(Normalize(question));
+  if (asked == city) return CityOf(home);
+  const std::string local = withoutCountry(home);
+  if (asked == (city | state)) return local;
+  if (intent != IntentLocation || tongue == Tongue::English || local == home) return all;
+  const std::string name = countryIn(known.candidate.homeCountry, tongue);
+  return name.empty() ? all : fmt::format("{}, {}", local, name);
+}
+
+std::string_view years(Tongue tongue) {
+  return tongue == Tongue::Portuguese ? " anos" : tongue == Tongue::Spanish ? " años" : " years";
+}
+
+}  // namespace
+
+bool typesText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
+
+Value typedAnswer(const Known& known, std::string_view intent, std::string_view question, Value value,
+                  const Control& control) {
+  const Tongue tongue = tongueOf(question, known.country);
+  if (intent == IntentSalary) return value;
+  if (intent == IntentNoticePeriod) return typedNotice(question, std::move(value), control, tongue);
+  if (intent == IntentPhone) return answer(phoneFor(question, value.Text), value.Source);
+  if (intent == IntentCountry) {
+    if (typesText(control) && asksDialCode(question))
+      return answer(dialCodeOf(known.profile().Basics.Phone), value.Source);
+    if (const std::string code = judge::CountryOf(value.Text); !code.empty()) value.Text = countryIn(code, tongue);
+  } else if (intent == IntentLocation || intent == IntentCity) {
+    value.Text = typedPlace(known, intent, question, std::move(value.Text), tongue);
+  } else if (intent == IntentYearsExperience && control.Type != "number" && text::integer(value.Text) &&
+             !(unitOf(Normalize(question)) & 8)) {
+    value.Text += years(tongue);
+  } else {
+    value.Text = inTongue(value.Text, tongue);
+  }
+  return value;
+}
+
+}  // namespace quillon::answers

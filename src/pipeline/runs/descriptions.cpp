@@ -1,0 +1,101 @@
+// Many boards list their jobs without descriptions: these are read when a job's turn comes, and the rules look at it
+// once more.
+#include "judge/work_mode.h"
+#include "pipeline/judging/rules_internal.h"
+#include "pipeline/runs/run_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+
+// One that was set aside isn't listed again anyway, and there may be thousands: each listing would read all their
+// names.
+void Run::drop(Dropped& dropped, const std::string& id, bool setAside) {
+  dropped.ids.insert(id);
+  if (setAside)
+    ++dropped.aside;
+  else
+    skip_.push_back(id);
+}
+
+std::vector<Result<jobs::Job>> Run::readDetails(const std::vector<jobs::Job>& jobs) {
+  std::vector<Result<jobs::Job>> read(jobs.size(), fail(ErrCancelled));
+  inParallel(context_, "details", jobs.size(), 8,
+             [&](size_t i) { read[i] = parts_.options.Discoverer->Details(context_, jobs[i]); });
+  return read;
+}
+
+bool Run::takeDetails(jobs::Job& job, Result<jobs::Job> read, const Time& now, Dropped& dropped) {
+  if (!read && read.error().is(ats::ErrPostingClosed)) {
+    const auto moved = parts_.store.SetJobStatusIf(job.ID, {store::StatusNew}, store::StatusFiltered, ClosedReason);
+    if (!moved) problem("filter {}: {}", job.ID, moved.error());
+    drop(dropped, job.ID, moved.value_or(false));
+    return false;
+  }
+  if (!read) {
+    drop(dropped, job.ID, false);
+    if (read.error().is(ats::ErrHostRests)) {
+      ++resting_[job.Source].postings;
+    } else {
+      ++unread_;
+      if (!firstUnread_) firstUnread_ = read.error();
+    }
+    return false;
+  }
+  read->ID = job.ID;
+  read->DetailsPending = false;
+  jobs::Job described = judge::WithDescribedWorkMode(*std::move(read));
+  if (const auto saved = parts_.store.SaveJobDetails(described, now); !saved) {
+    problem("save details {}: {}", job.ID, saved.error());
+    drop(dropped, job.ID, false);
+    return false;
+  }
+  job = std::move(described);
+  return true;
+}
+
+bool Run::readMissing(std::vector<store::JobRecord>& jobs, const Time& now, Dropped& dropped) {
+  std::vector<jobs::Job*> missing;
+  std::vector<jobs::Job> pending, complete;
+  for (store::JobRecord& record : jobs) {
+    if (!record.Job.DetailsPending) continue;
+    if (record.Job.Source == "linkedin") {
+      drop(dropped, record.Job.ID, false);  // only the user's own window reads these
+    } else {
+      missing.push_back(&record.Job);
+      pending.push_back(record.Job);
+    }
+  }
+  if (missing.empty()) return true;
+  report("details", scored_, expected_, fmt::format("Reading {} job descriptions", missing.size()));
+  auto read = readDetails(pending);
+  for (size_t i = 0; i < missing.size(); ++i) {
+    if (context_.ended()) return false;
+    if (takeDetails(*missing[i], std::move(read[i]), now, dropped)) complete.push_back(*missing[i]);
+  }
+  if (const auto rated = parts_.rules->storeRelevance(complete, relevance_); !rated)
+    problem("rate jobs: {}", rated.error());
+  record_.Details += int64_t(complete.size());
+  report("details", scored_, expected_, fmt::format("Read {} job descriptions", complete.size()));
+  return true;
+}
+
+std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> jobs) {
+  const Time now = parts_.now();
+  Dropped dropped;
+  if (!readMissing(jobs, now, dropped)) return {};
+  for (const store::JobRecord& record : jobs) {
+    const jobs::Job& job = record.Job;
+    if (dropped.ids.contains(job.ID) || job.Source == "manual" || job.DetailsPending || context_.ended()) continue;
+    const std::string reason = rules_.Reason(job, now);
+    if (reason.empty()) continue;
+    const auto moved = parts_.store.SetPrefiltered(job.ID, reason);
+    if (!moved) problem("filter {}: {}", job.ID, moved.error());
+    drop(dropped, job.ID, moved.value_or(false));
+  }
+  record_.Filtered += dropped.aside;
+  if (context_.ended()) return {};
+  std::erase_if(jobs, [&](const store::JobRecord& job) { return dropped.ids.contains(job.Job.ID); });
+  return jobs;
+}
+
+}  // namespace quillon::pipeline
