@@ -97,6 +97,7 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   if (!guarded) return failed(guarded.error());
   run.Guard = *guarded;
   run.Tab = run.Guard->Tab();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
   if (const auto opened = run.Tab.Navigate(run.Life, address); !opened)
     return failed(errorf("apply: open {}: {}", address, opened.error()));
   (void)run.Tab.WaitLoad(run.Life.withTimeout(LoadLimit));  // one picture that never arrives is no reason to give up

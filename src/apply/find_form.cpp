@@ -23,6 +23,7 @@ constexpr std::string_view applyText =
     R"((jetzt |online |hier )*bewerben|(je )?postuler?( maintenant| en ligne| [àa] (cette|l.)\s?offre)?|je postule|)"
     R"(candidati( ora)?|(direct |nu )?solliciteren|solliciteer( nu| direct)?|aplikuj( teraz)?)\W*$)";
 constexpr size_t mostOpeners = 3;
+constexpr Duration look = 100ms;  // each is a look at the whole page
 
 // Of a list of postings, in which each has a button of its own.
 struct Entry {
@@ -88,7 +89,7 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
   if (!element || !*element) return false;
   if (run.Guard && (*element)->Call<bool>(limit, leads).value_or(false)) (void)run.Guard->AllowForm(limit, **element);
   if (!forms::Click(run.Life, **element)) return false;
-  if (run.Sleep(400ms)) WaitLoad(run);
+  if (forms::AwaitReaction(run, 400ms)) WaitLoad(run);
   return true;
 }
 
@@ -133,8 +134,8 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
   const Url posting = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
   std::set<std::string> tried;
   bool asked = false, framed = false, clicked = false;
-  std::string before;                 // the form that showed before the last click
-  std::pair<std::string, int> small;  // one that may be a first step, as it looked last
+  std::string before;                  // the form that showed before the last click
+  forms::Stillness small(run, 700ms);  // one that may be a first step
   Finding finding;
   const auto failed = [&](Error error) {
     finding.Err = std::move(error);
@@ -145,11 +146,11 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
     // What a click on this posting's own button has brought. A page may still be drawing the rest.
     if (clicked && form && !form->Begins.empty() && form->Root != before) {
       if (ClosedPosting(run)) return failed(adapters::ErrPostingClosed);
-      if (const std::pair now(form->Root, form->Fields); std::exchange(small, now) == now) {
+      if (small.Shows(fmt::format("{} {}", form->Fields, form->Root))) {
         finding.Root = form->Root;
         return finding;
       }
-      if (auto waited = run.Sleep(700ms); !waited) return failed(waited.error());
+      if (auto waited = run.Sleep(look); !waited) return failed(waited.error());
       continue;
     }
     if (form && form->Wall == "login") return failed(adapters::ErrLoginWall);
@@ -189,7 +190,7 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
       return finding;
     }
     if (run.Clock->now() >= until) return failed(adapters::ErrFormNotFound);
-    if (auto waited = run.Sleep(300ms); !waited) return failed(waited.error());
+    if (auto waited = run.Sleep(look); !waited) return failed(waited.error());
   }
 }
 

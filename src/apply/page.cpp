@@ -2,6 +2,7 @@
 
 #include "apply/page_internal.h"
 #include "base/text.h"
+#include "forms/stillness.h"
 #include "sites/hosts.h"
 
 namespace quillon::apply {
@@ -57,14 +58,14 @@ bool VisibleText(const forms::Run& run, std::string_view selector, bool any) {
 bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limit) {
   const Time until = run.Clock->now() + limit;
   while (!VisibleText(run, selector, true))
-    if (run.Clock->now() >= until || !run.Sleep(150ms)) return false;
+    if (run.Clock->now() >= until || !run.Sleep(forms::Look)) return false;
   return true;
 }
 
 void WaitLoad(const forms::Run& run, Duration limit) {
   const Time until = run.Clock->now() + limit;
   while (!LookAt<bool>(run, "() => document.readyState === 'complete'").value_or(false))
-    if (run.Clock->now() >= until || !run.Sleep(100ms)) return;
+    if (run.Clock->now() >= until || !run.Sleep(forms::Look)) return;
 }
 
 namespace {

@@ -140,7 +140,7 @@ Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::stri
       break;
     }
     if (run.Clock->now() >= until) return fail(adapters::ErrFormNotFound);
-    TRY(run.Sleep(200ms));
+    TRY(run.Sleep(forms::Look));
   }
 }
 

@@ -74,7 +74,7 @@ Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& co
 namespace {
 
 constexpr int usualSteps = 12;
-constexpr Duration usualStepLimit = 10s, laterSettle = 3s, look = 300ms;
+constexpr Duration usualStepLimit = 10s, laterSettle = 3s;
 constexpr Duration sure = 1s;  // what a page says while it goes on is no objection yet
 
 // What the page offers at the end of a step, by element id.
@@ -312,18 +312,15 @@ class Walker {
     if (run.Guard) (void)run.Guard->LetStep(run.Life.withTimeout(PageLimit), *element);
     if (!forms::Click(run.Life, *element)) return Change{};
     const Time until = run.Clock->now() + (wizard && wizard->StepTimeout > 0s ? wizard->StepTimeout : usualStepLimit);
-    std::string last = before;
+    forms::Stillness still(run, 300ms);
     std::optional<Time> objectedSince, blockedFrom;
     for (;;) {
-      TRY(run.Sleep(look));
+      TRY(run.Sleep(forms::Look));
       const std::string now = signature();
       if (!now.empty() && now != before) {  // wait until it stands still, however long that takes
-        if (now == last) {
-          WaitLoad(run);
-          return Change{.kind = Change::Kind::moved};
-        }
-        last = now;
-        continue;
+        if (!still.Shows(now)) continue;
+        WaitLoad(run);
+        return Change{.kind = Change::Kind::moved};
       }
       const Time time = run.Clock->now();
       // Pages also count clicks, which is refused and changes nothing.

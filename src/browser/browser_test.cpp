@@ -10,6 +10,7 @@
 #include "base/manual_clock.h"
 #include "base/task.h"
 #include "base/text.h"
+#include "browser/activity.h"
 #include "browser/test_browser.h"
 #include "server/server.h"
 
@@ -389,6 +390,48 @@ TEST_F(Client, RunsScriptsBeforeThePage) {
   EXPECT_EQ(*tab.Call<std::string>(context, "() => seen"), "guarded");
   open("http://two.test/popup");
   EXPECT_EQ(*tab.Call<std::string>(context, "() => seen"), "guarded") << "also on another site";
+}
+
+TEST_F(Client, KnowsWhatAPageHasUnderWay) {
+  Activity activity(context, tab);
+  open("http://one.test/frames");
+  const auto ahead = [&] { return activity.Ahead(context, 60s); };
+  EXPECT_TRUE(becomes([&] { return !ahead(); })) << "the frame of another site has arrived long since";
+  const struct {
+    std::string_view name, begin, end;  // nothing begins where there is no end
+  } cases[] = {
+      {"a timer", "() => { id = setTimeout(() => 0, 30000) }", "() => clearTimeout(id)"},
+      {"a repeated one", "() => { id = setInterval(() => 0, 30000) }", "() => clearInterval(id)"},
+      {"a request", "() => { stop = new AbortController; fetch('/picture', stop).catch(() => 0) }",
+       "() => stop.abort()"},
+      {"a transition", "() => { moves = document.body.animate({opacity: [0, 1]}, 30000) }", "() => moves.finish()"},
+      {"a timer of another day", "() => { setTimeout(() => 0, 90000) }", ""},
+      {"what turns for ever",
+       "() => { document.body.animate({opacity: [0, 1]}, {duration: 100, iterations: Infinity}) }", ""},
+      {"what ticks for ever", "() => new Promise(done => { let n = 0; setInterval(() => ++n > 5 && done(), 5) })", ""},
+      {"a picture", "() => { new Image().src = '/picture' }", ""},
+  };
+  for (const auto& [name, begin, end] : cases) {
+    SCOPED_TRACE(name);
+    const size_t before = activity.Begun();
+    ASSERT_TRUE(tab.Call(context, begin));
+    EXPECT_EQ(ahead(), !end.empty());
+    EXPECT_EQ(activity.Awaits(before), name == "a request");
+    if (!end.empty()) ASSERT_TRUE(tab.Call(context, end));
+    EXPECT_TRUE(becomes([&] { return !ahead(); }));
+  }
+  EXPECT_EQ(*tab.Call<std::string>(context, R"js(() => new Promise(done => {
+    setTimeout('window.text = "as text"');
+    setTimeout(function (a, b) { setTimeout(() => done([this === window, a + b, window.text].join())) }, 20, 1, 2);
+  }))js"),
+            "true,3,as text")
+      << "the page's timers work as ever";
+
+  ASSERT_TRUE(tab.Call(
+      context, "() => document.head.append(Object.assign(document.createElement('script'), {src: '/picture'}))"));
+  EXPECT_TRUE(ahead()) << "a script that comes late";
+  open("http://one.test/other");
+  EXPECT_TRUE(becomes([&] { return !ahead(); })) << "it went with its page";
 }
 
 // As when the user looks at another tab while a form is being filled.

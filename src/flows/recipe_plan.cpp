@@ -11,7 +11,7 @@ namespace quillon::flows {
 
 namespace {
 
-constexpr Duration drawing = 3s, look = 150ms;
+constexpr Duration drawing = 3s;
 const Error errCannotObserveVariants{"cannot observe variant conditions"};
 
 struct Observation {
@@ -50,7 +50,7 @@ Result<size_t> selectVariant(const forms::Run& run, const List<adapters::RecipeV
     }
     // Only what is still to be drawn can change the answer.
     if ((seen && selectors.empty()) || run.Clock->now() >= until) return index;
-    TRY(run.Sleep(look));
+    TRY(run.Sleep(forms::Look));
   }
 }
 

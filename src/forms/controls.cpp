@@ -229,6 +229,7 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
   field = Filler::Filled(std::move(field), reviewed.empty() ? value.Text : reviewed, value.Source);
   if (!suggesting) return field;
 
+  state.Now.Shown.clear();  // a suggestion takes its place
   const auto offers = filler.WaitOptions(control.ID, suggesting->Options, SuggestionsShow);
   const std::vector<std::string> labels = answers::Labels(offers);
   int pick = isPlace(field.Intent) ? answers::ChoosePlace(value.Text, filler.Known().Profile().Basics.Location, labels)
@@ -352,14 +353,17 @@ Result<void> awaitUpload(const Run& run, size_t since, bool expected) {
 // Whether the page tried to send something to its own site since then: a dry run held the file back.
 bool heldBack(const Run& run, size_t since) {
   const std::string host = PageHost(run);
-  return ComesTrue(run, 2s, [&] {
+  const auto isOwn = [&](const std::string& send) {
+    const auto address = Url::parse(text::cut(send, " ").after);
+    return address && guard::KeepsFilesOf(address->hostName(), host);
+  };
+  constexpr Duration limit = 2s, reading = 500ms;  // the page reads the file first, and nobody sees that
+  for (Stillness still(run, limit, reading);;) {
+    const bool last = still.Shows("");
     const auto blocked = run.Guard->Blocked();
-    return std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(),
-                       [&](const auto& send) {
-                         const auto address = Url::parse(text::cut(send, " ").after);
-                         return address && guard::KeepsFilesOf(address->hostName(), host);
-                       });
-  });
+    if (std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(), isOwn)) return true;
+    if (last || !run.Sleep(Look)) return false;
+  }
 }
 
 }  // namespace

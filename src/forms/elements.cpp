@@ -99,12 +99,11 @@ std::string Filler::Read(const Control& control) {
 
 std::vector<Option> Filler::WaitOptions(std::string_view id, std::string_view selector, Duration limit) {
   static const std::string script = browser::PageScript(scripts::listOptions);
-  const Time end = Run.Clock->now() + limit;
-  for (;;) {
-    const bool last = Run.Clock->now() >= end;
+  for (Stillness still(Run, limit);;) {
+    const bool last = limit <= 0s || still.Shows("");
     auto options = Run.Tab.Call<std::vector<Option>>(Run.Life, script, id, selector);
     if (options && !options->empty()) return std::move(*options);
-    if (last || !Run.Sleep(100ms)) return {};
+    if (last || !Run.Sleep(Look)) return {};
   }
 }
 

@@ -11,7 +11,7 @@ namespace quillon::forms {
 namespace {
 
 constexpr int Passes = 3;
-constexpr Duration LaterSettle = 2s, Look = 300ms;
+constexpr Duration LaterSettle = 2s, ResumeRead = 10s;
 
 answers::FormAnswers answersFor(const Run& run) {
   if (run.Permit) return answers::FormAnswers(run.Applicant, (*run.Permit)->Reviewed);
@@ -25,20 +25,21 @@ struct Step {
   FillerState& state;
   Run& run = filler.Run;
 
-  // Until three looks in a row found as many controls. The last look, when it is fresh.
+  // Until the form stands still. Its controls as they are then; nothing when it never did, or has none.
   std::optional<std::vector<Control>> settle(Duration limit) const {
     const Time end = run.Clock->now() + limit;
-    size_t count = 0;
-    for (int same = 0; run.Clock->now() < end;) {
+    for (Stillness still(run); run.Clock->now() < end;) {
       auto controls = filler.Discover();
-      if (controls) {
-        same = controls->empty() ? 0 : controls->size() == count ? same + 1 : 1;
-        count = controls->size();
-        if (same == 3) return std::move(*controls);
-      }
+      if (controls && still.Shows(outline(*controls)) && !controls->empty()) return std::move(*controls);
       if (!run.Sleep(Look)) break;
     }
     return std::nullopt;
+  }
+  static std::string outline(const std::vector<Control>& controls) {
+    std::string text;
+    for (const Control& control : controls)
+      text += fmt::format("{} {} {}\n", control.ID, control.Options.size(), control.Value);
+    return text;
   }
 
   // What only the service can tell apart.
@@ -192,21 +193,50 @@ struct Step {
     if (!skipped) (void)Pause(run, run.Pace.FieldMin, run.Pace.FieldMax);
   }
 
-  // A page can drop what it had taken, for instance when it draws a part of itself again. The first time the field is
-  // filled again; the second time that is what the record says.
-  void checkFilled(const std::vector<Control>& controls) const {
+  // What a control shows in place of the answer that was given to it; nothing while it shows that one, however it
+  // writes it.
+  std::optional<std::string> overwritten(const Control& control, const FieldResult& field, const Tried& tried) const {
+    if (control.Kind == "text" || control.Kind == "textarea") {
+      const std::string& taken = field.Source == "site" ? field.Value : tried.Shown;
+      if (taken.empty() || sameContent(control.Value, taken)) return std::nullopt;
+      if (field.Intent == answers::IntentPhone && answers::SameNumber(field.Intent, taken, control.Value))
+        return std::nullopt;
+      return control.Value;
+    }
+    if (control.Multiple || std::ranges::find(control.Options, field.Value, &Option::Label) == control.Options.end())
+      return std::nullopt;
+    const auto chosen = std::ranges::find(control.Options, true, &Option::Checked);
+    if (chosen == control.Options.end() || chosen->Label == field.Value) return std::nullopt;
+    return chosen->Label;
+  }
+
+  // A page can drop what it had taken, for instance when it draws a part of itself again, or put something else in its
+  // place that it has read in the résumé. The first time the field is filled again; the second time, or when nobody
+  // looks any more, that is what the record says.
+  void checkFilled(const std::vector<Control>& controls, bool last = false) const {
     for (const Control& control : controls) {
-      if (!state.Done.contains(control.ID) || !text::isBlank(control.Value)) continue;
+      if (!state.Done.contains(control.ID)) continue;
       if (control.Kind == "file" || control.Kind == "combobox") continue;  // they show their value elsewhere
       const auto place = state.FieldOf.find(control.ID);
       if (place == state.FieldOf.end() || state.Tries[place->second].BySite) continue;
       FieldResult& field = filler.Fields[place->second];
       if (text::isBlank(field.Value) || field.Source == "skipped") continue;
-      if (state.Lost.insert(control.ID).second)
+      const auto shown = text::isBlank(control.Value) ? std::optional<std::string>("")
+                                                      : overwritten(control, field, state.Tries[place->second]);
+      if (!shown) continue;
+      if (state.Lost.insert(control.ID).second && !last)
         state.Done.erase(control.ID);
       else
-        field = Filler::Skipped(field, notStuck(""));
+        field = Filler::Skipped(field, notStuck(*shown));
     }
+  }
+
+  // A site that reads the résumé fills in what it has found, over whatever was typed meanwhile.
+  Result<std::vector<Control>> afterFiles(size_t requests) const {
+    if (filler.Spec.AfterFiles) filler.Spec.AfterFiles(run);
+    if (run.Activity) (void)ComesTrue(run, ResumeRead, [&] { return !run.Activity->Awaits(requests); });
+    if (auto controls = settle(LaterSettle)) return std::move(*controls);
+    return filler.Discover();
   }
 
   Result<void> fillAll() const {
@@ -221,13 +251,13 @@ struct Step {
         if (control.Kind == "file" && !state.Done.contains(control.ID)) files.push_back(control);
       std::set<std::string> seen;
       for (const Control& control : controls) seen.insert(control.ID);
+      const size_t requests = run.Activity && !files.empty() ? run.Activity->Begun() : 0;
       for (const Control& control : files) {
         TRY(run.Life.check());
         handle(control, seen);
       }
       if (!files.empty()) {
-        if (filler.Spec.AfterFiles) filler.Spec.AfterFiles(run);
-        controls = TRY(filler.Discover());  // the site may have read the file and filled in what it found
+        controls = TRY(afterFiles(requests));
         seen.clear();
         for (const Control& control : controls) seen.insert(control.ID);
       }
@@ -250,6 +280,7 @@ struct Step {
       }
       TRY(run.Life.check());
     }
+    if (const auto controls = settle(LaterSettle)) checkFilled(*controls, true);
     return {};
   }
 };

@@ -19,6 +19,7 @@
 #include "forms/dates.h"
 #include "forms/form_maps.h"
 #include "forms/run.h"
+#include "forms/stillness.h"
 
 namespace quillon::forms {
 
@@ -164,7 +165,7 @@ Result<void> Click(const Context& context, const browser::Element& element);
 
 // Looks until it is true: pages show what became of a click only when their own script has run. False when the limit
 // has passed or the run has ended.
-bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test, Duration every = 50ms);
+bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test, Duration every = Look);
 
 // A pause of at least the first and less than the second duration.
 Result<void> Pause(const Run& run, Duration least, Duration most);

@@ -17,6 +17,7 @@ struct Tried {
   answers::Value Value;
   bool Unsure = false;
   bool BySite = false;  // what the site draws itself may show its value anywhere
+  std::string Shown;    // by a text field, when it was left
 };
 
 struct FillerState {
@@ -53,6 +54,8 @@ struct FillerState {
 };
 
 bool sameText(std::string_view shown, std::string_view wanted);
+// Whether a page only writes it its own way: "01/02/2027" for "2027-02-01".
+bool sameContent(std::string_view shown, std::string_view wanted);
 // What is typed at one go: single characters, or whole words in long texts.
 std::vector<std::string> typingChunks(std::string_view text);
 

@@ -377,6 +377,25 @@ constexpr std::string_view Questions =
     R"(<form><label>Favourite editor?<input name=a></label><label>Favourite editor?<input name=b></label>
   <label>Favourite shell?<select name=c><option value=1>bash<option value=2>fish</select></label></form>)";
 
+// However late a form is, it ends up with the candidate's own answers, and the record says of each what the page holds.
+TEST_F(Fills, AFormThatIsLateInEveryWay) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Nickname", .Text = "Aninha"}};
+  open("late.html");
+  const Outcome outcome = FillForm(run, {});
+  const auto shown = held();
+  const std::map<std::string, std::string> wanted = {
+      {"first", "Ana"},         {"last", "Maria Souza"}, {"email", "ana@example.com"},  {"nick", "guest"},
+      {"resume", "resume.pdf"}, {"country", "br"},       {"phone", "+55 11 98765-4321"}};
+  EXPECT_EQ(shown, wanted);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Email").Value, "ana@example.com");
+  const FieldResult& nickname = fieldOf(outcome.Fields, "Nickname");
+  EXPECT_EQ(nickname.Value, "");
+  EXPECT_EQ(nickname.Err, "value did not stick (page shows \"guest\")");
+  EXPECT_EQ(outcome.Fields.size(), 7u);
+}
+
 TEST_F(Fills, ASubmitWithWhatWasReviewed) {
   open(Questions);
   const Permit permit = PermitOffice::Issue(

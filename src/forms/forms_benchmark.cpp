@@ -28,6 +28,7 @@ World& world() {
 void open(forms::Run& run) {
   run.Life = Context().withTimeout(10min);
   run.Tab = world().Browser->NewTab(run.Life).value();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
   run.Pace = {0s, 0s, 0s, 0s};
   std::string page = "<!doctype html><form>";
   for (int i = 0; i < 40; ++i) {

@@ -15,6 +15,7 @@
 #include "adapters/identity.h"
 #include "answers/form.h"
 #include "base/context.h"
+#include "browser/activity.h"
 #include "browser/tab.h"
 #include "guard/guard.h"
 #include "store/application_records.h"
@@ -126,7 +127,8 @@ struct Run {
   quillon::Context Life;  // of the run; its deadline can be moved
   browser::Tab Tab;
   std::shared_ptr<guard::Guard> Guard;
-  const forms::Permit* Permit = nullptr;  // null: a dry run
+  std::shared_ptr<browser::Activity> Activity;  // of the tab; absent: every wait takes its whole time
+  const forms::Permit* Permit = nullptr;        // null: a dry run
   answers::Applicant Applicant;
   forms::Offers Offers;
   forms::Pace Pace;

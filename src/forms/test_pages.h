@@ -2,6 +2,7 @@
 // Small pages in the real browser, for tests and measurements: a server for them, a candidate's service, and a clock.
 #include <map>
 
+#include "base/text.h"
 #include "browser/test_browser.h"
 #include "forms/filler.h"
 #include "server/server.h"
@@ -60,7 +61,11 @@ class TestAnswerer final : public Answerer {
 };
 
 struct World {
+  // "/after/800" answers after so many milliseconds.
   std::unique_ptr<standins::Server> Server = *standins::Server::start({}, [](const standins::Request& request) {
+    if (request.Path.starts_with("/after/"))
+      return standins::Reply{.Body = "{}",
+                             .Delay = std::chrono::milliseconds(text::integer(request.Path.substr(7)).value_or(0))};
     const auto file = files::fs::path(QUILLON_TEST_DATA) / request.Path.substr(1);
     auto text = files::read(file);
     if (!text) return standins::Reply{.Status = 404};

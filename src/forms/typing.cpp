@@ -1,3 +1,4 @@
+#include "answers/wording.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 
@@ -9,6 +10,18 @@ bool sameText(std::string_view shown, std::string_view wanted) {
     return std::string(text::trim(lines));
   };
   return plain(shown) == plain(wanted);
+}
+
+bool sameContent(std::string_view shown, std::string_view wanted) {
+  const auto content = [](std::string_view text) {
+    std::string letters;
+    const std::string plain = answers::Normalize(text);
+    for (const auto word : text::fields(plain))
+      if (word != "https" && word != "http" && word != "www") letters += word;
+    std::ranges::sort(letters);
+    return letters;
+  };
+  return sameText(shown, wanted) || showsAmount(shown, std::string(wanted)) || content(shown) == content(wanted);
 }
 
 std::vector<std::string> typingChunks(std::string_view text) {
@@ -56,15 +69,16 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
     TRY(element.Focus(Run.Life));
     before = Read(control);
   }
-  if (*before == text) return {};
-  if (!before->empty()) ClearText(element);
+  std::string& shown = state_->Now.Shown = *before;
+  if (shown == text) return {};
+  if (!shown.empty()) ClearText(element);
   TRY(Insert(text));
-  if (same(TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave)), text)) return {};
-  if (same(Read(control), text)) return {};  // some pages tidy up a moment later
+  shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
+  if (same(shown, text)) return {};
+  if (same(shown = Read(control), text)) return {};  // some pages tidy up a moment later
 
   TRY(element.Call(Run.Life, scripts::setValue, text));
-  const std::string shown = Read(control);
-  if (same(shown, text)) return {};
+  if (same(shown = Read(control), text)) return {};
   return fail(Error(notStuck(shown)));
 }
 
@@ -73,7 +87,7 @@ Result<void> Filler::TypeAndEnter(const browser::Element& element, std::string_v
   ClearText(element);
   TRY(Insert(text));
   TRY(Run.Tab.Press(Run.Life, browser::Enter));
-  std::string shown;
+  std::string& shown = state_->Now.Shown;
   if (ComesTrue(Run, 500ms, [&] { return sameText(shown = Read(control), text); })) {
     (void)element.Blur(Run.Life);
     if (sameText(shown = Read(control), text)) return {};

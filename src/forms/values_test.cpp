@@ -22,6 +22,21 @@ TEST(Typing, GoesByCharactersAndThenByWords) {
   EXPECT_EQ(chunks[1], " abç abç abç");
 }
 
+TEST(Texts, AreTheSameHoweverThePageWritesThem) {
+  const struct {
+    std::string_view shown, wanted;
+    bool same;
+  } cases[] = {{"01/02/2027", "2027-02-01", true},
+               {"111.222.333-44", "11122233344", true},
+               {"SOUZA, ANA", "Ana Souza", true},
+               {"https://www.linkedin.com/in/ana/", "linkedin.com/in/ana", true},
+               {"R$ 8.000,00", "8000", true},
+               {"Ana Souza", "Ana", false},
+               {"ana@old.example", "ana@example.com", false},
+               {"2027", "2026", false}};
+  for (const auto& [shown, wanted, same] : cases) EXPECT_EQ(sameContent(shown, wanted), same) << shown;
+}
+
 TEST(Phones, AreSplitByTheCodesOfThePage) {
   const DialCodes dial = {{"br", "55"}, {"ca", "1"}, {"us", "1"}, {"kz", "7"}, {"ru", "7"}, {"bb", "1246"}, {"xx", ""}};
   const struct {

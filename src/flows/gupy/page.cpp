@@ -9,7 +9,7 @@ namespace quillon::flows {
 
 namespace {
 
-constexpr Duration openLimit = 15s, reminderLimit = 5s, advanceLimit = 15s, look = 200ms;
+constexpr Duration openLimit = 15s, reminderLimit = 5s, advanceLimit = 15s;
 
 }  // namespace
 
@@ -36,7 +36,7 @@ GupyView awaitGupy(const forms::Run& run, Duration limit) {
     const Time now = run.Clock->now();
     const bool ready = !view.SignIn && (view.ContactReminder || !view.Done.empty() || !view.NeedsYou.empty() ||
                                         (view.App && !view.Busy));
-    if (out.Stays(view.SignIn, now, until) || ready || now >= until || !run.Sleep(look)) return view;
+    if (out.Stays(view.SignIn, now, until) || ready || now >= until || !run.Sleep(forms::Look)) return view;
   }
 }
 
@@ -51,7 +51,7 @@ Result<void> openGupy(const forms::Run& run, const adapters::Recipe& recipe, boo
       return FollowLink(run, recipe, confined, view.Apply, "Gupy form destination");
     if (view.App) return {};
     if (now >= until) return fail(MissingForm(run));
-    TRY(run.Sleep(look));
+    TRY(run.Sleep(forms::Look));
   }
 }
 
@@ -59,9 +59,7 @@ Result<void> dismissReminder(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::gupyReminder);
   if (const auto later = TRY(run.Tab.CallElement(run.Life.withTimeout(PageLimit), script, gupyReminder))) {
     TRY(forms::Click(run.Life, *later));
-    if (forms::ComesTrue(
-            run, reminderLimit, [&] { return !lookAtGupy(run).ContactReminder; }, look))
-      return {};
+    if (forms::ComesTrue(run, reminderLimit, [&] { return !lookAtGupy(run).ContactReminder; })) return {};
     TRY(run.Life.check());
   }
   return UserStep("confirm your contact information in Gupy");
@@ -129,16 +127,16 @@ Went advance(const forms::Run& run, const browser::Element& button) {
   const std::string step = lookAtGupy(run).Sig;  // an answer may have opened a further question
   if (!clickWithForm(run, button)) return Went::Nowhere;
   const Time until = run.Clock->now() + advanceLimit;
-  std::string last;
-  while (run.Sleep(250ms)) {
+  forms::Stillness still(run, 250ms);
+  while (run.Sleep(forms::Look)) {
     const GupyView view = lookAtGupy(run);
     // A step that loads anew is blank for a moment, and then itself again.
-    const bool another = (view.App && view.Sig != step && view.Sig == last) || !view.Done.empty() ||
-                         !view.NeedsYou.empty() || view.SignIn;
-    last = view.Sig;
+    const bool stands = still.Shows(view.Sig);
+    const bool another =
+        (view.App && view.Sig != step && stands) || !view.Done.empty() || !view.NeedsYou.empty() || view.SignIn;
     if (!view.URL.empty() && !view.Busy && another) return Went::On;
     if (blockedSaves(run) > before) {
-      (void)run.Sleep(500ms);  // the page says so
+      (void)forms::AwaitReaction(run, 500ms);  // the page says so
       return Went::Blocked;
     }
     if (run.Clock->now() >= until) break;

@@ -14,7 +14,7 @@ namespace quillon::flows {
 namespace {
 
 constexpr int mostPages = 8;
-constexpr Duration openLimit = 15s, formLimit = 20s, uploadLimit = 20s, nextLimit = 15s, look = 200ms;
+constexpr Duration openLimit = 15s, formLimit = 20s, uploadLimit = 20s, nextLimit = 15s;
 constexpr std::string_view nextButton = R"(oc-button[data-test="footer-next"])";
 constexpr std::string_view submitButton = R"(oc-button[data-test="footer-submit"])";
 constexpr std::string_view expired = "expiring-posting";
@@ -40,7 +40,7 @@ Result<void> openForm(const forms::Run& run, const adapters::Recipe& recipe, boo
     const Entry entry = LookAt<Entry>(run, script, site::ApplyWord, hosts).value_or(Entry());
     if (entry.here || apply::VisibleText(run, expired, true)) return {};
     if (entry.url.empty()) {
-      TRY(run.Sleep(300ms));
+      TRY(run.Sleep(forms::Look));
       continue;
     }
     TRY(FollowLink(run, recipe, confined, entry.url, "SmartRecruiters form destination"));
@@ -174,15 +174,13 @@ class Form {
     if (auto clicked = forms::Click(run.Life, control); !clicked)
       return fail("apply: smartrecruiters: click Next: {}", clicked.error());
     Result<void> page;
-    std::string last;
+    forms::Stillness still(run, 200ms);
     const auto arrived = [&] {
       if (!(page = checkPage())) return true;
       const std::string now = questions();
-      const bool another = now != before && now == last && (!now.empty() || shows(submitButton));
-      last = now;
-      return another;
+      return still.Shows(now) && now != before && (!now.empty() || shows(submitButton));
     };
-    if (forms::ComesTrue(run, stepLimit, arrived, look)) return page;
+    if (forms::ComesTrue(run, stepLimit, arrived)) return page;
     TRY(run.Life.check());
     // The answers shall leave before the form ends: somebody else goes on with them.
     if (run.Step > 1 && run.Guard && run.Guard->Blocked().size() > sends) return fail(adapters::ErrAssessmentStep);
@@ -201,8 +199,7 @@ class Form {
     return state == "done" && !left ? "busy" : state;
   }
   void awaitUpload() const {
-    (void)forms::ComesTrue(
-        run, uploadLimit, [&] { return uploadState() != "busy"; }, look);
+    (void)forms::ComesTrue(run, uploadLimit, [&] { return uploadState() != "busy"; });
   }
   // Otherwise the user sees it in the résumé's field, and nothing is sent.
   bool resumeArrived() {

@@ -9,7 +9,7 @@ namespace quillon::flows {
 
 namespace {
 
-constexpr Duration listsLimit = 8s, look = 200ms;
+constexpr Duration listsLimit = 8s;
 
 }  // namespace
 
@@ -50,14 +50,13 @@ SolidesView awaitSolides(const forms::Run& run, const SolidesWords& words, Durat
     const Time now = run.Clock->now();
     const bool ready =
         !view.SignIn && (view.HasButton() || !view.Notice.empty() || !view.Done.empty() || view.Profiler || view.Home);
-    if (out.Stays(view.SignIn, now, until) || ready || now >= until || !run.Sleep(look)) return view;
+    if (out.Stays(view.SignIn, now, until) || ready || now >= until || !run.Sleep(forms::Look)) return view;
   }
 }
 
 void awaitLists(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::solidesLists);
-  (void)forms::ComesTrue(
-      run, listsLimit, [&] { return LookAt<bool>(run, script).value_or(true); }, look);
+  (void)forms::ComesTrue(run, listsLimit, [&] { return LookAt<bool>(run, script).value_or(true); });
 }
 
 apply::StepErrors errorsOfSolides(const forms::Run& run) {

@@ -18,7 +18,6 @@ namespace {
 constexpr int usualTabs = 8;
 constexpr Duration tabLimit = 20s, changeLimit = 20s, sendLimit = 45s, alertLasts = 700ms, laterSettle = 3s;
 constexpr Duration refusalPatience = 2s;
-constexpr Duration look = 250ms;
 
 // ---- what only the candidate can do -------------------------------------------------------------------------------
 
@@ -135,7 +134,7 @@ class Curriculum {
     const Time until = run.Clock->now() + changeLimit;
     std::optional<Time> alertSince;
     for (;;) {
-      TRY(run.Sleep(look));
+      TRY(run.Sleep(forms::Look));
       const SolidesView now = lookAtSolides(run, words);
       if (now.Alert.empty()) alertSince.reset();
       if (!now.Alert.empty() && !alertSince) alertSince = run.Clock->now();
@@ -173,7 +172,7 @@ class Curriculum {
     if (answers::PolarityOf(answers::Normalize(licence.Text)) != answers::Polarity::Yes)
       return UserStep(showLicence.text());
     TRY(filler.Click(view.NoticeGo));
-    return run.Sleep(400ms);
+    return forms::AwaitReaction(run, 400ms);
   }
 
   // ---- the end ----
@@ -201,7 +200,7 @@ class Curriculum {
     const Time until = run.Clock->now() + sendLimit;
     std::optional<Time> refusedSince;  // the page has its own words for it, a moment later
     for (;;) {
-      TRY(run.Sleep(look));
+      TRY(run.Sleep(forms::Look));
       const auto sent = run.Guard->SubmitOutcomeOf(sendsApplication());
       const SolidesView view = lookAtSolides(run, words);
       if (sent.Accepted && isConfirmed(before)) return {};

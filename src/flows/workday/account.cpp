@@ -133,9 +133,7 @@ class Account {
                                                      : page.emailChooser ? "SignInWithEmailButton"
                                                                          : "signInLink"));
       if (link && *link) (void)forms::Click(run.Life, **link);
-      if (forms::ComesTrue(
-              run, formLimit, [&] { return look().shows(creating); }, 150ms))
-        return {};
+      if (forms::ComesTrue(run, formLimit, [&] { return look().shows(creating); })) return {};
       TRY(run.Life.check());
     }
     if (creating)
@@ -210,7 +208,7 @@ class Account {
         return i18n::Errorf("no answer from {}'s sign-in on Workday", "sem resposta do login da {} no Workday",
                             company);
       }
-      TRY(run.Sleep(200ms));
+      TRY(run.Sleep(forms::Look));
     }
   }
 

@@ -15,7 +15,7 @@ using forms::Filler;
 
 namespace {
 
-constexpr Duration itemAppears = 5s, partGoes = 3s, look = 150ms;
+constexpr Duration itemAppears = 5s, partGoes = 3s;
 constexpr Duration anyPart = 8s, knownPart = 30s;
 constexpr std::string_view foreign = "an item the profile doesn't have could not be deleted";
 
@@ -177,13 +177,10 @@ class SectionFiller {
   Result<std::string> add() {
     const std::vector<std::string> before = page.items;
     if (page.add.empty() || !filler.Click(page.add)) return fail("could not add an item");
-    const bool added = forms::ComesTrue(
-        run, itemAppears,
-        [&] {
-          if (auto now = info()) page = std::move(*now);
-          return page.items.size() > before.size();
-        },
-        look);
+    const bool added = forms::ComesTrue(run, itemAppears, [&] {
+      if (auto now = info()) page = std::move(*now);
+      return page.items.size() > before.size();
+    });
     if (!added) return fail("the added item did not show");
     std::vector<std::string> fresh;
     std::ranges::copy_if(page.items, std::back_inserter(fresh),
@@ -305,8 +302,7 @@ void Experience::Fill() {
   if (done_.empty()) {
     // A part that isn't drawn yet would be taken for one that the site doesn't have. Nearly every site has this one.
     const bool known = wasReviewed(work_.Run, resumeLabel);
-    (void)forms::ComesTrue(
-        work_.Run, known ? knownPart : anyPart, [&] { return showsResume(work_); }, look);
+    (void)forms::ComesTrue(work_.Run, known ? knownPart : anyPart, [&] { return showsResume(work_); });
     awaitStill(work_.Run);
   }
   if (!done_.contains(resumeLabel) && uploadResume(work_)) done_[resumeLabel];
@@ -336,8 +332,7 @@ bool deletePart(WdRun& work, std::string_view id) {
   const forms::Run& run = work.Run;
   const auto button = LookAt<std::string>(run, script, id, words::Delete);
   if (!button || button->empty() || !work.Filler.Click(*button)) return false;
-  return forms::ComesTrue(
-      run, partGoes, [&] { return !LookAt<bool>(run, exists, id).value_or(true); }, look);
+  return forms::ComesTrue(run, partGoes, [&] { return !LookAt<bool>(run, exists, id).value_or(true); });
 }
 
 std::string reviewedAnswer(const forms::Run& run, std::string_view label, std::string_view type) {

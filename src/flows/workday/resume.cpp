@@ -84,15 +84,12 @@ Result<void> upload(WdRun& work, const std::string& name, const ResumeBox& befor
   TRY(TRY(work.Filler.Element(before.input)).SetFiles(run.Life, {run.Applicant.ResumePath}));
   work.Uploaded = true;
   std::string failure;
-  const bool done = forms::ComesTrue(
-      run, uploadLimit,
-      [&] {
-        const auto now = resumeBox(run);
-        if (!now) return false;
-        if (now->failed.size() > before.failed.size()) failure = "upload failed: " + text::join(now->failed, " ");
-        return !failure.empty() || (now->successful > before.successful && now->find(name));
-      },
-      200ms);
+  const bool done = forms::ComesTrue(run, uploadLimit, [&] {
+    const auto now = resumeBox(run);
+    if (!now) return false;
+    if (now->failed.size() > before.failed.size()) failure = "upload failed: " + text::join(now->failed, " ");
+    return !failure.empty() || (now->successful > before.successful && now->find(name));
+  });
   TRY(run.Life.check());
   if (!failure.empty()) return fail(Error(failure));
   if (!done) return fail("upload did not finish");

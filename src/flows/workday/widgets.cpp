@@ -24,7 +24,7 @@ using forms::Filler;
 namespace {
 
 constexpr size_t mostSkills = 10;
-constexpr Duration listOpens = 1500ms, searchAnswers = 4s, pickHolds = 3s, redrawing = 2s, look = 150ms;
+constexpr Duration listOpens = 1500ms, searchAnswers = 4s, pickHolds = 3s, redrawing = 2s;
 constexpr int mostLevels = 4;  // of lists behind entries
 // A pick is written like an entry, and is none.
 constexpr std::string_view entries =
@@ -102,13 +102,10 @@ Result<std::string> promptPick(Filler& filler, std::string_view id, const WdWant
   auto options = filler.WaitOptions(id, entries, listOpens);
   const auto change = [&](Duration limit) {
     const auto old = Labels(options);
-    return forms::ComesTrue(
-        run, limit,
-        [&] {
-          options = filler.WaitOptions(id, entries, 0s);
-          return !options.empty() && Labels(options) != old;
-        },
-        look);
+    return forms::ComesTrue(run, limit, [&] {
+      options = filler.WaitOptions(id, entries, 0s);
+      return !options.empty() && Labels(options) != old;
+    });
   };
   bool searched = false;
   for (int level = 0; level < mostLevels; ++level) {
@@ -132,15 +129,12 @@ Result<std::string> promptPick(Filler& filler, std::string_view id, const WdWant
     };
     const auto old = Labels(options);
     bool picked = false;
-    const bool answered = forms::ComesTrue(
-        run, pickHolds,
-        [&] {
-          const auto now = picks(filler, id);
-          if ((picked = now.size() > before.size() || holds(now))) return true;
-          options = filler.WaitOptions(id, entries, 0s);
-          return !options.empty() && Labels(options) != old;  // a list behind the entry
-        },
-        look);
+    const bool answered = forms::ComesTrue(run, pickHolds, [&] {
+      const auto now = picks(filler, id);
+      if ((picked = now.size() > before.size() || holds(now))) return true;
+      options = filler.WaitOptions(id, entries, 0s);
+      return !options.empty() && Labels(options) != old;  // a list behind the entry
+    });
     if (picked) return label;
     TRY(run.Life.check());
     if (!answered) return fail("selection {} did not stick", text::quoted(label));
@@ -158,7 +152,7 @@ bool dropPicks(Filler& filler, std::string_view id, const std::function<bool(con
       const auto left = picks(filler, id);
       return std::ranges::find(left, text) == left.end();
     };
-    if (!forms::ComesTrue(filler.Run, pickHolds, gone, look)) return false;
+    if (!forms::ComesTrue(filler.Run, pickHolds, gone)) return false;
   }
   return true;
 }

@@ -90,14 +90,11 @@ class Wizard {
   // Another step than this one; none when the limit has passed.
   Result<std::optional<WdStep>> waitStep(const WdStep& before, Duration limit) const {
     WdStep step;
-    const bool shows = forms::ComesTrue(
-        run, limit,
-        [&] {
-          step = look();
-          if (step.signIn || isReloaded(step, before)) return true;
-          return !step.id.empty() && !step.loading && (step.id != before.id || step.mark != before.mark);
-        },
-        200ms);
+    const bool shows = forms::ComesTrue(run, limit, [&] {
+      step = look();
+      if (step.signIn || isReloaded(step, before)) return true;
+      return !step.id.empty() && !step.loading && (step.id != before.id || step.mark != before.mark);
+    });
     TRY(run.Life.check());
     if (!shows) return std::nullopt;
     if (step.signIn || isReloaded(step, before)) return fail(errInterrupted);
@@ -146,8 +143,7 @@ class Wizard {
   void awaitContents(const WdStep& step) const {
     static const std::string script =
         browser::PageScript("root => deepAll(first(root) || document, 'input, textarea, button').some(shown)");
-    (void)forms::ComesTrue(
-        run, contentsLimit, [&] { return LookAt<bool>(run, script, step.mark).value_or(false); }, 200ms);
+    (void)forms::ComesTrue(run, contentsLimit, [&] { return LookAt<bool>(run, script, step.mark).value_or(false); });
   }
 
   bool submits(std::string_view text) const {

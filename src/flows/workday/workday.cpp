@@ -108,17 +108,8 @@ std::string fieldsOf(const forms::Run& run) {
 }
 
 void awaitStill(const forms::Run& run) {
-  std::string last;
-  int same = 0;
-  (void)forms::ComesTrue(
-      run, 6s,
-      [&] {
-        std::string now = fieldsOf(run);
-        same = now == last ? same + 1 : 1;
-        last = std::move(now);
-        return same == 3;
-      },
-      300ms);
+  forms::Stillness still(run);
+  (void)forms::ComesTrue(run, 6s, [&] { return still.Shows(fieldsOf(run)); });
 }
 
 std::string wdScript(std::string_view function) {

@@ -1,0 +1,81 @@
+#include "browser/activity.h"
+
+#include <algorithm>
+
+#include "browser/scripts_internal.h"
+
+namespace quillon::browser {
+namespace {
+
+// What hasn't been answered for so long is a line that the page keeps open.
+constexpr Duration KeptOpen = 10s, AnswerLimit = 2s;
+
+struct Sent {
+  std::string requestId, frameId, type;
+  static void fields(auto& self, auto&& field) {
+    field("requestId", self.requestId);
+    field("frameId", self.frameId);
+    field("type", self.type);
+  }
+  // Pictures, fonts and counters of visits change no form.
+  bool matters() const {
+    static constexpr std::string_view types[] = {"Document", "Script", "Stylesheet", "XHR", "Fetch"};
+    return std::ranges::find(types, type) != std::end(types);
+  }
+};
+
+}  // namespace
+
+Activity::Activity(const Context& context, browser::Tab tab)
+    : tab_(std::move(tab)),
+      events_(tab_.Session(), {"Network.requestWillBeSent", "Network.loadingFinished", "Network.loadingFailed",
+                               "Page.frameNavigated", "Page.frameDetached"}) {
+  tab_.Session().Post("Network.enable");
+  (void)tab_.AddScript(context, fmt::format("({})()", scripts::watchTimers));
+  (void)tab_.Call(context, scripts::watchTimers);
+}
+
+void Activity::catchUp() {
+  const auto now = std::chrono::steady_clock::now();
+  const Context waiting = Context().withTimeout(0s);  // for nothing: what has arrived is enough
+  while (const auto event = events_.Next(waiting)) {
+    if (event->Method.starts_with("Page.")) {
+      // Of a document in a frame of another site nobody hears here that it has arrived.
+      const auto frame = event->Method == "Page.frameNavigated"
+                             ? Member<std::string>(Member<json::Raw>(event->Params, "frame"), "id")
+                             : Member<std::string>(event->Params, "frameId");
+      std::erase_if(open_, [&](const auto& entry) { return entry.second.frame == frame; });
+      continue;
+    }
+    const auto request = event->Read<Sent>();
+    if (!request) continue;
+    if (event->Method != "Network.requestWillBeSent") {
+      open_.erase(request->requestId);
+      continue;
+    }
+    if (!request->matters()) continue;
+    const bool document = request->type == "Document";
+    if (document && request->frameId == tab_.ID()) open_.clear();  // they go with their page
+    open_.try_emplace(request->requestId, ++begun_, now, document ? request->frameId : "");
+  }
+  std::erase_if(open_, [&](const auto& entry) { return now - entry.second.since > KeptOpen; });
+}
+
+bool Activity::Ahead(const Context& context, Duration within) {
+  catchUp();
+  if (!open_.empty()) return true;
+  const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(within).count();
+  return tab_.Call<bool>(context.withTimeout(AnswerLimit), scripts::hasPlans, milliseconds).value_or(true);
+}
+
+size_t Activity::Begun() {
+  catchUp();
+  return begun_;
+}
+
+bool Activity::Awaits(size_t since) {
+  catchUp();
+  return std::ranges::any_of(open_, [&](const auto& entry) { return entry.second.number > since; });
+}
+
+}  // namespace quillon::browser

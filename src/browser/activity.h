@@ -1,0 +1,40 @@
+#pragma once
+// What a page has begun and not finished: requests, timers, transitions. Whoever waits for a page to change may stop
+// when nothing of the kind is left; otherwise he could only guess how long is enough.
+//
+//   browser::Activity activity(context, tab);  // before it navigates
+//   if (!activity.Ahead(context, 600ms)) ...   // the page stays as it is, unless somebody touches it
+//
+// Known are the tab and its frames of the same site. Messages that come unasked are not: leave them a moment. For one
+// thread at a time, and only for as long as somebody waits for pages: every request is remembered until the next look.
+#include <map>
+
+#include "browser/tab.h"
+
+namespace quillon::browser {
+
+class Activity {
+ public:
+  Activity(const Context& context, browser::Tab tab);
+
+  // Whether the page itself may change within this time. Also when it can't be asked.
+  bool Ahead(const Context& context, Duration within);
+  // How many requests have begun, and whether one is unanswered that began after there were so many.
+  size_t Begun();
+  bool Awaits(size_t since);
+
+ private:
+  struct Request {
+    size_t number;
+    std::chrono::steady_clock::time_point since;
+    std::string frame;  // whose document it is
+  };
+  void catchUp();
+
+  const browser::Tab tab_;
+  Events events_;
+  size_t begun_ = 0;
+  std::map<std::string, Request> open_;  // by the browser's name for it
+};
+
+}  // namespace quillon::browser

@@ -1,0 +1,21 @@
+/**
+ * Whether a page is still being read, or has timers or transitions that end within so many milliseconds.
+ * @param {number} within
+ * @returns {boolean}
+ */
+within => {
+  /** @param {any} page */
+  const has = page => {
+    if (page.document.readyState === 'loading' || page.__qlDue?.(within)) return true;
+    for (const animation of page.document.getAnimations()) {
+      if (animation.playState !== 'running') continue;
+      if (Number(animation.effect?.getComputedTiming().endTime) - Number(animation.currentTime) <= within) return true;
+    }
+    for (let i = 0; i < page.length; ++i)
+      try {
+        if (has(page[i])) return true;
+      } catch {}  // another site's
+    return false;
+  };
+  return !(/** @type {any} */ (window).__qlDue) || has(window);
+}

@@ -1,0 +1,46 @@
+/** Runs before a page's own scripts and remembers when the timers that they set are due. */
+() => {
+  const page = /** @type {any} */ (window);
+  if (page.__qlDue) return;
+  const call = Reflect.apply, now = performance.now.bind(performance);
+  const usual = 3;  // what has come back so often changes nothing more, or always
+  /** @type {Map<number, number>} */
+  const due = new Map();
+  for (const name of ['setTimeout', 'setInterval']) {
+    const own = page[name];
+    page[name] = {
+      /** @param {any} run @param {any} delay @param {any[]} given */
+      [name](run, delay, ...given) {
+        if (typeof run !== 'function') return call(own, page, [run, delay, ...given]);
+        const wait = Math.max(0, Number(delay) || 0);
+        let times = 0;
+        const id = call(own, page, [
+          /** @this {any} @param {any[]} given */
+          function (...given) {
+            if (name === 'setInterval' && due.has(id) && ++times < usual) due.set(id, now() + wait);
+            else due.delete(id);
+            return call(run, this, given);
+          },
+          delay,
+          ...given,
+        ]);
+        due.set(id, now() + wait);
+        return id;
+      },
+    }[name];
+  }
+  for (const name of ['clearTimeout', 'clearInterval']) {
+    const own = page[name];
+    page[name] = {
+      /** @param {any} id */
+      [name](id) {
+        due.delete(Number(id));
+        call(own, page, [id]);
+      },
+    }[name];
+  }
+  Object.defineProperty(page, '__qlDue', {
+    /** @param {number} within */
+    value: within => [...due.values()].some(time => time <= now() + within),
+  });
+}

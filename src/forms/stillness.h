@@ -1,0 +1,34 @@
+#pragma once
+// Waiting for a page that draws itself: what it shows now may be replaced a moment later.
+#include "forms/run.h"
+
+namespace quillon::forms {
+
+// How long something has shown the same. It stands still when it did for long enough, or for a moment in which the page
+// had nothing under way that could still change it in the rest of that time.
+//
+//   Stillness still(run);
+//   while (!still.Shows(lookAt(page))) TRY(run.Sleep(Look));
+class Stillness {
+ public:
+  // The moment is for what nobody sees coming: pages also hand work to themselves, and answers take a little to be
+  // drawn. It is the page's own time, whatever the run's clock says.
+  explicit Stillness(const Run& run, Duration enough = 600ms, Duration moment = 150ms)
+      : run_(run), enough_(enough), moment_(moment) {}
+  // Told at each look what shows.
+  bool Shows(std::string seen);
+
+ private:
+  const Run& run_;
+  const Duration enough_, moment_;
+  std::string seen_;
+  std::optional<Time> since_;
+  std::chrono::steady_clock::time_point idle_;  // since when the page has nothing under way
+};
+
+inline constexpr Duration Look = 50ms;  // between two looks at a page
+
+// Leaves the page this time to begin with what was asked of it: less when it has nothing under way.
+Result<void> AwaitReaction(const Run& run, Duration most);
+
+}  // namespace quillon::forms
