@@ -72,22 +72,19 @@ PhoneNumber ReadPhone(std::string_view text) {
   return phone;
 }
 
-namespace {
-
-std::vector<std::string> partsOf(std::string_view location) {
+std::vector<std::string> PlaceParts(std::string_view location) {
   std::string text(location);
   for (const std::string_view dash : {" - ", " – ", " — "}) text = text::replaceAll(text, dash, ",");
+  if (text.size() > 3 && text[text.size() - 3] == '/') text[text.size() - 3] = ',';  // "Campinas/SP"
   std::vector<std::string> parts;
   for (const std::string_view part : text::split(text, ",")) parts.emplace_back(text::trim(part));
   return parts;
 }
 
-}  // namespace
-
-std::string CityOf(std::string_view location) { return partsOf(location).front(); }
+std::string CityOf(std::string_view location) { return PlaceParts(location).front(); }
 
 std::string CountryPartOf(std::string_view location) {
-  const auto parts = partsOf(location);
+  const auto parts = PlaceParts(location);
   return parts.size() > 1 ? parts.back() : std::string();
 }
 

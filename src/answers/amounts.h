@@ -38,6 +38,7 @@ PhoneNumber ReadPhone(std::string_view text);
 
 // "São Paulo - SP, Brazil" is in the city "São Paulo" and the country "Brazil". A place of one part names no country.
 std::string CityOf(std::string_view location);
+std::vector<std::string> PlaceParts(std::string_view location);  // the city first
 std::string CountryPartOf(std::string_view location);
 
 }  // namespace quillon::answers

@@ -12,7 +12,7 @@ FormAnswers::FormAnswers(const Applicant& applicant, const std::vector<store::Fi
   for (const store::FieldResult& field : reviewed) {
     const Key key{field.FieldType, field.Label};
     if (field.NeedsReview || !field.Err.empty())
-      flagged_.insert(key);
+      flagged_.insert_or_assign(key, field.Value);
     else if (field.Source == "llm" && !text::isBlank(field.Value))
       reviewed_[key].push_back({field.Value, field.Source});
   }
@@ -56,6 +56,11 @@ void FormAnswers::Finish(store::FieldResult& field) {
   if (flagged_.contains(current_) && (empty || !sure)) field.NeedsReview = true;
   replayed_ = {};
   loose_ = assumed_ = false;
+}
+
+bool FormAnswers::SeenAsIs(const store::FieldResult& field) const {
+  const auto seen = flagged_.find({field.FieldType, field.Label});
+  return replays_ && seen != flagged_.end() && !field.Value.empty() && seen->second == field.Value;
 }
 
 bool Assumed(std::string_view intent, const Value& value) {

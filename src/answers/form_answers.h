@@ -2,7 +2,6 @@
 // The answers to one form while it is being filled in: what is known, and in a submit what the user reviewed.
 #include <deque>
 #include <map>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,13 +41,15 @@ class FormAnswers {
   // Marks the filled field for review when its answer was saved for another question or only assumed, or when the field
   // needed review in the dry run and its answer comes from nowhere sure.
   void Finish(store::FieldResult& field);
+  // In a submit: whether the user saw this very value in the dry run, marked for a look, and sends it all the same.
+  bool SeenAsIs(const store::FieldResult& field) const;
 
  private:
   using Key = std::pair<std::string, std::string>;  // type and label
   Resolver known_;
   bool replays_ = false;
   std::map<Key, std::deque<Value>> reviewed_;
-  std::set<Key> flagged_;
+  std::map<Key, std::string> flagged_;  // with the values that the user saw
   Key current_;
   Value replayed_;
   bool loose_ = false, assumed_ = false;

@@ -28,10 +28,11 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
   Control control{.Kind = std::string(kindOfField(field.FieldType)), .Label = label, .Required = field.Required};
   for (const std::string& option : field.Options) control.Options.push_back({.Label = option});
   control.Multiple = control.Kind == "checkbox" && control.Options.size() > 1;
+  if (control.Kind == "select" && control.Options.empty()) control.Kind = "combobox";  // it shows them when one types
 
   const Value value = resolver.Want(intent, label, control);
   const bool unsure = Assumed(intent, value) || (value.Loose && !OpenQuestion(label, field.FieldType));
-  if (!value || (unsure && field.Required)) return {};
+  if (!value || (unsure && field.Required) || field.Err == NoOption(value.Text)) return {};
   const bool free = control.Kind == "text" || control.Kind == "textarea";  // its options are suggestions
   if (control.Options.empty() || free) return {true, value.Text};
 
@@ -129,7 +130,8 @@ class Collection {
   // Everything of a field that decides about its answer and its question.
   static std::string signatureOf(const store::FieldResult& field) {
     std::string signature(field.Required ? "1" : "0");
-    for (const std::string* part : {&field.Label, &field.FieldType, &field.Intent}) (signature += *part) += '\0';
+    for (const std::string* part : {&field.Label, &field.FieldType, &field.Intent, &field.Err})
+      (signature += *part) += '\0';
     for (const std::string& option : field.Options) (signature += option) += '\0';
     return signature;
   }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "answers/options.h"
 #include "answers/test_candidate.h"
 #include "base/text.h"
 
@@ -127,11 +128,14 @@ TEST(Inbox, TellsWhatTheProfileAnswersNow) {
       open("radio", "Driver's license", {"Class A", "Class B"}),
       open("file", "Resume"),
       open("text", "Shoe size"),
+      open("select", "Location (City)"),
+      open("select", "Location (City)"),
   };
+  fields.back().Err = NoOption("São Paulo");  // the site doesn't know this town: only another answer helps
   EXPECT_THAT(AnswersNow(fields, profile, {}),
               ElementsAre(FieldAnswer{true, "nora@example.com"}, FieldAnswer{true, "Figma, Sketch"},
                           FieldAnswer{true, "Yes"}, FieldAnswer{true, "No"}, FieldAnswer{}, FieldAnswer{true, ""},
-                          FieldAnswer{}, FieldAnswer{}, FieldAnswer{}));
+                          FieldAnswer{}, FieldAnswer{}, FieldAnswer{}, FieldAnswer{true, "São Paulo"}, FieldAnswer{}));
 }
 
 }  // namespace

@@ -430,4 +430,8 @@ std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string
   return std::vector<int>{chosen};
 }
 
+std::string NoOption(std::string_view answer) {
+  return fmt::format("answer {} matches no option", text::quoted(answer));
+}
+
 }  // namespace quillon::answers

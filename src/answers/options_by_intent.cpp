@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "answers/amounts.h"
 #include "answers/intents.h"
@@ -10,6 +11,8 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/places.h"
+#include "judge/values.h"
 #include "profile/qualifications.h"
 
 // The option for an answer whose intent is known.
@@ -350,6 +353,18 @@ std::string DayAfterNotice(std::string_view notice, const Time& now) {
   return days ? (now + Duration(24h) * *days).utc().rfc3339().substr(0, 10) : "";
 }
 
+namespace {
+
+// "texas" for "Austin, TX, USA". Empty outside of the two countries whose towns often share their names.
+std::string stateOf(std::string_view place, std::string_view country) {
+  const auto parts = PlaceParts(place);
+  if (parts.size() < 2 || (country != "us" && country != "br") || !judge::CountryNamed(parts[1]).empty()) return {};
+  const auto name = country == "br" ? judge::BrazilStateName(parts[1]) : judge::UnitedStatesStateName(parts[1]);
+  return Normalize(name.empty() ? std::string_view(parts[1]) : name);
+}
+
+}  // namespace
+
 int ChoosePlace(std::string_view place, std::string_view home, const OptionTexts& options) {
   const std::string city = Normalize(CityOf(place));
   if (city == Normalize(CityOf(home))) place = home;  // which of the towns with this name
@@ -364,8 +379,16 @@ int ChoosePlace(std::string_view place, std::string_view home, const OptionTexts
   for (size_t i = 0; i < options.size(); ++i) {
     const std::string other = countryOf(options[i]);
     if (!country.empty() && !other.empty() && other != country) continue;
+    const std::string state = stateOf(place, country), offered = stateOf(options[i], other);
+    if (!state.empty() && !offered.empty() && !HasPhrase(offered, state) && !HasPhrase(state, offered)) continue;
     places.push_back(int(i));
     labels.push_back(options[i]);
+  }
+  if (PlaceParts(place).size() == 1) {  // "Portland" may be in Maine or in Oregon
+    std::set<std::string> towns;
+    for (const std::string_view label : labels)
+      if (Normalize(CityOf(label)) == city) towns.insert(countryOf(label) + stateOf(label, countryOf(label)));
+    if (towns.size() > 1) return -1;
   }
   if (const int fits = ChooseOption(place, labels); fits >= 0) return places[size_t(fits)];
   for (size_t i = 0; i < labels.size() && !city.empty(); ++i) {

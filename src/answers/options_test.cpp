@@ -162,6 +162,14 @@ TEST(Options, PlacesAreNeverTakenElsewhere) {
       {"Lisbon, Portugal", "", {"Porto, Portugal"}, -1},
       {"Austin", "Austin, TX, USA", {"Austin, Minnesota, United States", "Austin, Texas, United States"}, 1},
       {"Austin", "Austin, TX, USA", {"Austin, MN, USA", "Austin, TX, USA"}, 1},
+      {"Austin, TX", "Austin, TX", {"Austin, Minnesota, United States", "Austin, Texas, United States"}, 1},
+      {"Austin, Texas", "", {"Austin, MN, USA", "Austin, TX, USA"}, 1},
+      {"Portland, OR", "", {"Portland, Maine, United States", "Portland, Oregon, United States"}, 1},
+      {"Portland", "", {"Portland, Maine, United States", "Portland, Oregon, United States"}, -1},
+      {"Lisbon", "", {"Lisbon, Ohio, United States", "Lisbon, Portugal"}, 1},
+      {"Campinas - SP", "Campinas - SP", {"Campinas, São Paulo, Brazil"}, 0},
+      {"Campinas/SP", "", {"Campina Grande, Paraíba, Brazil", "Campinas, São Paulo, Brazil"}, 1},
+      {"Rio de Janeiro - RJ", "", {"Rio de Janeiro, Rio de Janeiro, Brazil"}, 0},
   };
   for (const auto& [place, home, offered, pick] : cases) EXPECT_EQ(ChoosePlace(place, home, offered), pick) << place;
 }

@@ -48,6 +48,39 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
   }
 }
 
+TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
+  struct Case {
+    std::string_view posting, home, value;  // "" and a reason where the site doesn't know the town
+  };
+  constexpr std::string_view greenhouse = "https://job-boards.greenhouse.io/acme/jobs/1",
+                             lever = "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f";
+  const Case cases[] = {{greenhouse, "Austin, TX", "Austin, Texas, United States"},
+                        {greenhouse, "Campinas - SP", "Campinas, São Paulo, Brazil"},
+                        {greenhouse, "Marfa, TX", ""},
+                        {lever, "Austin, TX", "Austin, Texas, United States"},
+                        {lever, "Marfa, TX", "Marfa, TX"}};
+  for (const auto& [posting, home, value] : cases) {
+    SCOPED_TRACE(fmt::format("{} {}", posting, home));
+    world->Employers.Forget();
+    profile.Basics.Location = home;
+    const auto dry = apply(posting);
+    const auto place = std::ranges::find_if(
+        dry.Fields, [](const auto& field) { return field.Intent == "location" || field.Intent == "city"; });
+    ASSERT_NE(place, dry.Fields.end()) << told(dry);
+    EXPECT_EQ(place->Value, value) << told(dry);
+    EXPECT_EQ(place->Err, value.empty() ? "answer \"Marfa\" matches no option" : "");
+    EXPECT_EQ(place->NeedsReview, home == "Marfa, TX");
+    if (value.empty()) {
+      EXPECT_THAT(dry.Unfilled, testing::Not(IsEmpty()));
+      continue;
+    }
+    // What he has seen and sends all the same isn't held up again.
+    const auto permit = reviewed(dry);
+    const auto sent = apply(posting, &permit);
+    EXPECT_TRUE(sent.Submitted) << told(sent);
+  }
+}
+
 TEST_F(Described, ABannerOverHalfTheWindowHidesNothing) {
   world->Employers.Put(standins::Obstacle::CookieBanner);
   const auto dry = apply("https://job-boards.greenhouse.io/acme/jobs/1");

@@ -162,12 +162,14 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
           return pickSeveral(box, std::move(field), picks, "llm");
       pick = answers::ChooseOption(answer, labels);
       source = "llm";
-      if (pick < 0) field.Err = noOption(answer);
+      if (pick < 0) field.Err = answers::NoOption(answer);
     }
   }
   if (pick < 0) {
     box.clearAndClose();
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
+    // Sites look towns up in lists of their own. He may know by which name his stands there.
+    if (isPlace(field.Intent) && known && field.Err.empty()) field.Err = answers::NoOption(known.Text);
     return Filler::Skipped(std::move(field));
   }
   const std::string label = box.options[pick].Label;

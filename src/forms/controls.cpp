@@ -133,10 +133,6 @@ std::string notStuck(std::string_view shown) {
 
 bool isPlace(std::string_view intent) { return intent == answers::IntentLocation || intent == answers::IntentCity; }
 
-std::string noOption(std::string_view answer) {
-  return fmt::format("answer {} matches no option", text::quoted(answer));
-}
-
 std::optional<Date> Filler::DateIn(std::string_view text) const {
   const std::string home = answers::HomeCountry(Known().Profile());
   return ReadDate(text, Run.Clock->now(), !home.empty() && home != "us");
@@ -248,7 +244,8 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
     if (clicked) return Filler::Filled(std::move(field), offers[pick].Label, value.Source);
     field.Err = "pick suggestion: " + clicked.error().text();
   }
-  field.NeedsReview = true;  // many sites take only what was picked
+  // Many sites take only what was picked. Whoever has seen that it wasn't may still want it sent.
+  field.NeedsReview = field.NeedsReview || !field.Err.empty() || !state.Answers.SeenAsIs(field);
   return field;
 }
 
@@ -301,7 +298,7 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     if (const std::string answer = Ask(field, answers::Labels(control.Options), control); !answer.empty()) {
       picks = answers::PickOptions(field.Intent, answer, control);
       source = "llm";
-      if (!picks) field.Err = noOption(answer);
+      if (!picks) field.Err = answers::NoOption(answer);
     }
   // A box that somebody else has ticked for the candidate, to send him offers.
   if (!picks && control.LoneCheckbox() && control.Options[0].Checked && !control.Required &&

@@ -61,8 +61,7 @@ constexpr std::string_view Disappeared = "field disappeared from the page";
 constexpr Duration SuggestionsShow = 4s, ChoiceShows = 1s;
 
 bool isPlace(std::string_view intent);
-std::string noOption(std::string_view answer);  // how a field says that the service's answer fits nothing
-std::string notStuck(std::string_view shown);   // and that the page shows something else
+std::string notStuck(std::string_view shown);  // and that the page shows something else
 
 // Asks the service for all answers that these controls will want, if it takes many questions at once.
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);

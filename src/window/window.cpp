@@ -213,7 +213,8 @@ class Main final : public Shell {
                                               "base-cache-directory", options_.CacheFolder.c_str(), nullptr);
     WebKitWebContext* context = webkit_web_context_new_with_website_data_manager(data);
     g_object_unref(data);
-    webkit_web_context_set_cache_model(context, WEBKIT_CACHE_MODEL_DOCUMENT_VIEWER);
+    // With the smallest cache, what the page's parser asks for ahead is forgotten and read a second time.
+    webkit_web_context_set_cache_model(context, WEBKIT_CACHE_MODEL_DOCUMENT_BROWSER);
     const char* languages[] = {options_.Language.c_str(), nullptr};
     webkit_web_context_set_preferred_languages(context, languages);
     WebKitSecurityManager* security = webkit_web_context_get_security_manager(context);

@@ -22,21 +22,25 @@ function kept<Options, Formatter>(make: new (locale: string, options?: Options) 
     return formatter
   }
 }
-export const numberFormat = kept<Intl.NumberFormatOptions, Intl.NumberFormat>(Intl.NumberFormat)
+const numberFormat = kept<Intl.NumberFormatOptions, Intl.NumberFormat>(Intl.NumberFormat)
 export const dateFormat = kept<Intl.DateTimeFormatOptions, Intl.DateTimeFormat>(Intl.DateTimeFormat)
 
-const rules = new Map<Language, Intl.PluralRules>()
+/** Whole numbers are written here: the first formatter of all takes 8 ms, in which the first screen waits. */
+export function writeNumber(language: Language, value: number, options?: Intl.NumberFormatOptions): string {
+  if (options || !Number.isSafeInteger(value)) return numberFormat(language, options).format(value)
+  return String(value).replace(/\B(?=(\d{3})+$)/g, language === 'pt-BR' ? '.' : ',')
+}
 
+/** Portuguese says "1,5 hora". */
 function isOne(language: Language, count: number): boolean {
-  let rule = rules.get(language)
-  if (!rule) rules.set(language, (rule = new Intl.PluralRules(localeOf(language))))
-  return rule.select(count) === 'one'
+  const size = Math.abs(count)
+  return language === 'pt-BR' ? size < 2 : size === 1
 }
 
 /** The number and plural helpers of one language's table. */
 export function wording(language: Language) {
   const num = (value: number, options?: Intl.NumberFormatOptions): string =>
-    numberFormat(language, options).format(value)
+    writeNumber(language, value, options)
 
   // Zero is settled first: Portuguese rules put 0 into "one", but one writes "0 vagas".
   const plural = (count: number, forms: PluralForms): string => {

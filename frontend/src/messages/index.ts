@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { en } from './en'
-import { dateFormat, localeOf, numberFormat, type Language } from './format'
+import { dateFormat, localeOf, type Language, writeNumber } from './format'
 import { ptBR } from './pt-BR'
 
 export type { Language } from './format'
@@ -48,7 +48,7 @@ export function intlLocale(): string {
 }
 
 export function formatNumber(value: number, options?: Intl.NumberFormatOptions): string {
-  return numberFormat(languageStore.id, options).format(value)
+  return writeNumber(languageStore.id, value, options)
 }
 
 /** Empty for what is missing or is no date, never the platform's "Invalid Date". */

@@ -31,7 +31,7 @@ export async function loadSavedLanguage(): Promise<void> {
     ? await call('GetLanguage', (answer) => (typeof answer === 'string' ? answer : '')).catch(() => '')
     : readStored(key)
   if (stored) applyLanguage(normalizeLanguage(stored))
-  else if (kept) await call('UseLanguage', nothing, languageStore.id).catch(nothing)
+  else if (kept) void call('UseLanguage', nothing, languageStore.id).catch(nothing)
 }
 
 /** Switches at once; throws when the choice couldn't be stored, the new language then stays on screen. */

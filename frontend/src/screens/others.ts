@@ -1,0 +1,12 @@
+// What the dashboard does without. `later` draws it.
+export { default as ApplicationsScreen } from './applications/ApplicationsScreen.vue'
+export { default as BankScreen } from './bank/BankScreen.vue'
+export { default as CatchUpScreen } from './catchUp/CatchUpScreen.vue'
+export { default as JobDrawer } from './jobs/JobDrawer.vue'
+export { default as JobsScreen } from './jobs/JobsScreen.vue'
+export { default as LinkedInScreen } from './linkedin/LinkedInScreen.vue'
+export { default as OnboardingWizard } from './wizard/OnboardingWizard.vue'
+export { default as ProfileScreen } from './profile/ProfileScreen.vue'
+export { default as QueueScreen } from './queue/QueueScreen.vue'
+export { default as ResumeReviewDialog } from './resume/ResumeReviewDialog.vue'
+export { default as SettingsScreen } from './settings/SettingsScreen.vue'
