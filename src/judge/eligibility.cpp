@@ -5,6 +5,8 @@
 #include "judge/eligibility_internal.h"
 #include "judge/normalise.h"
 #include "judge/residence_internal.h"
+#include "judge/wishes.h"
+#include "judge/work_mode.h"
 
 namespace quillon::judge {
 namespace {
@@ -178,8 +180,15 @@ std::string_view PCDPosting(const jobs::Job& job) {
 
 std::string_view EligibilityDoubt(const jobs::Job& job, const profile::Preferences& preferences) {
   if (preferences.PCD.empty() && PCDPosting(job) == Exclusive) return DoubtPCD;
+  if (!OtherLevels(job, preferences).empty()) return DoubtLevel;
+  if (PaysTooLittle(job, preferences)) return DoubtPay;
   const LocationFilter preferred(preferences.Locations);
-  return !preferred.off() && !statesWhere(job, preferred) ? DoubtWhere : std::string_view();
+  if (preferred.off()) return {};
+  // It would suit him as remote work only, and doesn't say that it is.
+  const bool isOffice = preferred.hasRemoteOnly() &&
+                        InferWorkMode(WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title}) != Remote &&
+                        preferred.reason(job, UnknownMode).empty() && !preferred.reason(job, Onsite).empty();
+  return isOffice || !statesWhere(job, preferred) ? DoubtWhere : std::string_view();
 }
 
 bool Worldwide(std::string_view location) {

@@ -14,6 +14,8 @@ std::string_view PCDPosting(const jobs::Job& job);
 
 inline constexpr std::string_view DoubtPCD = "pcd";  // reserved, and the candidate never said whether it concerns him
 inline constexpr std::string_view DoubtWhere = "where";  // the candidate has places, the posting names none
+inline constexpr std::string_view DoubtLevel = "level";  // it states a level that he didn't choose
+inline constexpr std::string_view DoubtPay = "pay";      // it states pay below his minimum
 // Why an application shouldn't be sent without asking, or empty.
 std::string_view EligibilityDoubt(const jobs::Job& job, const profile::Preferences& preferences);
 

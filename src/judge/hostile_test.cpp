@@ -88,6 +88,8 @@ TEST(Hostile, RandomTexts) {
                                          "東京",
                                          "12.5k",
                                          "R$",
+                                         "salary ",
+                                         "senior",
                                          "9999999999999999999999",
                                          "c++",
                                          ".net",
@@ -111,6 +113,9 @@ TEST(Hostile, RandomTexts) {
   profile.Preferences.Locations = {"Brazil"};
   profile.Preferences.TargetRoles = {"Engineer"};
   profile.Preferences.WorkMode = "remote";
+  profile.Preferences.Seniority = {"senior"};
+  profile.Preferences.SalaryMin = 50000;
+  profile.Preferences.SalaryCurrency = "EUR";
   const ClassifierFunc classifier([](std::string_view) { return TitleClass{{"sales"}, false}; });
   const Screening screening(profile, profile.Preferences, &classifier);
   const Relevance relevance(&classifier, profile, profile.Preferences);
@@ -158,6 +163,14 @@ TEST(Hostile, LongSentences) {
   jobs::Job job;
   for (int i = 0; i < 30'000; ++i) job.DescriptionText += "must live in Portugal ";
   EXPECT_LT(processorTime([&] { EXPECT_EQ(RequirementsReason(job, profile), ""); }), 5s);
+  profile.Preferences.Seniority = {"senior"};
+  profile.Preferences.SalaryMin = 50000;
+  profile.Preferences.SalaryCurrency = "EUR";
+  for (int i = 0; i < 30'000; ++i) job.Title += "staff lead ";
+  for (int i = 0; i < 30'000; ++i) job.DescriptionText += "salary $5 ";
+  EXPECT_LT(processorTime([&] { EligibilityDoubt(job, profile.Preferences); }), 5s);
+  job.Title.clear();
+  EXPECT_LT(processorTime([&] { EligibilityDoubt(job, profile.Preferences); }), 5s);
 }
 
 }  // namespace

@@ -44,34 +44,63 @@ bool isUnknownTown(std::string_view location, const PlaceSet& named) {
   return found && inState && places().direct(town).none() && !isVague(town) && NormalizeWorkMode(town) == UnknownMode;
 }
 
+// The places that an entry names, without those that only tell where these lie: "Austin, TX" wants Austin.
+PlaceSet ownPlaces(std::string_view entry) {
+  const PlaceSet named = places().direct(entry);
+  PlaceSet own = named;
+  eachPlace(named, [&](int each) { own &= ~places().closure(PlaceSet().set(size_t(each))).reset(size_t(each)); });
+  return own;
+}
+
+// Those where he would also go to an office: none of "Remote US", but Austin of "Austin, TX or remote".
+PlaceSet officePlaces(std::string_view entry) {
+  static const Phrases anywhere{"anywhere", "distributed"};
+  const auto isRemote = [](std::string_view text) {
+    return InferWorkMode("", {text}) == Remote && !anywhere.in(NormText(text));
+  };
+  if (!isRemote(entry)) return ownPlaces(entry);
+  static const Pattern alternatives(R"((?i)\s+(?:or|ou)\s+|[/;|])");
+  PlaceSet offices;
+  bool remote = false;
+  for (const std::string_view part : alternatives.split(entry)) {
+    const PlaceSet own = ownPlaces(part);
+    bool town = false;
+    eachPlace(own, [&](int place) { town |= places().level(place) < countryLevel; });
+    remote = isRemote(part) || (remote && !town);  // "Remote in the US or Canada"
+    if (!remote) offices |= own;
+  }
+  return offices;
+}
+
 }  // namespace
+
+void LocationFilter::Wanted::complete() {
+  eachPlace(PlaceSet(want), [&](int place) {
+    if (const int area = places().metro(place); area >= 0) want.set(size_t(area));
+  });
+  up = places().closure(want);
+}
 
 LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
   bool unknown = false, any = false;
   for (const std::string& place : preferred) {
     if (text::isBlank(place) || NormalizeWorkMode(place) == Remote) continue;
     any = true;
-    // "Austin, TX" wants Austin: the state and the country only tell where that lies.
-    const PlaceSet named = places().direct(place);
-    PlaceSet own = named;
-    eachPlace(named, [&](int each) { own &= ~places().closure(PlaceSet().set(size_t(each))).reset(size_t(each)); });
-    want_ |= own;
+    wanted_.want |= ownPlaces(place);
+    offices_.want |= officePlaces(place);
     unknown |= places().named(place).none();
   }
-  const PlaceSet named = want_;
-  eachPlace(named, [&](int place) {
-    if (const int area = places().metro(place); area >= 0) want_.set(size_t(area));
-  });
+  wanted_.complete();
+  offices_.complete();
   off_ = unknown || !any;
-  up_ = places().closure(want_);
 }
 
-bool LocationFilter::fits(const PlaceSet& named) const {
-  if ((places().closure(named) & want_).any()) return true;
+bool LocationFilter::fits(const PlaceSet& named, const Wanted& wanted) {
+  if ((places().closure(named) & wanted.want).any()) return true;
   // Otherwise a country or region must contain a wanted place, and be named for itself: "LATAM" in "US, LATAM" is, but
   // "Germany" in "Berlin, Germany" only tells where Berlin lies.
   bool contains = false;
-  eachPlace(named & up_, [&](int wider) {
+  eachPlace(named & wanted.up, [&](int wider) {
     bool forItself = places().level(wider) > 0;
     eachPlace(named, [&](int place) {
       if (places().level(place) < places().level(wider) &&
@@ -83,7 +112,7 @@ bool LocationFilter::fits(const PlaceSet& named) const {
   return contains;
 }
 
-bool LocationFilter::fitsRegion(std::string_view location) const {
+bool LocationFilter::fitsRegion(std::string_view location, const Wanted& wanted) {
   static const Pattern links(R"((?i)[/&]|\s(?:or|and|ou|e|o|y)\s)");
   const auto isRegion = [](const PlaceSet& named) {
     bool region = true;
@@ -93,11 +122,11 @@ bool LocationFilter::fitsRegion(std::string_view location) const {
   const auto parts = links.split(location);
   return parts.size() > 1 && std::any_of(parts.begin(), parts.end(), [&](std::string_view part) {
            const PlaceSet named = places().direct(part);
-           return isRegion(named) && fits(named);
+           return isRegion(named) && fits(named, wanted);
          });
 }
 
-LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool remote) const {
+LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool remote, const Wanted& wanted) {
   bool outside = false, vague = false;
   for (size_t from = 0; from <= location.size();) {
     const size_t end = std::min(location.find_first_of(";|", from), location.size());
@@ -107,8 +136,8 @@ LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool re
       vague = true;
     } else if (PlaceSet named = places().direct(piece); named.any()) {
       if (remote) named = places().countries(named);
-      const bool elsewhere = !remote && isUnknownTown(piece, named) && (places().closure(named) & want_).none();
-      if (!elsewhere && (fits(named) || (named.count() > 1 && fitsRegion(piece)))) return {true, true};
+      const bool elsewhere = !remote && isUnknownTown(piece, named) && (places().closure(named) & wanted.want).none();
+      if (!elsewhere && (fits(named, wanted) || (named.count() > 1 && fitsRegion(piece, wanted)))) return {true, true};
       outside = true;
     }
   }
@@ -118,11 +147,12 @@ LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool re
 std::string LocationFilter::reason(const jobs::Job& job, std::string_view workMode) const {
   if (off_) return {};
   const bool remote = workMode == Remote;
-  if (const Verdict verdict = judge(job.Location, remote); verdict.decided)
+  const Wanted& wanted = workMode == Onsite || workMode == Hybrid ? offices_ : wanted_;
+  if (const Verdict verdict = judge(job.Location, remote, wanted); verdict.decided)
     return verdict.ok ? std::string() : LocationReason(job.Location);
   PlaceSet named = places().inTitle(job.Title);
   if (remote) named = places().countries(named);
-  return named.any() && !fits(named) ? TitlePlaceReason(job.Title) : std::string();
+  return named.any() && !fits(named, wanted) ? TitlePlaceReason(job.Title) : std::string();
 }
 
 }  // namespace quillon::judge

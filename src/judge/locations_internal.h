@@ -15,8 +15,10 @@ class LocationFilter {
 
   // True when there is nothing to hold against: no place is preferred, or one that the program doesn't know.
   bool off() const { return off_; }
+  // "Remote US" is preferred: there he works from home, and goes to no office.
+  bool hasRemoteOnly() const { return wanted_.want != offices_.want; }
 
-  // Why a job is outside the preferred locations, or empty.
+  // Why a job is outside the preferred locations, or empty. One of unknown mode may still be a remote job.
   std::string reason(const jobs::Job& job, std::string_view workMode) const;
 
   // The operations below don't look at off().
@@ -25,15 +27,22 @@ class LocationFilter {
     bool decided;  // the text settles the question
   };
   // A remote job is bound to the country of its location only.
-  Verdict judge(std::string_view location, bool remote = false) const;
-  bool fits(const PlaceSet& named) const;  // the places of a job fit the wanted ones
+  Verdict judge(std::string_view location, bool remote = false) const { return judge(location, remote, wanted_); }
+  bool fits(const PlaceSet& named) const { return fits(named, wanted_); }  // the places of a job fit the wanted ones
 
  private:
-  bool fitsRegion(std::string_view location) const;  // "UK or Europe" is open in all of Europe, "Lisbon, Europe" isn't
+  struct Wanted {
+    void complete();
+    PlaceSet want;  // the preferred places and their metropolitan areas
+    PlaceSet up;    // these and all that contain them
+  };
+  static Verdict judge(std::string_view location, bool remote, const Wanted& wanted);
+  static bool fits(const PlaceSet& named, const Wanted& wanted);
+  // "UK or Europe" is open in all of Europe, "Lisbon, Europe" isn't.
+  static bool fitsRegion(std::string_view location, const Wanted& wanted);
 
   bool off_;
-  PlaceSet want_;  // the preferred places and their metropolitan areas
-  PlaceSet up_;    // these and all that contain them
+  Wanted wanted_, offices_;  // all, and those where he also goes to an office
 };
 
 }  // namespace quillon::judge

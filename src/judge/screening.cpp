@@ -49,6 +49,12 @@ bool isTalentPool(std::string_view title) {
   return false;
 }
 
+bool namesTown(std::string_view location) {
+  bool town = false;
+  eachPlace(places().direct(location), [&](int place) { town |= places().level(place) < countryLevel; });
+  return town;
+}
+
 // What the preferences say about listings, prepared once.
 struct Listing {
   Listing(const profile::Preferences& preferences, const Classifier* titles)
@@ -139,7 +145,8 @@ std::string Screening::Reason(const jobs::Job& job, const Time& now) const {
   const auto& [listing, candidate] = *rules_;
   // The description is long. It is read only when the listing passes, or when it may tell the mode that a rule asks
   // for.
-  const bool asksMode = listing.workMode != UnknownMode && (job.WorkMode.empty() || job.WorkMode == UnknownMode);
+  const bool asksMode = (listing.workMode != UnknownMode || listing.locations.hasRemoteOnly()) &&
+                        (job.WorkMode.empty() || job.WorkMode == UnknownMode);
   if (job.DetailsPending || !asksMode)
     if (std::string reason = ListReason(job, now); job.DetailsPending || !reason.empty()) return reason;
   const PostingText posting = candidate.read(job);
@@ -148,6 +155,10 @@ std::string Screening::Reason(const jobs::Job& job, const Time& now) const {
     if (std::string reason = listing.reason(job, described == UnknownMode ? job.WorkMode : described, now);
         !reason.empty())
       return reason;
+    // Who names a town and no remote work means an office there.
+    if (described == UnknownMode && namesTown(job.Location) && !mentionsRemoteWork(posting) &&
+        !mentionsRemoteWork(PostingText(job.Location, "")))
+      if (std::string reason = listing.locations.reason(job, Onsite); !reason.empty()) return reason;
   }
   return candidate.reason(job, posting);
 }

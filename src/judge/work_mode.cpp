@@ -219,6 +219,15 @@ std::string_view describedMode(const PostingText& posting) {
   return looseRemote && mode != Remote ? UnknownMode : mode;
 }
 
+bool mentionsRemoteWork(const PostingText& posting) {
+  return std::ranges::any_of(posting.sentences(), [](const Sentence& sentence) {
+    if (!(sentence.topics & namesMode)) return false;
+    const std::string normal = NormText(sentence.text);
+    const uint32_t marks = sentencePhrases().in(normal);
+    return !(marks & negation) && (marks & remoteMark || (!(marks & perk) && mentionsRemote(normal, marks)));
+  });
+}
+
 std::string_view DescriptionWorkMode(std::string_view description) {
   return describedMode(PostingText("", description));
 }

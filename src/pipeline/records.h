@@ -136,7 +136,7 @@ struct AutoStatus {
 // A queued job that automatic mode leaves to the user.
 struct YourselfJob {
   store::JobView Job;
-  std::string Reason;  // "login", "captcha", "form", "review", "eligibility" or "unsupported"
+  std::string Reason;  // "login", "captcha", "form", "review", "eligibility", "level", "pay" or "unsupported"
   static void fields(auto& self, auto&& field) {
     field("job", self.Job);
     field("reason", self.Reason);

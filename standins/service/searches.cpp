@@ -32,7 +32,8 @@ jobs::Job posting(size_t employer, const std::string& role, const std::string& l
   jobs::Job job{.Company = std::string(company.name),
                 .Title = role,
                 .Location = location.empty() ? say("Remote", "Remoto") : location};
-  job.WorkMode = location.empty() || employer % 2 == 0 ? judge::Remote : judge::Hybrid;
+  const bool remote = location.empty() || judge::InferWorkMode("", {location}) == judge::Remote;  // "Remote US"
+  job.WorkMode = remote || employer % 2 == 0 ? judge::Remote : judge::Hybrid;
   job.DescriptionText = fmt::format(
       "{}\n\n{}\n\n{}\n• {}{}\n• {}",
       say("This posting was invented by the local stand-in for the Quillon service.",

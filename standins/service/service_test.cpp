@@ -227,6 +227,84 @@ TEST(Judgement, PrefersWhatFits) {
   EXPECT_LE(broken.Score, 25);
 }
 
+// What a posting states plainly and the candidate doesn't want weighs more than all that fits.
+TEST(Judgement, WeighsWhatTheCandidateChose) {
+  profile::Profile anna = marina();
+  anna.Basics.Location = "Austin, TX";
+  anna.Preferences.TargetRoles = {"Senior Backend Engineer", "Backend Engineer"};
+  anna.Preferences.Seniority = {"senior"};
+  anna.Preferences.Locations = {"Austin, TX", "Remote US"};
+  anna.Preferences.WorkMode = "any";
+  anna.Preferences.SalaryMin = 165000;
+  anna.Preferences.SalaryCurrency = "USD";
+  profile::Profile marta = marina();
+  marta.Basics.Location = "Campinas";
+  marta.Preferences.TargetRoles = {"Enfermeira coordenadora", "Gestão hospitalar"};
+  marta.Preferences.Locations = {"Campinas", "Remoto"};
+  marta.Preferences.WorkMode = "any";
+
+  const std::string skills = "5 years of experience with Go, PostgreSQL and Kafka.";
+  const jobs::Compensation little{75000, 95000, "USD", "year"}, enough{180000, 220000, "USD", "year"};
+  struct Case {
+    const profile::Profile& who;
+    std::string title, location, mode;
+    std::optional<jobs::Compensation> pay;
+    int64_t least, most;
+    std::string concern;  // the first one; empty for none
+  };
+  for (const Case& test :
+       std::vector<Case>{{anna, "Senior Backend Engineer", "Austin", "onsite", enough, 90, 98, ""},
+                         {anna, "Senior Backend Engineer", "San Francisco", "remote", {}, 90, 98, ""},
+                         {anna, "Backend Engineer", "Austin, TX", "hybrid", {}, 90, 98, ""},
+                         {anna, "Junior Backend Developer", "Austin", "remote", {}, 0, 40, "It is a junior position"},
+                         {anna, "Staff Backend Engineer", "Austin", "remote", enough, 0, 60, "It is a staff position"},
+                         {anna, "Senior Backend Engineer", "Austin", "remote", little, 0, 50,
+                          "It pays less than you want: at most USD 95,000 a year."},
+                         {anna, "Senior Backend Engineer", "San Francisco", "onsite", enough, 0, 50,
+                          "It is outside the places you chose: San Francisco."},
+                         {marta, "Enfermeira coordenadora", "Campinas, São Paulo, Brazil", "onsite", {}, 70, 98, ""},
+                         {marta,
+                          "Enfermeira coordenadora",
+                          "São Paulo, Brazil",
+                          "onsite",
+                          {},
+                          0,
+                          50,
+                          "It is outside the places you chose"}}) {
+    jobs::Job job = posting(test.title, skills, test.location);
+    job.WorkMode = test.mode;
+    job.Pay = test.pay;
+    const auto score = ScoreJob({.Profile = test.who, .Job = job}, now);
+    SCOPED_TRACE(fmt::format("{}, {}, {}: {}", test.title, test.location, test.mode, json::write(score)));
+    EXPECT_GE(score.Score, test.least);
+    EXPECT_LE(score.Score, test.most);
+    EXPECT_EQ(score.Concerns.empty(), test.concern.empty());
+    if (!score.Concerns.empty()) EXPECT_THAT(score.Concerns[0], testing::StartsWith(test.concern));
+  }
+
+  // The same reasons are worth the same, and what is missing is said.
+  const auto score = [&](std::string title) {
+    return ScoreJob({.Profile = marta, .Job = posting(std::move(title), "2 years of experience"), .Language = "pt-BR"},
+                    now);
+  };
+  const auto one = score("Enfermeira coordenadora"), other = score("Gestão hospitalar");
+  EXPECT_EQ(one.Score, other.Score);
+  EXPECT_THAT(one.Concerns, ElementsAre("A vaga não cita competências para comparar com as suas."));
+
+  tasks::TriageJobsRequest triage;
+  triage.Preferences.Seniority = anna.Preferences.Seniority;
+  triage.Preferences.SalaryMin = anna.Preferences.SalaryMin;
+  triage.Preferences.SalaryCurrency = anna.Preferences.SalaryCurrency;
+  triage.Jobs.push_back({.ID = "1", .Title = "Junior Backend Developer"});
+  triage.Jobs.push_back({.ID = "2", .Title = "Staff Backend Developer"});
+  triage.Jobs.push_back({.ID = "3", .Title = "Backend Developer", .Compensation = little});
+  triage.Jobs.push_back({.ID = "4", .Title = "Senior Backend Developer", .Compensation = enough});
+  std::vector<std::string> reasons;
+  for (const auto& result : TriageJobs(triage, Speech(false)).Results) reasons.push_back(result.Reason);
+  EXPECT_THAT(reasons, ElementsAre("title suggests lower seniority than you want",
+                                   "title suggests higher seniority than you want", "pays less than you want", ""));
+}
+
 TEST(Documents, SayOnlyWhatTheProfileSays) {
   const auto english = TailorResume({.Profile = marina(), .Job = good}, now);
   EXPECT_EQ(english.Resume.Language, "en");

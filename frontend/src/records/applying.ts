@@ -141,7 +141,16 @@ export const readAutoStatus = (value: unknown) => {
 }
 export type AutoStatus = ReturnType<typeof readAutoStatus>
 
-const applyYourselfReasons = ['unsupported', 'login', 'captcha', 'form', 'eligibility', 'review'] as const
+const applyYourselfReasons = [
+  'unsupported',
+  'login',
+  'captcha',
+  'form',
+  'eligibility',
+  'level',
+  'pay',
+  'review',
+] as const
 export type ApplyYourselfReason = (typeof applyYourselfReasons)[number]
 
 export interface ApplyYourselfJob {

@@ -315,8 +315,10 @@ Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile&
     else if (const auto mark = marked.find(job.Job.ID);
              mark != marked.end() && (mark->second == YourselfReview || !overcome(mark->first, mark->second)))
       reason = mark->second;
-    else if (!open->about(job).empty())
-      reason = YourselfEligibility;
+    else if (const std::string doubt = open->about(job); !doubt.empty())
+      reason = doubt == judge::DoubtLevel ? YourselfLevel
+               : doubt == judge::DoubtPay ? YourselfPay
+                                          : YourselfEligibility;
     if (!reason.empty()) left.push_back({std::move(job), std::move(reason)});
   }
   return left;

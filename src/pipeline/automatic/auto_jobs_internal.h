@@ -21,6 +21,8 @@ inline constexpr std::string_view YourselfForm = "form";        // its form can'
 inline constexpr std::string_view YourselfReview = "review";    // filled in with an adapter that isn't installed yet
 // Found out anew each time:
 inline constexpr std::string_view YourselfEligibility = "eligibility";  // it may not be open to the candidate
+inline constexpr std::string_view YourselfLevel = "level";              // it is of a level that he didn't choose
+inline constexpr std::string_view YourselfPay = "pay";                  // it pays less than he wants
 inline constexpr std::string_view YourselfUnsupported = "unsupported";  // nobody knows its site
 
 // The name under which a company's applications are counted: "ACME S.A." and "Acme, Inc" are one.

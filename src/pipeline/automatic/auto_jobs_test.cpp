@@ -188,6 +188,21 @@ TEST_F(AutoJobsTest, TellsWhatItLeavesToTheUser) {
   EXPECT_THAT(left(), ElementsAre(Pair("form", "unsupported"), Pair("fine", "unsupported")));
 }
 
+TEST_F(AutoJobsTest, LeavesAnotherLevelAndLowPayToTheUser) {
+  queued("senior", 95, posting("lever", "senior", "1", "Senior Engineer"));
+  queued("junior", 90, posting("lever", "junior", "1", "Junior Engineer"));
+  jobs::Job poor = posting("lever", "poor", "1", "Engineer");
+  poor.Pay = jobs::Compensation{75000, 95000, "USD", "year"};
+  queued("poor", 85, poor);
+  EXPECT_THAT(left(), ElementsAre());
+  profile.Preferences.Seniority = {"senior"};
+  profile.Preferences.SalaryMin = 165000;
+  profile.Preferences.SalaryCurrency = "USD";
+  EXPECT_THAT(left(), ElementsAre(Pair("junior", "level"), Pair("poor", "pay")));
+  EXPECT_EQ(next(), "senior");
+  EXPECT_EQ(jobs().next(profile, {"lever:senior:1"}), std::nullopt);
+}
+
 TEST_F(AutoJobsTest, TriesAgainWhereTheUserGotPastAWall) {
   const jobs::Job form = queued("form", 90), portal = queued("portal", 80, posting("gupy", "portal", "1", "Engineer"));
   dryRun(form.ID, {});

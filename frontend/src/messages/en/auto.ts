@@ -31,6 +31,8 @@ export const auto = {
     captcha: 'Captcha',
     form: 'Form needs you',
     eligibility: 'Check you can apply',
+    level: 'Not your seniority',
+    pay: 'Pays less than you want',
     review: 'Updated filler: review it',
   },
 }

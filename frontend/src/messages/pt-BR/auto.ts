@@ -30,6 +30,8 @@ export const auto: typeof en = {
     captcha: 'Captcha',
     form: 'O formulário precisa de você',
     eligibility: 'Confira se você pode se candidatar',
+    level: 'Fora da sua senioridade',
+    pay: 'Paga menos do que você quer',
     review: 'Preenchedor atualizado: revise',
   },
 }

@@ -1,0 +1,21 @@
+#pragma once
+// What a posting states plainly about its level and its pay, held against what the candidate wants. What isn't plain is
+// left open.
+#include <string_view>
+#include <vector>
+
+#include "jobs/jobs.h"
+#include "profile/profile.h"
+
+namespace quillon::judge {
+
+// The levels that a title names, from "intern" to "executive" as the preferences name them: "Senior/Staff Engineer" is
+// open to two.
+std::vector<std::string_view> TitleLevels(std::string_view title);
+// The same of the whole posting, when the candidate chose levels and none of these.
+std::vector<std::string_view> OtherLevels(const jobs::Job& job, const profile::Preferences& wanted);
+
+// All that the posting says it pays is below the candidate's minimum.
+bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted);
+
+}  // namespace quillon::judge
