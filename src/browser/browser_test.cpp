@@ -417,7 +417,7 @@ TEST_F(Client, KnowsWhatAPageHasUnderWay) {
     ASSERT_TRUE(tab.Call(context, begin));
     EXPECT_EQ(ahead(), !end.empty());
     EXPECT_EQ(activity.Awaits(before), name == "a request");
-    if (!end.empty()) ASSERT_TRUE(tab.Call(context, end));
+    if (!end.empty()) { ASSERT_TRUE(tab.Call(context, end)); }
     EXPECT_TRUE(becomes([&] { return !ahead(); }));
   }
   EXPECT_EQ(*tab.Call<std::string>(context, R"js(() => new Promise(done => {

@@ -185,7 +185,7 @@ TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
     EXPECT_TRUE(outcome.Clicked) << told(outcome);
     EXPECT_EQ(outcome.Submitted, scene.holds) << told(outcome) << outcome.Confirmation;
     EXPECT_EQ(!outcome.Err, scene.holds);
-    if (!scene.says.empty()) EXPECT_THAT(told(outcome), testing::HasSubstr(scene.says));
+    if (!scene.says.empty()) { EXPECT_THAT(told(outcome), testing::HasSubstr(scene.says)); }
   }
 }
 

@@ -279,7 +279,7 @@ TEST(Judgement, WeighsWhatTheCandidateChose) {
     EXPECT_GE(score.Score, test.least);
     EXPECT_LE(score.Score, test.most);
     EXPECT_EQ(score.Concerns.empty(), test.concern.empty());
-    if (!score.Concerns.empty()) EXPECT_THAT(score.Concerns[0], testing::StartsWith(test.concern));
+    if (!score.Concerns.empty()) { EXPECT_THAT(score.Concerns[0], testing::StartsWith(test.concern)); }
   }
 
   // The same reasons are worth the same, and what is missing is said.
