@@ -18,6 +18,22 @@ size_t sentenceEnd(std::string_view text) {
   return text.npos;
 }
 
+// A new story would take the place of one that the bank holds under the same name. The same one may come twice.
+Result<void> checkName(store::Store& store, profile::Achievement entry) {
+  const auto bank = TRY(store.Achievements());
+  entry.ID.clear();
+  const int at = profile::FindAchievement(bank, entry);
+  if (at < 0) return {};
+  const profile::Achievement& known = bank[size_t(at)];
+  entry.ID = known.ID;
+  entry.Source = known.Source;
+  entry.CreatedAt = known.CreatedAt;
+  entry.UpdatedAt = known.UpdatedAt;
+  if (entry == known) return {};
+  return i18n::Errorf("you already have a story called \"{}\": change that one, or give this one another title",
+                      "você já tem uma história chamada \"{}\": altere-a ou dê outro título a esta", known.Title);
+}
+
 // The entry as it is stored now; one without an id when the user had deleted this story.
 Result<profile::Achievement> save(store::Store& store, profile::Achievement entry) {
   const bool unnamed = text::isBlank(entry.ID);
@@ -29,6 +45,7 @@ Result<profile::Achievement> save(store::Store& store, profile::Achievement entr
     entry.Title = TitleFrom({entry.Result, entry.Action});
     if (unnamed) entry.ID = profile::AchievementID(entry);
   }
+  if (unnamed && entry.Source == profile::SourceUser) TRY(checkName(store, entry));
   // A renamed entry keeps the id of its first title: a new one with that title must not take its place.
   if (unnamed)
     for (auto other = store.Achievement(entry.ID);

@@ -36,6 +36,20 @@ TEST(ExperienceBankTest, ANewStoryNeverReplacesARenamedOne) {
   EXPECT_EQ(app.call("ListAchievements").items().size(), 2u);
 }
 
+TEST(ExperienceBankTest, ANewStoryNeverReplacesOneOfTheSameName) {
+  TestApp app;
+  const profile::Achievement juniors{.Title = "Mentoring", .Action = "Taught six juniors"};
+  app.call("SaveAchievement", juniors);
+  EXPECT_THAT(app.failure("SaveAchievement", profile::Achievement{.Title = "mentoring ", .Action = "Ran a school"}),
+              HasSubstr("you already have a story called \"Mentoring\""));
+  app.call("SaveAchievement", juniors);  // saved once more, because the first answer got lost
+  const json::Value stories = app.call("ListAchievements");
+  ASSERT_EQ(stories.items().size(), 1u);
+  EXPECT_EQ(stories.items()[0]["action"].string(), "Taught six juniors");
+  app.call("SaveAchievement", profile::Achievement{.Title = "Mentoring", .Experience = {.Company = "Acme"}});
+  EXPECT_EQ(app.call("ListAchievements").items().size(), 2u);
+}
+
 TEST(ExperienceBankTest, KeepsWhatTheUserWants) {
   TestApp app;
   EXPECT_EQ(app.failure("SaveAchievement", profile::Achievement{.Situation = "Late"}),

@@ -1,10 +1,12 @@
 #include "ats/client.h"
 
 #include "ats/readers_internal.h"
+#include "base/pattern.h"
 #include "base/task.h"
 #include "base/text.h"
 #include "base/url.h"
 #include "jobs/sources.h"
+#include "judge/markup.h"
 #include "judge/work_mode.h"
 #include "sites/slugs.h"
 
@@ -42,6 +44,14 @@ Result<std::vector<char>> eachDetail(const Context& context, size_t count, int64
   return succeeded;
 }
 
+// Some sites write a name as it stands in their pages: "Johnson &amp; Johnson" would be another company than the one
+// that the user excludes, and stand so in his letter. The id was made of the name as it came, and stays.
+void decodeNames(jobs::Job& job) {
+  static const Pattern reference("&#?[0-9A-Za-z]+;");
+  for (std::string* name : {&job.Title, &job.Company, &job.Location, &job.Department})
+    if (text::contains(*name, "&") && reference.matches(*name)) *name = text::squash(judge::DecodeReferences(*name));
+}
+
 }  // namespace
 
 jobs::Job newJob(std::string_view source, std::string_view board, std::string externalID) {
@@ -63,6 +73,7 @@ Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, 
   const Time now = core.now();
   for (auto& job : *jobs) {
     job.FetchedAt = now;
+    decodeNames(job);
     job = judge::WithDescribedWorkMode(std::move(job));
   }
   return jobs;
@@ -77,6 +88,7 @@ Result<jobs::Job> details(Core& core, const Context& context, const jobs::Job& j
     return fail("{}: {}", job.ID, detailed.error().is(ErrBoardNotFound) ? ErrPostingClosed : detailed.error());
   detailed->DetailsPending = false;
   detailed->FetchedAt = core.now();
+  decodeNames(*detailed);
   return judge::WithDescribedWorkMode(std::move(*detailed));
 }
 

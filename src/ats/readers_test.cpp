@@ -284,6 +284,15 @@ TEST_F(Readers, RecruteiListsAndDetails) {
     EXPECT_TRUE(detail(closed).error().is(ErrPostingClosed)) << closed;
 }
 
+TEST_F(Readers, NamesMeanWhatTheirPagesShow) {
+  const auto jobs = read(
+      {"jobicy", "all", ""},
+      {R"({"jobs":[{"id":1,"url":"https://jobicy.com/jobs/1","jobTitle":"Sales &#8211; R&amp;D","companyName":"Johnson &amp; Johnson"},
+      {"id":2,"url":"https://jobicy.com/jobs/2","jobTitle":"Q&A; lead","companyName":"AT&T"}]})"});
+  EXPECT_EQ(each(jobs, [](const auto& job) { return job.ID + "|" + job.Title + "|" + job.Company; }),
+            (Lines{"jobicy:johnson-amp-johnson:1|Sales – R&D|Johnson & Johnson", "jobicy:at-t:2|Q&A; lead|AT&T"}));
+}
+
 TEST_F(Readers, RemoteFeedsOfManyEmployers) {
   const auto ok = read({"remoteok", "all", ""}, {R"([{"legal":"terms"},
       {"id":"7","company":"SÃ£o CafÃ©","position":"Dev","location":"worldwide","salary_min":60000,"salary_max":0,"url":"https://remoteOK.com/remote-jobs/x-7","apply_url":"https://employer.com"},

@@ -36,7 +36,7 @@ const Pattern& welcome() {
       "(?i)" + wordBegins +
       "(tamb[eé]m|inclusive|aberta?s?|abiertas?|tambi[eé]n|incluindo|incluyendo|including|also|open|"
       "welcome[sd]?|bem[- ]vind[ao]s?)" +
-      wordsBetween + "{0,3}?" + pcdTerms);
+      wordsBetween + "{0,4}?" + pcdTerms);
   return pattern;
 }
 const Pattern& anyoneMayApply() {

@@ -292,6 +292,35 @@ bool eachClause(std::string_view line, Function&& clause) {
   return start < line.size() && clause(line.substr(start));
 }
 
+// "(nice to have", ") is a plus": a few words that make optional what stands before them, and name no language.
+constexpr size_t longestRemark = 80;
+bool isRemark(std::string_view text) {
+  if (text.size() > longestRemark) return false;
+  const std::string normal = NormText(text);
+  if (!niceToHaveWords().in(normal) || std::ranges::count(normal, ' ') > 3) return false;
+  bool language = false;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = std::string_view(normal).substr(from, to - from);
+    language |= word.starts_with("language") || word.starts_with("idioma") ||
+                std::ranges::any_of(languageWords(), [&](const auto& known) { return known.first == word; });
+  });
+  return !language;
+}
+
+// Brackets separate what stands in them. "Spanish (a plus)" and "Spanish (C1) is a plus" are one statement.
+std::string withoutBracketsOfRemarks(std::string line) {
+  for (size_t open = 0, close = 0; (open = line.find('(', open)) != line.npos; ++open) {
+    if (close <= open) close = line.find(')', open);
+    if (close == line.npos) break;
+    const std::string_view behind = std::string_view(line).substr(close + 1, longestRemark);
+    const bool after = isRemark(behind.substr(0, behind.find_first_of(",;.!?()")));
+    if (!after && !isRemark(std::string_view(line).substr(open + 1, close - open - 1))) continue;
+    line[open] = ' ';
+    if (after) line[close] = ' ';
+  }
+  return line;
+}
+
 // A short heading such as "Nice to have:".
 bool makesOptional(std::string_view heading) {
   const std::string text = withoutDottedAbbreviations(heading);
@@ -356,6 +385,8 @@ std::string missingLanguages(const PostingText& posting, uint64_t spoken) {
   const std::string_view text = posting.text();
   std::string found;
   std::string_view heading;  // the last line that is no list item: it may say that the items below it are optional
+  std::string_view section;  // the same for lines without bullets, which an empty line ends
+  bool begins = true;        // the next line begins a section
   size_t next = 0;           // the line to read next
   for (const Sentence& sentence : posting.sentences()) {
     const size_t place = size_t(sentence.text.data() - text.data());
@@ -365,10 +396,15 @@ std::string missingLanguages(const PostingText& posting, uint64_t spoken) {
       const size_t end = std::min(text.find('\n', next), text.size());
       line = text::trim(text.substr(next, end - next));
       next = end + 1;
-      if (!line.empty() && !isBulleted(line)) heading = line;
+      if (line.empty()) section = {};
+      if (!line.empty() && !isBulleted(line)) {
+        heading = line;
+        if (begins || line.ends_with(':')) section = line;
+      }
+      begins = line.empty();
     }
-    if (isBulleted(line) && makesOptional(heading)) continue;
-    if (eachClause(withoutDottedAbbreviations(line), [&](std::string_view clause) {
+    if (isBulleted(line) ? makesOptional(heading) : section.data() != line.data() && isRemark(section)) continue;
+    if (eachClause(withoutBracketsOfRemarks(withoutDottedAbbreviations(line)), [&](std::string_view clause) {
           found = Clause(clause).missing(spoken);
           return !found.empty();
         }))

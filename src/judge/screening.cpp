@@ -55,6 +55,14 @@ bool namesTown(std::string_view location) {
   return town;
 }
 
+// The employer whom the user excludes as "The Boeing Company" posts as "Boeing".
+std::string bareCompany(std::string_view company) {
+  std::string name = NormalizeCompany(company);
+  for (const std::string_view first : {"the ", "grupo "})
+    if (name.starts_with(first) && name.size() > first.size()) return name.substr(first.size());
+  return name;
+}
+
 // What the preferences say about listings, prepared once.
 struct Listing {
   Listing(const profile::Preferences& preferences, const Classifier* titles)
@@ -64,12 +72,12 @@ struct Listing {
         roles(preferences.TargetRoles, titles),
         locations(preferences.Locations) {
     for (const std::string& company : preferences.ExcludedCompanies)
-      if (std::string name = NormalizeCompany(company); !name.empty()) excluded.push_back(std::move(name));
+      if (std::string name = bareCompany(company); !name.empty()) excluded.push_back(std::move(name));
   }
 
   bool isExcluded(std::string_view company) const {
     if (excluded.empty()) return false;
-    const std::string name = NormalizeCompany(company);
+    const std::string name = bareCompany(company);
     const auto begins = [](std::string_view longer, std::string_view start) {
       return longer.starts_with(start) && (longer.size() == start.size() || longer[start.size()] == ' ');
     };

@@ -73,7 +73,7 @@ TEST(WorkMode, Descriptions) {
 
 TEST(Screening, ListingRules) {
   profile::Preferences preferences;
-  preferences.ExcludedCompanies = {"Acme Labs", "..."};
+  preferences.ExcludedCompanies = {"Acme Labs", "...", "The Boeing Company", "Grupo Boticário"};
   preferences.TargetRoles = {"Software Engineer"};
   preferences.WorkMode = "On-site";
   preferences.Locations = {"Brazil"};
@@ -94,6 +94,8 @@ TEST(Screening, ListingRules) {
             }),
             "excluded company: ACME Inc.");
   EXPECT_EQ(reason([](auto& job) { job.Company = "Acmetech"; }), "");
+  for (const char* same : {"Boeing", "The Boeing Company", "Boticário"})
+    EXPECT_NE(reason([&](auto& job) { job.Company = same; }), "") << same;
   EXPECT_EQ(reason([](auto& job) { job.Title = "Talent Pool - Engineering"; }),
             "title Talent Pool - Engineering is a talent pool, not an opening");
   EXPECT_EQ(reason([](auto& job) { job.Title = "Talent Pool Engineer"; }), "");
@@ -168,6 +170,16 @@ TEST(Requirements, Languages) {
            {"Lisbon", "Craft and polish are essential", ""},
            {"Lisbon", "You must speak German, French is a plus", "requires German"},
            {"Lisbon", "German/French/Dutch required", "requires German or French or Dutch"},
+           {"Lisbon", "Fluent German (nice to have)", ""},
+           {"Lisbon", "German (C1) is a plus", ""},
+           {"Lisbon", "• Alemão avançado (diferencial);", ""},
+           {"Lisbon", "Alemão avançado (não obrigatório)", ""},
+           {"Lisbon", "German (C1), French (nice to have)", "requires German"},
+           {"Lisbon", "Requisitos:\nInglês fluente\nDiferenciais:\nAWS\nAlemão avançado\nFrancês fluente", ""},
+           {"Lisbon", "We bake.\n\nNice to have\nFluent German", ""},
+           {"Lisbon", "Nice to have:\nDocker\nRequirements:\nFluent German", "requires German"},
+           {"Lisbon", "Nice to have:\nDocker\n\nFluent German", "requires German"},
+           {"Lisbon", "Fluent in German (other languages are a plus)", "requires German"},
            {"Lisbon", "We don't need native German speakers", ""},
            {"Lisbon", "Alemão avançado; inglês fluente", "requires German"}}) {
     profile::Profile profile;
@@ -239,6 +251,7 @@ TEST(Eligibility, PCD) {
            {"Analista de Dados - Vaga PCD", "Esta vaga também é aberta para pessoas com deficiência.", Inclusive},
            {"Analista", "Vaga exclusiva para PCD", Exclusive},
            {"Analista", "Todas as vagas são abertas também para PCD", Inclusive},
+           {"Analista", "Também temos vagas exclusivas para PCD: veja nosso site.", Inclusive},
            {"Analista", "Vaga afirmativa para PCD e mulheres", Inclusive},
            {"Analista", "Vagas exclusivas para PCD, todos podem se candidatar", Inclusive},
            {"Analista", "Exclusivo para PCD: envie o laudo", Inclusive},

@@ -26,6 +26,7 @@
 #include "pipeline/runs/rechecks_internal.h"
 #include "pipeline/runs/runs_internal.h"
 #include "pipeline/settings_internal.h"
+#include "store/profile_records.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
@@ -76,8 +77,12 @@ Parts::~Parts() {
 
 Result<profile::Profile> Parts::profile(const Context& context) const { return options.Program->Profile(context); }
 
-Result<void> Parts::checkAccount(std::string_view before) const {
-  if (options.Program->Account() == before) return {};
+std::string Parts::person() const {
+  return fmt::format("{}\n{}", options.Program->Account(), store.Get(store::PersonKey).value_or(""));
+}
+
+Result<void> Parts::checkPerson(std::string_view before) const {
+  if (person() == before) return {};
   return i18n::Errorf("the account changed meanwhile: start this again",
                       "a conta mudou enquanto isso: comece isto de novo");
 }

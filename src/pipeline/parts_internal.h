@@ -95,9 +95,11 @@ class Parts {
   const Clock& clock() const { return *options.Clock; }
   Time now() const { return options.Clock->now(); }
   Result<profile::Profile> profile(const Context& context) const;
-  // Asked before something is kept that was begun while this account was signed in: the data may be somebody else's by
-  // now, and nothing that was made for the one before may go out in his name.
-  Result<void> checkAccount(std::string_view before) const;
+  // Whom the program works for: the account, and whose data these are, which may change long after he has signed in.
+  std::string person() const;
+  // Asked before something is kept that was begun for this person: nothing that was made for one may go out in the name
+  // of the next.
+  Result<void> checkPerson(std::string_view before) const;
 
   // Sends an event to the page. Never under a lock.
   template <class T>
@@ -121,8 +123,6 @@ class Parts {
   // ---- moving a job (status.cpp)
   // From the status that the record was read with. An error when the job has moved since.
   Result<void> moveStatus(const store::JobRecord& job, std::string_view to, std::string_view reason) const;
-  // Takes back a step that failed: from `from` to the record's status and reason, unless the job has moved on.
-  void restore(std::string_view from, const store::JobRecord& job) const;
   // What is missing of the posting is read at its source, within 15 seconds. Unchanged when that can't be done.
   store::JobRecord ensureDetails(const Context& context, store::JobRecord job) const;
 };

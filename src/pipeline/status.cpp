@@ -17,10 +17,6 @@ Result<void> Parts::moveStatus(const store::JobRecord& job, std::string_view to,
   return fail("pipeline: job {} changed to {} meanwhile; not moving it to {}", job.Job.ID, current.Status, to);
 }
 
-void Parts::restore(std::string_view from, const store::JobRecord& job) const {
-  if (store.SetJobStatusIf(job.Job.ID, {from}, job.Status, reasonOf(job)).value_or(false)) changed();
-}
-
 store::JobRecord Parts::ensureDetails(const Context& context, store::JobRecord job) const {
   if (!job.Job.DetailsPending || job.Job.Source == "linkedin") return job;
   auto read = options.Discoverer->Details(context.withTimeout(15s), job.Job);

@@ -18,6 +18,7 @@ h1{margin:0;font-size:21pt;line-height:1.1;letter-spacing:.01em;color:#111}
 h2{margin:13pt 0 5pt;padding-bottom:2pt;border-bottom:.75pt solid #9fb0c3;font-size:10.5pt;text-transform:uppercase;letter-spacing:.08em;color:#2f4a68;break-after:avoid}
 p{margin:0}
 p,li{text-wrap:pretty}
+section p,li{white-space:pre-line}
 .headline{margin-top:3pt;font-size:11.5pt;color:#2f4a68}
 .contact{margin-top:1.5pt;font-size:9.5pt;color:#333}
 .headline+.contact,h1+.contact{margin-top:5pt}

@@ -103,6 +103,15 @@ TEST_F(Printing, KeepsDatesOutOfALongName) {
   }
 }
 
+TEST_F(Printing, KeepsTheLinesOfASummary) {
+  resume::Resume resume = sparseResume("en");
+  resume.Summary = "Baker by trade.\r\n\r\nWhat I do:\n• Bread\n• Cakes";
+  const auto renderer = *Renderer::New(context);
+  const auto pdf = renderer->PDF(context, *HTML(resume, {}), A4);
+  ASSERT_TRUE(pdf) << pdf.error().text();
+  EXPECT_THAT(*Extract(context, "cv.pdf", *pdf), HasSubstr("Baker by trade.\nWhat I do:\n• Bread\n• Cakes\n"));
+}
+
 TEST_F(Printing, ReadsColumnsOneAfterTheOther) {
   const auto renderer = *Renderer::New(context);
   const auto pdf = renderer->PDF(

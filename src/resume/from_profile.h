@@ -8,4 +8,7 @@ namespace quillon::resume {
 // position. It has no keywords and no language.
 Resume FromProfile(const profile::Profile& profile);
 
+// The language that a résumé is written in: "en", "pt" or "es"; empty when its words don't tell.
+std::string LanguageOf(const Resume& resume);
+
 }  // namespace quillon::resume

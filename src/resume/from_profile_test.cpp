@@ -27,5 +27,15 @@ TEST(FromProfile, CopiesWhatAResumeShows) {
   EXPECT_EQ(FromProfile({}), Resume());
 }
 
+TEST(FromProfile, KnowsTheLanguageThatItIsWrittenIn) {
+  const auto written = [](std::string headline, std::string summary, std::string bullet) {
+    return LanguageOf({.Headline = headline, .Summary = summary, .Experience = {{.Bullets = {bullet}}}});
+  };
+  EXPECT_EQ(written("Gerente de Produto", "Nove anos em crédito.", "Reduzi o tempo de aprovação com uma regra."), "pt");
+  EXPECT_EQ(written("Jefa de Producto", "Diez años en banca.", "Reduje el tiempo con una regla y menos pasos."), "es");
+  EXPECT_EQ(written("Engineer", "Works in São Paulo.", "Built the e-commerce platform of Casa da Moeda."), "en");
+  EXPECT_EQ(written("Backend Engineer", "", "C++, SQL"), "");
+}
+
 }  // namespace
 }  // namespace quillon::resume

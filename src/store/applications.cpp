@@ -64,6 +64,16 @@ Result<void> Store::SaveApplication(const store::Application& application) {
   return saveApplication(session, application);
 }
 
+Result<bool> Store::RecordSentByHand(const store::Application& application, std::string_view from) {
+  return connection_->change([&](Session& session) -> Result<bool> {
+    if (!TRY(session.number("SELECT COUNT(*) FROM jobs WHERE id = ? AND status = ?", application.JobID, from)))
+      return false;
+    TRY(setApplied(session, application.JobID));
+    TRY(saveApplication(session, application));
+    return true;
+  });
+}
+
 Result<std::vector<store::Application>> Store::Applications() {
   Session session(*reading_);
   return session.list<store::Application>(readApplication, APPLICATIONS "ORDER BY applied_at DESC");

@@ -156,6 +156,18 @@ TEST_F(Applying, CountsEachSendingOnce) {
                            {"both", "Acme"}, {"run", "Acme"}, {"auto", "Globex"}, {"manual", ""}}));
 }
 
+TEST_F(Applying, AJobIsAppliedToTogetherWithItsRecordOrNotAtAll) {
+  add("a");
+  sql("CREATE TRIGGER full BEFORE INSERT ON applications BEGIN SELECT RAISE(FAIL, 'disk full'); END");
+  EXPECT_FALSE(store->RecordSentByHand({.JobID = "a", .AppliedAt = now}, "new"));
+  EXPECT_EQ(status("a"), "new");
+  sql("DROP TRIGGER full");
+  EXPECT_FALSE(must(store->RecordSentByHand({.JobID = "a", .AppliedAt = now}, "queued")));
+  EXPECT_TRUE(must(store->RecordSentByHand({.JobID = "a", .AppliedAt = now}, "new")));
+  EXPECT_EQ(status("a"), "applied");
+  EXPECT_OK(store->Application("a"));
+}
+
 TEST_F(Applying, InterviewsBelongToAnApplication) {
   add({posting("a"), posting("b")});
   must(store->SaveApplication(

@@ -120,7 +120,7 @@ Result<std::map<std::string, std::vector<std::string>, std::less<>>> Store::JobI
     if (groups.contains(key)) continue;
     auto ids = TRY(session.list<std::string>([](const Rows& row) { return row.string(0); }, R"(
 SELECT id FROM jobs WHERE dedupe_key = ? AND (submit_clicked_at IS NOT NULL
-  OR set_aside_kind(status, filtered_reason, skip_reason) IS NOT 'closed') ORDER BY id)",
+  OR COALESCE(set_aside_kind(status, filtered_reason, skip_reason), '') NOT IN ('closed', 'stale')) ORDER BY id)",
                                              key));
     if (!ids.empty()) groups.emplace(key, std::move(ids));
   }

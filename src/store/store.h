@@ -140,7 +140,8 @@ class Store {
 
   Result<std::set<std::string, std::less<>>> KnownJobIDs(const std::vector<std::string>& ids);
   // Stored jobs that are the same opening, by judge's DedupeKey; ids in order. Keys without jobs are absent. A posting
-  // that has closed is no opening any more, but one that may have been applied to stays one.
+  // that has closed, or that was set aside for its age, is no opening any more: the employer may look again. One that
+  // may have been applied to stays one.
   Result<std::map<std::string, std::vector<std::string>, std::less<>>> JobIDsByDedupeKey(
       const std::vector<std::string>& keys);
 
@@ -277,8 +278,11 @@ class Store {
   // ---- applications and interviews --------------------------------------------------------------------------------
 
   Result<void> SaveApplication(const store::Application& application);  // an empty Method is "engine"
-  Result<std::vector<store::Application>> Applications();               // latest first
-  Result<store::Application> Application(std::string_view jobID);       // wraps ErrNotFound, as the next two do
+  // What the user sent himself: the job is applied to and a click of the program on it settled, and the application is
+  // stored. False when the job no longer has this status.
+  Result<bool> RecordSentByHand(const store::Application& application, std::string_view from);
+  Result<std::vector<store::Application>> Applications();          // latest first
+  Result<store::Application> Application(std::string_view jobID);  // wraps ErrNotFound, as the next two do
   Result<void> SetApplicationStatus(std::string_view jobID, std::string_view status, std::string_view notes,
                                     const Time& now);
   Result<void> SetApplicationStatusOnly(std::string_view jobID, std::string_view status, const Time& now);

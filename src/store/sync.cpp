@@ -1,6 +1,7 @@
 // The candidate's data as a whole, for the user's account.
 #include <algorithm>
 
+#include "base/digest.h"
 #include "store/files_internal.h"
 #include "store/profile_internal.h"
 #include "store/profile_records.h"
@@ -45,6 +46,7 @@ WHERE submit_clicked_at IS NULL AND (status IN ('scored', 'tailored', 'tailor_fa
       session.run("DELETE FROM app_state WHERE key LIKE 'linkedin.%' "
                   "AND key NOT IN ('linkedin.jobs', 'linkedin.background.showWindow')"));
   TRY(forgetFiles(session));
+  TRY(setState(session, PersonKey, randomHex(8)));
   TRY(session.run("UPDATE manual_answers SET answer = '', source = '', needs_review = 0, confidence = 0"));
   return {};
 }

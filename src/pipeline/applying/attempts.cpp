@@ -164,7 +164,7 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   const auto job = startable(id, options.Chosen);
   if (!job) return refused(id, store::ApplyDryRun, job.error().text());
   const Time start = parts_.now();
-  const std::string account = parts_.options.Program->Account();
+  const std::string person = parts_.person();
   opening(*job);
 
   Ending ending{.Auto = options.Auto};
@@ -186,8 +186,7 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   };
   Attempted attempted =
       retryAfterUpdate(context, options, *job, files, dryRun(context, options, *job, files), ending.DoneNote);
-  if (const auto same = parts_.checkAccount(account); !same)
-    return refused(id, store::ApplyDryRun, same.error().text());
+  if (const auto same = parts_.checkPerson(person); !same) return refused(id, store::ApplyDryRun, same.error().text());
   if (context.ended()) attempted.Run.Error = "cancelled";
   // What is reviewed must be what is sent.
   if (const auto now = parts_.store.Tailored(id);
@@ -216,7 +215,7 @@ std::optional<store::ApplyRun> Attempts::recentCleanDryRun(const profile::Profil
   flagModelAttestations(run.Fields);
   if (!cleanDryRun(run)) return std::nullopt;
   const auto tailored = parts_.store.Tailored(id);
-  if (!tailored || !*tailored || contactsChanged((*tailored)->Resume, profile)) return std::nullopt;
+  if (!tailored || !*tailored || resumeOutdated(**tailored, profile)) return std::nullopt;
   const bool asked = std::ranges::any_of(
       run.Fields, [](const store::FieldResult& field) { return field.Source == "llm" && !text::isBlank(field.Value); });
   if (asked && !parts_.formAnswers->current(id, profile, **tailored)) return std::nullopt;

@@ -92,8 +92,9 @@ class Attempts::Submit {
     auto tailored = parts_.store.Tailored(id_);
     if (!tailored || !*tailored || !files::exists((*tailored)->PDFPath)) return fail(ErrNoDocuments);
     tailored_ = **std::move(tailored);
-    if (contactsChanged(tailored_.Resume, profile_))
-      return fail("your name or contact details changed since the resume was made: {}", needsDryRun);
+    if (resumeOutdated(tailored_, profile_))
+      return fail("your {} changed since the resume was made: {}",
+                  tailored_.DefaultChosen ? "profile" : "name or contact details", needsDryRun);
     auto dryRun = parts_.store.LatestDryRun(id_);
     if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun) return fail("{}", needsDryRun);
     if (options_.Auto) {

@@ -84,7 +84,7 @@ class Round {
         failed(question, error.text());
       return;
     }
-    if (const auto same = parts_.checkAccount(account_); !same) return stop(same.error().text());
+    if (const auto same = parts_.checkPerson(person_); !same) return stop(same.error().text());
     const std::string text(text::trim(answer->Answer));
     const store::ManualAnswer written{.Answer = text,
                                       .Source = "llm",
@@ -111,7 +111,7 @@ class Round {
   const Context context_;
   const tasks::AnswerQuestionRequest request_;
   const bool overwrite_;
-  const std::string account_ = parts_.options.Program->Account();
+  const std::string person_ = parts_.person();
   std::mutex mutex_;
   WriteAnswersResult result_;
 };

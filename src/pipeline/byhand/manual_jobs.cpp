@@ -155,13 +155,9 @@ Result<store::Application> ManualJobs::MarkApplied(std::string_view id, std::str
                                  .Status = std::string(store::AppApplied),
                                  .UpdatedAt = now,
                                  .Method = std::string(store::MethodManual)};
-  if (!TRY(parts_.store.SetJobStatusIf(id, {job.Status}, store::StatusApplied, "")))
+  if (!TRY(parts_.store.RecordSentByHand(application, job.Status)))
     return fail("pipeline: job {} changed to {} meanwhile; not marking it applied", id,
                 TRY(parts_.store.Job(id)).Status);
-  if (const auto saved = parts_.store.SaveApplication(application); !saved) {
-    parts_.restore(store::StatusApplied, job);
-    return fail(saved.error());
-  }
   parts_.changed();
   return application;
 }

@@ -116,6 +116,13 @@ TEST_F(ManualJobsTest, MarksJobsAsApplied) {
             "pipeline: job lever:acme:1 is already applied");
 }
 
+TEST_F(ManualJobsTest, MarkingAJobThatMayHaveBeenSentSettlesIt) {
+  const auto id = put(posting("lever", "acme", "1", "Engineer"), store::StatusFailed, {}, "no confirmation").Job.ID;
+  ASSERT_OK(store->MarkSubmitClicked(id, clock.now()));
+  ASSERT_OK(service->MarkApplied(Context(), id, ""));
+  EXPECT_FALSE(job(id).View().MayHaveBeenSent);
+}
+
 TEST_F(ManualJobsTest, TodayIsNoOtherDayWhenTheClocksChange) {
   const auto zone = [](const char* rules) {
     if (rules)

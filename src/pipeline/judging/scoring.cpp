@@ -33,6 +33,7 @@ Result<store::JobView> Scoring::ScoreJobNow(const Context& context, std::string_
 
 Result<void> Scoring::score(const Context& context, const profile::Profile& profile, const store::JobRecord& given,
                             const How& how) {
+  const std::string person = parts_.person();
   const store::JobRecord record = parts_.ensureDetails(context, given);
   const jobs::Job& job = record.Job;
   TRY(checkRead(job));
@@ -41,6 +42,7 @@ Result<void> Scoring::score(const Context& context, const profile::Profile& prof
   const auto answer = how.Quick ? brain.ScoreQuick(context, profile, job) : brain.Score(context, profile, job);
   if (!answer) return fail("score {}: {}", job.ID, answer.error());
   parts_.recordUsage("score_job", how.AICalls);
+  TRY(parts_.checkPerson(person));
 
   // Both only spare the service work: the score counts without them.
   (void)parts_.store.ClearScoreFailures(job.ID);
@@ -99,6 +101,7 @@ void Scoring::fetchReasons(const Context& context, std::string_view id, const pr
   bool again = false;  // a failure keeps the claim, so that opening the job over and over doesn't ask over and over
   const Finally released([&] { releaseReasons(id, again); });
 
+  const std::string person = parts_.person();
   const auto job = parts_.store.Job(id);
   if (!job || !job->Score) return;
   const auto answer = parts_.brain->Score(context, profile, job->Job);
@@ -107,6 +110,8 @@ void Scoring::fetchReasons(const Context& context, std::string_view id, const pr
     return;
   }
   parts_.recordUsage("score_job", aiCalls);
+  again = !parts_.checkPerson(person);
+  if (again) return;
   again = parts_.store.SetReasons(id, answer->Reasons, answer->Concerns).has_value();
   if (again) parts_.changed();
 }

@@ -1,6 +1,7 @@
 #include "pipeline/background_internal.h"
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/test_pipeline.h"
+#include "store/profile_records.h"
 #include "tasks/refusal.h"
 
 namespace quillon::pipeline {
@@ -47,6 +48,23 @@ TEST_F(ScoringTest, TheScoreDecidesOnlyWhereTheUserHasNot) {
     EXPECT_EQ(view->Score, std::clamp<int64_t>(c.answer.Score, 0, 100));
     EXPECT_THAT(view->Concerns, testing::ElementsAreArray(c.answer.Concerns));
   }
+}
+
+// Somebody else's data take the place of hers while the service thinks.
+TEST_F(ScoringTest, WhatWasJudgedForOnePersonIsNotKeptForTheNext) {
+  const auto next = [&] { EXPECT_OK(store->RestoreSyncData({.AnotherPerson = true}, {})); };
+  client->OnScore = [&](const Context&, const jobs::Job&) {
+    next();
+    return tasks::ScoreJobResponse{.Score = 3, .Reasons = {"hers"}, .Dealbreaker = true};
+  };
+  EXPECT_FALSE(service->ScoreJobNow(Context(), id));
+  EXPECT_EQ(job(id).Status, store::StatusNew);
+  EXPECT_FALSE(job(id).Score);
+
+  ASSERT_OK(store->SetScore(id, {.Score = 80}, store::StatusScored, ""));
+  ASSERT_OK(store->SetReasonsPending(id, true));
+  scoring().fetchReasons(Context(), id, profile);
+  EXPECT_THAT(job(id).Reasons, testing::IsEmpty());
 }
 
 TEST_F(ScoringTest, AJobFromLinkedInIsReadFirst) {

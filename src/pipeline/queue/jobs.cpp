@@ -100,7 +100,7 @@ void JobDesk::describeReview(store::JobView& view, const store::JobRecord& job, 
   const auto dryRun = parts_.store.LatestDryRun(view.ID);
   if (dryRun && *dryRun) view.ToConfirm = toConfirm(**dryRun, job.Job, profile);
   const auto tailored = parts_.store.Tailored(view.ID);
-  if (tailored && *tailored) view.RequiresDryRun = contactsChanged((*tailored)->Resume, profile);
+  if (tailored && *tailored) view.RequiresDryRun = resumeOutdated(**tailored, profile);
 }
 
 store::JobView JobDesk::view(const store::JobRecord& job) const { return std::move(views({job})[0]); }

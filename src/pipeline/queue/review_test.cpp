@@ -121,11 +121,13 @@ TEST_F(Review, TheUserChoosesTheResume) {
   const auto tailored = prepare("tailor");
   ASSERT_OK(tailored);
   EXPECT_EQ(tailored->CoverLetter, "Dear acme");
+  profile.Basics.Summary = "Dez anos em bancos e na indústria.";
   const auto plain = prepare("default");
   ASSERT_OK(plain);
   EXPECT_TRUE(plain->Untailored && plain->DefaultChosen);
   EXPECT_EQ(plain->Resume.Headline, "Backend Engineer");
   EXPECT_EQ(plain->CoverLetterPDFPath, "");
+  EXPECT_EQ(plain->Resume.Language, "pt") << "as the profile is written, so are its headings";
   ASSERT_OK(queue());
   prepared();
   EXPECT_EQ(*store->Tailored(id), *plain);

@@ -96,7 +96,27 @@ bool updateContacts(resume::Resume& resume, const profile::Profile& profile) {
   return changed;
 }
 
-bool contactsChanged(resume::Resume resume, const profile::Profile& profile) { return updateContacts(resume, profile); }
+namespace {
+
+// The profile's own résumé. Its headings and months are in the language that it is written in.
+resume::Resume ownResume(const profile::Profile& profile) {
+  resume::Resume resume = resume::FromProfile(profile);
+  resume.Language = resume::LanguageOf(resume);
+  return resume;
+}
+
+// Brings the résumé up to date as far as the service isn't needed for it. Answers whether anything was.
+bool update(store::Tailored& tailored, const profile::Profile& profile) {
+  if (!tailored.DefaultChosen) return updateContacts(tailored.Resume, profile);
+  resume::Resume own = ownResume(profile);
+  if (own == tailored.Resume) return false;
+  tailored.Resume = std::move(own);
+  return true;
+}
+
+}  // namespace
+
+bool resumeOutdated(store::Tailored tailored, const profile::Profile& profile) { return update(tailored, profile); }
 
 std::string safeName(std::string_view id) {
   std::string name(id);
@@ -175,7 +195,7 @@ Time Tailoring::toldSince(const profile::Profile& profile) {
 Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const profile::Profile& profile,
                                               store::JobRecord job, int64_t* aiCalls) {
   const Mark active = trackTailoring(job.Job.ID, true);
-  const std::string account = parts_.options.Program->Account();
+  const std::string person = parts_.person();
   job = parts_.ensureDetails(context, std::move(job));
   const std::string& id = job.Job.ID;
   TRY(checkRead(job.Job));
@@ -186,14 +206,14 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
     auto answer = parts_.brain->Tailor(context, profile, job.Job);
     if (!answer) return fail("tailor {}: {}", id, answer.error());
     parts_.recordUsage("tailor_resume", aiCalls);
-    TRY(parts_.checkAccount(account));
+    TRY(parts_.checkPerson(person));
     draft = store::TailorDraft{std::move(answer->Resume), std::move(answer->CoverLetter), parts_.now()};
     if (const auto saved = parts_.store.SaveTailorDraft(id, *draft); !saved)
       return fail("save tailoring {}: {}", id, saved.error());
   }
   (void)updateContacts(draft->Resume, profile);  // the answer may have waited since an older profile
   store::Tailored tailored = TRY(renderTailored(context, job, draft->Resume, draft->CoverLetter, parts_.now()));
-  TRY(parts_.checkAccount(account));
+  TRY(parts_.checkPerson(person));
   TRY(parts_.store.SaveTailored(id, tailored));
   TRY(parts_.store.DeleteTailorDraft(id));
   return tailored;
@@ -201,18 +221,17 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
 
 Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, const profile::Profile& profile,
                                                       const store::JobRecord& job) {
-  const std::string account = parts_.options.Program->Account();
-  const auto stored = TRY(parts_.store.Tailored(job.Job.ID));
+  const std::string person = parts_.person();
+  auto stored = TRY(parts_.store.Tailored(job.Job.ID));
   if (!stored || stored->Resume == resume::Resume() || (stored->Untailored && !stored->DefaultChosen))
     return tailorOnce(context, profile, job, nullptr);
-  resume::Resume resume = stored->Resume;
-  const bool changed = updateContacts(resume, profile);  // then they are new ones, to be reviewed
+  const bool changed = update(*stored, profile);  // then they are new ones, to be reviewed
   if (!changed && filesExist(*stored)) return *stored;
-  store::Tailored again =
-      TRY(renderTailored(context, job, resume, stored->CoverLetter, changed ? parts_.now() : stored->CreatedAt));
+  store::Tailored again = TRY(
+      renderTailored(context, job, stored->Resume, stored->CoverLetter, changed ? parts_.now() : stored->CreatedAt));
   again.Untailored = stored->Untailored;
   again.DefaultChosen = stored->DefaultChosen;
-  TRY(parts_.checkAccount(account));
+  TRY(parts_.checkPerson(person));
   TRY(parts_.store.SaveTailored(job.Job.ID, again));
   return again;
 }
@@ -220,13 +239,23 @@ Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, co
 Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, const profile::Profile& profile,
                                                     const store::JobRecord& job) {
   return shareTailoring(context, job.Job.ID, [&]() -> Result<store::Tailored> {
-    const std::string account = parts_.options.Program->Account();
-    store::Tailored tailored = TRY(renderTailored(context, job, resume::FromProfile(profile), "", parts_.now()));
+    const std::string person = parts_.person();
+    store::Tailored tailored = TRY(renderTailored(context, job, ownResume(profile), "", parts_.now()));
     tailored.Untailored = tailored.DefaultChosen = true;
-    TRY(parts_.checkAccount(account));
+    TRY(parts_.checkPerson(person));
     TRY(parts_.store.SaveTailored(job.Job.ID, tailored));
     return tailored;
   });
+}
+
+// New documents are written beside those that the job has, in the other one of two folders: until they are stored, the
+// reviewed ones may be sent. Lost files come back to their own place.
+Result<std::filesystem::path> Tailoring::folderFor(std::string_view id, const Time& created) const {
+  const std::filesystem::path first = parts_.options.FilesDir / "tailored" / safeName(id);
+  const auto stored = TRY(parts_.store.Tailored(id));
+  if (!stored) return first;
+  const bool inFirst = std::filesystem::path(stored->PDFPath).parent_path() == first;
+  return inFirst == (stored->CreatedAt == created) ? first : first / "2";
 }
 
 Result<store::Tailored> Tailoring::renderTailored(const Context& context, const store::JobRecord& job,
@@ -243,7 +272,7 @@ Result<store::Tailored> Tailoring::renderTailored(const Context& context, const 
     letter = *std::move(page);
   }
 
-  const std::filesystem::path folder = parts_.options.FilesDir / "tailored" / safeName(id);
+  const std::filesystem::path folder = TRY(folderFor(id, created));
   TRY(files::makeFolders(folder));
   store::Tailored tailored{.Resume = resume, .CoverLetter = std::string(coverLetter), .CreatedAt = created};
   const auto write = [&](std::string& path, const std::string& name, std::string_view content) -> Result<void> {

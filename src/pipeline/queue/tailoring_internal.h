@@ -1,5 +1,6 @@
 #pragma once
 // The documents made for a job. For each job one tailoring runs at a time; whoever asks meanwhile gets its result.
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
@@ -22,7 +23,9 @@ std::string safeName(std::string_view id);  // a job's id as the name of a folde
 // Puts the candidate's name and contact details as they are now in the place of those that a résumé still has. Answers
 // whether there were any.
 bool updateContacts(resume::Resume& resume, const profile::Profile& profile);
-bool contactsChanged(resume::Resume resume, const profile::Profile& profile);
+// Whether documents say something else of the candidate than the profile does now, by name and contact details. His own
+// résumé, where he chose that, must say all that the profile does.
+bool resumeOutdated(store::Tailored tailored, const profile::Profile& profile);
 
 class Tailoring {
  public:
@@ -78,6 +81,7 @@ class Tailoring {
                                      int64_t* aiCalls);
   Result<store::Tailored> ensureTailoredOnce(const Context& context, const profile::Profile& profile,
                                              const store::JobRecord& job);
+  Result<std::filesystem::path> folderFor(std::string_view id, const Time& created) const;
   Result<store::Tailored> renderTailored(const Context& context, const store::JobRecord& job,
                                          const resume::Resume& resume, std::string_view coverLetter,
                                          const Time& created);

@@ -54,10 +54,8 @@ TEST_F(TailoringTest, MakesTheDocumentsOfAJob) {
 
 TEST_F(TailoringTest, KeepsNothingThatWasMadeForSomebodyElse) {
   const auto id = put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90).Job.ID;
-  const auto next = [&] {  // signs in and takes the place of the one before
-    program->User += "'";
-    EXPECT_OK(store->RestoreSyncData({.AnotherPerson = true}, {}));
-  };
+  // He signed in long before, and only now takes the place of the one before.
+  const auto next = [&] { EXPECT_OK(store->RestoreSyncData({.AnotherPerson = true}, {})); };
   const auto expectNothing = [&](const Result<store::Tailored>& made) {
     ASSERT_FALSE(made);
     EXPECT_THAT(made.error().text(), HasSubstr("the account changed"));
@@ -94,6 +92,46 @@ TEST_F(TailoringTest, AFailedRenderingAsksTheServiceOnlyOnce) {
   EXPECT_OK(service->TailorJob(Context(), id));
   EXPECT_EQ(job(id).Status, store::StatusTailored);
   EXPECT_EQ(client->calls("tailor"), 1);
+}
+
+// He chose "my own résumé", not what it said on that day.
+TEST_F(TailoringTest, TheProfilesOwnResumeFollowsTheProfile) {
+  const auto job = put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90);
+  const auto chosen = service->PrepareResume(Context(), job.Job.ID, "default");
+  ASSERT_OK(chosen);
+  clock.advance(1h);
+  EXPECT_EQ(*parts().tailoring->ensureTailored(Context(), profile, job), *chosen);
+  profile.Experience[0].Start = "2021-01";  // it was wrong
+  EXPECT_TRUE(resumeOutdated(*chosen, profile));
+  const auto now = parts().tailoring->ensureTailored(Context(), profile, job);
+  ASSERT_OK(now);
+  EXPECT_EQ(now->Resume.Experience[0].Start, "2021-01");
+  EXPECT_TRUE(now->DefaultChosen && now->CreatedAt == clock.now()) << "new documents, to be reviewed";
+  EXPECT_EQ(client->calls("tailor"), 0);
+}
+
+TEST_F(TailoringTest, ReviewedDocumentsStayUntilOthersTakeTheirPlace) {
+  const auto id = put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90).Job.ID;
+  store::Tailored reviewed = *service->TailorJob(Context(), id);
+  for (const char* headline : {"Second", "Third", "Fourth"}) {
+    SCOPED_TRACE(headline);
+    clock.advance(1h);
+    const std::string before = *files::read(reviewed.PDFPath);
+    client->OnTailor = [&](const Context&, const jobs::Job&) {
+      return tasks::TailorResumeResponse{.Resume = {.Name = "Nora Vale", .Headline = headline}};
+    };
+    renderer->OnRender = [&](const Context&) -> Result<void> {  // what is made now won't be stored
+      program->User += "'";
+      return {};
+    };
+    EXPECT_FALSE(service->TailorJob(Context(), id));
+    EXPECT_EQ(*store->Tailored(id), reviewed);
+    EXPECT_EQ(*files::read(reviewed.PDFPath), before);
+
+    renderer->OnRender = nullptr;
+    reviewed = *service->TailorJob(Context(), id);
+    EXPECT_THAT(*files::read(reviewed.PDFPath), EndsWith(headline));
+  }
 }
 
 TEST_F(TailoringTest, ACancelledRenderingSaysNothingAboutTheJob) {
@@ -157,9 +195,7 @@ TEST_F(TailoringTest, UsesWhatIsThere) {
   EXPECT_EQ(client->calls("tailor"), 1);
 
   // The plain résumé stays only where the user chose it.
-  store::Tailored plain = first;
-  plain.Untailored = plain.DefaultChosen = true;
-  ASSERT_OK(store->SaveTailored(job.Job.ID, plain));
+  store::Tailored plain = *service->PrepareResume(Context(), job.Job.ID, "default");
   EXPECT_EQ(ensure(), plain);
   plain.DefaultChosen = false;
   ASSERT_OK(store->SaveTailored(job.Job.ID, plain));

@@ -33,7 +33,6 @@ Run::Run(Parts& parts, const Context& context, store::PipelineRun& record, const
       record_(record),
       followUp_(followUp),
       profile_(profile),
-      screeningProfile_(screeningProfile(profile)),
       settings_(settings),
       targetRoles_(parts.rules->filterPrefs(profile).TargetRoles),
       rules_(parts.rules->newScreening(profile)),
@@ -57,6 +56,8 @@ Result<void> Run::discoverAndScreen() {
   tellResting();
   return {};
 }
+
+profile::Profile Run::candidate() const { return screeningProfile(parts_.profile(context_).value_or(profile_)); }
 
 // One line for each source, however many of its boards and postings wait.
 void Run::tellResting() {

@@ -68,12 +68,15 @@ class Run {
   Result<std::vector<jobs::Job>> dropCrossRunDuplicates(std::vector<jobs::Job> jobs) const;
 
   void tellResting();
+  // As he is now, with what he wants now: a run takes long, and what the service says of a job stays.
+  profile::Profile candidate() const;
 
   // screening.cpp
   void screen();
   bool triageNext();
   bool scoreNext();
   bool scoreOne(const store::JobRecord& job);
+  void noteFailures();
   void noteVain(const Error& error);
 
   // descriptions.cpp
@@ -97,7 +100,6 @@ class Run {
   store::PipelineRun& record_;
   const std::optional<FollowUp>& followUp_;
   const profile::Profile& profile_;
-  const profile::Profile screeningProfile_;
   const store::Settings& settings_;
   const std::vector<std::string> targetRoles_;  // of the rules
   const judge::Screening rules_;
@@ -114,12 +116,13 @@ class Run {
   int64_t scored_ = 0, expected_ = 0;
   std::optional<int64_t> waiting_;  // jobs to score that nobody has looked at yet
   bool triaging_ = false;
-  int64_t triaged_ = 0, kept_ = 0;  // sent to triage; let through by it
-  std::vector<std::string> skip_;   // not to be listed again in this run
-  std::vector<std::string> sent_;   // to triage
-  int inVain_ = 0;                  // jobs in a row that couldn't be scored
-  bool serviceFails_ = false;       // for every job, as it seems
-  int64_t unread_ = 0;              // descriptions that couldn't be read
+  int64_t triaged_ = 0, kept_ = 0;                          // sent to triage; let through by it
+  std::vector<std::string> skip_;                           // not to be listed again in this run
+  std::vector<std::string> sent_;                           // to triage
+  std::vector<std::pair<Error, store::JobRecord>> failed_;  // jobs that couldn't be scored
+  int inVain_ = 0;                                          // jobs in a row that couldn't be scored
+  bool serviceFails_ = false;                               // for every job, as it seems
+  int64_t unread_ = 0;                                      // descriptions that couldn't be read
   std::optional<Error> firstUnread_;
 };
 

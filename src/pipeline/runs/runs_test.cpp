@@ -1,6 +1,7 @@
 #include "pipeline/background_internal.h"
 #include "pipeline/runs/runs_internal.h"
 #include "pipeline/test_pipeline.h"
+#include "store/profile_records.h"
 #include "tasks/refusal.h"
 
 namespace quillon::pipeline {
@@ -304,6 +305,26 @@ TEST_F(RunTest, FollowsAProfileThatChangesMeanwhile) {
   EXPECT_EQ(pipeline.job("lever:acme:2").Status, store::StatusNew);  // in Tokyo: for the next run
 }
 
+// A first search takes long, and shows him what he forgot to say.
+TEST_F(RunTest, TriageGoesByWhatTheUserWantsNow) {
+  onStoring = [&] { pipeline.profile.Preferences.SalaryMin = 50'000; };
+  std::vector<int64_t> asked;
+  pipeline.client->OnTriage = [&](const Context&, const tasks::TriageJobsRequest& request) {
+    asked.push_back(request.Preferences.SalaryMin);
+    pipeline.profile.Preferences.SalaryMin = 40'000;
+    tasks::TriageJobsResponse response;
+    const char* verdict = request.Preferences.SalaryMin > 40'000 ? "fail" : "pass";
+    for (const auto& job : request.Jobs) response.Results.push_back({.ID = job.ID, .Verdict = verdict});
+    return response;
+  };
+  pipeline.open();
+  const auto run = pipeline->RunPipeline(Context());
+  ASSERT_OK(run);
+  EXPECT_THAT(asked, ElementsAre(50'000, 40'000));
+  EXPECT_EQ(run->AIFiltered, 0);
+  EXPECT_EQ(run->Scored, 3);
+}
+
 TEST_F(RunTest, JudgesByTheProfilesTitlesWhenItNamesNoRoles) {
   pipeline.profile.Preferences.TargetRoles = {" "};
   pipeline.boards->Read["lever:acme"].Jobs.push_back(posting("lever", "acme", "3", "Account Executive"));
@@ -360,6 +381,26 @@ TEST_F(RunTest, StopsAskingAServiceThatFailsForEveryJob) {
   EXPECT_EQ(pipeline->RunPipeline(Context())->Scored, 13);
 }
 
+TEST_F(RunTest, AnOutageOfTheServiceIsNoFaultOfTheJobs) {
+  pipeline.open();
+  const auto run = [&](const std::set<std::string>& failing) {
+    pipeline.client->OnScore = [&](const Context&, const jobs::Job& job) -> Result<tasks::ScoreJobResponse> {
+      if (failing.contains(job.ID)) return fail(Error::of(tasks::Error{.Status = 502, .Message = "bad gateway"}));
+      return tasks::ScoreJobResponse{.Score = 20};
+    };
+    ASSERT_OK(pipeline->RunPipeline(Context()));
+  };
+  const std::set<std::string> all{"lever:acme:1", "greenhouse:initech:1", "greenhouse:initech:2"};
+  for (int i = 0; i < 3; ++i) run(all);
+  for (const std::string& id : all) EXPECT_EQ(pipeline.job(id).Status, store::StatusNew) << id;
+  // One that fails while others don't is set aside when it fails again.
+  run({"lever:acme:1"});
+  EXPECT_EQ(pipeline.job("lever:acme:1").Status, store::StatusNew);
+  pipeline.put(posting("lever", "acme", "5", "Backend Engineer"));
+  run({"lever:acme:1"});
+  EXPECT_EQ(pipeline.job("lever:acme:1").FilteredReason, "Filtered: couldn't be scored: the AI failed on it twice");
+}
+
 TEST_F(RunTest, SetsAsideClosedAndUnreadablePostings) {
   pipeline.boards->Read["greenhouse:initech"].Jobs[1].DetailsPending = true;
   pipeline.boards->OnDetails = [](const Context&, const jobs::Job& job) -> Result<jobs::Job> {
@@ -396,6 +437,32 @@ TEST_F(RunTest, TriageSetsAsideWhatFails) {
   EXPECT_EQ(pipeline.job("lever:acme:1").FilteredReason, "Filtered: an agency");
   EXPECT_EQ(pipeline.job("greenhouse:initech:2").FilteredReason, "Filtered by AI: doesn't match your preferences");
   EXPECT_EQ(pipeline.job("greenhouse:initech:1").Status, store::StatusQueued);  // no verdict: scored all the same
+}
+
+TEST_F(RunTest, ATriageForOnePersonSetsNothingAsideForTheNext) {
+  pipeline.open();
+  pipeline.client->OnTriage = [&](const Context&, const tasks::TriageJobsRequest&) {
+    EXPECT_OK(pipeline.store->RestoreSyncData({.AnotherPerson = true}, {}));
+    EXPECT_OK(pipeline->CancelPipeline(Context()));
+    return tasks::TriageJobsResponse{.Results = {{.ID = "lever:acme:1", .Verdict = "fail", .DecidedBy = "ai"}}};
+  };
+  ASSERT_OK(pipeline->RunPipeline(Context()));
+  EXPECT_EQ(pipeline.job("lever:acme:1").Status, store::StatusNew);
+}
+
+TEST_F(RunTest, AnOldCopyHidesNoOpenPosting) {
+  jobs::Job old = posting("google_jobs", "search", "1", "Backend Engineer"),
+            fresh = posting("greenhouse", "twin", "2", "Backend Engineer");
+  old.PostedAt = testStart - 200 * 24h;
+  fresh.Company = old.Company;
+  pipeline.put(old);
+  pipeline.boards->Read["greenhouse:twin"] = {.Jobs = {fresh}};
+  pipeline.enable({{"greenhouse", "twin"}});
+  pipeline.open();
+  ASSERT_OK(pipeline->RunPipeline(Context()));
+  EXPECT_EQ(pipeline.job(old.ID).Status, store::StatusFiltered);
+  ASSERT_OK(pipeline.store->Job(fresh.ID));
+  EXPECT_EQ(pipeline.job(fresh.ID).Status, store::StatusQueued);
 }
 
 TEST_F(RunTest, TakesAnOpeningOnce) {

@@ -11,6 +11,7 @@ void Run::screen() {
   triaging_ = settings_.AITriage && budget_ > 0;
   while (!context_.ended() && (triageNext() || scoreNext())) {}
   if (context_.ended()) return;
+  noteFailures();
   if (unread_)
     problem("details: {} postings could not be read (they are tried again next run): {}", unread_, *firstUnread_);
   report("score", scored_, scored_, fmt::format("{} scored", scored_));
@@ -55,13 +56,11 @@ bool Run::scoreNext() {
 
 bool Run::scoreOne(const store::JobRecord& job) {
   report("score", scored_, expected_, fmt::format("{} at {}", job.Job.Title, job.Job.Company));
-  const auto done =
-      parts_.scoring->score(context_, screeningProfile_, job, {.Quick = true, .AICalls = &record_.AICalls});
+  const auto done = parts_.scoring->score(context_, candidate(), job, {.Quick = true, .AICalls = &record_.AICalls});
   if (!done) {
     if (context_.ended()) return false;
     problem("{}", done.error());
-    if (parts_.scoring->noteScoreFailure(done.error(), job))
-      problem("{}: set aside, it couldn't be scored after 2 tries (Score now tries again)", job.Job.ID);
+    failed_.emplace_back(done.error(), job);
     noteVain(done.error());
     return false;
   }
@@ -69,6 +68,15 @@ bool Run::scoreOne(const store::JobRecord& job) {
   ++record_.Scored;
   parts_.changed();
   return true;
+}
+
+// A job is to blame when others could be scored in the same run. While the service is down all fail, the best first,
+// and nobody would see them again.
+void Run::noteFailures() {
+  if (record_.Scored == 0 || serviceFails_) return;
+  for (const auto& [error, job] : failed_)
+    if (parts_.scoring->noteScoreFailure(error, job))
+      problem("{}: set aside, it couldn't be scored after 2 tries (Score now tries again)", job.Job.ID);
 }
 
 // It is the service then, not the job: thousands of others would fail like this one, or wait for their time limits.

@@ -41,17 +41,23 @@ tasks::TriagePreferences triagePreferences(const profile::Preferences& all) {
 Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
   const int64_t size = int64_t(jobs.size());
   report("triage", 0, size, fmt::format("Screening {} jobs", size));
-  tasks::TriageJobsRequest request{
-      .Preferences = triagePreferences(screeningProfile_.Preferences),
-      .Candidate = tasks::NewTriageCandidate(parts_.now(), parts_.titles.get(), screeningProfile_),
-      .ExcludeAgencies = settings_.TriageExcludeAgencies};
+  const profile::Profile profile = candidate();
+  tasks::TriageJobsRequest request{.Preferences = triagePreferences(profile.Preferences),
+                                   .Candidate = tasks::NewTriageCandidate(parts_.now(), parts_.titles.get(), profile),
+                                   .ExcludeAgencies = settings_.TriageExcludeAgencies};
   for (const store::JobRecord& job : jobs) request.Jobs.push_back(triageJob(job.Job));
+  const std::string person = parts_.person();
   const auto answer = parts_.options.Tasks->TriageJobs(context_, request);
   if (!answer) {
     problem("AI triage: {} (the jobs are scored without it)", answer.error());
     return fail(answer.error());
   }
   parts_.recordUsage("triage_jobs", &record_.AICalls);
+  TRY(parts_.checkPerson(person));
+  if (candidate().Preferences != profile.Preferences) {  // what doesn't suit him was said of other wishes
+    sent_.resize(sent_.size() - jobs.size());
+    return 0;
+  }
 
   std::map<std::string_view, const tasks::TriageResult*> results;
   for (const tasks::TriageResult& result : answer->Results) results[result.ID] = &result;
