@@ -77,6 +77,8 @@ void BindLinkedIn(window::Bindings& page, Features& features) {
 
   // ---- the profile is read; reading in the background
   page.Bind("ConnectLinkedIn", features.ProfileImports, &ProfileImports::ConnectLinkedIn);
+  page.Bind("ResolveLinkedInMember", features.ProfileImports, &ProfileImports::ResolveLinkedInMember);
+  page.Bind("UndoLinkedInImport", features.ProfileImports, &ProfileImports::UndoLinkedInImport);
   page.Bind("CancelLinkedIn", std::function<void()>([&core] {
               if (LinkedIn* linkedIn = core.Now().LinkedIn) linkedIn->SignIns.CancelLinkedIn();
             }));

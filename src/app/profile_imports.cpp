@@ -1,9 +1,43 @@
 #include "app/profile_imports.h"
 
 #include "assist/linked_in.h"
+#include "base/digest.h"
+#include "base/text.h"
+#include "linkedin/people.h"
 #include "render/extract.h"
+#include "sync/state_keys.h"
 
 namespace quillon::app {
+namespace {
+
+// Both go with the person (Store::RestoreSyncData).
+constexpr std::string_view undoKey = "linkedin.importUndo", sameKey = "linkedin.alsoNamed";
+
+// The last LinkedIn import: what was there before, and how to recognise that only it has changed the profile.
+struct LinkedInUndo {
+  std::optional<profile::Profile> Before;
+  std::string After;
+  static void fields(auto& self, auto&& field) {
+    field("before", self.Before);
+    field("after", self.After);
+  }
+};
+
+std::string fingerprint(const profile::Layers& layers, const profile::Seen& seen) {
+  std::string all = json::write(seen);
+  for (const auto& [source, layer] : layers) all += fmt::format("\n{}\n{}", source, json::write(layer));
+  return sha256Hex(all);
+}
+
+// Whose LinkedIn profile this is: his name, or what the address of his page makes of it.
+std::string memberOf(const profile::Profile& profile) {
+  if (!text::isBlank(profile.Basics.Name)) return std::string(text::trim(profile.Basics.Name));
+  for (const profile::Link& link : profile.Basics.Links)
+    if (const std::string slug = linkedin::SlugFromURL(link.URL); !slug.empty()) return slug;
+  return {};
+}
+
+}  // namespace
 
 ProfileImports::ProfileImports(Core& core, Profiles& profiles, ServiceHooks& service, ProfilePage& page)
     : core_(core),
@@ -70,12 +104,22 @@ Result<ImportResult> ProfileImports::importResume(store::Store& store, const fil
 Result<ImportResult> ProfileImports::saveImport(store::Store& store, std::string_view source,
                                                 const profile::Profile& profile) {
   std::lock_guard editing(profiles_.Editing);
-  const profile::Profile before = TRY(profiles_.Read()).Profile;
-  TRY(store.SaveSource(source, profile));
+  Profiles::Merged before = TRY(profiles_.Read());
+  std::map<std::string, std::string> state;
+  if (source == profile::SourceLinkedIn) {
+    LinkedInUndo undo;
+    const auto layer = before.Layers.find(std::string(source));
+    if (layer != before.Layers.end()) undo.Before = std::move(layer->second);
+    before.Layers[std::string(source)] = profile;
+    undo.After = fingerprint(before.Layers, TRY(profiles_.LoadSeen()));
+    state.emplace(undoKey, json::write(undo));
+  }
+  TRY(store.SaveLayers({{std::string(source), profile}}, state));
   core_.KickSync();
   ImportResult result{.Outcome = "imported"};
   result.State = TRY(page_.State());
-  result.Added = profile::Added(before, result.State.Profile);
+  result.Added = profile::Added(before.Profile, result.State.Profile);
+  result.Changes = profile::DiffResume({}, before.Profile, {}, result.State.Profile);
   return result;
 }
 
@@ -85,11 +129,71 @@ Result<ImportResult> ProfileImports::ConnectLinkedIn() {
   return core_.Enter([&](store::Store& store) -> Result<ImportResult> {
     ImportResult result{.Outcome = "cancelled"};
     const auto keep = [&](const profile::Profile& profile) -> Result<void> {
-      result = TRY(saveImport(store, profile::SourceLinkedIn, profile));
+      result = TRY(takeLinkedIn(store, profile));
       return {};
     };
     if (!TRY(core_.Now().LinkedIn->SignIns.ReadProfile(keep))) result.State = TRY(page_.State());
     return result;
+  });
+}
+
+Result<ImportResult> ProfileImports::takeLinkedIn(store::Store& store, const profile::Profile& profile) {
+  OtherMember member{memberOf(profile), TRY(profiles_.Read()).Profile.Basics.Name};
+  std::lock_guard lock(doubting_);
+  doubtful_.reset();
+  if (!linkedin::AnotherPerson(member.Profile, member.Name) || TRY(store.Get(sameKey)) == json::write(member))
+    return saveImport(store, profile::SourceLinkedIn, profile);
+  TRY(core_.Now().LinkedIn->SignIns.Doubt());
+  ImportResult result{.Outcome = "other", .Other = member};
+  result.State = TRY(page_.State());
+  doubtful_ = {profile, std::move(member)};
+  return result;
+}
+
+Result<ImportResult> ProfileImports::ResolveLinkedInMember(std::string choice) {
+  return core_.Enter([&](store::Store& store) -> Result<ImportResult> {
+    if (choice != "use" && choice != "leave") return fail("choice must be use or leave, got {}", text::quoted(choice));
+    assist::SignIns& signIns = core_.Now().LinkedIn->SignIns;
+    std::lock_guard lock(doubting_);
+    if (choice == "leave") {
+      doubtful_.reset();
+      TRY(signIns.SignOut());
+      ImportResult result{.Outcome = "cancelled"};
+      result.State = TRY(page_.State());
+      return result;
+    }
+    // He answered for the profile that he saw.
+    if (!doubtful_ || TRY(profiles_.Read()).Profile.Basics.Name != doubtful_->member.Profile)
+      return i18n::Errorf("this LinkedIn profile is no longer here; read it again",
+                          "este perfil do LinkedIn não está mais aqui; leia-o de novo");
+    const Turn::Hold busy = TRY(alone());
+    TRY(store.Set(sameKey, json::write(doubtful_->member)));
+    ImportResult result = TRY(saveImport(store, profile::SourceLinkedIn, doubtful_->profile));
+    doubtful_.reset();
+    TRY(signIns.Worked());
+    return result;
+  });
+}
+
+Result<OnboardingState> ProfileImports::UndoLinkedInImport() {
+  return core_.Enter([&](store::Store& store) -> Result<OnboardingState> {
+    const Turn::Hold busy = TRY(alone());
+    {
+      std::lock_guard editing(profiles_.Editing);
+      LinkedInUndo undo;
+      if (!TRY(store.GetJSON(undoKey, undo)))
+        return i18n::Errorf("there is no LinkedIn import to undo", "não há importação do LinkedIn para desfazer");
+      if (fingerprint(TRY(store.Sources()), TRY(profiles_.LoadSeen())) != undo.After)
+        return i18n::Errorf("your profile changed after the LinkedIn import, so it can no longer be undone",
+                            "seu perfil mudou depois da importação do LinkedIn, então ela não pode mais ser desfeita");
+      // He had said that another name is his; that is open again.
+      if (!TRY(store.Get(sameKey)).empty()) TRY(core_.Now().LinkedIn->SignIns.Doubt());
+      TRY(store.SaveLayers({{std::string(profile::SourceLinkedIn), undo.Before}},
+                           {{std::string(undoKey), ""}, {std::string(sameKey), ""}}));
+    }
+    core_.KickSync();
+    core_.RefilterJobs();
+    return page_.State();
   });
 }
 

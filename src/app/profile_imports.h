@@ -5,14 +5,28 @@
 
 namespace quillon::app {
 
+// A LinkedIn account that plainly isn't that of the person whose profile this is.
+struct OtherMember {
+  std::string Name;     // on LinkedIn; the address of his page where it shows none
+  std::string Profile;  // the name in the profile here
+  static void fields(auto& self, auto&& field) {
+    field("name", self.Name);
+    field("profile", self.Profile);
+  }
+};
+
 struct ImportResult {
   OnboardingState State;  // afterwards
-  std::string Outcome;    // "imported" or "cancelled"
+  std::string Outcome;    // "imported", "cancelled", or "other": nothing was taken over before the user has said so
   profile::ImportDiff Added;
+  std::vector<profile::Change> Changes;  // everything that was added, one by one
+  std::optional<OtherMember> Other;
   static void fields(auto& self, auto&& field) {
     field("state", self.State);
     field("outcome", self.Outcome);
     field("added", self.Added);
+    field("changes", self.Changes);
+    field("other", self.Other);
   }
 };
 
@@ -40,6 +54,10 @@ class ProfileImports {
   // Lets the user sign in to LinkedIn in a window of his own and reads his profile there. The event "linkedin:status"
   // tells how far it is.
   Result<ImportResult> ConnectLinkedIn();
+  // What becomes of a profile in another name: "use" takes it over, "leave" forgets it and signs out of that account.
+  Result<ImportResult> ResolveLinkedInMember(std::string choice);
+  // Takes the last LinkedIn import back, as long as nothing else has changed the profile since.
+  Result<OnboardingState> UndoLinkedInImport();
 
   // A later résumé changes nothing until the user has seen what it would change.
   Result<ResumeReview> PreviewResumeImport();
@@ -54,12 +72,20 @@ class ProfileImports {
   Result<ImportResult> importResume(store::Store& store, const files::fs::path& file);
   // Keeps a profile as the layer of its source, in the place of the one before.
   Result<ImportResult> saveImport(store::Store& store, std::string_view source, const profile::Profile& profile);
+  Result<ImportResult> takeLinkedIn(store::Store& store, const profile::Profile& profile);
 
   Core& core_;
   Profiles& profiles_;
   ServiceHooks& service_;
   ProfilePage& page_;
   ResumeReviews reviews_;
+
+  struct Doubtful {
+    profile::Profile profile;
+    OtherMember member;
+  };
+  std::mutex doubting_;
+  std::optional<Doubtful> doubtful_;  // read from LinkedIn, and the user hasn't said whose it is
 };
 
 }  // namespace quillon::app

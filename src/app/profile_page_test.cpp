@@ -77,6 +77,48 @@ TEST(ProfilePageTest, CurrentEmployersAreExcludedOnce) {
   EXPECT_THAT(excluded(app.call("PrefillExclusions")), ElementsAre());
 }
 
+TEST(ProfilePageTest, AnExcludedEmployerFollowsHisCorrectedName) {
+  TestApp app;
+  const auto saved = [&](const profile::Profile& profile) {
+    const json::Value state = app.call("SaveProfile", profile);
+    return textsOf(state["profile"]["preferences"]["excludedCompanies"]);
+  };
+  profile::Profile anna = worker({{"Lonestar, Austin, TX", true}, {"Payloop", true}});
+  saved(anna);
+  app.call("PrefillExclusions");
+  anna.Preferences.ExcludedCompanies = {"Lonestar, Austin, TX", "Payloop", "Old Boss"};
+  anna.Experience[0].Company = "";  // emptied first, then written anew
+  EXPECT_THAT(saved(anna), ElementsAre("Lonestar, Austin, TX", "Payloop", "Old Boss"));
+  anna.Experience[0].Company = "Lonestar";
+  EXPECT_THAT(saved(anna), ElementsAre("Lonestar", "Payloop", "Old Boss"));
+
+  // What he writes himself stays as he wrote it, also where the program had written the same.
+  anna.Preferences.ExcludedCompanies = {"Old Boss"};
+  saved(anna);
+  anna.Preferences.ExcludedCompanies = {"Old Boss", "Payloop"};
+  saved(anna);
+  anna.Experience[1].Company = "Payloop Inc.";
+  EXPECT_THAT(saved(anna), ElementsAre("Old Boss", "Payloop"));
+}
+
+// The first run shows a currency before anything was saved.
+TEST(ProfilePageTest, PayBeginsInTheCurrencyOfTheHomeOrTheLanguage) {
+  TestApp app;
+  const auto currency = [&] {
+    return std::string(app.call("GetState")["profile"]["preferences"]["salaryCurrency"].string());
+  };
+  EXPECT_EQ(currency(), "USD");
+  app.call("SetLanguage", "pt-BR");
+  EXPECT_EQ(currency(), "BRL");
+  profile::Profile resume = worker({});
+  resume.Basics.Location = "Porto, Portugal";
+  ASSERT_TRUE(app.store()->SaveSource(profile::SourceResume, resume));
+  EXPECT_EQ(currency(), "EUR");
+  json::Value shown = app.call("GetState")["profile"];
+  EXPECT_EQ(app.call("SaveProfile", shown)["profile"]["preferences"]["salaryCurrency"].string(), "EUR");
+  app.call("SetLanguage", "en");
+}
+
 TEST(ProfilePageTest, AnswersSavedAtOnceAllStay) {
   const auto folder = *files::TemporaryFolder::create();
   const auto store = *store::Store::Open(folder.path());

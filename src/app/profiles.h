@@ -8,6 +8,10 @@
 
 namespace quillon::app {
 
+// What the layers make together. Until the user has saved anything, pay is in the currency of where he lives, or of the
+// language that the program speaks.
+profile::Profile MergedProfile(const profile::Layers& layers, const profile::Seen& seen);
+
 class Profiles {
  public:
   explicit Profiles(Core& core) : core_(core) {}
@@ -24,7 +28,7 @@ class Profiles {
   // stays away. Answers what `change` did. `change` must not call anything that takes Editing.
   Result<bool> Change(const std::function<Result<bool>(profile::Profile& merged)>& change);
   // Fills the companies that the user doesn't want to apply to with his current employers, unless he had such a list
-  // before. Answers whether that changed the profile.
+  // before. Answers whether that changed the profile. These entries follow when he corrects an employer's name.
   Result<bool> PrefillExclusions();
 
   // Held from the first read to the last write by everybody who changes a layer: of two changes made from the same

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/profiles.h"
 #include "base/digest.h"
 #include "base/task.h"
 #include "base/text.h"
@@ -39,7 +40,7 @@ struct Base {
     TRY(store.GetJSON(sync::RejectedChangesKey, base.Rejected));
     return base;
   }
-  profile::Profile merged() const { return profile::Merge(Sources, Seen); }
+  profile::Profile merged() const { return MergedProfile(Sources, Seen); }
 };
 
 // What an undo puts back, and how it recognises that only the import has changed anything.

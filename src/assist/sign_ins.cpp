@@ -1,6 +1,7 @@
 #include "assist/sign_ins.h"
 
 #include "base/log.h"
+#include "browser/launch.h"
 #include "i18n/i18n.h"
 
 namespace quillon::assist {
@@ -119,6 +120,8 @@ Result<void> SignIns::Worked() {
   return {};
 }
 
+Result<void> SignIns::Doubt() { return outside_.Store.Set(hereKey, ""); }
+
 Error SignIns::Explained(const Error& error) {
   if (const auto* stop = error.as<linkedin::NeedsYouError>()) {
     if (const auto saved = outside_.Store.SetJSON(needKey, Need{stop->Kind, outside_.now()}); !saved)
@@ -157,6 +160,16 @@ struct SignIns::Visit {
   Turn::Hold busy;
   const Context context;
 };
+
+Result<void> SignIns::SignOut() {
+  {
+    const auto visit = TRY(Visit::begin(*this));
+    TRY(Doubt());
+    TRY(browser::RemoveProfile(outside_.Store.Dir() / "browser-profile"));
+  }
+  Emit();
+  return {};
+}
 
 void SignIns::CancelLinkedIn() {
   std::lock_guard lock(mutex_);

@@ -56,6 +56,10 @@ class SignIns {
   bool Here() const;  // he has signed in on this computer
 
   Result<void> Worked();  // LinkedIn answered as to a signed-in user
+  // It may be somebody else's account: until Worked, nothing is read there by itself.
+  Result<void> Doubt();
+  // It is: the program's browser forgets it, and the user signs in anew the next time.
+  Result<void> SignOut();
   // What a read's error means to the user: a sign-in that LinkedIn asks for and a warning are kept, any other error
   // comes back as it is.
   Error Explained(const Error& error);

@@ -87,6 +87,32 @@ TEST(People, KeepTheirNameHoweverItIsWritten) {
     EXPECT_FALSE(SamePerson(one, other) || SamePerson(other, one)) << one << ", " << other;
 }
 
+TEST(People, AreOthersOnlyWhenTheirNamesArePlainlyOthers) {
+  for (const auto& [one, other] : {std::pair("Anna Kessler", "Anna Kessler"),
+                                   {"Anna Kessler", ""},
+                                   {"Anna Kessler", "KESSLER, ANNA"},
+                                   {"Anna Kessler", "Kessler Anna"},
+                                   {"Anna Kessler", "Anna Braun"},
+                                   {"Anna Kessler", "Anna Maria Kessler-Braun, CKA"},
+                                   {"Anna Kessler", "A. Kessler"},
+                                   {"Marta Figueiredo", "Dra. Marta S. de Figueiredo (ela)"},
+                                   {"João Pedro Álves", "Pedro Alves Lima"},
+                                   {"Joao Alves", "João Álves"},
+                                   {"Jörg Strauß", "Joerg Strauss"},
+                                   {"Łukasz Nowak", "Lukasz Nowak"},
+                                   {"Alex Reis", "Alexandra Moura Reis"},
+                                   {"nora vale 8b12a3", "Nora Vale"}})
+    EXPECT_FALSE(AnotherPerson(one, other) || AnotherPerson(other, one)) << one << ", " << other;
+  for (const auto& [one, other] : {std::pair("Anna Kessler", "Nora Vale"),
+                                   {"Marta Figueiredo", "Nora Vale"},
+                                   {"Rita Campos Silva", "João Campos Silva"},
+                                   {"Rita Thomas", "Thomas Reis"},
+                                   {"A. Kessler", "Anna Braun"},
+                                   {"Alex Reis", "Alexandra Moura"},
+                                   {"Marta Figueiredo", "Maria Figueiredo"}})
+    EXPECT_TRUE(AnotherPerson(one, other) && AnotherPerson(other, one)) << one << ", " << other;
+}
+
 TEST(Reads, UnderstandHowLinkedInCounts) {
   for (const auto& [words, count] : {std::pair("Ana Reis is a mutual connection", 1),
                                      {"Ana Reis e Ivo Melo são conexões em comum", 2},

@@ -39,6 +39,51 @@ constexpr std::string_view joining[] = {"or", "and", "not", "ou", "e"};
 
 constexpr std::string_view honorifics[] = {"dr", "dra", "prof", "profa", "eng", "mr", "mrs", "ms", "sr", "sra"};
 
+// The words of a name without what people add to it: "Dr. Rita Campos, MBA (she/her)".
+std::vector<std::string> wordsOfName(std::string_view name) {
+  std::vector<std::string> words;
+  const std::string bare = plain(text::cut(text::cut(name, "(").before, ",").before);
+  for (const auto word : text::fields(bare))
+    if (std::ranges::find(honorifics, word) == std::end(honorifics)) words.emplace_back(word);
+  return words;
+}
+
+// The same with the given name in front, spelled as where nobody has the letter: "Strauß, Jörg" is "jorg strauss".
+std::vector<std::string> givenNameFirst(std::string_view name) {
+  const auto comma = text::cut(text::cut(name, "(").before, ",");
+  const bool surnameFirst = comma.found && wordsOfName(comma.before).size() == 1;
+  std::string even = text::lower(surnameFirst ? fmt::format("{} {}", comma.after, comma.before) : std::string(name));
+  for (const auto& [letter, plainly] :
+       {std::pair("ß", "ss"), {"ø", "o"}, {"ł", "l"}, {"đ", "d"}, {"ı", "i"}, {"æ", "a"}, {"œ", "o"}})
+    even = text::replaceAll(even, letter, plainly);
+  std::vector<std::string> words;
+  for (std::string& word : wordsOfName(even)) {
+    for (const auto& [two, one] : {std::pair("ae", "a"), {"oe", "o"}, {"ue", "u"}})
+      word = text::replaceAll(word, two, one);
+    static constexpr std::string_view particles[] = {"de", "da", "do", "das", "dos", "e", "van", "von", "der", "del"};
+    if (std::ranges::find(particles, word) == std::end(particles)) words.push_back(std::move(word));
+  }
+  return words;
+}
+
+// Whether the first of these names is a given name of the other person: "Alex" for "Alexandra" only beside a surname
+// that both have.
+bool sharesGivenName(const std::vector<std::string>& one, const std::vector<std::string>& other) {
+  const std::string& first = one.front();
+  const auto surname = [&](const std::string& word) {
+    return word != first && text::characters(word) > 1 && std::ranges::find(other, word) != other.end();
+  };
+  for (size_t i = 0; i + 1 < std::max<size_t>(other.size(), 2); ++i) {
+    const std::string& given = other[i];
+    if (given == first && text::characters(first) > 1) return true;
+    const size_t shorter = std::min(text::characters(given), text::characters(first));
+    if ((shorter == 1 || shorter > 2) && (given.starts_with(first) || first.starts_with(given)) &&
+        std::any_of(one.begin() + 1, one.end(), surname))
+      return true;
+  }
+  return false;
+}
+
 struct Weight {
   static constexpr int64_t title = 10, city = 5, country = 3, region = 3, technical = 2, keyword = 1;
 };
@@ -104,15 +149,7 @@ std::vector<CompanyHit> NamedLike(const std::vector<CompanyHit>& hits, std::stri
 }
 
 bool SamePerson(std::string_view one, std::string_view other) {
-  const auto named = [](std::string_view name) {
-    // What people add: "Dr. Rita Campos, MBA (she/her)".
-    std::string bare = plain(text::cut(text::cut(name, "(").before, ",").before);
-    std::vector<std::string> words;
-    for (const auto word : text::fields(bare))
-      if (std::ranges::find(honorifics, word) == std::end(honorifics)) words.emplace_back(word);
-    return words;
-  };
-  auto few = named(one), many = named(other);
+  auto few = wordsOfName(one), many = wordsOfName(other);
   if (few.size() > many.size()) std::swap(few, many);
   return std::ranges::all_of(few, [&](const std::string& word) {
     const auto same = std::ranges::find_if(many, [&](const std::string& each) {
@@ -123,6 +160,13 @@ bool SamePerson(std::string_view one, std::string_view other) {
     many.erase(same);
     return true;
   });
+}
+
+bool AnotherPerson(std::string_view one, std::string_view other) {
+  const auto mine = givenNameFirst(one), theirs = givenNameFirst(other);
+  if (mine.empty() || theirs.empty()) return false;
+  return !SamePerson(text::join(mine, " "), text::join(theirs, " ")) && !sharesGivenName(mine, theirs) &&
+         !sharesGivenName(theirs, mine);
 }
 
 std::string SlugFromURL(std::string_view address) {

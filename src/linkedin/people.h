@@ -44,6 +44,10 @@ std::vector<CompanyHit> NamedLike(const std::vector<CompanyHit>& hits, std::stri
 // Whether two names can be one person's: "Rita Campos", "Rita C.", "Dr. Rita Campos Silva (she/her)". An empty one can
 // be anybody's.
 bool SamePerson(std::string_view one, std::string_view other);
+// Whether two names are plainly two people's, when one is the user's own. Unlike SamePerson it allows for another
+// order, for a name short for another and for a surname that marriage changed: "Kessler, Anna", "Anna Kessler-Braun",
+// "Anna Braun". An empty one can be anybody's.
+bool AnotherPerson(std::string_view one, std::string_view other);
 
 // NAME of an address like https://www.linkedin.com/in/NAME/details; empty for any other.
 std::string SlugFromURL(std::string_view address);

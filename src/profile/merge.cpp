@@ -1,5 +1,6 @@
 #include "profile/merge.h"
 
+#include "profile/import_internal.h"
 #include "profile/roles_internal.h"
 #include "profile/seen_internal.h"
 
@@ -68,7 +69,13 @@ class LayerMerge {
     append(into, layer, item::education, typed_ ? wholeCourse : educationKey);
   }
   void languages(List<Language>& into, const List<Language>& layer) const {
-    append(into, layer, item::language, [](const Language& language) { return norm(language.Name); });
+    // "Portuguese" is no news beside "Português".
+    List<Language> fresh = layer;
+    std::erase_if(static_cast<std::vector<Language>&>(fresh), [&](const Language& language) {
+      return std::ranges::any_of(
+          into, [&](const Language& known) { return languageKey(known.Name) == languageKey(language.Name); });
+    });
+    append(into, fresh, item::language, [](const Language& language) { return norm(language.Name); });
   }
 
   void highlights(List<std::string>& list, const List<std::string>& added) const {

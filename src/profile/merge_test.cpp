@@ -39,6 +39,7 @@ TEST(Merge, AddsOnlyWhatIsMissing) {
   imported.Basics.Links = {{"b", " HTTPS://A.example "}, {"", ""}, {"c", " https://c.example "}};
   imported.Education = {{.School = " ISEP ", .Degree = "BSc"}, {.School = "isep", .Degree = "bsc", .Field = "x"}};
   imported.Languages = {{" English ", "Fluent"}, {"english", "Basic"}, {" ", "Basic"}};
+  network.Languages = {{"Inglês", ""}};
   const Profile merged = Merge({{user, typed}, {resume, imported}, {linkedIn, network}}, {});
   EXPECT_EQ(merged.Skills, (List<std::string>{"excel", "SQL", "Go"}));  // the user's list is cleaned like any other
   EXPECT_EQ(merged.Basics.Links, (List<Link>{{"a", "https://a.example"}, {"c", " https://c.example "}}));

@@ -159,7 +159,7 @@ function actions(person) {
 function profile(person) {
   const mine = person === world.me;
   const heading = text => h("h2", {}, twice(text));
-  const pencil = (form, label) => (mine ? h("a", { href: `/in/${person.slug}/${form}`, "aria-label": label }, "✎") : null);
+  const pencil = (form, label) => (mine ? h("a", { class: "pencil", href: `/in/${person.slug}/${form}`, "aria-label": label }) : null);
   const section = (title, form, ...content) =>
     h("section", { class: "artdeco-card" }, heading(title), pencil(form, `${t("Edit", "Editar")} ${title}`), ...content);
   const more = (title, place) => h("a", { href: `/in/${person.slug}/details/${place}/` }, t(`Show all ${title}`, `Exibir todas as ${title}`));
@@ -216,16 +216,13 @@ function positions(person) {
       h("span", { class: "t-black--light" }, twice(role.dates)),
       h("span", { class: "t-black--light" }, twice(role.place)),
       h("div", { style: "white-space: pre-wrap" }, twice(kept("experience", role.text, role.id))),
-      h(
-        "a",
-        {
-          href: renewed
-            ? `/in/${person.slug}/edit/forms/position/${role.id}/`
-            : `/in/${person.slug}/details/experience/edit/forms/${role.id}/`,
-          "aria-label": t(`Edit ${role.title} at ${role.company}`, `Editar ${role.title} em ${role.company}`),
-        },
-        "✎",
-      ),
+      h("a", {
+        class: "pencil",
+        href: renewed
+          ? `/in/${person.slug}/edit/forms/position/${role.id}/`
+          : `/in/${person.slug}/details/experience/edit/forms/${role.id}/`,
+        "aria-label": t(`Edit ${role.title} at ${role.company}`, `Editar ${role.title} em ${role.company}`),
+      }),
     ),
   );
 }

@@ -22,7 +22,7 @@ Section headingOf(std::string_view line) {
          "mim,perfil,objetivo,perfil profissional"))
     return Section::summary;
   if (is("experience,work experience,professional experience,employment,employment history,work "
-         "history,experiencia,experiencia profissional,experiencias,historico profissional"))
+         "history,experiencia,experiencia profissional,experiencias,experiencias profissionais,historico profissional"))
     return Section::experience;
   if (is("education,academic background,formacao,formacao academica,educacao,escolaridade")) return Section::education;
   if (is("skills,technical skills,top skills,key skills,competencias,habilidades,conhecimentos,competencias "
@@ -72,6 +72,7 @@ std::string monthOf(std::string_view date) {  // "2020-03", "2020", or empty
 }
 
 struct Span {
+  bool leads = false;  // nothing stands before the dates
   std::string start, end;
   bool current = false;
   std::string rest;  // the line without the dates
@@ -84,7 +85,7 @@ std::optional<Span> spanOf(std::string_view line) {
       date, date));
   const auto match = range.find(line);
   if (!match) return std::nullopt;
-  Span span{monthOf((*match)[1]), monthOf((*match)[2]), false, {}};
+  Span span{text::isBlank(line.substr(0, match->start)), monthOf((*match)[1]), monthOf((*match)[2]), false, {}};
   span.current = span.end.empty();
   span.rest =
       text::trimOf(text::squash(fmt::format("{} {}", line.substr(0, match->start), line.substr(match->end))), " |·,;-");
@@ -98,31 +99,90 @@ std::optional<std::string> bulletOf(std::string_view line) {
   return std::nullopt;
 }
 
+// States as they are written behind a town: "Campinas - SP", "Austin, TX".
+constexpr std::string_view states =
+    "(?:AC|AL|AM|AP|BA|CE|DF|ES|GO|MA|MG|MS|MT|PA|PB|PE|PI|PR|RJ|RN|RO|RR|RS|SC|SE|SP|TO|AK|AR|AZ|CA|CO|CT|DC|DE|FL|GA|"
+    "HI|IA|ID|IL|IN|KS|KY|LA|MD|ME|MI|MN|MO|NC|ND|NE|NH|NJ|NM|NV|NY|OH|OK|OR|RI|SD|TN|TX|UT|VA|VT|WA|WI|WV|WY|AB|BC|MB|"
+    "NB|NL|NS|ON|QC|SK)";
+
 std::vector<std::string> pieces(std::string_view line) {
   std::vector<std::string> list;
-  std::string even(line);
+  // "Campinas - SP" is one piece.
+  static const Pattern beforeState(fmt::format(R"((\pL) [-–] ({})($|[ ,]*(?:[|·•\t]| [-–—] )))", states));
+  std::string even = beforeState.replaceAll(
+      line, [](const Match& match) { return fmt::format("{}\x02{}{}", match[1], match[2], match[3]); });
   for (const std::string_view sign : {" — ", " – ", " - ", " | ", " · ", " • ", "\t"})
     even = text::replaceAll(even, sign, "\n");
   for (const std::string_view piece : text::split(even, "\n"))
-    if (!text::isBlank(piece)) list.emplace_back(text::trim(piece));
+    if (!text::isBlank(piece)) list.push_back(text::replaceAll(text::trim(piece), "\x02", " - "));
   return list;
 }
 
 bool isPlace(std::string_view text) { return text.size() < 60 && !judge::CountryCodes(text).empty(); }
 
+// The name of one place and nothing more: neither "Texas Instruments" nor "Air France".
+bool isPlaceName(const std::string& text) {
+  const auto words = text::fields(text);
+  if (words.empty() || words.size() > 4 || !isPlace(text)) return false;
+  const auto spare = [&](std::string_view word, std::string_view others) {
+    return isPlace(others) &&
+           !Words(word).names("new,nova,city,cidade,greater,janeiro,area,region,north,south,east,west");
+  };
+  return words.size() == 1 || (!spare(words.back(), text.substr(0, size_t(words.back().data() - text.data()))) &&
+                               !spare(words.front(), std::string_view(text).substr(words.front().size())));
+}
+
+constexpr std::string_view companyForms = "ltda,inc,ltd,llc,gmbh,s a,corp,eireli";
+
+// "Bayview Clinic", "Hospital Português", "Bahia Logística LTDA"
+bool isHouse(const Words& words) {
+  static const Pattern house(
+      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade) | (?:hospital|clinic|university|school|bank|group|laboratory|center|centre) $)");
+  return house.matches(words.text()) || words.names(companyForms);
+}
+
 bool namesRole(const std::string& text) {
   const Words words(text);
-  if (words.names("ltda,inc,ltd,llc,gmbh,s a,corp")) return false;  // an employer, whatever it makes
+  if (words.names(companyForms)) return false;  // an employer, whatever it makes
   if (words.names("manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,"
                   "coordenador*,coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider,nurse,"
                   "enfermeir*,administrator,administrador*,teacher,professor*,technician,tecnic*,assistant,assistente,"
                   "auxiliar,engineer,engenheir*,developer,desenvolvedor*"))
     return true;
-  // "Bayview Clinic", "Hospital Português"
-  static const Pattern house(
-      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo) | (?:hospital|clinic|university|school|bank|group|laboratory|center|centre) $)");
-  return !house.find(words.text()) && !ClassifyTitle(text).Families.empty();
+  return !isHouse(words) && !ClassifyTitle(text).Families.empty();
 }
+
+// A line with the place at its end taken off: "Lonestar Freight Systems, Austin, TX", "Northwind (London, UK)".
+struct Placed {
+  std::string rest, place;
+};
+Placed placed(std::string_view line) {
+  static const Pattern town(fmt::format(
+      R"(^(?:(.*\S)\s*(?:,|\s[-–—]|\||·|\()\s*)?((\p{{Lu}}[\pL'.]*(?:[ -](?:d[aeo]s?|\p{{Lu}}[\pL'.]*)){{0,3}})\s*(?:,|/|[-–])\s*({}(?: \d{{5}})?(?:,? (?:Brasil|Brazil|USA|US|EUA|Canada))?))\)?$)",
+      states));
+  if (const auto match = town.find(line)) {
+    const std::string name((*match)[3]);
+    if (!namesRole(name) && !isHouse(Words(name)))
+      return {match->has(1) ? std::string((*match)[1]) : "", std::string((*match)[2])};
+    // "Hospital Santa Aurora - SP"
+    return {std::string(text::trimOf(line.substr(0, size_t((*match)[4].data() - line.data())), " -–,/|·(")),
+            std::string((*match)[4])};
+  }
+  // As many names of places as stand at the end.
+  static const Pattern last(R"(^(.*\S)\s*(,|\s[-–—]|\||·|\()\s*([^,|·()]+?)\)?$)");
+  Placed found{std::string(line), {}};
+  while (const auto match = last.find(found.rest)) {
+    const std::string name((*match)[3]);
+    if (!isPlaceName(name)) break;
+    const bool more = (*match)[2] == ",";
+    found.place = found.place.empty() ? name : fmt::format("{}, {}", name, found.place);
+    found.rest = std::string((*match)[1]);
+    if (!more) break;
+  }
+  if (isPlaceName(found.rest)) return {{}, std::string(line)};
+  return found;
+}
+bool isPlaceAlone(std::string_view line) { return placed(line).rest.empty(); }
 
 // "Developer at Caju Tech" as its two halves; anything else as it is.
 std::vector<std::string> roleAndEmployer(const std::string& text) {
@@ -187,7 +247,7 @@ void readHead(const std::vector<std::string>& lines, profile::Profile& profile) 
       if (text::characters(clean) < 3 || text::equalFold(clean, "LinkedIn")) continue;
       if (basics.Name.empty() && text::fields(clean).size() <= 6)
         basics.Name = clean;
-      else if (basics.Location.empty() && isPlace(clean))
+      else if (basics.Location.empty() && (isPlace(clean) || isPlaceAlone(clean)))
         basics.Location = clean;
       else if (basics.Headline.empty() && clean != basics.Name)
         basics.Headline = clean;
@@ -217,13 +277,36 @@ void settle(profile::Experience& role) {
   }
 }
 
+// Gives a position what one line of its heading says.
+void nameRole(profile::Experience& role, std::string_view line) {
+  Placed heading = placed(line);
+  if (role.Location.empty()) role.Location = std::move(heading.place);
+  for (std::string& piece : pieces(heading.rest)) {
+    if (Words(piece).names("full time,part time,tempo integral,meio periodo,contract,freelance,autonomo,estagio") &&
+        !namesRole(piece))
+      continue;
+    if (role.Title.empty() && namesRole(piece))
+      role.Title = std::move(piece);
+    else if (role.Company.empty())
+      role.Company = std::move(piece);
+    else if (role.Title.empty())
+      role.Title = std::move(piece);
+    else if (role.Location.empty())
+      role.Location = std::move(piece);
+  }
+}
+
 void readExperience(const std::vector<std::string>& lines, profile::Profile& profile) {
   std::vector<std::string> waiting;  // lines that may belong to the next position
   profile::Experience* role = nullptr;
+  // Some write the dates above each position; then nothing above them belongs to it.
+  const auto first = lines.empty() ? std::nullopt : spanOf(lines.front());
+  const bool datesFirst = first && first->leads;
+  bool unnamed = false;  // the dates stood alone: the lines below them name the position
   const auto flush = [&](size_t keep) {
     for (size_t i = 0; role && i + keep < waiting.size(); ++i) {
       std::string& line = waiting[i];
-      if (role->Highlights.empty() && role->Location.empty() && isPlace(line))
+      if (role->Highlights.empty() && role->Location.empty() && isPlaceAlone(line))
         role->Location = line;
       else if (!role->Highlights.empty() && text::isLower(text::decode(line).rune))
         role->Highlights.back() += " " + line;  // a broken line
@@ -238,6 +321,9 @@ void readExperience(const std::vector<std::string>& lines, profile::Profile& pro
       if (auto bullet = bulletOf(line)) {
         flush(0);
         if (role) role->Highlights.push_back(std::move(*bullet));
+      } else if (unnamed && role->Highlights.empty() && waiting.empty() &&
+                 (role->Title.empty() || role->Company.empty())) {
+        nameRole(*role, line);
       } else if (role && role->Title.empty() && role->Highlights.empty() && waiting.empty() && namesRole(line)) {
         role->Title = line;  // the employer stood beside the dates
       } else {
@@ -245,45 +331,32 @@ void readExperience(const std::vector<std::string>& lines, profile::Profile& pro
       }
       continue;
     }
-    auto names = pieces(span->rest);
+    const Placed beside = placed(span->rest);
+    auto names = pieces(beside.rest);
     if (names.size() == 1) names = roleAndEmployer(names[0]);
     if (names.size() == 1 && (waiting.empty() || !isProperName(waiting.back()))) names = besideComma(names[0]);
     // Up to two lines above the dates name the position, unless they read like sentences.
     size_t above = 0;
-    while (above < 2 && above < waiting.size() && names.size() + above < 2) {
+    while (!datesFirst && above < 2 && above < waiting.size() && names.size() + above < 2) {
       const std::string& candidate = waiting[waiting.size() - 1 - above];
       if (candidate.size() > 90 || candidate.ends_with(".")) break;
       // Below the dates of the position before stands where that one was.
-      const bool placeBefore =
-          role && above + 1 == waiting.size() && text::contains(candidate, ",") && isPlace(candidate);
+      const bool placeBefore = role && above + 1 == waiting.size() && isPlaceAlone(candidate);
       if (placeBefore) break;
       ++above;
     }
     flush(above);
-    std::vector<std::string> heading;
-    for (const std::string& above : waiting)
-      for (std::string& piece : pieces(above)) heading.push_back(std::move(piece));
+    std::vector<std::string> heading = std::exchange(waiting, {});
     heading.insert(heading.end(), names.begin(), names.end());
-    waiting.clear();
+    unnamed = heading.empty();
 
     role = &profile.Experience.emplace_back();
     role->Start = span->start;
     role->End = span->end;
     role->Current = span->current;
     role->Highlights.makePresent();
-    for (std::string& piece : heading) {
-      if (Words(piece).names(
-              "full time,part time,tempo integral,meio periodo,contract,freelance,autonomo,estagio integral"))
-        continue;
-      if (role->Title.empty() && namesRole(piece))
-        role->Title = std::move(piece);
-      else if (role->Company.empty())
-        role->Company = std::move(piece);
-      else if (role->Title.empty())
-        role->Title = std::move(piece);
-      else if (role->Location.empty())
-        role->Location = std::move(piece);
-    }
+    role->Location = beside.place;
+    for (const std::string& line : heading) nameRole(*role, line);
   }
   flush(0);
   std::string company;  // several positions in a row may name it only once
@@ -336,11 +409,16 @@ void readEducation(const std::vector<std::string>& lines, profile::Profile& prof
       if (!entry || (school && !entry->School.empty()) || (!school && !entry->Degree.empty() && !entry->School.empty()))
         entry = &profile.Education.emplace_back();
       if (school) {
-        entry->School = clean;
+        const Placed where = placed(clean);  // "York University, Toronto"
+        entry->School = isSchool(where.rest) ? where.rest : clean;
       } else if (entry->Degree.empty()) {
         // "Bachelor of Computer Science", "Bacharelado em Direito", "BSc, Physics"
-        static const Pattern field(R"((?i)^(.*?)(?:\s+(?:in|of|em)\s+|,\s*)(.+)$)");
-        const auto parts = field.find(clean);
+        static const Pattern field(R"((?i)^(.*?)(?:\s+(?:in|of|em)\s+|,\s*)(.+)$)"),
+            // "M.S. Computer Science", "BA (Hons) English Literature"
+            beside(
+                R"(^((?:B\.?S\.?c?|B\.?A|B\.?Eng|M\.?S\.?c?|M\.?A|M\.?Eng|MBA|Ph\.?D)\.?(?: ?\(Hons\))?) (\p{Lu}.+)$)");
+        auto parts = beside.find(clean);
+        if (!parts) parts = field.find(clean);
         entry->Degree = parts ? std::string((*parts)[1]) : clean;
         if (parts) entry->Field = (*parts)[2];
       } else if (entry->Field.empty()) {
@@ -424,6 +502,10 @@ std::vector<profile::Gap> ReviewProfile(const profile::Profile& profile, const S
     std::string id = profile::GapID(field, issue);
     gaps.push_back({std::move(id), std::string(field), std::move(issue), std::move(suggestion)});
   };
+  if (text::isBlank(profile.Basics.Headline))
+    add("basics.headline", say("There is no headline.", "Não há um título profissional."),
+        say("Say in a few words what you are: employers read it first.",
+            "Diga em poucas palavras o que você é: é o que as empresas leem primeiro."));
   if (text::isBlank(profile.Basics.Summary))
     add("summary", say("There is no summary.", "Não há um resumo."),
         say("Say in two or three sentences what you do and what you are good at.",
@@ -435,7 +517,22 @@ std::vector<profile::Gap> ReviewProfile(const profile::Profile& profile, const S
   if (profile.Preferences.TargetRoles.empty())
     add("targetRoles", say("No target role is set.", "Nenhuma vaga desejada foi definida."),
         say("Name the job titles that you look for.", "Informe os cargos que você procura."));
-  for (const profile::Experience& role : profile.Experience) {
+  for (size_t i = 0; i < profile.Experience.size(); ++i) {
+    const profile::Experience& role = profile.Experience[i];
+    const auto look = [&](std::string_view field, std::string issue) {
+      add(fmt::format("experience[{}].{}", i, field), std::move(issue),
+          say("Look at this position and correct it.", "Olhe esta experiência e corrija."));
+    };
+    if (text::isBlank(role.Title))
+      look("title", say("The job title is missing.", "Falta o cargo."));
+    else if (!namesRole(role.Title) && isPlaceAlone(role.Title))
+      look("title", fmt::format("{}: {}", role.Title,
+                                say("this is a place, not a job title.", "isto é um lugar, não um cargo.")));
+    if (text::isBlank(role.Company))
+      look("company", say("The employer is missing.", "Falta a empresa."));
+    else if (const Placed company = placed(role.Company); !company.place.empty() && !company.rest.empty())
+      look("company", fmt::format("{}: {}", role.Company,
+                                  say("the place belongs in its own field.", "o lugar fica em um campo próprio.")));
     const std::string where = role.Title + (role.Company.empty() ? "" : " · " + role.Company);
     const bool measured = std::any_of(role.Highlights.begin(), role.Highlights.end(), [](const std::string& line) {
       return line.find_first_of("0123456789") != line.npos;

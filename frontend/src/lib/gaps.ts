@@ -1,5 +1,5 @@
 import { messages } from '../messages'
-import type { AddedByImport, Profile, ProfileGap } from '../records'
+import type { ImportResult, Profile, ProfileGap, ResumeChange } from '../records'
 import { capitalised } from './labels'
 
 /** A field of the profile: "experience[2].highlights" and "experience.2.highlights" are the same. */
@@ -66,11 +66,19 @@ export function groupGaps(gaps: readonly ProfileGap[]): { section: string; label
   }))
 }
 
-/** One line on what an import brought. */
-export function importSummary(added: AddedByImport): string {
+/** One line on everything that an import brought. */
+export function importSummary(added: ImportResult['added'], changes: readonly ResumeChange[] = []): string {
   const texts = messages.profile.added
-  const parts = (['roles', 'highlights', 'skills', 'education', 'links'] as const)
-    .filter((key) => added[key] > 0)
-    .map((key) => texts[key](added[key]))
+  const basics = Object.keys(texts.basics) as (keyof typeof texts.basics)[]
+  const isBasic = ({ section, field }: ResumeChange) => section === 'basics' && basics.some((name) => name === field)
+  const count = (...names: string[]) => changes.filter(({ field }) => names.includes(field)).length
+  const counts = { ...added, languages: count('language'), certifications: count('certification') }
+  const counted = ['role', 'highlight', 'skill', 'education', 'link', 'language', 'certification']
+  const details = changes.filter((change) => !isBasic(change) && !counted.includes(change.field)).length
+  const parts = (['roles', 'highlights', 'skills', 'education', 'links', 'languages', 'certifications'] as const)
+    .filter((key) => counts[key] > 0)
+    .map((key) => texts[key](counts[key]))
+    .concat(changes.filter(isBasic).map(({ field }) => texts.basics[field as keyof typeof texts.basics]))
+    .concat(details ? texts.details(details) : [])
   return parts.length ? texts.list(parts.join(', ')) : texts.nothing
 }

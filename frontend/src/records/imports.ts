@@ -9,7 +9,7 @@ export const readImportResult = (value: unknown) => {
   const added = fields(from.added)
   return {
     state: readOnboardingState(from.state),
-    outcome: oneOf(from.outcome, ['imported'] as const, 'cancelled' as const),
+    outcome: oneOf(from.outcome, ['imported', 'other'] as const, 'cancelled' as const),
     added: {
       roles: positive(added.roles),
       highlights: positive(added.highlights),
@@ -17,10 +17,19 @@ export const readImportResult = (value: unknown) => {
       education: positive(added.education),
       links: positive(added.links),
     },
+    /** Everything that was added, one by one. */
+    changes: list(from.changes, readResumeChange),
+    /** The LinkedIn account is plainly somebody else's: nothing was taken over yet. */
+    other: maybe(from.other, readOtherMember),
   }
 }
 export type ImportResult = ReturnType<typeof readImportResult>
-export type AddedByImport = ImportResult['added']
+
+const readOtherMember = (value: unknown) => {
+  const from = fields(value)
+  return { name: text(from.name), profile: text(from.profile) }
+}
+export type OtherMember = ReturnType<typeof readOtherMember>
 
 const readDates = (value: unknown) => {
   const from = fields(value)

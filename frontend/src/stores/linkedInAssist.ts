@@ -167,6 +167,13 @@ const untilNext = computed(() => {
 })
 export const nextOpeningSeconds = (): number => untilNext.value
 
+/** How many notes today can have: no more than the month has left. When it has none, invitations go without one. */
+export function notesToday(): number {
+  const { sentToday = 0, dailyCap = 15, notesMonth = 0, noteBudget = Infinity } = store.state ?? {}
+  const left = noteBudget - notesMonth
+  return left > 0 ? Math.min(dailyCap, sentToday + left) : dailyCap
+}
+
 /** Why a step about the user's own profile can't be started now; empty when it can. */
 export function whyNotSuggestion(): string {
   const texts = messages.linkedin.assist

@@ -2,10 +2,14 @@ import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { onAppEvent } from '../api/events'
 import { failureText } from '../lib/failures'
+import { messages } from '../messages'
+import type { ImportResult, OtherMember, ResumeChange } from '../records'
 import { noteAccountProblem } from './account'
+import { adoptUnderEdits, flushAutosave } from './autosave'
 import { loadLinkedInBackground } from './linkedInBackground'
-import { profileStore } from './profile'
+import { asProfileAction, profileStore } from './profile'
 import { importInto } from './profileImport'
+import { openProfile } from './router'
 
 const idle = {
   working: false,
@@ -19,6 +23,15 @@ const idle = {
   cancelError: '',
   /** One line on what the import added. */
   added: '',
+  /** The same, one by one. */
+  changes: [] as ResumeChange[],
+  undoable: false,
+  undoing: false,
+  undoError: '',
+  /** The import was taken back. */
+  undone: false,
+  /** The account is plainly somebody else's, and the user is being asked. */
+  other: null as OtherMember | null,
   startedAt: 0,
 }
 
@@ -27,6 +40,36 @@ export const linkedInImportStore = shallowReactive({ ...idle })
 const store = linkedInImportStore
 let watching = false
 
+function take(result: ImportResult | null): void {
+  if (!result) return
+  store.other = result.other
+  store.undoable = result.outcome === 'imported'
+}
+
+/** Whether the profile that was read is his after all. A failure is the dialog's to show. */
+export async function resolveLinkedInMember(choice: 'use' | 'leave'): Promise<void> {
+  take(await importInto(store, () => appApi.resolveLinkedInMember(choice), true))
+  await loadLinkedInBackground()
+}
+
+export async function undoLinkedInImport(): Promise<void> {
+  if (store.undoing) return
+  store.undoing = true
+  store.undoError = ''
+  try {
+    // What was typed since is a change, after which there is nothing to take back: it must not be overwritten.
+    await flushAutosave()
+    const state = await asProfileAction(appApi.undoLinkedInImport)
+    if (!state) return
+    adoptUnderEdits(state)
+    Object.assign(store, { undoable: false, added: '', changes: [], undone: true })
+  } catch (failure) {
+    store.undoError = messages.resumeReview.couldntUndo(failureText(failure))
+  } finally {
+    store.undoing = false
+  }
+}
+
 /** `embedded`: from the profile's own screen. */
 export async function connectLinkedInFlow(embedded = false): Promise<void> {
   if (store.working || profileStore.busy) return
@@ -34,7 +77,7 @@ export async function connectLinkedInFlow(embedded = false): Promise<void> {
   watching = true
   Object.assign(store, idle, { working: true, startedAt: Date.now() })
   try {
-    await importInto(store, appApi.connectLinkedIn, embedded)
+    take(await importInto(store, appApi.connectLinkedIn, embedded))
   } catch (failure) {
     store.error = failureText(failure)
     store.timedOut = store.status === 'login_timeout'
@@ -44,6 +87,12 @@ export async function connectLinkedInFlow(embedded = false): Promise<void> {
     store.working = store.cancelling = false
     store.status = ''
   }
+}
+
+/** From another screen: reads the profile on the one that shows what comes of it. */
+export function readLinkedInProfile(): void {
+  openProfile('sources')
+  void connectLinkedInFlow(true)
 }
 
 export async function cancelLinkedInFlow(): Promise<void> {

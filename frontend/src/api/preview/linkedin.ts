@@ -217,6 +217,8 @@ const job = (existing = false) => ({
   ats: 'greenhouse',
 })
 let waiting = 0
+/** The state before the last import. */
+let before = ''
 
 export const linkedInMethods = {
   ConnectLinkedIn: async () => {
@@ -229,13 +231,26 @@ export const linkedInMethods = {
       emit('linkedin:status', status)
       await work(ms)
     }
+    if (isSet('other-linkedin')) {
+      const other = { name: 'Nora Vale', profile: onboarding.profile.basics.name }
+      return { state: onboarding, outcome: 'other', added: {}, changes: [], other }
+    }
+    return linkedInMethods.ResolveLinkedInMember('use')
+  },
+  ResolveLinkedInMember: (choice: string) => {
+    const none = { added: {}, changes: [], other: null }
+    if (choice === 'leave') return { state: onboarding, outcome: 'cancelled', ...none }
+    before = JSON.stringify(onboarding)
     onboarding.hasLinkedIn = true
     if (!onboarding.hasResume) {
       const { preferences, automation } = onboarding.profile
       onboarding.profile = { ...onboarding.profile, ...resumeProfile(), preferences, automation }
     }
-    return { state: onboarding, outcome: 'imported', added: { roles: 3, highlights: 7, skills: 11 } }
+    const added = { roles: 3, highlights: 7, skills: 11 }
+    const headline = { id: 'a', section: 'basics', field: 'headline', kind: 'added', new: 'Backend engineer' }
+    return { state: onboarding, outcome: 'imported', added, changes: [headline], other: null }
   },
+  UndoLinkedInImport: () => Object.assign(onboarding, JSON.parse(before)),
   CancelLinkedIn: () => undefined,
   GetLinkedInBackground: () => background,
   SetLinkedInShowWindow: (show: boolean) => Object.assign(background, { showWindow: show }),

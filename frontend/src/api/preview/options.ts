@@ -28,6 +28,7 @@
  * sync       conflict, whole, other, restored, deleted, error: the state of the profile's copy in the account
  * linkedin   none: the LinkedIn profile wasn't read · noabout: it has no About text · suggested: suggestions are there
  * signin-linkedin  checkpoint, captcha, signed_out: LinkedIn wants to see the user
+ * other-linkedin  the LinkedIn account is in another name
  * hold-linkedin  LinkedIn showed a warning
  * catchup    the profile came from the account, without a résumé
  * guide      the guided tour offers itself, as it does after the first run

@@ -1,7 +1,7 @@
 import { jobCount, num, plural, roleCount } from './counts'
 
 export const linkedin = {
-  lede: 'Quillon fills things in on LinkedIn; you click Save or Send, or let it save profile edits for you.',
+  lede: 'Quillon fills things in on LinkedIn; you click Save or Send, or let it save profile edits for you. Opening “Stats” reads your numbers on LinkedIn, at most once a day.',
   tabsLabel: 'LinkedIn assistant',
   tabs: {
     profile: 'Profile',
@@ -77,6 +77,7 @@ export const linkedin = {
       ['A separate browser window opens', ' on LinkedIn.'],
       ['You log in there yourself.', ' Quillon never sees or stores your password.'],
       ['We read your profile once', ' and bring it in here for you to check. Nothing is posted or changed.'],
+      ['Your LinkedIn numbers', ' are read later, at most once a day, when you open the “Stats” tab.'],
     ],
     untilDone: 'You can continue once LinkedIn is done.',
     connect: 'Connect LinkedIn',
@@ -115,6 +116,18 @@ export const linkedin = {
     failed: (error: string) =>
       `Couldn't read your LinkedIn profile: ${error}. Try again, or skip this step and use your resume.`,
     cancelled: 'Cancelled. Nothing was imported from LinkedIn.',
+    everything: 'Everything that was added',
+    undoLabel: 'Undo the LinkedIn import',
+  },
+  // The account that he signed in to is plainly somebody else's.
+  other: {
+    title: 'Is this your LinkedIn?',
+    text: (name: string, profile: string) =>
+      `This LinkedIn profile is in the name of ${name}. Your profile here is in the name of ${profile}.`,
+    leaving: "If it isn't you, nothing of it is kept, and Quillon signs out of that LinkedIn account.",
+    leave: "It isn't me",
+    use: "It's me: use it",
+    failed: (error: string) => `Couldn't do that: ${error}`,
   },
   assist: {
     save: 'Save',

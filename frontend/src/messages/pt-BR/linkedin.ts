@@ -2,7 +2,7 @@ import type { linkedin as en } from '../en/linkedin'
 import { num, plural, roleCount } from './counts'
 
 export const linkedin: typeof en = {
-  lede: 'O Quillon preenche as coisas no LinkedIn; você clica em Salvar ou Enviar, ou deixa que ele salve as edições do perfil por você.',
+  lede: 'O Quillon preenche as coisas no LinkedIn; você clica em Salvar ou Enviar, ou deixa que ele salve as edições do perfil por você. Abrir a aba “Números” lê seus números no LinkedIn, no máximo uma vez por dia.',
   tabsLabel: 'Assistente do LinkedIn',
   tabs: {
     profile: 'Perfil',
@@ -77,6 +77,7 @@ export const linkedin: typeof en = {
       ['Uma janela separada do navegador se abre', ' no LinkedIn.'],
       ['Você mesmo entra por lá.', ' O Quillon nunca vê nem guarda sua senha.'],
       ['Lemos seu perfil uma vez', ' e o trazemos para você conferir aqui. Nada é publicado nem alterado.'],
+      ['Seus números do LinkedIn', ' são lidos depois, no máximo uma vez por dia, quando você abre a aba “Números”.'],
     ],
     untilDone: 'Você pode continuar quando o LinkedIn terminar.',
     connect: 'Conectar o LinkedIn',
@@ -115,6 +116,17 @@ export const linkedin: typeof en = {
     failed: (error) =>
       `Não foi possível ler seu perfil do LinkedIn: ${error}. Tente de novo, ou pule esta etapa e use seu currículo.`,
     cancelled: 'Cancelado. Nada foi importado do LinkedIn.',
+    everything: 'Tudo que foi adicionado',
+    undoLabel: 'Desfazer a importação do LinkedIn',
+  },
+  other: {
+    title: 'Este LinkedIn é seu?',
+    text: (name, profile) =>
+      `Este perfil do LinkedIn está em nome de ${name}. Seu perfil aqui está em nome de ${profile}.`,
+    leaving: 'Se não for você, nada dele é guardado, e o Quillon sai dessa conta do LinkedIn.',
+    leave: 'Não sou eu',
+    use: 'Sou eu: usar',
+    failed: (error) => `Não foi possível fazer isso: ${error}`,
   },
   assist: {
     stop: 'Parar',

@@ -1,0 +1,288 @@
+// Résumés as people write them, and what the stand-in makes of each line.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "base/text.h"
+#include "service/judgement.h"
+
+namespace quillon::standins {
+namespace {
+
+// Name, headline and place; then each position with the number of its highlights, each school, and the languages.
+std::string told(std::string_view text) {
+  const profile::Profile profile = ExtractProfile(text);
+  std::string out = fmt::format("{} | {} | {}", profile.Basics.Name, profile.Basics.Headline, profile.Basics.Location);
+  for (const auto& role : profile.Experience)
+    out += fmt::format("\n{} | {} | {} | {}..{} | {}", role.Title, role.Company, role.Location, role.Start, role.End,
+                       role.Highlights.size());
+  for (const auto& entry : profile.Education)
+    out += fmt::format("\n{} | {} | {}", entry.School, entry.Degree, entry.Field);
+  return out;
+}
+
+TEST(Resumes, OfPeopleWhoPutThePlaceBesideTheEmployer) {
+  EXPECT_EQ(told(R"(Anna Kessler
+Austin, TX | 512-555-0143 | anna.kessler@example.com | github.com/akessler-dev
+
+Summary
+Senior backend engineer with 9 years of experience in Go, Python, PostgreSQL and Kubernetes. I build services that
+carry real traffic and are boring to operate.
+
+Experience
+Senior Backend Engineer, Lonestar Freight Systems, Austin, TX
+03/2021 - Present
+• Rewrote the shipment tracking service from Python to Go; p95 latency went from 840 ms to 120 ms.
+• Mentored 3 engineers; two were promoted.
+Backend Engineer, Payloop, Austin, TX
+03/2019 - 02/2021
+• Built the refunds API in Go, which handled $1.2M a day.
+Software Engineer, Civic Data Works, San Antonio, TX
+06/2017 - 02/2019
+• Maintained Django and PostgreSQL back ends for 11 city agencies.
+
+Education
+M.S. Computer Science, University of Texas at San Antonio, 08/2015 - 05/2017
+B.S. Mathematics, Texas State University, 08/2010 - 05/2014
+)"),
+            "Anna Kessler |  | Austin, TX\n"
+            "Senior Backend Engineer | Lonestar Freight Systems | Austin, TX | 2021-03.. | 2\n"
+            "Backend Engineer | Payloop | Austin, TX | 2019-03..2021-02 | 1\n"
+            "Software Engineer | Civic Data Works | San Antonio, TX | 2017-06..2019-02 | 1\n"
+            "University of Texas at San Antonio | M.S. | Computer Science\n"
+            "Texas State University | B.S. | Mathematics");
+  EXPECT_EQ(told(R"(MARTA FIGUEIREDO
+Enfermeira Intensivista
+Campinas - SP | (19) 98765-4321 | marta@example.com
+
+OBJETIVO
+Atuar em coordenação do cuidado.
+
+EXPERIÊNCIA PROFISSIONAL
+Hospital Santa Aurora - Campinas - SP
+Enfermeira Coordenadora de UTI Adulto
+03/2018 - atual
+• Coordeno equipe de 24 técnicos e enfermeiros em UTI de 20 leitos
+Hospital Vila Esperança - Campinas/SP
+Enfermeira Intensivista
+03/2011 - 02/2018
+• Treinei 40 novos enfermeiros em ventilação mecânica
+
+FORMAÇÃO
+Pós-graduação em Enfermagem em Terapia Intensiva - Faculdade Bandeira - 02/2012 a 12/2013
+Bacharelado em Enfermagem, Universidade do Interior Paulista, 2006 - 2010
+)"),
+            "MARTA FIGUEIREDO | Enfermeira Intensivista | Campinas - SP\n"
+            "Enfermeira Coordenadora de UTI Adulto | Hospital Santa Aurora | Campinas - SP | 2018-03.. | 1\n"
+            "Enfermeira Intensivista | Hospital Vila Esperança | Campinas/SP | 2011-03..2018-02 | 1\n"
+            "Faculdade Bandeira | Pós-graduação | Enfermagem em Terapia Intensiva\n"
+            "Universidade do Interior Paulista | Bacharelado | Enfermagem");
+}
+
+TEST(Resumes, OfPeopleWhoPutTheDatesFirst) {
+  EXPECT_EQ(told(R"(Oliver Hart
+Marketing Manager
+London, UK · oliver@example.com
+
+WORK EXPERIENCE
+2019 – Present   Marketing Manager, Brightwell Foods — London, UK
+- Launched 14 products in three years
+Mar 2015 – Nov 2019
+Marketing Executive
+Larkspur Ltd, Leeds
+- Ran the newsletter for 30,000 readers
+
+EDUCATION
+BA (Hons) English Literature — University of Leeds — 2012–2015
+)"),
+            "Oliver Hart | Marketing Manager | London, UK\n"
+            "Marketing Manager | Brightwell Foods | London, UK | 2019.. | 1\n"
+            "Marketing Executive | Larkspur Ltd | Leeds | 2015-03..2019-11 | 1\n"
+            "University of Leeds | BA (Hons) | English Literature");
+  EXPECT_EQ(told(R"(Rafael Nogueira
+Goiânia, GO
+rafael@example.com / (62) 99876-5432
+
+Experiência
+01/2020 – Atual | Analista de Logística | Transportes Cerrado Ltda | Goiânia/GO
+• Reduzi o atraso médio das entregas de 3 dias para 1
+06/2016 – 12/2019 | Assistente de Logística | Grupo Pequi S.A. | Anápolis/GO
+
+Formação acadêmica
+Tecnólogo em Logística – Senac Goiás – 2016
+)"),
+            "Rafael Nogueira |  | Goiânia, GO\n"
+            "Analista de Logística | Transportes Cerrado Ltda | Goiânia/GO | 2020-01.. | 1\n"
+            "Assistente de Logística | Grupo Pequi S.A. | Anápolis/GO | 2016-06..2019-12 | 0\n"
+            "Senac Goiás | Tecnólogo | Logística");
+}
+
+TEST(Resumes, OfPeopleWhoWriteBarsAndBrackets) {
+  EXPECT_EQ(told(R"(Priya Raman
+Data Analyst | Toronto, ON
+priya@example.com | +1 416 555 0199
+
+Professional Experience
+Maple Retail Group (Toronto, ON)
+Data Analyst | June 2021 to Present
+• Built the weekly sales report that 40 shop managers use
+Harbourfront Credit Union (Toronto, ON)
+Junior Analyst | Sept. 2018 to May 2021
+• Cleaned 12 years of member data
+
+Education
+York University, Toronto
+Bachelor of Commerce, 2014 - 2018
+)"),
+            "Priya Raman | Data Analyst | Toronto, ON\n"
+            "Data Analyst | Maple Retail Group | Toronto, ON | 2021-06.. | 1\n"
+            "Junior Analyst | Harbourfront Credit Union | Toronto, ON | 2018-09..2021-05 | 1\n"
+            "York University | Bachelor | Commerce");
+}
+
+TEST(Resumes, OfPeopleWithOtherHabits) {
+  EXPECT_EQ(told(R"(Beatriz Moura
+Professora de Matemática
+Belo Horizonte/MG | beatriz@example.com | (31) 98888-1234
+
+EXPERIÊNCIA
+Professora de Matemática | Colégio São Bento | Belo Horizonte/MG | fev 2016 – dez 2021
+- Preparei 300 alunos para o vestibular
+Professora Substituta | Escola Estadual Milton Campos | Contagem/MG | 2013 – 2015
+
+FORMAÇÃO
+Licenciatura em Matemática | UFMG | 2009 – 2013
+)"),
+            "Beatriz Moura | Professora de Matemática | Belo Horizonte/MG\n"
+            "Professora de Matemática | Colégio São Bento | Belo Horizonte/MG | 2016-02..2021-12 | 1\n"
+            "Professora Substituta | Escola Estadual Milton Campos | Contagem/MG | 2013..2015 | 0\n"
+            "UFMG | Licenciatura | Matemática");
+  EXPECT_EQ(told(R"(MARCUS DELANEY
+Chicago, IL 60614 | 312-555-0177 | marcus@example.com
+
+EXPERIENCE
+
+MIDWEST PAPER INC. — Chicago, IL
+Senior Account Executive    Jan 2018 – Mar 2022
+• Closed $4.1M in new business
+LAKESIDE OFFICE SUPPLY — Milwaukee, WI
+Sales Representative    Aug 2014 – Dec 2017
+• Grew the territory from 40 to 95 accounts
+
+EDUCATION
+University of Wisconsin–Milwaukee
+B.A. in Communication, 2010 – 2014
+)"),
+            "MARCUS DELANEY |  | Chicago, IL 60614\n"
+            "Senior Account Executive | MIDWEST PAPER INC. | Chicago, IL | 2018-01..2022-03 | 1\n"
+            "Sales Representative | LAKESIDE OFFICE SUPPLY | Milwaukee, WI | 2014-08..2017-12 | 1\n"
+            "University of Wisconsin–Milwaukee | B.A. | Communication");
+  EXPECT_EQ(told(R"(Josefa da Silva Santos
+Recife - PE
+Celular: (81) 99999-0000
+E-mail: josefa@example.com
+
+Experiências profissionais
+03/2015 a 08/2019
+Supermercado Boa Compra Ltda - Recife, PE
+Cargo: Auxiliar Administrativa
+Lançamento de notas e controle de estoque
+09/2019 a atual
+Clínica Vida Plena - Olinda, PE
+Cargo: Recepcionista
+Atendimento de 60 pacientes por dia
+
+Escolaridade
+Ensino médio completo - Escola Joaquim Nabuco - 2012
+)"),
+            "Josefa da Silva Santos |  | Recife - PE\n"
+            "Auxiliar Administrativa | Supermercado Boa Compra Ltda | Recife, PE | 2015-03..2019-08 | 1\n"
+            "Recepcionista | Clínica Vida Plena | Olinda, PE | 2019-09.. | 1\n"
+            "Escola Joaquim Nabuco | Ensino médio completo | ");
+  EXPECT_EQ(told(R"(Hannah Whitfield, ACCA
+Financial Analyst
+Manchester, United Kingdom
+hannah@example.com
+
+Employment history
+Finance Analyst at Northwind Traders (London, UK)
+September 2017 to June 2020
+* Prepared the monthly accounts of 6 branches
+Senior Finance Analyst at Pennine Rail (Manchester, UK)
+July 2020 to Present
+* Led the budget round for 2023
+
+Education
+BSc Accounting and Finance, University of Manchester, 2017
+)"),
+            "Hannah Whitfield, ACCA | Financial Analyst | Manchester, United Kingdom\n"
+            "Finance Analyst | Northwind Traders | London, UK | 2017-09..2020-06 | 1\n"
+            "Senior Finance Analyst | Pennine Rail | Manchester, UK | 2020-07.. | 1\n"
+            "University of Manchester | BSc | Accounting and Finance");
+  EXPECT_EQ(told(R"(Camila Teixeira
+Desenvolvedora Backend
+Florianópolis, SC, Brasil
+camila@example.com | linkedin.com/in/camila-teixeira
+
+Experiência
+Caju Tech
+Desenvolvedora Backend Pleno · Tempo integral
+jan. de 2021 – o momento · 3 anos
+Florianópolis, Santa Catarina, Brasil
+• Migrei 8 serviços para Kotlin
+Estúdio Onda
+Estagiária de Desenvolvimento · Estágio
+mar. de 2019 – dez. de 2020 · 1 ano 10 meses
+• Escrevi os testes do aplicativo
+
+Educação
+Universidade Federal de Santa Catarina
+Bacharelado, Ciência da Computação
+2017 – 2021
+)"),
+            "Camila Teixeira | Desenvolvedora Backend | Florianópolis, SC, Brasil\n"
+            "Desenvolvedora Backend Pleno | Caju Tech | Florianópolis, Santa Catarina, Brasil | 2021-01.. | 1\n"
+            "Estagiária de Desenvolvimento | Estúdio Onda |  | 2019-03..2020-12 | 1\n"
+            "Universidade Federal de Santa Catarina | Bacharelado | Ciência da Computação");
+}
+
+TEST(Resumes, OfEmployersWhoAreNamedAfterPlaces) {
+  EXPECT_EQ(told(R"(Diego Prado
+São Paulo, SP
+Experience
+Texas Instruments
+Design Engineer
+2020 - Present
+Banco do Brasil
+Analista Financeiro
+2016 - 2019
+Analyst, Air France, Paris
+2014 - 2015
+Boston Scientific, New York
+Technician
+2012 - 2013
+)"),
+            "Diego Prado |  | São Paulo, SP\n"
+            "Design Engineer | Texas Instruments |  | 2020.. | 0\n"
+            "Analista Financeiro | Banco do Brasil |  | 2016..2019 | 0\n"
+            "Analyst | Air France | Paris | 2014..2015 | 0\n"
+            "Technician | Boston Scientific | New York | 2012..2013 | 0");
+}
+
+TEST(Resumes, MistakesAreFoundInTheProfile) {
+  profile::Profile profile = profile::New();
+  profile.Basics.Summary = "I keep wards running.";
+  profile.Skills = {"MV", "Tasy", "Excel", "SQL", "ACLS"};
+  profile.Preferences.TargetRoles = {"Nurse"};
+  const auto role = [&](std::string company, std::string title) {
+    profile.Experience.push_back({.Company = std::move(company), .Title = std::move(title), .Highlights = {"Led 24"}});
+  };
+  role("Hospital Santa Aurora", "Campinas");
+  role("Lonestar Freight Systems, Austin, TX", "Senior Backend Engineer");
+  role("Bayview Clinic", "Nurse");
+  std::vector<std::string> fields;
+  for (const profile::Gap& gap : ReviewProfile(profile, Speech(false))) fields.push_back(gap.Field);
+  EXPECT_THAT(fields, testing::ElementsAre("basics.headline", "experience[0].title", "experience[1].company"));
+}
+
+}  // namespace
+}  // namespace quillon::standins
