@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/locations_internal.h"
@@ -44,6 +46,48 @@ bool isUnknownTown(std::string_view location, const PlaceSet& named) {
   return found && inState && places().direct(town).none() && !isVague(town) && NormalizeWorkMode(town) == UnknownMode;
 }
 
+// A town of Brazil that the program knows by its country alone or not at all: "salvador" of "Salvador - BA". Or empty.
+// `direct`: the places that the location names.
+std::string smallTown(std::string_view location, const PlaceSet& direct) {
+  static const PlaceSet brazil = PlaceSet().set(size_t(places().find("brazil")));
+  if (direct != brazil) return {};
+  const auto separates = [](char32_t c) { return c == U',' || c == U'/' || c == U'(' || c == U'–' || c == U'—'; };
+  const std::string parted = text::replaceAll(location, " - ", ", ");
+  for (const std::string_view part : text::splitWhere(parted, separates)) {
+    if (text::isBlank(part) || NormalizeWorkMode(part) != UnknownMode) continue;
+    const PlaceSet named = places().named(part);
+    const std::string normal = NormText(part);
+    static const WordIndex wide({"brazil",
+                                 "brasil",
+                                 "br",
+                                 "parana",
+                                 "santa catarina",
+                                 "rio grande do sul",
+                                 "minas gerais",
+                                 "bahia",
+                                 "goias",
+                                 "pernambuco",
+                                 "ceara",
+                                 "espirito santo",
+                                 "mato grosso",
+                                 "mato grosso do sul",
+                                 "maranhao",
+                                 "piaui",
+                                 "paraiba",
+                                 "alagoas",
+                                 "sergipe",
+                                 "tocantins",
+                                 "rondonia",
+                                 "roraima",
+                                 "amapa",
+                                 "rio grande do norte"});
+    if (named.any()) return named == brazil && wide.find(normal) < 0 ? normal : std::string();
+    const auto town = brazilianTown(location);
+    return town ? NormText(town->town) : std::string();
+  }
+  return {};
+}
+
 }  // namespace
 
 LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
@@ -51,6 +95,10 @@ LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
   for (const std::string& place : preferred) {
     if (text::isBlank(place) || NormalizeWorkMode(place) == Remote) continue;
     any = true;
+    if (std::string town = smallTown(place, places().direct(place)); !town.empty()) {
+      towns_.push_back(std::move(town));
+      continue;
+    }
     // "Austin, TX" wants Austin: the state and the country only tell where that lies.
     const PlaceSet named = places().direct(place);
     PlaceSet own = named;
@@ -64,6 +112,7 @@ LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
   });
   off_ = unknown || !any;
   up_ = places().closure(want_);
+  if (!towns_.empty()) up_ |= places().closure(places().direct("Brazil"));
 }
 
 bool LocationFilter::fits(const PlaceSet& named) const {
@@ -106,8 +155,11 @@ LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool re
     if (isVague(piece)) {
       vague = true;
     } else if (PlaceSet named = places().direct(piece); named.any()) {
+      const std::string town = remote ? std::string() : smallTown(piece, named);
+      if (!town.empty() && std::ranges::find(towns_, town) != towns_.end()) return {true, true};
       if (remote) named = places().countries(named);
-      const bool elsewhere = !remote && isUnknownTown(piece, named) && (places().closure(named) & want_).none();
+      const bool elsewhere =
+          !remote && (!town.empty() || isUnknownTown(piece, named)) && (places().closure(named) & want_).none();
       if (!elsewhere && (fits(named) || (named.count() > 1 && fitsRegion(piece)))) return {true, true};
       outside = true;
     }

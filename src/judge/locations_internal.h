@@ -32,8 +32,9 @@ class LocationFilter {
   bool fitsRegion(std::string_view location) const;  // "UK or Europe" is open in all of Europe, "Lisbon, Europe" isn't
 
   bool off_;
-  PlaceSet want_;  // the preferred places and their metropolitan areas
-  PlaceSet up_;    // these and all that contain them
+  PlaceSet want_;                   // the preferred places and their metropolitan areas
+  PlaceSet up_;                     // these and all that contain them
+  std::vector<std::string> towns_;  // preferred towns of Brazil that are no places of their own
 };
 
 }  // namespace quillon::judge
