@@ -46,7 +46,7 @@ class List {
     saved("home_country", "Country you live in", "text");
     for (const std::string& country : countries_) permission(country);
     saved("over_18", "18 or older?", "yesno", yesNo);
-    bound("desired_salary", "Salary expectation", "amount", "salary",
+    bound("desired_salary", "Salary expectation by the year", "amount", "salary",
           wishes.SalaryMin > 0 ? std::to_string(wishes.SalaryMin) : "")
         .Currency = salaryCurrency_;
     for (const std::string& currency : otherCurrencies()) salary(currency);
@@ -107,11 +107,12 @@ class List {
     ask("work_authorization", fmt::format("Authorized to work in {}?", name));
     ask("needs_sponsorship", fmt::format("Need visa sponsorship in {}?", name));
   }
-  // For a year in this currency, or as "BRL_MONTH" for another period.
+  // In this currency, or as "BRL_MONTH" for a time of its own.
   void salary(const std::string& scope) {
-    const auto [currency, unit, other] = text::cut(scope, "_");
-    const std::string question =
-        other ? fmt::format("Salary expectation by the {}", text::lower(unit)) : "Salary expectation";
+    const auto [currency, unit, named] = text::cut(scope, "_");
+    const std::string question = fmt::format("Salary expectation by the {}", named                   ? text::lower(unit)
+                                                                             : paidMonthly(currency) ? "month"
+                                                                                                     : "year");
     CommonQuestion& added = add(profile::ScopedKey("desired_salary", scope), question, "amount");
     added.Currency = currency;
     if (const std::string* const answer = candidate_->under(added.Key)) added.Value = AmountText(*answer);
@@ -148,8 +149,15 @@ class List {
   }
   Texts otherCurrencies() const {
     Texts list{salaryCurrency_};
-    for (const std::string& country : countries_) addOnce(list, std::string(CountryCurrency(country)));
-    for (const std::string& currency : savedScopes({"desired_salary"})) addOnce(list, text::upper(currency));
+    const Texts saved = savedScopes({"desired_salary"});
+    for (const std::string& country : countries_) {
+      const std::string currency(CountryCurrency(country));
+      // Where one is paid by the month, one names pay so.
+      const bool month = paidMonthly(currency) && currency != salaryCurrency_ &&
+                         std::ranges::find(saved, text::lower(currency)) == saved.end();
+      addOnce(list, month ? currency + "_MONTH" : currency);
+    }
+    for (const std::string& scope : saved) addOnce(list, text::upper(scope));
     list.erase(list.begin());
     return list;
   }

@@ -159,7 +159,27 @@ std::string countryOfPeople(std::string_view text) {
   return found;
 }
 
-// Of which country he says to be a citizen. Nothing when he speaks of another status too, or of two countries.
+// "Brasileira", "Sou brasileira nata": a text that names a people and says nothing else.
+bool isNationality(std::string_view normal) {
+  static const Phrases around{"sou", "soy", "i am", "im", "a", "nato", "nata", "nativo", "nativa"};
+  std::string rest = fmt::format(" {} ", normal);
+  bool found = false;
+  const auto drop = [&](std::string_view name) {
+    const std::string word = fmt::format(" {} ", Normalize(name));
+    if (word.size() < 5 || !text::contains(rest, word)) return;
+    rest = text::replaceAll(rest, word, " ");
+    found = true;
+  };
+  for (const People& people : peoples) {
+    for (const std::string_view name : people.names)
+      if (Normalize(name) != Normalize(judge::CountryName(people.country))) drop(name);  // "Argentina" is a country
+    for (const std::string_view name : text::fields(people.others)) drop(name);
+  }
+  return found && std::ranges::all_of(text::fields(rest), [](std::string_view word) { return around.of(word) != 0; });
+}
+
+}  // namespace
+
 std::string citizenOf(const profile::Profile& profile) {
   const std::string& said = profile.Preferences.WorkAuthorization;
   static const Phrases citizen{"citizen",   "citizenship", "national",  "nationality", "cidadao",       "cidada",
@@ -168,8 +188,10 @@ std::string citizenOf(const profile::Profile& profile) {
            "resident", "residente", "visa",    "card",   "visto", "permit", "permiso", "naturalization",
            "husband",  "wife",      "applied", "pending"};
   const std::string normal = Normalize(said);
-  return citizen.in(normal) && !more.in(normal) ? countryOfPeople(said) : "";
+  return (citizen.in(normal) || isNationality(normal)) && !more.in(normal) ? countryOfPeople(said) : "";
 }
+
+namespace {
 
 std::string nationality(const Asked& asked) {
   const std::string country = citizenOf(asked.candidate.profile);
@@ -256,16 +278,14 @@ std::string tenure(const Asked& asked) {
 
 // "The range is $85,000 to $105,000 a year. Does that suit you?"
 std::string payFits(const Asked& asked) {
-  const profile::Preferences& wanted = asked.candidate.profile.Preferences;
   const auto offered = rangeOf(asked.question);
   const std::string_view named = CurrencyIn(asked.question);
   const std::string currency(named.empty() ? asked.currency : named);
   const PayPeriod period = payPeriod(asked.question, currency);
-  if (!offered || !std::isfinite(offered->low) || !std::isfinite(offered->high) || wanted.SalaryMin <= 0 ||
-      !text::equalFold(currency, text::trim(wanted.SalaryCurrency)) || !period.unit.empty())
-    return "";
+  const auto least = leastPay(asked.candidate, currency, period.unit);
+  if (!offered || !std::isfinite(offered->low) || !std::isfinite(offered->high) || !least) return "";
   if (!period.stated && (paidMonthly(currency) || offered->low < 15000)) return "";
-  return yesOrNo(asked, FactPayFits, offered->high >= double(wanted.SalaryMin));
+  return yesOrNo(asked, FactPayFits, offered->high >= double(least->amount));
 }
 
 std::string workMode(const Asked& asked) {

@@ -31,6 +31,10 @@ inline constexpr std::string_view FactTools = "fact:tools";
 inline constexpr std::string_view FactPreviousCompany = "fact:previous company";
 inline constexpr std::string_view FactPreviousTitle = "fact:previous title";
 
+// Of which country he says to be a citizen, as two small letters: "Brazilian citizen", "Brasileira". Empty when he
+// speaks of another status too, or of two countries.
+std::string citizenOf(const profile::Profile& profile);
+
 struct Asked {
   std::string_view question;
   const Control& control;

@@ -19,7 +19,7 @@ FormAnswers::FormAnswers(const Applicant& applicant, const std::vector<store::Fi
 }
 
 Value FormAnswers::Want(std::string_view intent, std::string_view label, const Control& control) {
-  if (replayed_ && intent != IntentIgnore) {
+  if (replayed_ && intent != IntentIgnore && !known_.Contradicts(intent, label, control, replayed_.Text)) {
     loose_ = assumed_ = false;
     return replayed_;
   }

@@ -176,6 +176,8 @@ class OneAnswer {
     const PayPeriod own = payPeriod(value_, ""), asked = payPeriod(label_, currency);
     if (const std::string_view unit = (own.stated ? own : asked).unit; !unit.empty())
       return save(payKey(currency, unit), fmt::format("{} {}", read->Amount, currency));
+    // "R$ 9.500" isn't what he wants for a year, whatever the question meant.
+    if (!canBeForYear(read->Amount, currency)) return asQuestion();
     profile::Preferences& wishes = profile_.Preferences;
     if (wishes.SalaryMin > 0 && !text::equalFold(text::trim(wishes.SalaryCurrency), currency) &&
         (own.stated || asked.stated) && paidMonthly(currency))

@@ -372,7 +372,7 @@ const std::vector<SubjectWords> table{
        expect desired requirement requirements target minimum annual annually yearly per_year a_year per_annum year
        gross
        base amount numbers only numbers_only number numeric currency state range approximate
-       monthly per_month a_month month hourly per_hour an_hour hour rate daily per_day a_day day weekly per_week
+       monthly per_month a_month month hourly per_hour an_hour hour rate based_on_2_080_hours_a_year daily per_day a_day day weekly per_week
        looking_for would_like how much how_much earn earning hoping make to_earn would_you_like like ideal base_pay
        accept comfortable comfortable_with acceptable lowest
        would_you_need do_you_need you_need consider would_you_consider targeting seeking expecting before_tax
@@ -382,6 +382,7 @@ const std::vector<SubjectWords> table{
        pretensao pretensoes salarial salariais salario pretendido pretendida desejado desejada expectativa
        expectativas
        remuneracao anual por_ano ao_ano ano mensal por_mes ao_mes mes por_hora hora bruto bruta brutos valor reais
+       total_dos_14_meses
        gostaria gostaria_de ganhar receber pretende espera esperado esperada quanto aceitaria minimo minima informe
        antes_dos_impostos antes_de_impostos
        moeda somente_numeros apenas_numeros so_numeros numeros faixa clt deseja

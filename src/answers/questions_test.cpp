@@ -258,23 +258,73 @@ TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
   const std::string month = "Pretensão salarial mensal (R$)";
   expectAll({
       {"number", "Expected annual salary in BRL", {}, "120000 BRL"},
-      {"text", "Qual é a sua pretensão salarial?", {}, "R$ 120.000 por ano"},
-      {"number", "Qual é a sua pretensão salarial?", {}, ""},
-      {"text", month, {}, ""},
-      {"text", "Expected hourly rate", {}, ""},
+      {"text", "Pretensão salarial anual", {}, "R$ 120.000"},
+      // a month is a twelfth of a year, an hour one of 2,080
+      {"text", "Qual é a sua pretensão salarial mensal?", {}, "R$ 10.000"},
+      {"text", "Qual é a sua pretensão salarial?", {}, "R$ 10.000 por mês"},
+      {"number", "Qual é a sua pretensão salarial?", {}, "R$ 10.000 por mês"},
+      {"number", month, {}, "R$ 10.000"},
+      {"text", "Qual é a sua pretensão salarial?", {}, "R$ 10.000 por mês", "Remoto"},
+      {"text", "Expected hourly rate", {}, "58 BRL"},
+      {"select", month, {"Até R$ 5.000", "R$ 5.001 a R$ 9.999", "Acima de R$ 9.999"}, "Acima de R$ 9.999"},
+      {"number", "Expected monthly salary in EUR", {}, ""},
+      {"text", "Day rate expectation", {}, ""},  // nobody knows how many days he would work
       {"text", "Salary", {}, ""},
       {"number", "Salary expectation", {}, ""},
       {"number", "Expected CTC in LPA", {}, ""},
   });
-  const Applicant taught{.Profile =
-                             [&] {
-                               profile::Profile profile = answered();
-                               profile.Answers.push_back({"desired_salary:brl_month", month, "10000 BRL"});
-                               return profile;
-                             }(),
-                         .Job = jobIn("São Paulo, Brazil")};
-  const Control asked = control("text", "Pretensão salarial (CLT)");
-  EXPECT_EQ(Resolver(taught).Want(IntentSalary, asked.Label, asked).Text, "10000 BRL");
+
+  const auto pay = [&](int64_t year, std::vector<profile::Answer> saved, const std::string& label) {
+    profile::Profile profile = answered();
+    profile.Preferences.SalaryMin = year;
+    for (profile::Answer& answer : saved) profile.Answers.push_back(std::move(answer));
+    const Control asked = control("text", label);
+    return Resolver({.Profile = profile, .Job = jobIn("São Paulo, Brazil")}).Want(IntentSalary, label, asked).Text;
+  };
+  const profile::Answer forMonth{"desired_salary:brl_month", month, "10000 BRL"};
+  EXPECT_EQ(pay(120000, {forMonth}, "Pretensão salarial (CLT)"), "10000 BRL");
+  EXPECT_EQ(pay(0, {forMonth}, "Expected annual salary in BRL"), "120000 BRL");
+  EXPECT_EQ(pay(95000, {}, month), "R$ 7.917");  // never less than he said
+  // 9.500 a year is paid to nobody: it was meant for a month, or not at all.
+  EXPECT_EQ(pay(9500, {}, month), "");
+}
+
+TEST(Questions, PayThatSomebodyElseTellsMustBeHis) {
+  const std::string month = "Qual é a sua pretensão salarial mensal?";
+  const struct {
+    std::string type, label, said;
+    bool contradicts;
+  } cases[]{
+      {"number", month, "120000 BRL", true},
+      {"text", month, "R$ 120.000", true},
+      {"text", month, "R$ 120.000 por ano", false},
+      {"number", month, "R$ 120.000 por ano", true},  // only the digits are typed
+      {"text", month, "R$ 10.500", false},
+      {"text", month, "R$ 6.000", true},
+      {"text", month, "A combinar", false},
+      {"number", "Expected annual salary in BRL", "10000", true},
+      {"number", "Expected annual salary in BRL", "125000", false},
+      {"number", "Expected annual salary in EUR", "120000", true},
+      {"number", "Expected annual salary in EUR", "120000 BRL", true},
+      {"number", "Expected annual salary in EUR", "60000", false},
+      {"number", "Expected day rate", "120000", true},
+  };
+  const Resolver resolver({.Profile = answered(), .Job = jobIn("Recife, Brazil")});
+  for (const auto& [type, label, said, contradicts] : cases) {
+    Control asked = control("text", label);
+    asked.Type = type;
+    EXPECT_EQ(resolver.Contradicts(IntentSalary, label, asked, said), contradicts) << label << ": " << said;
+  }
+  // 9.500 a year can't be: it was meant for a month. Nobody says so for him, but what contradicts both isn't used.
+  profile::Profile slip = answered();
+  slip.Preferences.SalaryMin = 9500;
+  const Resolver unsure({.Profile = slip, .Job = jobIn("Recife, Brazil")});
+  const auto wrong = [&](std::string_view said) {
+    return unsure.Contradicts(IntentSalary, month, control("text", month), said);
+  };
+  EXPECT_TRUE(wrong("792") && wrong("114000 BRL"));
+  EXPECT_FALSE(wrong("9500 BRL"));
+  EXPECT_FALSE(resolver.Contradicts("", "What did the project cost?", control("text", ""), "R$ 5"));
 }
 
 TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {

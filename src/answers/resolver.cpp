@@ -29,6 +29,11 @@ Value turned(Value value) {
   return value;
 }
 
+// Whether only digits go into a field.
+bool typesNumber(const Control& control, std::string_view question) {
+  return control.Type == "number" || NumericOnly(question);
+}
+
 // All that the form says of a control: its label, the statement of a lone box, the help text, and a heading that names
 // other people: "Emergency contact".
 std::string wholeQuestion(std::string_view label, const Control& control) {
@@ -62,7 +67,7 @@ Resolver::Resolver(std::shared_ptr<const Candidate> candidate, jobs::Job job, st
       job_(std::move(job)),
       coverLetterText_(std::move(coverLetterText)),
       country_(JobCountry(job_)),
-      currency_(JobCurrency(job_)) {}
+      currency_(JobCurrency(job_, country_)) {}
 
 const profile::Profile& Resolver::Profile() const { return candidate_->profile; }
 
@@ -128,7 +133,7 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
   if (intent == IntentSalary) {
     WishedPay pay = wishedPay(known(), question);
     if (!pay.value) return std::nullopt;
-    const bool number = !text || control.Type == "number" || NumericOnly(question);
+    const bool number = !text || typesNumber(control, question);
     return pay.fits || !number ? std::move(pay.value) : Value();
   }
   Value value = ValueOf(intent, question);
@@ -144,20 +149,29 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
 Value Resolver::Want(std::string_view intent, std::string_view label, const Control& control) const {
   if (intent == IntentIgnore) return {};
   const std::string question = wholeQuestion(label, control);
-  if (Value value = savedFor(intent, label, question)) return value;
+  const Tongue tongue = tongueOf(question, country_);
+  const auto inForm = [&](Value value) {
+    if (typesText(control)) value.Text = inTongue(value.Text, tongue);
+    return value;
+  };
+  if (Value value = savedFor(intent, label, question)) return inForm(std::move(value));
   if (const Reading reading = readingOf(intent, label, control); reading.whole)
     if (std::optional<Value> value = understood(reading, intent, question, control)) return *std::move(value);
 
-  const Tongue tongue = tongueOf(question, country_);
-  if (Value fact = answer(factFor({question, control, *candidate_, job_.Company, currency_, tongue}), fromProfile)) {
-    if (typesText(control)) fact.Text = inTongue(fact.Text, tongue);
-    return fact;
-  }
+  if (Value fact = answer(factFor({question, control, *candidate_, job_.Company, currency_, tongue}), fromProfile))
+    return inForm(std::move(fact));
 
   if (differsElsewhere(intent) || ValueSpecOf(intent).NoLLM || control.LoneCheckbox()) return {};
   Value alike = answer(candidate_->forWording(wordingKey(Normalize(label))));
   alike.Loose = bool(alike);
-  return alike;
+  return inForm(std::move(alike));
+}
+
+bool Resolver::Contradicts(std::string_view intent, std::string_view label, const Control& control,
+                           std::string_view said) const {
+  if (intent != IntentSalary) return false;
+  const std::string question = wholeQuestion(label, control);
+  return contradictsWish(known(), question, said, typesText(control) && typesNumber(control, question));
 }
 
 bool Resolver::differsElsewhere(std::string_view intent) const {

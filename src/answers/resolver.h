@@ -45,6 +45,10 @@ class Resolver {
   // one that Describe gives.
   Value Want(std::string_view intent, std::string_view label, const Control& control) const;
 
+  // Whether an answer of the service says something else than the candidate did. It isn't used then.
+  bool Contradicts(std::string_view intent, std::string_view label, const Control& control,
+                   std::string_view said) const;
+
   // The record of a control that is still to be filled: label, type, intent, answer key and scope, options. `mapped` is
   // the intent that the service named for it: it counts where the texts tell none.
   store::FieldResult Describe(const Control& control, std::string_view mapped = {}) const;

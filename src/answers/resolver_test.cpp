@@ -68,6 +68,29 @@ TEST(Resolver, PermissionToWorkHoldsForItsCountryOnly) {
   EXPECT_EQ(want(forJob, other, "Do you need sponsorship?"), "");
 }
 
+// A nurse who wrote no more than her nationality, as people do.
+TEST(Resolver, ANationalityIsThePermissionToWorkInThatCountry) {
+  const char* const authorized = "Você tem autorização para trabalhar no país desta vaga?";
+  const auto may = [&](std::string said, std::string home, jobs::Job job) {
+    profile::Profile profile = candidate();
+    profile.Preferences.WorkAuthorization = std::move(said);
+    profile.Basics.Location = std::move(home);
+    const Control asked = control("radio", authorized, {"Sim", "Não"});
+    const Resolver resolver(Prepare(profile), std::move(job));
+    return resolver.Want(resolver.Describe(asked).Intent, authorized, asked).Text;
+  };
+  const jobs::Job campinas = jobIn("Campinas - SP");
+  jobs::Job remote = jobIn("Remoto");
+  remote.DescriptionText = "O que você traz: planejamento e calma.";
+  EXPECT_EQ(may("Brasileira", "Campinas - SP", campinas), "Yes");
+  EXPECT_EQ(may("Brasileira", "Campinas - SP", remote), "Yes");
+  EXPECT_EQ(may("Brasileira", "Campinas - SP", jobIn("Remoto")), "");  // nobody knows where that is
+  EXPECT_EQ(may("Brasileira", "Campinas - SP", jobIn("Lisboa")), "");
+  EXPECT_EQ(may("Sou brasileira nata", "Lisboa", campinas), "Yes");
+  for (const char* const unsure : {"Brasileira e portuguesa", "Argentina", "Residente", "Brasileira, com visto"})
+    EXPECT_EQ(may(unsure, "Lisboa", campinas), "") << unsure;
+}
+
 TEST(Resolver, StatementsThatDenyAreAnsweredAsTheyStand) {
   const jobs::Job brazil = jobIn("São Paulo, Brazil");
   const char* const statement = "I do not require visa sponsorship";

@@ -34,12 +34,19 @@ std::vector<std::string> TargetCountries(const profile::Profile& profile) {
   return countries;
 }
 
-std::string JobCountry(const jobs::Job& job) { return judge::CountryOf(job.Location); }
+std::string JobCountry(const jobs::Job& job) { return judge::PostingCountry(job); }
 
-std::string JobCurrency(const jobs::Job& job) {
+std::string JobCurrency(const jobs::Job& job, std::string_view country) {
   if (job.Pay)
     if (const std::string_view stated = text::trim(job.Pay->Currency); !stated.empty()) return text::upper(stated);
-  return std::string(CountryCurrency(JobCountry(job)));
+  return std::string(CountryCurrency(country));
+}
+
+std::string InLanguageOf(const jobs::Job& job, std::string_view answer) {
+  const std::string text = fmt::format("{} {}", job.Title, text::firstCharacters(job.DescriptionText, 1000));
+  const Tongue tongue = tongueOf(text, JobCountry(job));
+  const std::string country = judge::CountryNamed(answer);
+  return country.empty() ? inTongue(answer, tongue) : countryIn(country, tongue);
 }
 
 std::string_view CountryCurrency(std::string_view country) {
@@ -125,7 +132,9 @@ Scope scopeOf(std::string_view intent, std::string_view label, const Setting& se
   if (intent == IntentSalary) {
     scope.Currency = CurrencyIn(label);
     if (scope.Currency.empty()) scope.Currency = setting.jobCurrency;
-    const PayPeriod period = payPeriod(label, scope.Currency);
+    const std::string own = text::upper(text::trim(setting.salaryCurrency));
+    const PayPeriod period = payPeriod(label, scope.Currency.empty() ? own : scope.Currency);
+    if (scope.Currency.empty() && !period.unit.empty()) scope.Currency = own;
     if (!period.unit.empty())
       scope.Key = payKey(scope.Currency, period.unit);
     else if (!scope.Currency.empty() && !text::equalFold(scope.Currency, text::trim(setting.salaryCurrency)))
@@ -166,7 +175,7 @@ std::string intentOf(std::string_view intent, std::string_view fieldType, std::s
 Scope ScopeOf(std::string_view fieldType, std::string_view label, std::string_view intent, const jobs::Job& job,
               const profile::Profile& profile) {
   const std::string clean = CleanLabel(label);
-  const std::string home = HomeCountry(profile), country = JobCountry(job), currency = JobCurrency(job);
+  const std::string home = HomeCountry(profile), country = JobCountry(job), currency = JobCurrency(job, country);
   return scopeOf(intentOf(intent, fieldType, clean), clean,
                  {.homeCountry = home,
                   .salaryCurrency = profile.Preferences.SalaryCurrency,

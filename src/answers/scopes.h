@@ -15,10 +15,13 @@ namespace quillon::answers {
 std::string HomeCountry(const profile::Profile& profile);
 // The other countries where he looks for work, at most four.
 std::vector<std::string> TargetCountries(const profile::Profile& profile);
-// The one country that the job's location names.
+// The one country that the job is in; see judge::PostingCountry.
 std::string JobCountry(const jobs::Job& job);
-std::string JobCurrency(const jobs::Job& job);
+std::string JobCurrency(const jobs::Job& job, std::string_view country);  // as JobCountry told it
 std::string_view CountryCurrency(std::string_view country);
+
+// A saved answer in the language of the posting: "Yes" is "Sim" to an employer who writes Portuguese.
+std::string InLanguageOf(const jobs::Job& job, std::string_view answer);
 
 // Under which key the answer to a question is kept, and what it holds for. It travels with the field and comes back
 // with the reviewed answer.

@@ -26,6 +26,9 @@ struct WishedPay {
   bool fits = false;  // the amount is in the currency that the question is about, and for its period
 };
 WishedPay wishedPay(const Known& known, std::string_view question);
+// Whether what somebody else says that he wants can't be: the amount for a year where a month is asked, less than his
+// least, another currency. `bare`: only the number will be typed.
+bool contradictsWish(const Known& known, std::string_view question, std::string_view said, bool bare);
 
 // experience.cpp: what he has done, and the languages that he speaks.
 Value yearsOfExperience(const Known& known, std::string_view question);

@@ -152,6 +152,7 @@ constexpr Said answers[]{
     {"Referral", "Indicação", "Recomendación"},
     {"Other", "Outro", "Otro"},
     {"Prefer not to say", "Prefiro não informar", "Prefiero no decirlo"},
+    {"Prefer not to say", "Prefiro não dizer", "Prefiero no decirlo"},
     {"Prefer not to disclose", "Prefiro não informar", "Prefiero no informarlo"},
     {"Up to 25%", "Até 25%", "Hasta 25%"},
     {"Up to 50%", "Até 50%", "Hasta 50%"},

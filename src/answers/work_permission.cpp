@@ -1,3 +1,4 @@
+#include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -22,9 +23,16 @@ Value workPermission(const Known& known, std::string_view intent, std::string_vi
   if (labelCountry(question, known.candidate.homeCountry).empty() && namesPlace(question)) return {};  // "the EU"
   const std::string_view key = ValueSpecOf(intent).Key;
   if (Value value = known.underScope(key, country)) return value;
-  // What the profile says of this holds where the candidate lives, and for a citizen of the European Union in all of
-  // it.
-  if (country == known.candidate.homeCountry) return answer(known.candidate.byDefault(key), fromProfile);
+  // What the profile says of this holds where the candidate lives, that he is a citizen in his country, and for a
+  // citizen of the European Union in all of it.
+  const bool citizen = citizenOf(known.profile()) == country;
+  if (country == known.candidate.homeCountry) {
+    Value value = answer(known.candidate.byDefault(key), fromProfile);
+    if (value && intent == IntentWorkAuthorization && citizen && polarityOf(value) == Polarity::None)
+      value.Text = "Yes";  // "Brasileira" says it, but fits no option
+    return value;
+  }
+  if (citizen) return answer(intent == IntentWorkAuthorization ? "Yes" : "No", fromProfile);
   static const Phrases european{"eu citizen",        "eu citizenship",    "eu passport",       "european union citizen",
                                 "european citizen",  "cidadao europeu",   "cidada europeia",   "cidadao da ue",
                                 "cidada da ue",      "ciudadano europeo", "ciudadana europea", "ciudadano de la ue",

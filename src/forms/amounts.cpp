@@ -44,9 +44,13 @@ bool showsAmount(std::string_view shown, std::string_view wanted) {
 
 std::vector<std::string> amountWritings(const std::string& text) {
   static const Pattern more(R"(\d\W*\pL*\W+\pL|\d\W*\pL{4,})");  // "a year" would get lost
+  // It is only said where a number alone means a month, too.
+  static const Pattern month(R"(^(.*\d) (?:por mês|al mes)$)");
+  const auto monthly = month.find(text);
+  const std::string plain = monthly ? std::string((*monthly)[1]) : text;
   std::vector<std::string> writings{text};
-  if (const std::string digits = answers::AmountText(text);
-      !digits.empty() && plainNumber(text) == digits && !more.matches(text))
+  if (const std::string digits = answers::AmountText(plain);
+      !digits.empty() && plainNumber(plain) == digits && !more.matches(plain))
     writings.insert(writings.end(), {digits, digits + "00", digits + ",00", digits + ".00"});
   return writings;
 }

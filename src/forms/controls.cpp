@@ -99,11 +99,13 @@ Result<void> fillParts(Filler& filler, const browser::Element& element, const Da
   return {};
 }
 
+std::string notDate(std::string_view text) { return fmt::format("{} is not a date", text::quoted(text)); }
+
 // The browser's own date fields take a date in one form only, and no typing.
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
                      const answers::Value& value, const std::optional<Date>& date) {
   if (isCalendarType(control.Type)) {
-    if (!date || date->Day == 0) return Filler::Skipped(std::move(field), text::quoted(value.Text) + " is not a date");
+    if (!date || date->Day == 0) return Filler::Skipped(std::move(field), notDate(value.Text));
     if (control.Type == "parts") {
       if (const auto typed = fillParts(filler, element, *date); !typed)
         return Filler::Skipped(std::move(field), typed.error().text());
@@ -117,7 +119,7 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
     return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);
   }
   const std::string wanted = date ? date->ForInput(control.Type) : "";
-  if (wanted.empty()) return Filler::Skipped(std::move(field), text::quoted(value.Text) + " is not a date");
+  if (wanted.empty()) return Filler::Skipped(std::move(field), notDate(value.Text));
   if (auto set = element.Call(filler.Run.Life, scripts::setValue, wanted); !set)
     return Filler::Skipped(std::move(field), set.error().text());
   if (const std::string shown = filler.Read(control); shown != wanted)
@@ -138,12 +140,17 @@ std::optional<Date> Filler::DateIn(std::string_view text) const {
   return ReadDate(text, Run.Clock->now(), !home.empty() && home != "us");
 }
 
+std::string Filler::AsDay(const FieldResult& field, std::string text) const {
+  if (field.Intent != answers::IntentNoticePeriod || DateIn(text)) return text;
+  std::string day = answers::DayAfterNotice(text, Run.Clock->now());
+  return day.empty() ? text : day;
+}
+
 // ---- text ---------------------------------------------------------------------------------------------------------
 
 FieldResult fillText(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
   Run& run = filler.Run;
   answers::Value value = filler.Want(field, control);
-  // "30 days" is no date: the service may know which one it means.
   std::string shape = DateShapeIn(control.Placeholder, control.Label);
   const bool date =
       IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" || !shape.empty();
@@ -152,12 +159,16 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
     const auto written = ReadWritten(shape, value.Text);
     return written ? written : filler.DateIn(value.Text);
   };
-  if (!value || (date && !day() && filler.MayAsk(field)))
+  if (date) value.Text = filler.AsDay(field, std::move(value.Text));
+  // "Soon" is no date: the service may know which one it means. Where nobody may be asked, the field stays as blank as
+  // it was when nobody knew.
+  if (!value || (date && !day())) {
+    const std::string known = std::exchange(value, {}).Text;
     value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
-  if (!value) return Filler::Skipped(std::move(field));
-  if (date && field.Intent == answers::IntentNoticePeriod && !filler.DateIn(value.Text))
-    if (std::string day = answers::DayAfterNotice(value.Text, run.Clock->now()); !day.empty())
-      value.Text = std::move(day);
+    if (date) value.Text = filler.AsDay(field, std::move(value.Text));
+    if (!value) return Filler::Skipped(std::move(field), known.empty() || !field.Err.empty() ? "" : notDate(known));
+    if (date && !day()) return Filler::Skipped(std::move(field), notDate(value.Text));
+  }
 
   if (field.Intent == answers::IntentSalary && (control.Type == "number" || answers::NumericOnly(field.Label)))
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
@@ -295,7 +306,9 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   std::string source = known.Source;
   std::optional<std::vector<int>> picks;
   if (known) picks = answers::PickOptions(field.Intent, known.Text, control);
-  if (!picks && !control.Options.empty())
+  // What he said may be said by leaving the choice blank.
+  const bool blank = known && !picks && control.Kind != "checkbox" && !answers::Unmatched(known.Text, control, field);
+  if (!picks && !blank && !control.Options.empty())
     if (const std::string answer = Ask(field, answers::Labels(control.Options), control); !answer.empty()) {
       picks = answers::PickOptions(field.Intent, answer, control);
       source = "llm";

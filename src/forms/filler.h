@@ -132,7 +132,9 @@ class Filler {
   // What is known for this field without asking the service. A reviewed answer comes first; its source is "llm".
   answers::Value Want(const FieldResult& field, const Control& control);
   std::optional<Date> DateIn(std::string_view text) const;  // as people write it where the candidate lives
-  bool MayAsk(const FieldResult& field) const;              // the service, for a field of this intent
+  // What a field for a date is told: for "30 days" of notice the day after them, any other text as it is.
+  std::string AsDay(const FieldResult& field, std::string text) const;
+  bool MayAsk(const FieldResult& field) const;  // the service, for a field of this intent
   // The service's answer, or empty when there is none or it may not be asked. Marks the field for review when the
   // answer is unsure or failed.
   std::string Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control);

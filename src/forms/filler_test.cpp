@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "adapters/outcomes.h"
+#include "answers/options.h"
 #include "base/manual_clock.h"
 #include "base/text.h"
 #include "forms/breakage.h"
@@ -255,11 +256,34 @@ TEST_F(Fills, AnAddressAsTheBrowserWantsIt) {
 
 TEST_F(Fills, ADateWhereThePeriodIsKnown) {
   run.Applicant.Profile.Preferences.NoticePeriod = "30 days";
-  answerer->Answers = {{"Earliest start", "2027-02-01"}};
-  open(
-      "<form><label>Earliest start<input type=date name=start></label><label>Notice period<input name=notice></label>");
+  answerer->Answers = {{"Earliest start", "2031-02-01"}};  // nobody asks it for what the profile tells
+  const std::string form =
+      "<form><label>Earliest start<input type=date name=start></label><label>Notice period<input name=notice></label>";
+  open(form);
+  const Outcome reviewed = FillForm(run, {});
+  const std::map<std::string, std::string> wanted{{"start", answers::DayAfterNotice("30 days", hasty.now())},
+                                                  {"notice", "30 days"}};
+  EXPECT_EQ(held(), wanted);
+  EXPECT_EQ(reviewed.Fields[0].Source, "profile");
+  const Permit permit = PermitOffice::Issue({.Reviewed = reviewed.Fields});
+  run.Permit = &permit;
+  open(form);
   (void)FillForm(run, {});
-  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"start", "2027-02-01"}, {"notice", "30 days"}}));
+  EXPECT_EQ(held(), wanted);  // a submit sends what the dry run showed
+}
+
+TEST_F(Fills, NoPayThatTheCandidateDidNotName) {
+  run.Applicant.Job.Location = "Recife, Brazil";
+  run.Applicant.Profile.Preferences.SalaryMin = 114000;
+  run.Applicant.Profile.Preferences.SalaryCurrency = "BRL";
+  answerer->Answers = {{"Expected day rate", "114000 BRL"}};
+  open(
+      R"(<form><label>Qual é a sua pretensão salarial mensal?<input type=number name=month></label>
+    <label>Expected day rate<input type=number name=day required></label></form>)");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"month", "9500"}, {"day", ""}}));
+  EXPECT_EQ(answerer->Asked.size(), 1u);
+  EXPECT_TRUE(fieldOf(outcome.Fields, "Expected day rate").NeedsReview);
 }
 
 TEST_F(Fills, NumbersWholeOrNotAtAll) {

@@ -36,6 +36,12 @@ Question questionFor(const FieldResult& field, std::vector<std::string> options,
   return question;
 }
 
+// With the currency of an amount, which a list of its own may name.
+std::string wholeLabel(const FillerState& state, const FieldResult& field) {
+  const bool apart = field.Intent == answers::IntentSalary && !state.Currency.empty();
+  return apart ? fmt::format("{} ({})", field.Label, state.Currency) : field.Label;
+}
+
 // What a control will have to ask once it is filled.
 std::optional<Question> questionOf(Filler& filler, FillerState& state, const Control& control) {
   if (control.Kind == "file") return std::nullopt;
@@ -51,6 +57,7 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
   if (control.Kind != "combobox") {
     if (control.Options.empty() || (known && answers::PickOptions(field.Intent, known.Text, control)))
       return std::nullopt;
+    if (known && control.Kind != "checkbox" && !answers::Unmatched(known.Text, control, field)) return std::nullopt;
     return questionFor(field, answers::Labels(control.Options), control);
   }
   if (known) return std::nullopt;  // first the list itself shall say whether it fits
@@ -73,16 +80,14 @@ const answers::Resolver& Filler::Known() const { return state_->Answers.Known();
 
 answers::Value Filler::Want(const FieldResult& field, const Control& control) {
   if (state_->Again) return state_->Now.Value;
-  // The list beside it names the currency of the amount.
-  const bool apart = field.Intent == answers::IntentSalary && !state_->Currency.empty();
-  const std::string label = apart ? fmt::format("{} ({})", field.Label, state_->Currency) : field.Label;
-  return state_->Now.Value = state_->Answers.Want(field.Intent, label, control);
+  return state_->Now.Value = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
 }
 
 std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control) {
   if (!MayAsk(field) || (state_->Asked >= MostQuestions && !state_->Prefetched.contains(control.ID))) return {};
   const Question question = questionFor(field, options, control);
-  const auto keep = [&](const forms::Answer& answer) {
+  const auto keep = [&](const forms::Answer& answer) -> std::string {
+    if (Known().Contradicts(field.Intent, wholeLabel(*state_, field), control, answer.Text)) return {};
     field.NeedsReview = field.NeedsReview || answer.NeedsReview;
     state_->Now = {.Value = {.Text = std::string(text::trim(answer.Text)), .Source = "llm"},
                    .Unsure = answer.NeedsReview};

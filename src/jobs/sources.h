@@ -30,9 +30,10 @@ struct Source {
   std::string_view Base;
   jobs::Boards Boards = Boards::ofCompanies;
   Checked How = Checked::byListing;
-  bool OpenOnly = true;  // what it lists is open, however old its date
-  int PageSize = 0;      // postings of one answer, where it comes in pages
-  int MostResults = 0;   // that one search reaches; 0: all
+  std::string_view Country = {};  // two small letters: where all its jobs are that name no place
+  bool OpenOnly = true;           // what it lists is open, however old its date
+  int PageSize = 0;               // postings of one answer, where it comes in pages
+  int MostResults = 0;            // that one search reaches; 0: all
   // A board that was read less than this ago has nothing new to tell. Those of remote jobs ask to be read rarely.
   Duration Rest = 30min;
 };
@@ -68,6 +69,7 @@ inline constexpr Source Sources[] = {
      .Domains = {"gupy.io"},
      .Base = "https://portal.gupy.io",
      .How = Checked::byPages,
+     .Country = "br",
      .PageSize = 100,  // guess
      .MostResults = 10000},
     {.Name = "solides",
@@ -75,18 +77,21 @@ inline constexpr Source Sources[] = {
      .Domains = {"solides.com.br", "rhgestor.com.br", "solides.jobs"},  // guess: all but the first
      .Base = "https://apigw.solides.com.br/jobs/v3",
      .How = Checked::byPages,
+     .Country = "br",
      .PageSize = 25},
     {.Name = "quickin",
      .Label = "Quickin",
      .Domains = {"quickin.io"},
      .Base = "https://api.quickin.io",
      .How = Checked::byPages,
+     .Country = "br",
      .PageSize = 30},
-    {.Name = "inhire", .Label = "Inhire", .Domains = {"inhire.app"}, .Base = "https://api.inhire.app"},
+    {.Name = "inhire", .Label = "Inhire", .Domains = {"inhire.app"}, .Base = "https://api.inhire.app", .Country = "br"},
     {.Name = "recrutei",
      .Label = "Recrutei",
      .Domains = {"recrutei.com.br"},
-     .Base = "https://api.recrutei.com.br"},  // guess
+     .Base = "https://api.recrutei.com.br",  // guess
+     .Country = "br"},
     {.Name = "himalayas",
      .Label = "Himalayas",
      .Domains = {"himalayas.app"},

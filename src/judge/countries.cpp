@@ -1,11 +1,15 @@
 #include "judge/countries.h"
 
+#include <bit>
 #include <map>
 #include <set>
 
+#include "base/phrases.h"
 #include "base/text.h"
+#include "jobs/sources.h"
 #include "judge/countries_internal.h"
 #include "judge/normalise.h"
+#include "judge/places.h"
 #include "judge/places_internal.h"
 #include "judge/work_mode.h"
 
@@ -37,6 +41,47 @@ std::string_view CountryName(std::string_view code) {
 std::string CountryDisplayName(std::string_view code) { return TitleWords(CountryName(code)); }
 
 std::string CountryOf(std::string_view location) { return std::string(onlyCountry(places().direct(location))); }
+
+namespace {
+
+// Whether a posting with its address is in the Portuguese of Brazil: by words that nobody writes elsewhere, and at
+// least two of them.
+bool isBrazilian(std::string_view text) {
+  constexpr uint32_t elsewhere = 1u << 31;
+  static const Phrases words{
+      {1, {"voce", "voces"}},
+      {2, {"planejar", "planejamento", "planejamos", "planeja"}},
+      {4, {"gerenciar", "gerenciamento", "gerenciando", "monitoramento"}},
+      {8, {"treinamento", "treinamentos"}},
+      {16, {"vale refeicao", "vale transporte", "vale alimentacao", "vale cultura", "plano odontologico"}},
+      {32, {"clt", "carteira assinada", "cnpj", "pj"}},
+      {64, {"plano de saude", "ensino medio", "banco de dados"}},
+      {128, {"desenvolvedor", "desenvolvedora", "desenvolvedores"}},
+      {256, {"contato", "caminhao", "caminhoes", "onibus"}},
+      {512, {"brasil", "brasileiro", "brasileira", "brasileiros", "brasileiras", "com br"}},
+      {elsewhere,
+       {"equipa", "equipas", "utilizador", "utilizadores", "planeamento", "telemovel", "portugal", "lisboa", "angola",
+        "mocambique", "recibos verdes", "subsidio de alimentacao", "subsidio de refeicao"}},
+  };
+  const uint32_t found = words.in(NormText(text)) | (text::contains(text, "R$") ? 1024 : 0);
+  return !(found & elsewhere) && std::popcount(found) >= 2;
+}
+
+}  // namespace
+
+std::string PostingCountry(const jobs::Job& job) {
+  if (std::string named = CountryOf(job.Location); !named.empty() || NamesPlace(job.Location)) return named;
+  if (const jobs::Source* const source = jobs::FindSource(job.Source); source && !source->Country.empty())
+    return std::string(source->Country);
+  // Nobody is paid in these anywhere else.
+  static constexpr std::pair<std::string_view, std::string_view> currencies[]{
+      {"BRL", "br"}, {"MXN", "mx"}, {"ARS", "ar"}, {"CLP", "cl"}, {"COP", "co"}, {"PEN", "pe"}, {"UYU", "uy"}};
+  if (job.Pay)
+    for (const auto& [currency, country] : currencies)
+      if (text::equalFold(text::trim(job.Pay->Currency), currency)) return std::string(country);
+  return isBrazilian(fmt::format("{}\n{}", job.DescriptionText, job.ApplyURL)) ? "br" : "";
+}
+
 std::string CountryNamed(std::string_view name) {
   const std::string normal = NormText(name);
   std::string_view code;

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "jobs/jobs.h"
 #include "profile/profile.h"
 
 namespace quillon::judge {
@@ -16,6 +17,9 @@ std::string CountryDisplayName(std::string_view code);
 
 // The one country that a location text ("São Paulo, SP") implies; empty when there is none or more than one.
 std::string CountryOf(std::string_view location);
+// The one country that a posting is for: that of its location. Where that names no place ("Remote"), what only one
+// country has may tell: a job board, a currency, its own kind of Portuguese. Empty when nothing is sure.
+std::string PostingCountry(const jobs::Job& job);
 // The country whose name, in any language, is the whole text; empty for "Georgia", which is a state too.
 std::string CountryNamed(std::string_view name);
 // The same as CountryOf for free text such as a title or a question, where "us" is no country but "US" is.

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/locations_internal.h"
@@ -72,6 +74,48 @@ PlaceSet officePlaces(std::string_view entry) {
   return offices;
 }
 
+// A town of Brazil that the program knows by its country alone or not at all: "salvador" of "Salvador - BA". Or empty.
+// `direct`: the places that the location names.
+std::string smallTown(std::string_view location, const PlaceSet& direct) {
+  static const PlaceSet brazil = PlaceSet().set(size_t(places().find("brazil")));
+  if (direct != brazil) return {};
+  const auto separates = [](char32_t c) { return c == U',' || c == U'/' || c == U'(' || c == U'–' || c == U'—'; };
+  const std::string parted = text::replaceAll(location, " - ", ", ");
+  for (const std::string_view part : text::splitWhere(parted, separates)) {
+    if (text::isBlank(part) || NormalizeWorkMode(part) != UnknownMode) continue;
+    const PlaceSet named = places().named(part);
+    const std::string normal = NormText(part);
+    static const WordIndex wide({"brazil",
+                                 "brasil",
+                                 "br",
+                                 "parana",
+                                 "santa catarina",
+                                 "rio grande do sul",
+                                 "minas gerais",
+                                 "bahia",
+                                 "goias",
+                                 "pernambuco",
+                                 "ceara",
+                                 "espirito santo",
+                                 "mato grosso",
+                                 "mato grosso do sul",
+                                 "maranhao",
+                                 "piaui",
+                                 "paraiba",
+                                 "alagoas",
+                                 "sergipe",
+                                 "tocantins",
+                                 "rondonia",
+                                 "roraima",
+                                 "amapa",
+                                 "rio grande do norte"});
+    if (named.any()) return named == brazil && wide.find(normal) < 0 ? normal : std::string();
+    const auto town = brazilianTown(location);
+    return town ? NormText(town->town) : std::string();
+  }
+  return {};
+}
+
 }  // namespace
 
 void LocationFilter::Wanted::complete() {
@@ -79,6 +123,7 @@ void LocationFilter::Wanted::complete() {
     if (const int area = places().metro(place); area >= 0) want.set(size_t(area));
   });
   up = places().closure(want);
+  if (!towns.empty()) up |= places().closure(places().direct("Brazil"));
 }
 
 LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
@@ -86,6 +131,11 @@ LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
   for (const std::string& place : preferred) {
     if (text::isBlank(place) || NormalizeWorkMode(place) == Remote) continue;
     any = true;
+    if (std::string town = smallTown(place, places().direct(place)); !town.empty()) {
+      wanted_.towns.push_back(town);
+      offices_.towns.push_back(std::move(town));
+      continue;
+    }
     wanted_.want |= ownPlaces(place);
     offices_.want |= officePlaces(place);
     unknown |= places().named(place).none();
@@ -135,8 +185,11 @@ LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool re
     if (isVague(piece)) {
       vague = true;
     } else if (PlaceSet named = places().direct(piece); named.any()) {
+      const std::string town = remote ? std::string() : smallTown(piece, named);
+      if (!town.empty() && std::ranges::find(wanted.towns, town) != wanted.towns.end()) return {true, true};
       if (remote) named = places().countries(named);
-      const bool elsewhere = !remote && isUnknownTown(piece, named) && (places().closure(named) & wanted.want).none();
+      const bool elsewhere =
+          !remote && (!town.empty() || isUnknownTown(piece, named)) && (places().closure(named) & wanted.want).none();
       if (!elsewhere && (fits(named, wanted) || (named.count() > 1 && fitsRegion(piece, wanted)))) return {true, true};
       outside = true;
     }

@@ -33,8 +33,9 @@ class LocationFilter {
  private:
   struct Wanted {
     void complete();
-    PlaceSet want;  // the preferred places and their metropolitan areas
-    PlaceSet up;    // these and all that contain them
+    PlaceSet want;                   // the preferred places and their metropolitan areas
+    PlaceSet up;                     // these and all that contain them
+    std::vector<std::string> towns;  // of Brazil, that are no places of their own
   };
   static Verdict judge(std::string_view location, bool remote, const Wanted& wanted);
   static bool fits(const PlaceSet& named, const Wanted& wanted);

@@ -252,6 +252,12 @@ ak alaska, al alabama, ar arkansas, az arizona, ca california, co colorado, ct c
   sc south carolina, sd south dakota, tn tennessee, tx texas, ut utah, va virginia, vt vermont, wa washington,
   wi wisconsin, wv west virginia, wy wyoming)";
 
+// Behind one of the others their name is that of the state: "Campinas, São Paulo, Brazil".
+const std::string_view citiesNamedLikeState = R"(
+sao paulo: campinas, ribeirao preto, sao jose dos campos, sorocaba, santos, barueri, osasco, santo andre,
+  sao bernardo do campo, guarulhos, jundiai, piracicaba, jandira, vinhedo, sao caetano do sul, sao jose do rio preto
+rio de janeiro: niteroi)";
+
 // The known cities of these states; most of the others have the same name in several.
 const std::string_view stateCities = R"(
 california: bay area, los angeles, san diego, sacramento, irvine

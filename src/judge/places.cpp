@@ -7,6 +7,8 @@
 #include "judge/normalise.h"
 #include "judge/place_tables_internal.h"
 #include "judge/places_internal.h"
+#include "judge/values.h"
+#include "judge/work_mode.h"
 
 namespace quillon::judge {
 namespace {
@@ -61,10 +63,39 @@ void blankOtherThings(std::string_view text, std::string& normal) {
   if (text::contains(normal, "franca") && !text::contains(text::lower(text), "frança")) blank("franca");
 }
 
+// Two-letter codes of Brazilian states that are those of other states or countries, too.
+bool isForeignCode(std::string_view code) {
+  static const Phrases codes{"al", "am", "es", "ma", "ms", "mt", "pa", "pe", "ro", "sc", "se"};
+  return codes.of(code) != 0;
+}
+
 bool isAsciiUpper(char c) { return c >= 'A' && c <= 'Z'; }
 bool isUpperCode(std::string_view word) { return word.size() == 2 && isAsciiUpper(word[0]) && isAsciiUpper(word[1]); }
 
 }  // namespace
+
+std::optional<BrazilianTown> brazilianTown(std::string_view text) {
+  const auto twoCapitals = [](char a, char b) { return isAsciiUpper(a) && isAsciiUpper(b); };
+  if (std::ranges::adjacent_find(text, twoCapitals) == text.end()) return std::nullopt;
+  for (const std::string_view run : letterRuns(text)) {
+    if (!isUpperCode(run) || BrazilStateName(run).empty()) continue;
+    const std::string_view before = text.substr(0, size_t(run.data() - text.data()));
+    std::string_view town = text::trimRightOf(before, " ,/-(");
+    for (const std::string_view dash : {"–", "—"}) town = text::trimRight(text::withoutSuffix(town, dash));
+    const std::string_view between = before.substr(town.size());
+    if (const size_t end = town.find_last_of(",/;|("); end != town.npos) town.remove_prefix(end + 1);
+    if (const size_t dash = town.rfind(" - "); dash != town.npos) town.remove_prefix(dash + 3);
+    town = text::trim(town);
+    // "Grande SP" and "Centro - SP" are in the city that is called like its state.
+    static const Phrases parts{"zona", "centro", "grande", "capital", "regiao"};
+    if (town.empty() || between.empty() || NormalizeWorkMode(town) != UnknownMode || parts.in(NormText(town))) continue;
+    const std::string code = text::lower(run);
+    const bool brazilian = text::trim(between) != "," && !text::isBlank(between);
+    return BrazilianTown{town, run,
+                         !isForeignCode(code) && (brazilian || code == "sp" || code == "rj" || code == "mg")};
+  }
+  return std::nullopt;
+}
 
 std::vector<std::string_view> letterRuns(std::string_view text) {
   std::vector<std::string_view> runs;
@@ -176,6 +207,11 @@ PlaceIndex::PlaceIndex() {
   for (const auto& [code, place] : countries2_) facts_[size_t(place)].code = code;
   unitedStates_ = find("united states");
   canada_ = find("canada");
+  brazil_ = find("brazil");
+  eachEntry(citiesNamedLikeState, [&](std::string_view city, const auto& others) {
+    auto& [place, set] = namedLikeState_.emplace_back(find(city), PlaceSet());
+    for (const std::string_view other : others) set.set(size_t(find(other)));
+  });
 
   std::vector<std::string> spellings;
   for (const auto& [spelling, name] : canonical) spellings.push_back(spelling);
@@ -315,8 +351,23 @@ void PlaceIndex::addCodes(std::string_view text, PlaceSet& set) const {
 }
 
 PlaceSet PlaceIndex::direct(std::string_view text) const {
-  PlaceSet set = named(text);
+  const auto town = brazilianTown(text);
+  PlaceSet set;
+  if (town && (town->state == "SP" || town->state == "RJ")) {
+    // Alone these letters mean the city.
+    std::string rest(text);
+    rest.replace(size_t(town->state.data() - text.data()), town->state.size(), 1, ' ');
+    set = named(rest);
+  } else {
+    set = named(text);
+  }
   addCodes(text, set);
+  if (town && town->sure && set.none()) set.set(size_t(brazil_));
+  if (set.test(size_t(brazil_)))
+    for (const auto& [city, others] : namedLikeState_)
+      if (set.test(size_t(city)) && (set & others).any() &&
+          !named(text.substr(0, text.find_first_of(",/"))).test(size_t(city)))
+        set.reset(size_t(city));
   return set;
 }
 

@@ -3,6 +3,7 @@
 // since.
 #include <array>
 #include <bitset>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -75,10 +76,18 @@ class PlaceIndex {
   Codes states_, provinces_, countries2_, countries3_;
   PhraseIndex spellings_;
   std::vector<int> spelled_;
-  int unitedStates_ = -1, canada_ = -1;
+  int unitedStates_ = -1, canada_ = -1, brazil_ = -1;
+  std::vector<std::pair<int, PlaceSet>> namedLikeState_;  // cities named like their state, with its other cities
 };
 
 const PlaceIndex& places();
+
+// "Campinas - SP", "Campinas/SP", "Campinas, SP": a town and the state of Brazil behind it.
+struct BrazilianTown {
+  std::string_view town, state;  // views into the text
+  bool sure = false;             // no other country has such letters, or nobody else writes it like that
+};
+std::optional<BrazilianTown> brazilianTown(std::string_view text);
 
 // The maximal runs of letters.
 std::vector<std::string_view> letterRuns(std::string_view text);

@@ -54,6 +54,22 @@ TEST(Places, Locations) {
            {"Salvador, BA", "brazil"},
            {"Remote, BR", "brazil"},
            {"San Salvador", "el salvador"},
+           // Behind a town the letters mean the state, not the city that is called like it.
+           {"Campinas - SP", "campinas"},
+           {"Campinas/SP", "campinas"},
+           {"Niterói, RJ", "niteroi"},
+           {"Campinas, São Paulo, Brazil", "brazil, campinas"},
+           {"São Paulo, Campinas, Brazil", "brazil, campinas, sao paulo"},
+           {"São Paulo/SP", "sao paulo"},
+           {"SP", "sao paulo"},
+           {"Remoto - SP", "sao paulo"},
+           {"Zona Sul - SP", "sao paulo"},
+           {"Olímpia - SP", "brazil"},
+           {"Muriaé/MG", "brazil"},
+           {"Olímpia – SP", "brazil"},
+           {"CURAÇÓ, SP", "brazil"},
+           {"Uppsala - SE", ""},
+           {"Springfield - MA", ""},
            {"", ""},
            {"\xff, \xff", ""}})
     EXPECT_EQ(names(places().direct(text)), expected) << text;
@@ -110,6 +126,35 @@ TEST(Countries, OfTexts) {
   EXPECT_TRUE(ProfileRemote(profile));
 }
 
+TEST(Places, CountryOfAPosting) {
+  const std::string brazilian = "O que você traz: escrita clara. Planejamos parques eólicos.";
+  struct Case {
+    std::string location, source, currency, description, country;
+  };
+  for (const Case& test : std::vector<Case>{
+           {"Campinas - SP", "lever", "", "", "br"},
+           {"Remoto", "lever", "", "", ""},
+           {"Remoto", "lever", "", brazilian, "br"},
+           {"Remote", "gupy", "", "", "br"},
+           {"Remote", "lever", "BRL", "", "br"},
+           {"Remote", "lever", "USD", "", ""},
+           // What the location says counts before.
+           {"Lisboa", "gupy", "BRL", brazilian, "pt"},
+           {"Remote - LATAM", "lever", "", brazilian, ""},
+           // Portuguese isn't only written in Brazil, and one word proves nothing.
+           {"Remoto", "lever", "", "Procuramos alguém para a nossa equipa. Planejamento, você, CLT.", ""},
+           {"Remoto", "lever", "", "Se você gosta de dados, esta vaga é sua.", ""},
+           {"Remote", "lever", "", "You will work with our Brazil team.", ""},
+       }) {
+    jobs::Job job{.Source = test.source, .Location = test.location, .DescriptionText = test.description};
+    if (!test.currency.empty()) job.Pay = jobs::Compensation{.Currency = test.currency};
+    EXPECT_EQ(PostingCountry(job), test.country) << test.location << " " << test.description;
+  }
+  const jobs::Job addressed{
+      .Location = "Remoto", .DescriptionText = "O que você traz", .ApplyURL = "https://vagas.acme.com.br/1"};
+  EXPECT_EQ(PostingCountry(addressed), "br");
+}
+
 TEST(Locations, Filter) {
   struct Case {
     std::vector<std::string> preferred;
@@ -151,6 +196,21 @@ TEST(Locations, Filter) {
            {{"Lisbon, Portugal"}, "Porto, Portugal", "", "location Porto, Portugal is outside preferred locations"},
            {{"Austin"}, "Waco, TX", "", "location Waco, TX is outside preferred locations"},
            {{"Espanha", "Estados Unidos"}, "Madrid", "", ""},
+           {{"Campinas - SP"}, "Campinas", "", ""},
+           {{"Campinas/SP"}, "Campinas, São Paulo, Brazil", "", ""},
+           {{"Campinas - SP"}, "São Paulo, Brazil", "", "location São Paulo, Brazil is outside preferred locations"},
+           {{"Campinas - SP"}, "São Paulo - SP", "", "location São Paulo - SP is outside preferred locations"},
+           {{"Campinas - SP"}, "Rio de Janeiro", "", "location Rio de Janeiro is outside preferred locations"},
+           {{"Campinas - SP"}, "Olímpia - SP", "", "location Olímpia - SP is outside preferred locations"},
+           {{"Campinas - SP"}, "Salvador, BA", "", "location Salvador, BA is outside preferred locations"},
+           {{"Campinas - SP"}, "Brasil", "", ""},
+           {{"São Paulo"}, "Campinas/SP", "", "location Campinas/SP is outside preferred locations"},
+           // Towns without a place of their own.
+           {{"Salvador - BA"}, "Salvador, Bahia, Brazil", "", ""},
+           {{"Salvador - BA"}, "Recife, PE", "", "location Recife, PE is outside preferred locations"},
+           {{"Olímpia/SP"}, "Olímpia - SP", "", ""},
+           {{"Olímpia/SP"}, "São Paulo", "", "location São Paulo is outside preferred locations"},
+           {{"Bahia"}, "Salvador", "", ""},
            {{"Europa"}, "São Paulo", "", "location São Paulo is outside preferred locations"},
            {{"Brasil"}, "Franca, SP", "", ""},
            {{"Brasil"}, "França", "", "location França is outside preferred locations"},

@@ -40,7 +40,7 @@ constexpr Intent intents[] = {
     {"salary", "salary,compensation,pretensao salarial,expectativa salarial,remuneracao,desired pay,pay expectation*"},
     {"notice_period",
      "notice period,start date,when can you start,when could you start,available to start,aviso previo,disponibilidade "
-     "para inicio,quando pode comecar,quando poderia comecar"},
+     "para inicio,quando pode comecar,quando poderia comecar,voce pode comecar,voce poderia comecar"},
     {"relocation", "relocat*,mudar de cidade,mudanca de cidade"},
     {"travel", "travel,viagens,viajar"},
     {"hybrid_ok", "hybrid,hibrido,days in the office,dias no escritorio"},
@@ -149,7 +149,12 @@ std::string factOf(std::string_view intent, const std::string& question, const p
     if (profile.Experience.empty()) return {};
     return intent == "current_company" ? profile.Experience.front().Company : profile.Experience.front().Title;
   }
-  if (intent == "salary") return sheet("desired_salary");
+  if (intent == "salary") {
+    // The profile's wish is for a year.
+    if (wishes.SalaryMin > 0 && Words(question).names("monthly,per month,a month,mensal,por mes,ao mes,mensual"))
+      return fmt::format("{} {}", (wishes.SalaryMin + 11) / 12, wishes.SalaryCurrency);
+    return sheet("desired_salary");
+  }
   if (intent == "notice_period") return wishes.NoticePeriod;
   if (intent == "sponsorship") return wishes.WorkAuthorization.empty() ? "" : yesNo(wishes.NeedsSponsorship);
   if (intent == "authorized_without_sponsorship")

@@ -17,10 +17,10 @@ import { canRestore, experienceLabel, matchesSearch, metricText, restoreDetail }
 import { checkDevKey, checkServiceAddress, friendlyAccountError } from './accountTexts'
 import { readClock } from './clock'
 import { localDay } from './day'
-import { dryRunDetail, dryRunState, needsAttention } from './dryRun'
+import { dryRunDetail, dryRunState, fieldProblem, needsAttention } from './dryRun'
 import { accountProblemIn, applyErrorKind, batchErrorText, failureText, problemCategory } from './failures'
 import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } from './gaps'
-import { initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
+import { answerLabel, initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
 import { formatCompensation, formatMoney, readAmount } from './money'
 import { explainChange, isLongChange } from './resumeChanges'
 import { dateRange, monthYear, readMonth, runDuration, shortDate, timeAgo, timeUntil, typedMonth } from './times'
@@ -266,6 +266,33 @@ describe('dry runs', () => {
     expect([field({}), field({ err: '“12” is not a date' })]).toEqual([false, false])
     expect([field({ required: true }), field({ value: 'x' }), field({ err: 'timeout' })]).toEqual([true, true, true])
   })
+})
+
+it('says why a field was left blank, and what was answered, in the user’s language', () => {
+  const errors = ['"soon" is not a date', 'answer "B2" matches no option', 'answerer: busy', 'timeout']
+  expect(errors.map(fieldProblem)).toEqual([
+    '"soon" isn\'t a date.',
+    '"B2" fits none of the options.',
+    'The AI gave no answer: busy',
+    'timeout',
+  ])
+  const answers = [
+    { key: 'home_country', answer: 'Brazil' },
+    { key: 'eeo_gender', answer: 'Prefer not to say' },
+    { key: 'current_salary', answer: 'Prefer not to disclose' },
+    { key: 'q_1', answer: 'Yes' },
+    { key: 'q_2', answer: 'Brazil, mostly' },
+  ]
+  expect(answers.map(answerLabel)).toEqual(answers.map(({ answer }) => answer))
+  languageStore.id = 'pt-BR'
+  expect(fieldProblem(errors[0]!)).toBe('"soon" não é uma data.')
+  expect(answers.map(answerLabel)).toEqual([
+    'Brasil',
+    'Prefiro não dizer',
+    'Prefiro não informar',
+    'Sim',
+    'Brazil, mostly',
+  ])
 })
 
 describe('profile paths', () => {

@@ -3,6 +3,25 @@ import type { ApplyRun, FieldResult, JobView } from '../records'
 import { recognised } from './failures'
 import { timeAgo } from './times'
 
+/** The program's texts for a field that it left blank, with what each is shown as. Others are shown as they are. */
+const problems: [RegExp, (found: string) => string][] = [
+  [/^(?:answer )?(".*") is not a date$/s, (text) => messages.answers.fields.problem.notDate(text)],
+  [/^(?:answer )?(".*") matches no option$/s, (text) => messages.answers.fields.problem.noOption(text)],
+  [/^value did not stick \(page shows (".*")\)$/s, (text) => messages.answers.fields.problem.notKept(text)],
+  [/^(?:selection )?(".*") did not (?:stick|toggle)$/s, (text) => messages.answers.fields.problem.notTaken(text)],
+  [/^(".*") is too long for this field$/s, (text) => messages.answers.fields.problem.tooLong(text)],
+  [/^field disappeared from the page()$/, () => messages.answers.fields.problem.gone],
+  [/^answerer: (.*)$/s, (text) => messages.answers.fields.problem.noAnswer(text)],
+]
+/** Why a field was left blank, in the language of the interface. */
+export function fieldProblem(err: string): string {
+  for (const [pattern, say] of problems) {
+    const found = pattern.exec(err)
+    if (found) return say(found[1]!)
+  }
+  return err
+}
+
 /** Whether an application was tested well enough to be sent. */
 export type DryRunState = 'ok' | 'issues' | 'confirm' | 'required' | 'send_failed'
 

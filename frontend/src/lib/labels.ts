@@ -1,5 +1,5 @@
 import { sources } from '../../contract.json'
-import { messages } from '../messages'
+import { intlLocale, messages } from '../messages'
 import type { JobView } from '../records'
 
 export const capitalised = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1)
@@ -32,6 +32,19 @@ export const labelOf = (table: Record<string, string>, code: string, fallback = 
 
 /** A question of a form; the usual ones have a name in every language. */
 export const questionLabel = (question: string): string => labelOf(messages.answers.usual, question)
+
+/** A country's name in the language of the interface, by its English one; any other text as it is. */
+function countryLabel(name: string): string {
+  const english = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
+  const letters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+  const code = letters.flatMap((a) => letters.map((b) => a + b)).find((pair) => english.of(pair) === name)
+  return (code && new Intl.DisplayNames(intlLocale(), { type: 'region' }).of(code)) ?? name
+}
+
+/** A saved answer as the user reads it. The program keeps the usual ones in English, and types them as each form wants. */
+export function answerLabel({ key, answer }: { key: string; answer: string }): string {
+  return key === 'home_country' ? countryLabel(answer) : questionLabel(answer)
+}
 
 /** Empty for a mode that the posting doesn't state. */
 export const workModeLabel = (mode: string): string =>

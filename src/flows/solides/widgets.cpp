@@ -48,7 +48,8 @@ std::string shaped(const Filler& filler, std::string_view intent, const std::str
 }
 
 // The field rewrites what is typed, so the digits decide whether it took it.
-FieldResult fillMasked(Filler& filler, const Control& control, FieldResult field) {
+FieldResult fillMasked(Filler& filler, Control control, FieldResult field) {
+  if (field.Intent == answers::IntentSalary) control.Type = "number";  // it keeps only digits
   answers::Value known = filler.Want(field, control);
   if (!known) known = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
   if (!known) return Filler::Skipped(field);

@@ -399,10 +399,10 @@ class WdWidgets final : public AddressWidgets {
   static FieldResult fillDate(Filler& filler, const Control& control, FieldResult field) {
     Value value = filler.Want(field, control);
     if (metaOf(control) == "dateSignedOn" && !isReviewed(value)) value = {.Text = "today", .Source = "profile"};
-    auto date = filler.DateIn(value.Text);
+    auto date = filler.DateIn(filler.AsDay(field, value.Text));
     if (!date) {
       value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
-      date = filler.DateIn(value.Text);
+      date = filler.DateIn(filler.AsDay(field, value.Text));
       if (value && !date) field.Err = fmt::format("answer {} is not a date", text::quoted(value.Text));
     }
     if (!date) return Filler::Skipped(std::move(field));

@@ -244,6 +244,36 @@ TEST_F(AttemptTest, WhatHeCorrectsMeanwhileIsSent) {
   EXPECT_EQ(std::ranges::count(told(), "done: Thank you for applying"), 1);
 }
 
+TEST_F(AttemptTest, OnlyHisOwnAnswerTakesThePlaceOfAReviewedOne) {
+  const auto field = [](std::string label, std::string type, std::string value, std::vector<std::string> options = {}) {
+    return store::FieldResult{.Label = std::move(label),
+                              .FieldType = std::move(type),
+                              .Value = std::move(value),
+                              .Source = "llm",
+                              .Options = std::move(options)};
+  };
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+    Attempted attempted = applier->filled();
+    attempted.Run.Fields = {field("Qual é a sua pretensão salarial mensal?", "text", "114000"),
+                            field("When did you move here?", "text", "2020-03-01"),
+                            field("Which shifts suit you?", "checkbox", "Late", {"Early", "Late"}),
+                            field("Favourite editor?", "text", "vi")};
+    return attempted;
+  };
+  profile.Answers = {{.Key = "q_1", .Question = "When did you move here?", .Text = "In spring"},
+                     {.Key = "q_2", .Question = "Which shifts suit you?", .Text = "In the evening"}};
+  ASSERT_EQ(dryRun().Error, "");
+  profile.Preferences.SalaryMin = 114000;
+  profile.Preferences.SalaryCurrency = "EUR";
+  std::vector<std::string> again;
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    for (const auto& reviewed : files.DryRunAnswers) again.push_back(reviewed.Value);
+    return applier->click(files);
+  };
+  EXPECT_TRUE(submit().Submitted);
+  EXPECT_THAT(again, ElementsAre("2020-03-01", "Late", "vi"));
+}
+
 TEST_F(AttemptTest, ANewNumberNeedsNewDocumentsAndALook) {
   profile.Basics.Phone = "+351 900 000 001";
   client->OnTailor = [&](const Context&, const jobs::Job&) {

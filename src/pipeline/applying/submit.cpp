@@ -2,7 +2,9 @@
 #include <mutex>
 
 #include "answers/inbox.h"
+#include "answers/intents.h"
 #include "base/files.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "pipeline/applying/attempts_internal.h"
@@ -111,6 +113,14 @@ class Attempts::Submit {
     return {};
   }
 
+  // Whether his own answer fits a field that the service had answered: no date can be typed where he said "in spring",
+  // and boxes that all say something else stay blank. That is why the service was asked.
+  static bool fitsField(const store::FieldResult& field, const answers::FieldAnswer& own) {
+    static const Pattern date(R"(^\s*(?:\d{4}-\d\d(?:-\d\d)?|\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4})\s*$)");
+    if (field.FieldType == "checkbox" && field.Options.size() > 1) return !text::isBlank(own.Value);
+    return field.Intent == answers::IntentNoticePeriod || !date.matches(field.Value) || date.matches(own.Value);
+  }
+
   // What the service answered in the dry run is given again, but for what the candidate has answered himself since.
   std::vector<store::FieldResult> reviewedAnswers() const {
     const auto now = answers::AnswersNow(reviewed_.Fields, profile_, job_.Job);
@@ -118,7 +128,7 @@ class Attempts::Submit {
     for (size_t i = 0; i < reviewed_.Fields.size(); ++i) {
       const store::FieldResult& field = reviewed_.Fields[i];
       const bool settled = field.Source == "llm" && !field.NeedsReview && field.Err.empty();
-      if (!settled || !now[i].Answered) fields.push_back(field);
+      if (!settled || !now[i].Answered || !fitsField(field, now[i])) fields.push_back(field);
     }
     return fields;
   }

@@ -2,6 +2,7 @@
 #include <array>
 #include <atomic>
 
+#include "answers/resolver.h"
 #include "base/pattern.h"
 #include "base/task.h"
 #include "base/text.h"
@@ -85,7 +86,8 @@ class Round {
       return;
     }
     if (const auto same = parts_.checkPerson(person_); !same) return stop(same.error().text());
-    const std::string text(text::trim(answer->Answer));
+    std::string text(text::trim(answer->Answer));
+    if (const auto own = instead(request, text)) text = *own;
     const store::ManualAnswer written{.Answer = text,
                                       .Source = "llm",
                                       .NeedsReview = answer->NeedsReview || text.empty(),
@@ -96,6 +98,14 @@ class Round {
     std::lock_guard lock(mutex_);
     ++result_.Written;
     result_.Blank += text.empty();
+  }
+  // What the candidate says himself, or nothing, where the service contradicts him.
+  std::optional<std::string> instead(const tasks::AnswerQuestionRequest& request, std::string_view said) const {
+    const answers::Resolver known(answers::Prepare(request.Profile), request.Job.value_or(jobs::Job()));
+    const answers::Control control{.Kind = "text", .Label = request.Question};
+    const std::string intent = known.Describe(control).Intent;
+    if (!known.Contradicts(intent, request.Question, control, said)) return std::nullopt;
+    return known.Want(intent, request.Question, control).Text;
   }
   void failed(const store::ManualAnswer& question, std::string error) {
     std::lock_guard lock(mutex_);

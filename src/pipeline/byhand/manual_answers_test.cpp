@@ -174,6 +174,16 @@ TEST_F(Answers, OneFailureIsOneQuestions) {
   EXPECT_EQ(result->Stopped, "");
 }
 
+TEST_F(Answers, PayIsWhatTheCandidateSays) {
+  profile.Preferences.SalaryMin = 114000;
+  profile.Preferences.SalaryCurrency = "EUR";
+  add("Qual é a sua pretensão salarial mensal?");
+  client->OnAnswer = [&](const Context&, const tasks::AnswerQuestionRequest&) {
+    return tasks::AnswerQuestionResponse{.Answer = "114000 EUR"};
+  };
+  EXPECT_EQ(write()->Answers[0].Answer, "€ 9.500");
+}
+
 TEST_F(Answers, AFailureOfAllEndsTheRound) {
   add(numbered(0, 30));
   const Error failures[] = {Error::of(tasks::Error{.Status = 429, .Message = "later"}),

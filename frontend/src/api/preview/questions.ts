@@ -59,8 +59,8 @@ const common = (): object[] => {
     { key: 'work_authorization:pt', question: 'Authorized to work in Portugal?', ...yesNo },
     { key: 'needs_sponsorship:pt', question: 'Need visa sponsorship in Portugal?', ...yesNo },
     { key: 'over_18', question: '18 or older?', ...yesNo, suggested: 'Yes' },
-    { key: 'desired_salary', question: 'Salary expectation', input: 'amount', bind: 'salary' },
-    { key: 'desired_salary:brl', question: 'Salary expectation', input: 'amount', currency: 'BRL' },
+    { key: 'desired_salary', question: 'Salary expectation by the year', input: 'amount', bind: 'salary' },
+    { key: 'desired_salary:brl_month', question: 'Salary expectation by the month', input: 'amount', currency: 'BRL' },
     { key: 'current_salary', question: 'Current salary' },
     {
       key: 'notice_period',

@@ -5,7 +5,10 @@ const editCount = (n: number) => plural(n, { one: '{n} edit', other: '{n} edits'
 
 export const answers = {
   // The program words the usual questions and answers in English; other languages name them here, by that wording.
-  usual: {} as Record<string, string>,
+  // English says more only where the wording, which is stored, says too little.
+  usual: {
+    'What are your salary expectations?': 'What are your salary expectations for a year?',
+  } as Record<string, string>,
   scoped: {
     authorized: (country: string) => `Authorized to work in ${country}?`,
     sponsorship: (country: string) => `Need visa sponsorship in ${country}?`,
@@ -103,6 +106,16 @@ export const answers = {
     editTitle: (question: string) => `Change the answer to “${question}”`,
     yourAnswer: 'Your answer',
     inThisRun: (value: string) => `In this dry run: ${value}`,
+    /** Why a field was left blank. */
+    problem: {
+      notDate: (answer: string) => `${answer} isn't a date.`,
+      noOption: (answer: string) => `${answer} fits none of the options.`,
+      notKept: (shown: string) => `The page changed the answer to ${shown}.`,
+      notTaken: (answer: string) => `The page didn't take ${answer}.`,
+      tooLong: (answer: string) => `${answer} is too long for this field.`,
+      gone: 'The page took the field away.',
+      noAnswer: (why: string) => `The AI gave no answer: ${why}`,
+    },
   },
   /** What forms of all queued jobs left open. */
   inbox: {

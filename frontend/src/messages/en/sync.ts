@@ -60,7 +60,7 @@ export const sync = {
   // Names of what can differ, where the field's own name doesn't tell.
   fields: {
     dates: 'Dates',
-    salaryMin: 'Minimum salary',
+    salaryMin: 'Minimum yearly salary',
     'achievement.title': 'Title',
     'achievement.situation': 'Situation',
     'achievement.task': 'Task',

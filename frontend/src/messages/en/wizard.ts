@@ -80,7 +80,7 @@ export const wizard = {
   answers: {
     eyebrow: 'Save time later',
     title: 'Answers to common questions',
-    lede: 'Answer once; forms reuse these word for word.',
+    lede: 'Answer once; every form that asks gets it, in its own language.',
     why: "Application forms ask the same things again and again. What you save here is filled in for you, so you're asked less. All optional.",
   },
   automation: {
@@ -110,7 +110,7 @@ export const wizard = {
     where: 'Where',
     workModes: { remote: 'Remote', hybrid: 'Hybrid', onsite: 'On-site', any: 'Any work mode' },
     pay: 'Pay',
-    salaryFrom: (amount: number, currency: string) => `From ${num(amount)} ${currency}`,
+    salaryFrom: (amount: number, currency: string) => `From ${num(amount)} ${currency} a year`,
     noMinimum: 'No minimum set',
     neverApply: 'Never apply to',
     applications: 'Applications',

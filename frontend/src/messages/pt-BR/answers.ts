@@ -7,7 +7,7 @@ export const answers: typeof en = {
   usual: {
     'Are you legally authorized to work in this country?': 'Você tem autorização legal para trabalhar neste país?',
     'Will you now or in the future require visa sponsorship?': 'Você precisa ou vai precisar de patrocínio de visto?',
-    'What are your salary expectations?': 'Qual é a sua pretensão salarial?',
+    'What are your salary expectations?': 'Qual é a sua pretensão salarial por ano?',
     'What is your notice period / earliest start date?': 'Qual é o seu aviso prévio ou quando você pode começar?',
     'Are you willing to relocate?': 'Você aceita mudar de cidade?',
     'LinkedIn profile URL': 'Endereço do perfil no LinkedIn',
@@ -70,6 +70,8 @@ export const answers: typeof en = {
     'Job board': 'Site de vagas',
     Referral: 'Indicação',
     Other: 'Outro',
+    'Prefer not to say': 'Prefiro não dizer',
+    'Prefer not to disclose': 'Prefiro não informar',
   },
   scoped: {
     authorized: (country) => `${country}: tem autorização para trabalhar?`,
@@ -173,6 +175,15 @@ export const answers: typeof en = {
     editTitle: (question) => `Mudar a resposta a “${question}”`,
     yourAnswer: 'Sua resposta',
     inThisRun: (value) => `Nesta simulação: ${value}`,
+    problem: {
+      notDate: (answer) => `${answer} não é uma data.`,
+      noOption: (answer) => `${answer} não corresponde a nenhuma opção.`,
+      notKept: (shown) => `A página mudou a resposta para ${shown}.`,
+      notTaken: (answer) => `A página não aceitou ${answer}.`,
+      tooLong: (answer) => `${answer} é longo demais para este campo.`,
+      gone: 'A página retirou o campo.',
+      noAnswer: (why) => `A IA não respondeu: ${why}`,
+    },
   },
   inbox: {
     newQuestions: (n) => plural(n, { one: '{n} pergunta nova', other: '{n} perguntas novas' }),

@@ -60,7 +60,7 @@ export const sync: typeof en = {
   },
   fields: {
     dates: 'Datas',
-    salaryMin: 'Salário mínimo',
+    salaryMin: 'Salário mínimo por ano',
     'achievement.title': 'Título',
     'achievement.situation': 'Situação',
     'achievement.task': 'Tarefa',

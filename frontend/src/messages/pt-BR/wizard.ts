@@ -87,7 +87,7 @@ export const wizard: typeof en = {
   answers: {
     eyebrow: 'Poupe tempo depois',
     title: 'Respostas para perguntas comuns',
-    lede: 'Responda uma vez; os formulários reutilizam palavra por palavra.',
+    lede: 'Responda uma vez; vale para todo formulário que perguntar, no idioma dele.',
     why: 'Os formulários de candidatura perguntam sempre as mesmas coisas. O que você salva aqui é preenchido por você, e menos perguntas chegam até você. Tudo opcional.',
   },
   automation: {
@@ -117,7 +117,7 @@ export const wizard: typeof en = {
     where: 'Onde',
     workModes: { remote: 'Remoto', hybrid: 'Híbrido', onsite: 'Presencial', any: 'Qualquer modelo de trabalho' },
     pay: 'Salário',
-    salaryFrom: (amount, currency) => `A partir de ${num(amount)} ${currency}`,
+    salaryFrom: (amount, currency) => `A partir de ${num(amount)} ${currency} por ano`,
     noMinimum: 'Sem mínimo definido',
     neverApply: 'Nunca se candidatar a',
     applications: 'Candidaturas',
