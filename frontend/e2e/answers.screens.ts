@@ -27,6 +27,11 @@ it('answers the questions of several forms at once, and tests those again', asyn
   await goTo(page, 'Review queue')
   await page.getByText('5 new questions').click()
   await page.getByLabel('How many years have you worked with Kafka?').fill('6')
+  // Agreeing to one form is no word about others.
+  const consent = page.getByRole('group', { name: 'I agree that my data is kept' })
+  await consent.getByLabel('Tick it').check()
+  expect(await consent.getByLabel('Tick this kind of box on future forms').isChecked()).toBe(false)
+  await consent.getByLabel('Tick it').uncheck()
   // It is there again after another screen, and after a failure.
   await goTo(page, 'Jobs')
   await goTo(page, 'Review queue')

@@ -56,4 +56,13 @@ it('adds an interview round, which moves the application on', async () => {
   await time.fill('0430PM')
   await edit.getByRole('button', { name: 'Save round' }).click()
   await page.getByText(/4:30.PM · Ida, team lead/).waitFor()
+
+  // What is typed takes the place of what stood there.
+  await page.getByRole('button', { name: 'Edit round 1' }).click()
+  await edit.getByLabel('When', { exact: true }).click()
+  await page.keyboard.type('12/31/2031')
+  await time.click()
+  await page.keyboard.type('2:30 PM')
+  await edit.getByRole('button', { name: 'Save round' }).click()
+  await page.getByText(/Dec 31.*2:30.PM · Ida, team lead/).waitFor()
 })

@@ -29,6 +29,19 @@ it('tests an application, then sends it after a confirmation', async () => {
   expect(await page.getByLabel('Select Engenheira de Software Sênior').count()).toBe(0)
 })
 
+it('keeps the results of several short, what went wrong first, and says why they can’t all be sent', async () => {
+  const page = await openQueue('sample=full&queued=60&pace=0.01')
+  await page.getByLabel(/^Select all/).check()
+  await page.getByRole('button', { name: /^Dry run selected/ }).click()
+  await page.getByRole('heading', { name: 'Dry run results' }).waitFor()
+  const results = page.getByRole('article')
+  await results.first().getByText('1 required field not filled').waitFor()
+  expect(await results.locator('details[open]').count()).toBe(0)
+  const submit = page.getByRole('button', { name: /^Submit these \d+…/ })
+  expect(await submit.isDisabled()).toBe(true)
+  await page.locator('#ready-why', { hasText: /^Only \d+ more applications can be sent today/ }).waitFor()
+})
+
 it('stops a batch, and says when one could not begin', async () => {
   const page = await openQueue('sample=full&fail=ApplyJobs&pace=6')
   const dryRun = page.getByRole('button', { name: 'Dry run Senior Backend Engineer, Ledger at Mossbank' })

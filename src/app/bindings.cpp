@@ -121,6 +121,7 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Pipeline("TailorJob", &Service::TailorJob);
   table.Pipeline("PrepareResume", &Service::PrepareResume);
   table.Pipeline("SkipJob", &Service::SkipJob);
+  table.Pipeline("UndoSkip", &Service::UndoSkip);
   table.Pipeline("GetSettings", &Service::GetSettings);
   page.Bind("SaveSettings", std::function<Result<void>(store::Settings)>([&core](store::Settings settings) {
               return core.Call([&](const Context& context, Service& pipeline) -> Result<void> {

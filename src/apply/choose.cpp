@@ -52,9 +52,16 @@ bool CanAutoFill(const Adapters& adapters, const jobs::Job& job) {
   return choice && !choice->Adapter->Source().empty();
 }
 bool CanTryFill(const Adapters& adapters, const jobs::Job& job) { return bool(PickAdapter(adapters, job)); }
+static bool sendsAlone(const Adapter& adapter) { return !adapter.Source().empty() && !adapter.Beta(); }
+std::vector<std::string> AutoSources(const Adapters& adapters) {
+  std::vector<std::string> sources;
+  for (const auto& adapter : adapters)
+    if (sendsAlone(*adapter)) sources.push_back(adapter->Source());
+  return sources;
+}
 bool AutoReady(const Adapters& adapters, const jobs::Job& job) {
   const auto choice = PickAdapter(adapters, job);
-  if (!choice || choice->Adapter->Source().empty() || choice->Adapter->Beta()) return false;
+  if (!choice || !sendsAlone(*choice->Adapter)) return false;
   const auto reach = choice->Adapter->Reach(choice->Address, true);
   return !reach || !reach->Navigate || reach->Navigate(&choice->Address);
 }

@@ -85,6 +85,8 @@ TEST(Choice, OfTheAdapter) {
   EXPECT_THAT(abilities(unready), ElementsAre(true, true, false));
   EXPECT_THAT(abilities(unknown), ElementsAre(true, false, false));
   EXPECT_THAT(abilities(refused), ElementsAre(false, false, false));
+  EXPECT_THAT(AutoSources(adapters), testing::Contains("lever"));
+  EXPECT_THAT(AutoSources(adapters), testing::Not(testing::Contains("gupy")));
 }
 
 TEST(Choice, ComparesWithTheReviewedAdapter) {

@@ -74,9 +74,10 @@ class Applier {
   virtual ~Applier() = default;
 
   // Which postings it can fill in. Quick: lists of jobs are judged by them.
-  virtual bool CanAutoApply(const jobs::Job&) const = 0;     // by an adapter of the site
-  virtual bool AutoReady(const jobs::Job&) const = 0;        // and without the user
-  virtual bool CanTryApply(const jobs::Job&) const = 0;      // perhaps: nobody knows the site
+  virtual bool CanAutoApply(const jobs::Job&) const = 0;               // by an adapter of the site
+  virtual bool AutoReady(const jobs::Job&) const = 0;                  // and without the user
+  virtual std::vector<std::string> AutoSources() const { return {}; }  // on whose sites AutoReady can hold
+  virtual bool CanTryApply(const jobs::Job&) const = 0;                // perhaps: nobody knows the site
   virtual bool NeedsAdapterPin(const jobs::Job&) const = 0;  // a submit must use the adapter of the reviewed dry run
 
   // One attempt in the browser; one runs at a time. They return soon after their context has ended.

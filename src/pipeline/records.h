@@ -112,8 +112,11 @@ struct AutoStatus {
   std::string PauseReason, PauseText;
   std::optional<Time> PausedAt;
   bool Sending = false;
+  // While a batch runs: "choosing" (also while it waits for NextSendAt), "dry_run" or "submit", and whose form that is.
+  std::string Step, Company;
   std::optional<Time> NextSendAt;
   int64_t SentToday = 0, ApplyYourself = 0;
+  std::vector<std::string> Sites;  // the job sources on whose sites it sends at all
   static void fields(auto& self, auto&& field) {
     field("mode", self.Mode);
     field("authorized", self.Authorized);
@@ -126,9 +129,12 @@ struct AutoStatus {
     field("pauseText", self.PauseText);
     field("pausedAt", self.PausedAt);
     field("sending", self.Sending);
+    field("step", self.Step);
+    field("company", self.Company);
     field("nextSendAt", self.NextSendAt);
     field("sentToday", self.SentToday);
     field("applyYourself", self.ApplyYourself);
+    field("sites", self.Sites);
   }
   bool operator==(const AutoStatus&) const = default;
 };

@@ -62,6 +62,7 @@ Result<std::vector<store::JobView>> Service::AutoEligible(const Context& context
 Result<void> Service::SkipJob(const Context&, std::string_view id, std::string_view reason) {
   return parts_->desk->SkipJob(id, reason);
 }
+Result<void> Service::UndoSkip(const Context&, std::string_view id) { return parts_->desk->UndoSkip(id); }
 Result<std::vector<store::Application>> Service::ListApplications(const Context&) {
   return parts_->store.Applications();
 }

@@ -54,6 +54,7 @@ class Service {
   Result<std::vector<store::JobView>> ListQueue(const Context& context);
   Result<std::vector<store::JobView>> AutoEligible(const Context& context);
   Result<void> SkipJob(const Context& context, std::string_view id, std::string_view reason);
+  Result<void> UndoSkip(const Context& context, std::string_view id);  // of this program's run
   Result<std::vector<store::Application>> ListApplications(const Context& context);
   Result<void> SetApplicationStatus(const Context& context, std::string_view id, std::string_view status,
                                     std::string_view note);

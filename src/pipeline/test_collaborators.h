@@ -350,6 +350,7 @@ class TestApplier final : public Applier {
 
   bool CanAutoApply(const jobs::Job& job) const override { return !Known || Known(job); }
   bool AutoReady(const jobs::Job& job) const override { return CanAutoApply(job) && (!Ready || Ready(job)); }
+  std::vector<std::string> AutoSources() const override { return {"lever"}; }
   bool CanTryApply(const jobs::Job& job) const override { return Tried && Tried(job); }
   bool NeedsAdapterPin(const jobs::Job& job) const override { return Pinned && Pinned(job); }
 

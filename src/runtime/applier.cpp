@@ -94,6 +94,7 @@ BrowserApplier::BrowserApplier(Options options)
 
 bool BrowserApplier::CanAutoApply(const jobs::Job& job) const { return apply::CanAutoFill(*present_.Now(), job); }
 bool BrowserApplier::AutoReady(const jobs::Job& job) const { return apply::AutoReady(*present_.Now(), job); }
+std::vector<std::string> BrowserApplier::AutoSources() const { return apply::AutoSources(*present_.Now()); }
 bool BrowserApplier::CanTryApply(const jobs::Job& job) const { return apply::CanTryFill(*present_.Now(), job); }
 // Site descriptions have an identity, and whoever reviewed a form has reviewed it as one of them filled it in.
 bool BrowserApplier::NeedsAdapterPin(const jobs::Job& job) const {

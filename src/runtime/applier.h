@@ -25,6 +25,7 @@ class BrowserApplier final : public pipeline::Applier {
 
   bool CanAutoApply(const jobs::Job& job) const override;
   bool AutoReady(const jobs::Job& job) const override;
+  std::vector<std::string> AutoSources() const override;
   bool CanTryApply(const jobs::Job& job) const override;
   bool NeedsAdapterPin(const jobs::Job& job) const override;
 

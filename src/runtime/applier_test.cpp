@@ -100,6 +100,8 @@ TEST_F(ApplierTest, KnowsWhichPostingsItCanFillIn) {
   EXPECT_EQ(judged(greenhouse), "true false true true");
   ASSERT_TRUE(world->platforms->ForApplication(run));
   EXPECT_TRUE(becomes([&] { return judged(greenhouse) == "true true true true"; }));
+  EXPECT_THAT(applier.AutoSources(), testing::Contains("greenhouse"));
+  EXPECT_THAT(applier.AutoSources(), testing::Not(testing::Contains("workday")));
   EXPECT_EQ(judged("https://acme.wd5.myworkdayjobs.com/en-US/Careers/job/Lisbon/Engineer_R-1"), "true false true true");
   EXPECT_EQ(judged(unknown), "false false true false");
   EXPECT_EQ(judged("https://www.indeed.com/viewjob?jk=1"), "false false false false");

@@ -192,6 +192,7 @@ export const appApi = {
   tailorJob: (id: string) => call('TailorJob', readTailored, id),
   prepareResume: (id: string, choice: 'tailor' | 'default') => call('PrepareResume', readTailored, id, choice),
   queueJob: (id: string) => call('QueueJob', nothing, id),
+  undoSkip: (id: string) => call('UndoSkip', nothing, id),
   forceRequeue: (id: string) => call('ForceRequeue', nothing, id),
   skipJob: (id: string, reason: string) => call('SkipJob', nothing, id, reason),
   openJobPosting: (id: string) => call('OpenJobPosting', nothing, id),

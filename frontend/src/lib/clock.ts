@@ -1,3 +1,6 @@
+import { currentLanguage, messages } from '../messages'
+import { localDay } from './day'
+
 const two = (value: number) => String(value).padStart(2, '0')
 
 /**
@@ -14,4 +17,31 @@ export function readClock(text: string): string | null {
   if (half.startsWith('a') && hour === 12) hour = 0
   else if (half.startsWith('p') ? hour < 12 : !half && /^[1-6]$/.test(written)) hour += 12
   return hour < 24 && Number(minutes) < 60 ? `${two(hour)}:${minutes}` : null
+}
+
+/**
+ * A day as people of the language write it ("1/15", "15/01/2027", "Jan 15", "15 de janeiro") as YYYY-MM-DD; null when it
+ * is none. Without a year it is the nearest such day.
+ */
+export function readDay(text: string, today = new Date()): string | null {
+  const plain = text.trim().toLowerCase()
+  const numbers = (plain.match(/\d+/g) ?? []).map(Number)
+  const words = plain.match(/\p{L}{3,}/gu) ?? []
+  const named = messages.profile.months.findIndex((name) => words.some((word) => word.startsWith(name.toLowerCase())))
+  if (/^\d{4}/.test(plain)) numbers.push(numbers.shift()!) // "2027-01-15"
+  const yearFirst = /^\d{4}/.test(plain)
+  let [day = 0, month = 0, year] = numbers
+  if (named >= 0) [day = 0, month, year] = [numbers[0], named + 1, numbers[1]]
+  else if (words.length) return null
+  else if (yearFirst || (currentLanguage() === 'en' ? day <= 12 : month > 12)) [month, day] = [day, month]
+  if (numbers.length > (named < 0 ? 3 : 2)) return null
+  if (year !== undefined && year < 100) year += 2_000
+
+  const on = (inYear: number) => new Date(inYear, month - 1, day)
+  const away = (inYear: number) => Math.abs(on(inYear).getTime() - today.getTime())
+  const thisYear = today.getFullYear()
+  year ??= [thisYear, thisYear + 1, thisYear - 1].sort((a, b) => away(a) - away(b))[0]!
+  const found = on(year)
+  const exists = found.getMonth() === month - 1 && found.getDate() === day && year > 1_900
+  return exists ? localDay(found) : null
 }

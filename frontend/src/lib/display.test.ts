@@ -15,7 +15,7 @@ import {
 import { assistPhaseText } from './assist'
 import { canRestore, experienceLabel, matchesSearch, metricText, restoreDetail } from './bank'
 import { checkDevKey, checkServiceAddress, friendlyAccountError } from './accountTexts'
-import { readClock } from './clock'
+import { readClock, readDay } from './clock'
 import { localDay } from './day'
 import { dryRunDetail, dryRunState, fieldProblem, needsAttention } from './dryRun'
 import { accountProblemIn, applyErrorKind, batchErrorText, failureText, problemCategory } from './failures'
@@ -78,6 +78,25 @@ it.each([
   ['14pm1', null],
   ['soon', null],
 ])('reads the time “%s”', (text, clock) => expect(readClock(text)).toBe(clock))
+
+it.each([
+  ['1/15', '15/1', '2027-01-15'],
+  ['1/2/2027', '2/1/2027', '2027-01-02'],
+  ['25/12', '12/25', '2026-12-25'],
+  ['Jan 15', '15 jan', '2027-01-15'],
+  ['November 3rd, 2026', '3 de novembro de 2026', '2026-11-03'],
+  ['2027-01-15', '2027-01-15', '2027-01-15'],
+  ['1-15-27', '15.01.27', '2027-01-15'],
+  ['2/30', '30/2', null],
+  ['15', '15', null],
+  ['next week', 'semana que vem', null],
+  ['1/2/3/4', '1/2/3/4', null],
+])('reads the day “%s”, in Portuguese “%s”', (english, portuguese, day) => {
+  const today = new Date(2026, 11, 20)
+  expect(readDay(english, today)).toBe(day)
+  languageStore.id = 'pt-BR'
+  expect(readDay(portuguese, today)).toBe(day)
+})
 
 it('writes months and periods', () => {
   expect(monthYear('2021-04')).toBe('Apr 2021')

@@ -134,9 +134,14 @@ export const readAutoStatus = (value: unknown) => {
     pauseText: text(from.pauseText),
     pausedAt: stamp(from.pausedAt),
     sending: flag(from.sending),
+    /** While it works: what it is at, and whose form it fills in. */
+    step: oneOf(from.step, ['choosing', 'dry_run', 'submit'] as const, '' as const),
+    company: text(from.company),
     nextSendAt: stamp(from.nextSendAt),
     sentToday: num(from.sentToday),
     applyYourself: num(from.applyYourself),
+    /** The job sources on whose sites it sends at all. */
+    sites: texts(from.sites),
   }
 }
 export type AutoStatus = ReturnType<typeof readAutoStatus>

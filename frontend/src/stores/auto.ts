@@ -3,8 +3,11 @@ import { appApi } from '../api/app'
 import { onAppEvent } from '../api/events'
 import { usageEvents } from '../api/usage'
 import { failureText } from '../lib/failures'
-import type { AutoStatus } from '../records'
+import { sourceLabel } from '../lib/labels'
+import { messages } from '../messages'
+import type { AutoStatus, JobView } from '../records'
 import { accountStore, checkAccount, refreshAccountCheck } from './account'
+import { profileStore } from './profile'
 
 /** Automatic mode: whether the program sends applications by itself, and the consent to it. */
 export const autoStore = shallowReactive({
@@ -40,6 +43,16 @@ export function watchAutoStatus(): () => void {
       usageEvents.record('auto_mode_paused', { by: now.pauseReason || 'unknown' })
     }
   })
+}
+
+/** On which sites automatic mode sends: the user applies on all others. */
+export const sitesText = (sites: readonly string[]): string =>
+  messages.auto.limits.sites(sites.map(sourceLabel).sort())
+
+/** A job like this is sent without another question, as soon as it waits in the queue. */
+export function maySendByItself({ autoApply, dealbreaker, score }: JobView): boolean {
+  const { autoThreshold } = profileStore.profile.automation
+  return !!store.status?.on && !store.status.paused && autoApply && !dealbreaker && (score ?? 0) >= autoThreshold
 }
 
 async function act(name: 'pause' | 'resume' | 'confirm', task: () => Promise<AutoStatus>): Promise<boolean> {

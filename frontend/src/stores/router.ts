@@ -4,6 +4,8 @@ import { usageEvents } from '../api/usage'
 export type Screen = 'dashboard' | 'jobs' | 'queue' | 'applications' | 'linkedin' | 'bank' | 'profile' | 'settings'
 export type JobTab = 'overview' | 'resume' | 'letter' | 'apply' | 'runs'
 export type ProfileTab = 'about' | 'experience' | 'answers' | 'automation' | 'sources'
+/** The questions that forms left open, or the jobs that automatic mode leaves to the user. */
+export type QueueFocus = 'questions' | 'yourself'
 export type SettingsTab = 'search' | 'account' | 'app' | 'feedback'
 
 /** Which screen shows, and what of it. The page has no addresses. */
@@ -19,6 +21,8 @@ export const routerStore = reactive({
   profileFocus: '',
   settingsTab: 'search' as SettingsTab,
   settingsFocus: '',
+  /** What of the review queue to bring into view. */
+  queueFocus: '' as QueueFocus | '',
 })
 
 const tabs = shallowReactive(new Map<Screen, () => string>())
@@ -54,6 +58,11 @@ export function openProfile(tab: ProfileTab = routerStore.profileTab, focus = ''
   routerStore.profileTab = tab
   routerStore.profileFocus = focus
   goTo('profile')
+}
+
+export function openQueue(focus: QueueFocus): void {
+  routerStore.queueFocus = focus
+  goTo('queue')
 }
 
 export function openJob(id: string, tab: JobTab = 'overview'): void {

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "adapters/outcomes.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -9,6 +11,7 @@
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/review_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/twins_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
@@ -54,8 +57,12 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
   const bool submits = mode == store::ApplySubmit;
   if (!submits && mode != store::ApplyDryRun) return fail("pipeline: unknown apply mode {}", text::quoted(mode));
   if (!parts_.options.Applier) return fail("pipeline: no applier configured");
-  std::map<std::string, std::string> chosen;  // the status of each job
-  for (const std::string& id : ids) chosen[id] = TRY(parts_.store.Job(id)).Status;
+  std::map<std::string, std::string> chosen, forms;  // the status of each job, and its form
+  for (const std::string& id : ids) {
+    const store::JobRecord job = TRY(parts_.store.Job(id));
+    chosen[id] = job.Status;
+    forms[id] = formOf(job.Job);
+  }
 
   const auto batch = TRY(begin(context));
   const Context& own = batch->context();
@@ -63,6 +70,7 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
   int64_t sent = TRY(parts_.store.AppliedToday(parts_.now()));
 
   std::vector<store::ApplyRun> runs;
+  std::set<std::string> clicked;  // forms
   for (const std::string& id : ids) {
     // What the user changes during a long batch holds for the forms that follow.
     if (auto now = parts_.profile(own)) profile = *std::move(now);
@@ -73,11 +81,16 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
       runs.push_back(applyOne(own, id, DryRunOptions{.Chosen = chosen[id]}, profile));
     } else if (sent >= cap) {
       runs.push_back(refused(id, mode, fmt::format("daily apply cap reached ({})", cap)));
+    } else if (!forms[id].empty() && clicked.contains(forms[id])) {
+      runs.push_back(refused(id, mode,
+                             i18n::T("you applied to this opening a moment ago, through another posting of it",
+                                     "você acabou de se candidatar a esta vaga, por outro anúncio dela")));
     } else if (auto prepared = submitNeedsAccount(own, id, profile)) {
       runs.push_back(*std::move(prepared));
     } else {
       runs.push_back(applyOne(own, id, SubmitOptions{.Chosen = chosen[id]}, profile).Run);
       sent += runs.back().Clicked;
+      if (runs.back().Clicked) clicked.insert(forms[id]);
     }
   }
   return runs;

@@ -519,6 +519,22 @@ TEST_F(AttemptTest, AFullDiskTakesNoPauseBack) {
   EXPECT_OK(parts().autoMode->maySend(profile));
 }
 
+TEST_F(AttemptTest, ABatchSendsEachFormOnce) {
+  std::vector<std::string> ids;
+  for (const std::string_view place : {"Campinas", "Remote"}) {
+    jobs::Job listed = posting("google_jobs", "search", place, "Head nurse");
+    listed.Location = place;
+    listed.ApplyURL = "https://acme.example/careers/apply";
+    ids.push_back(put(listed, store::StatusQueued, 90).Job.ID);
+  }
+  for (const store::ApplyRun& run : *service->ApplyJobs(Context(), ids, "dry_run")) EXPECT_EQ(run.Error, "");
+  const auto runs = *service->ApplyJobs(Context(), ids, "submit");
+  EXPECT_TRUE(runs.at(0).Submitted) << runs.at(0).Error;
+  EXPECT_THAT(runs.at(1).Error, HasSubstr("a moment ago"));
+  EXPECT_FALSE(runs.at(1).Clicked);
+  EXPECT_EQ(store->Job(ids[1])->Status, store::StatusQueued);
+}
+
 TEST_F(AttemptTest, AFullDiskAfterTheClickForgetsNothing) {
   ASSERT_EQ(dryRun().Error, "");
   applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {

@@ -4,7 +4,9 @@
 #include "adapters/outcomes.h"
 #include "base/files.h"
 #include "base/text.h"
+#include "i18n/i18n.h"
 #include "pipeline/applying/attempts_internal.h"
+#include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "store/store.h"
 
@@ -93,7 +95,9 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
 
   if (!ending.Quiet) {
     const std::string& done = ending.DoneNote;
-    if (run.Error.empty())
+    if (run.Error.empty() && done.empty() && !submit && !cleanDryRun(run))
+      report(id, "done", i18n::T("Filled in, with fields to check", "Preenchida, com campos a conferir"));
+    else if (run.Error.empty())
       report(id, "done", done.empty() ? run.Confirmation : done);
     else
       report(id, "error", done.empty() ? run.Error : fmt::format("{} — {}", run.Error, done));

@@ -125,9 +125,14 @@ Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
   {
     std::lock_guard lock(mutex_);
     status.Sending = batch_.has_value();
-    if (status.Sending && !next_.isZero()) status.NextSendAt = next_;
+    if (status.Sending) {
+      if (!next_.isZero()) status.NextSendAt = next_;
+      status.Step = step_;
+      status.Company = company_;
+    }
   }
   status.SentToday = TRY(parts_.store.AutoSentSince(parts_.now().startOfDay()));
+  if (parts_.options.Applier) status.Sites = parts_.options.Applier->AutoSources();
   if (profile) status.ApplyYourself = int64_t(TRY(parts_.autoJobs->leftToUser(*profile)).size());
   return status;
 }
@@ -266,7 +271,13 @@ void AutoMode::notifyOnce(News news, std::string_view title, std::string_view bo
 Context AutoMode::beginBatch(const Context& life) {
   std::lock_guard lock(mutex_);
   batch_ = life.child();
+  choosing();
   return *batch_;
+}
+
+void AutoMode::choosing() {
+  step_ = "choosing";
+  company_.clear();
 }
 
 void AutoMode::endBatch() {
@@ -282,6 +293,17 @@ void AutoMode::nextSendAt(const Time& due) {
   {
     std::lock_guard lock(mutex_);
     next_ = due;
+    choosing();
+  }
+  tell();
+}
+
+void AutoMode::fills(std::string_view step, const jobs::Job& job) {
+  {
+    std::lock_guard lock(mutex_);
+    next_ = {};
+    step_ = step;
+    company_ = job.Company;
   }
   tell();
 }

@@ -39,6 +39,7 @@ class AutoMode {
   Context beginBatch(const Context& life);
   void endBatch();
   void nextSendAt(const Time& due);
+  void fills(std::string_view step, const jobs::Job& job);  // "dry_run" or "submit"
   // The last look before a click: an error when automatic mode was paused. From here to endClick() a pause lets the
   // application finish.
   Result<void> beginClick(const Context& attempt);
@@ -63,11 +64,13 @@ class AutoMode {
   Result<State> change(const std::function<void(State&)>& update);
   Result<State> changeLocked(const std::function<void(State&)>& update);
   Result<AutoStatus> changed(const Context& context);
+  void choosing();  // under the lock
 
   Parts& parts_;
   mutable std::mutex mutex_;      // of all below, and from reading the stored state to storing it
   std::optional<Context> batch_;  // that runs
   Time next_, resumed_;
+  std::string step_, company_;  // as AutoStatus tells them
   struct Pause {
     std::string reason, detail;
   };

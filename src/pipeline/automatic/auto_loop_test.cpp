@@ -107,6 +107,25 @@ TEST_F(AutoLoopTest, AppliesToTheBestJobsAFewMinutesApart) {
   EXPECT_THAT(batch(), IsEmpty());
 }
 
+TEST_F(AutoLoopTest, TellsADryRunFromASubmitAndForWhom) {
+  queued("acme");
+  std::vector<std::string> told;
+  const auto note = [&] { told.push_back(fmt::format("{} {}", status().Step, status().Company)); };
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+    note();
+    EXPECT_EQ(events.last("auto:status")["step"].string(), "dry_run");
+    return applier->filled();
+  };
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    note();
+    return applier->click(files);
+  };
+  (void)batch();
+  note();
+  EXPECT_THAT(told, ElementsAre("dry_run acme", "submit acme", " "));
+  EXPECT_THAT(status().Sites, ElementsAre("lever"));
+}
+
 TEST_F(AutoLoopTest, SendsWhatACleanDryRunShowed) {
   const std::string id = queued("acme");
   applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {

@@ -38,6 +38,7 @@ AutoLoop::Sent AutoLoop::send(const Context& context, const std::string& id) {
   std::optional<store::ApplyRun> dryRun = parts_.attempts->recentCleanDryRun(*profile, *job);
   if (!dryRun) {
     const DryRunOptions options{.Auto = true};
+    parts_.autoMode->fills("dry_run", job->Job);
     dryRun = parts_.attempts->applyOne(own, id, options, *profile);
     // It took its time, and an account on the employer's site isn't undone.
     const auto now = parts_.profile(own);
@@ -98,6 +99,7 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
   const SubmitOptions options{.Auto = true, .Chosen = now->Status, .DryRunID = dryRun.ID, .BeforeClick = [&] {
                                 return lastLook(context, job.Job.ID);
                               }};
+  parts_.autoMode->fills("submit", job.Job);
   const Submitted submitted = parts_.attempts->applyOne(context, job.Job.ID, options, *profile);
   lastSend_ = parts_.now();
   const store::ApplyRun& run = submitted.Run;

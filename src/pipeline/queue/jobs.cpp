@@ -155,6 +155,27 @@ Result<void> JobDesk::SkipJob(std::string_view id, std::string_view reason) {
       return fail("pipeline: job {} is already {}", id, job.Status);
     TRY(parts_.moveStatus(job, store::StatusSkipped, reason));
   }
+  if (job.Status != store::StatusSkipped) {
+    std::lock_guard lock(mutex_);
+    const bool stopped = job.Status == store::StatusApplying;  // it waited before that
+    skipped_.insert_or_assign(
+        job.Job.ID, std::pair(stopped ? std::string(store::StatusQueued) : job.Status, std::string(reasonOf(job))));
+  }
+  parts_.changed();
+  return {};
+}
+
+Result<void> JobDesk::UndoSkip(std::string_view id) {
+  std::pair<std::string, std::string> before;
+  {
+    std::lock_guard lock(mutex_);
+    const auto found = skipped_.find(id);
+    if (found == skipped_.end()) return fail("pipeline: nobody knows where job {} was before it was skipped", id);
+    before = found->second;
+  }
+  const store::JobRecord now = TRY(parts_.store.Job(id));
+  if (now.Status != store::StatusSkipped) return fail("pipeline: job {} is {}, not skipped", id, now.Status);
+  TRY(parts_.moveStatus(now, before.first, before.second));
   parts_.changed();
   return {};
 }

@@ -1,5 +1,8 @@
 #pragma once
 // Jobs as the page shows them, the user's moves, and the dashboard.
+#include <map>
+#include <mutex>
+
 #include "pipeline/parts_internal.h"
 #include "store/page_records.h"
 
@@ -15,6 +18,7 @@ class JobDesk {
   Result<std::vector<store::JobView>> ListQueue();
   Result<std::vector<store::JobView>> AutoEligible(const Context& context);  // what automatic mode could send now
   Result<void> SkipJob(std::string_view id, std::string_view reason);
+  Result<void> UndoSkip(std::string_view id);  // as it was before SkipJob; known until the program ends
   Result<void> SetApplicationStatus(std::string_view id, std::string_view status, std::string_view note);
 
   // Jobs as the page sees them: with what only the pipeline knows.
@@ -26,6 +30,8 @@ class JobDesk {
  private:
   void describeReview(store::JobView& view, const store::JobRecord& job, const profile::Profile& profile) const;
   Parts& parts_;
+  std::mutex mutex_;                                                                 // of:
+  std::map<std::string, std::pair<std::string, std::string>, std::less<>> skipped_;  // their former status, and why
 };
 
 // "Engineer at Acme", in the interface's language.

@@ -166,5 +166,42 @@ TEST_F(Desk, TheUsersMoves) {
   EXPECT_TRUE(service->SetApplicationStatus(Context(), id, "interview", "").error().is(store::ErrNotFound));
 }
 
+TEST_F(Desk, TwoPostingsOfOneFormAreOneOpening) {
+  const auto listed = [](std::string_view id, std::string_view title, std::string_view place) {
+    jobs::Job job = posting("google_jobs", "search", id, title);
+    job.Company = "Acme";
+    job.Location = place;
+    job.ApplyURL = "https://acme.example/careers/apply";
+    return job;
+  };
+  const jobs::Job sent = listed("1", "Head nurse", "Campinas");
+  put(sent);
+  put(listed("2", "Head nurse", "Remote"), store::StatusQueued, 90);
+  put(listed("3", "Surgeon", "Campinas"), store::StatusQueued, 80);
+  ASSERT_OK(service->MarkApplied(Context(), sent.ID, ""));
+  std::vector<std::string> through;
+  for (const store::JobView& view : *service->ListQueue(Context())) through.push_back(view.AppliedThrough);
+  EXPECT_THAT(through, testing::UnorderedElementsAre("google_jobs", ""));
+}
+
+TEST_F(Desk, ASkippedJobGoesBackToWhereItWas) {
+  const std::string id = put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 80).Job.ID;
+  const std::string closed = put(posting("lever", "acme", "2", "Engineer"), store::StatusFiltered).Job.ID;
+  ASSERT_OK(store->SetJobStatus(closed, store::StatusFiltered, "Filtered: too far"));
+  EXPECT_FALSE(service->UndoSkip(Context(), id));
+  for (const std::string& one : {id, closed}) {
+    const store::JobRecord before = job(one);
+    ASSERT_OK(service->SkipJob(Context(), one, "no"));
+    ASSERT_OK(service->SkipJob(Context(), one, "no, really"));
+    ASSERT_OK(service->UndoSkip(Context(), one));
+    EXPECT_EQ(std::tuple(job(one).Status, job(one).FilteredReason, job(one).SkipReason),
+              std::tuple(before.Status, before.FilteredReason, ""));
+  }
+  // What became of it since is the newer word.
+  ASSERT_OK(store->SetJobStatus(id, store::StatusApplied, ""));
+  EXPECT_FALSE(service->UndoSkip(Context(), id));
+  EXPECT_EQ(job(id).Status, store::StatusApplied);
+}
+
 }  // namespace
 }  // namespace quillon::pipeline

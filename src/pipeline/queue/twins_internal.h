@@ -11,8 +11,13 @@ namespace quillon::pipeline {
 // Whether a stored job stands on another board than this one. Within one board, equal names are different openings.
 bool standsElsewhere(std::string_view storedID, const jobs::Job& job);
 
-// The stored jobs that are the same opening on another board, by the id of each of these jobs; those without are
-// absent.
+// Names the opening by its form; empty when the posting doesn't say where it is. Search engines list one opening for
+// each of its places, but all of them lead to the same form. The address alone isn't enough: some employers have one
+// for all.
+std::string formOf(const jobs::Job& job);
+
+// The stored jobs that are the same opening on another board, or were applied to in the same form, by the id of each of
+// these jobs; those without are absent.
 Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsOf(
     const Parts& parts, const std::vector<const jobs::Job*>& jobs);
 

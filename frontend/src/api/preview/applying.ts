@@ -122,6 +122,7 @@ let interviews: Interview[] = applications
 let stopBatch = false
 let stopCheck = false
 let paused = option('auto') === 'paused'
+const autoStep = option('autostep')
 let authorized = ['on', 'paused'].includes(option('auto'))
 
 const autoStatus = () =>
@@ -136,9 +137,13 @@ const autoStatus = () =>
       ? say('Paused: three applications in a row failed', 'Pausado: três candidaturas seguidas falharam')
       : '',
     pausedAt: paused ? hoursAgo(1) : null,
-    nextSendAt: authorized && !paused ? hoursAhead(0.3) : null,
+    sending: authorized && !paused && autoStep !== '',
+    step: autoStep,
+    company: ['dry_run', 'submit'].includes(autoStep) ? 'Mossbank' : '',
+    nextSendAt: authorized && !paused && autoStep === 'choosing' ? hoursAhead(0.3) : null,
     sentToday: authorized ? 2 : 0,
     applyYourself: authorized ? 1 : 0,
+    sites: ['greenhouse', 'lever', 'ashby'],
     authorization: {
       version: 'sample',
       title: say('Let Quillon send applications for you?', 'Deixar o Quillon enviar candidaturas por você?'),

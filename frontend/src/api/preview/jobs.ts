@@ -10,6 +10,9 @@ export const jobs: SampleJob[] = hasJobs
   ? sampleJobs(Math.max(1, count('many', 1, 1_000)), count('queued', 0, 5_000))
   : []
 
+/** What they were before. */
+const skipped = new Map<string, Partial<SampleJob>>()
+
 const views: Record<string, string[]> = {
   matches: ['new', 'scored', 'tailored', 'queued', 'applying', 'failed', 'tailor_failed'],
   applied: ['applied'],
@@ -174,7 +177,13 @@ export const jobMethods = {
     Object.assign(find(id), { status: 'queued', mayHaveBeenSent: false, requiresDryRun: true, failReason: '' })
     changed()
   },
+  UndoSkip: (id: string) => {
+    Object.assign(find(id), skipped.get(id))
+    changed()
+  },
   SkipJob: (id: string, reason: string) => {
+    const { status, skipReason, setAsideKind, aside } = find(id)
+    skipped.set(id, { status, skipReason, setAsideKind, aside })
     Object.assign(find(id), {
       status: 'skipped',
       skipReason: reason,

@@ -34,6 +34,7 @@
  * guide      the guided tour offers itself, as it does after the first run
  * obstacle   signin, captcha, code, silent: what every application meets with
  * auto       on, paused, consent: the state of automatic mode
+ * autostep   choosing, dry_run, submit: what it is at; without it, it waits to be woken
  */
 const search = new URLSearchParams(globalThis.location?.search ?? '')
 

@@ -71,6 +71,7 @@ export const apply = {
       no_form: 'no application form was found on the page',
       no_page: "the employer's page didn't open",
       unfilled: 'a required question has no saved answer',
+      needs_review: 'some answers wait for your OK',
     },
     unconfirmedTitle: 'May have been sent — check your email/ATS before retrying.',
     unconfirmedBody: (error: string) =>

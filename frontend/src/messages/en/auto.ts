@@ -1,4 +1,4 @@
-import { num, plural } from './counts'
+import { listOf, num, plural } from './counts'
 
 export const auto = {
   bar: {
@@ -9,14 +9,30 @@ export const auto = {
     check: 'Check',
     resume: 'Resume',
     pause: 'Pause',
+    pauseIt: 'Pause auto mode',
     sentToday: (n: number) => `sent ${num(n)} by itself today`,
     next: (when: string) => `next ${when}`,
+    choosing: 'looking for the next job to send…',
+    dryRun: (company: string) => `dry run for ${company}, nothing is sent yet`,
     sending: 'sending…',
-    needsAnswers: 'forms ask what only you can answer',
-    untilSearch: 'waiting for the next search',
-    untilTomorrow: "today's limit is reached, it goes on tomorrow",
+    sendingTo: (company: string) => `sending to ${company}…`,
+    // While it rests: what holds it up, and what makes it go on.
+    limitReached: "today's limit is reached",
+    needsAnswers: 'some forms wait for your answers',
+    searching: 'goes on when this search is done',
+    untilSearch: (when: string) => (when ? `goes on after the next search, ${when}` : 'goes on after the next search'),
+    noSearch: 'goes on after the next search, but automatic searches are off:',
+    searchByItself: 'Turn them on',
     answer: (n: number) => plural(n, { one: 'Answer {n} question', other: 'Answer {n} questions' }),
     toApplyYourself: (n: number) => `${num(n)} left to you`,
+  },
+  limits: {
+    title: 'What it sends',
+    score: (score: number) => `Jobs in the review queue with a match score of ${num(score)} or higher.`,
+    numbers: (day: number, company: number) =>
+      `At most ${num(day)} a day, and ${num(company)} to the same company in 30 days.`,
+    sites: (sites: string[]) => `Auto mode sends only on ${listOf(sites)}. On other sites you send.`,
+    change: 'You can change these limits under Profile, Automation, and pause it at any time.',
   },
   authorize: {
     wordingChanged: 'The wording changed since you last agreed.',

@@ -26,6 +26,8 @@ export const dashboard = {
   noneFits: (n: number) =>
     `No new matches: ${plural(n, { one: "{n} new job doesn't fit", other: "{n} new jobs don't fit" })} your preferences.`,
   noNewJobs: 'No new jobs since the last run.',
+  earlierQueued: (n: number) =>
+    plural(n, { one: '{n} found earlier is now queued for review.', other: '{n} found earlier are now queued for review.' }),
   offline: "Couldn't reach the Quillon server: check your internet connection, then search again.",
   couldntRead: "Couldn't read the job boards just now. Try again in a little while.",
   couldntReadMost: "Most job boards couldn't be read just now. Search again in a little while.",

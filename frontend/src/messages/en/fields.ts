@@ -61,6 +61,8 @@ export const fields = {
     },
   },
   calendar: { month: 'Month', year: 'Year' },
+  dayExample: 'Jan 15',
+  dayWrong: 'Type a day, such as Jan 15, or pick one.',
   timeWrong: 'Type a time, such as 2:30 PM.',
   amountWrong: 'Type a number, such as 60,000.',
   common: {

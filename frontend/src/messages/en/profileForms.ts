@@ -193,7 +193,7 @@ export const profileForms = {
     perDay: 'Applications per day',
     perDayUnit: 'per day',
     fewerBetter:
-      "Counts every application the app sends (the ones you send yourself don't count) and resets at midnight, your computer's time. Fewer, better-matched applications usually do better.",
+      "Counts every application the app sends, by itself or when you press Send, and resets at midnight, your computer's time. Fewer, better-matched applications usually do better.",
     whoSends: 'Who sends applications',
     youDo: 'You do',
     youDoDesc: 'The app finds, ranks and tailors. You choose what to send.',

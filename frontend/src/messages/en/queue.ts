@@ -32,12 +32,15 @@ export const queue = {
   manual: (n: number) =>
     `${n === 1 ? 'One job needs' : `${num(n)} jobs need`} you to apply on the company site: use “Apply yourself”.`,
 
+  showAll: (n: number) => `Show all ${num(n)}`,
+
   selectAria: (title: string, company: string) => `Select ${title} at ${company}`,
   titleMaybeSent: 'It may already have been sent; open it to check',
   titleCantFill: "The app can't fill this site's form; apply to it yourself",
   tagMaybeSent: 'May have been sent — check before retrying',
   appliedThrough: (source: string) => `Applied through ${source}`,
-  titleAppliedThrough: 'You have applied to this opening already, as another board listed it',
+  appliedAlready: 'You applied to this already',
+  titleAppliedThrough: 'You have applied to this opening already, through another posting of it',
   cantFill: "the app can't fill it",
   dryRun: 'Dry run',
   dryRunHidden: (title: string, company: string) => ` ${title} at ${company}`,
@@ -64,6 +67,8 @@ export const queue = {
     filling: 'Filling in details',
     answering: 'Answering questions',
     uploading: 'Uploading files',
+    // In a dry run: the file stays in the program's browser.
+    attaching: 'Adding files',
     reviewing: 'Checking fields',
     submitting: 'Submitting',
     updating: "Checking for an update to the site's filler",

@@ -14,7 +14,7 @@ export const updates = {
   checkNow: 'Check now',
   install: {
     appimage: 'AppImage',
-    tarball: 'tarball install',
+    tarball: 'installed from a .tar.gz file',
     nsis: 'Windows installer',
     zip: 'portable zip',
     macapp: 'macOS app',

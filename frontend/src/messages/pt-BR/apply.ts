@@ -73,6 +73,7 @@ export const apply: typeof en = {
       no_form: 'nenhum formulário de candidatura foi encontrado na página',
       no_page: 'a página da empresa não abriu',
       unfilled: 'uma pergunta obrigatória está sem resposta salva',
+      needs_review: 'algumas respostas esperam seu OK',
     },
     unconfirmedTitle: 'Pode ter sido enviada — confira seu e-mail ou o portal da empresa antes de tentar de novo.',
     unconfirmedBody: (error) =>
@@ -83,7 +84,7 @@ export const apply: typeof en = {
     dryRunAgain: 'Simular de novo',
     signIn: {
       gupy: {
-        hint: 'A Gupy abre no navegador do app. Entre lá você mesmo; uma conta da Gupy vale para todas as empresas da Gupy.',
+        hint: 'A Gupy abre no navegador do app. Entre lá com seu login; uma conta da Gupy vale para todas as empresas da Gupy.',
         open: 'Entrar na Gupy',
         opened:
           'A Gupy abriu no navegador do app. Entre lá (pode deixar a janela aberta), depois volte e clique em Simular de novo.',
@@ -91,7 +92,7 @@ export const apply: typeof en = {
         failed: (error) => `Não foi possível abrir o login da Gupy: ${error}`,
       },
       solides: {
-        hint: 'A Sólides abre no navegador do app. Entre lá você mesmo; uma conta da Sólides vale para todas as empresas da Sólides.',
+        hint: 'A Sólides abre no navegador do app. Entre lá com seu login; uma conta da Sólides vale para todas as empresas da Sólides.',
         open: 'Entrar na Sólides',
         opened:
           'A Sólides abriu no navegador do app. Entre lá (pode deixar a janela aberta), depois volte e clique em Simular de novo.',

@@ -71,7 +71,7 @@ export const bank: typeof en = {
     add: 'Incluir',
     addOne: (detail) => `Incluir de volta: ${detail}`,
     duplicate: (title) =>
-      `Isto parece ${title ? `“${title}”` : 'uma entrada que você já tem'}. Ao confirmar, ela é completada; o que você mesmo escreveu lá fica como está.`,
+      `Isto parece ${title ? `“${title}”` : 'uma entrada que você já tem'}. Ao confirmar, ela é completada; o que você escreveu lá fica como está.`,
     saveFailed: (error) => `Não foi possível salvar: ${error}`,
     confirm: 'Confirmar',
     discard: 'Descartar',

@@ -27,6 +27,11 @@ export const dashboard: typeof en = {
   noneFits: (n) =>
     `Nada novo para você: ${plural(n, { one: '{n} vaga nova não combina', other: '{n} vagas novas não combinam' })} com suas preferências.`,
   noNewJobs: 'Nenhuma vaga nova desde a última busca.',
+  earlierQueued: (n) =>
+    plural(n, {
+      one: '{n} encontrada antes entrou na fila de revisão.',
+      other: '{n} encontradas antes entraram na fila de revisão.',
+    }),
   offline: 'Não foi possível falar com o servidor do Quillon: confira sua internet e busque de novo.',
   couldntRead: 'Não foi possível ler os sites de vagas agora. Tente de novo daqui a pouco.',
   couldntReadMost: 'A maioria dos sites de vagas não pôde ser lida agora. Busque de novo daqui a pouco.',

@@ -61,6 +61,8 @@ export const fields: typeof en = {
     },
   },
   calendar: { month: 'Mês', year: 'Ano' },
+  dayExample: '15/01',
+  dayWrong: 'Digite um dia, como 15/01, ou escolha um.',
   timeWrong: 'Digite um horário, como 14:30.',
   amountWrong: 'Digite um número, como 60.000.',
   common: {

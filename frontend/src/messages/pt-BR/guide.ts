@@ -37,7 +37,7 @@ export const guide: typeof en = {
     'Buscando vagas… A busca continua em segundo plano, então você pode seguir para o próximo capítulo. Ela não para, e Próximo não começa nada novo.',
   jobsReady: 'Já há vagas. Continue para conhecê-las; não é preciso buscar de novo.',
   searchEmpty:
-    'A busca terminou, mas ainda não há vagas. Revise suas fontes e preferências, tente de novo no botão destacado ou pule e adicione uma vaga você mesmo.',
+    'A busca terminou, mas ainda não há vagas. Revise suas fontes e preferências, tente de novo no botão destacado ou pule e adicione uma vaga.',
   searchStopped: 'A busca parou antes de terminar. Comece de novo ou pule este capítulo.',
   startTailor: 'Clique em “Adaptar currículo” para fazer um currículo para esta vaga.',
   tailoring:
@@ -61,7 +61,7 @@ export const guide: typeof en = {
     running: 'Buscando vagas em segundo plano. Você pode continuar no guia.',
     runningCount: (listed) => `Buscando vagas em segundo plano · ${num(listed)} listadas`,
     ready: 'Suas vagas estão prontas. Continue o guia quando quiser.',
-    empty: 'A busca terminou sem vagas. Revise suas fontes e preferências ou adicione uma vaga você mesmo.',
+    empty: 'A busca terminou sem vagas. Revise suas fontes e preferências ou adicione uma vaga.',
     failed: 'A busca em segundo plano parou ou falhou. Veja o erro no painel e tente de novo.',
     resume: 'Continuar o guia',
   },
@@ -203,7 +203,7 @@ export const guide: typeof en = {
           'Escreva para recrutadores',
           'O Quillon escreve uma nota curta para cada recrutador. Você lê e clica em Enviar.',
         ],
-        ['Sua janela do LinkedIn', 'Você mesmo entra nela. O Quillon nunca vê nem guarda sua senha.'],
+        ['Sua janela do LinkedIn', 'Quem entra nela é você. O Quillon nunca vê nem guarda sua senha.'],
       ],
     },
   },

@@ -24,6 +24,12 @@ export const jobDetail: typeof en = {
   marked: 'Candidatura marcada como feita. Ela está nas suas candidaturas.',
   skipFailed: 'Não foi possível pular esta vaga',
   skipped: 'Pulada.',
+  undoSkip: 'Desfazer',
+  unskipFailed: 'Não foi possível desfazer',
+  unskipped: 'De volta para onde estava.',
+  autoMaySend: 'O modo automático está ligado: na fila, a candidatura pode ser enviada sem perguntar de novo.',
+  autoMaySendNow:
+    'A vaga está na fila, e o modo automático pode enviar a candidatura a qualquer momento. Para impedir, pule a vaga ou pause o modo automático.',
   openPosting: 'Abrir a vaga',
   scoreNow: 'Dar nota agora',
   rescore: 'Dar nota de novo',

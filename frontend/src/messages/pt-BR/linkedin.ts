@@ -75,7 +75,7 @@ export const linkedin: typeof en = {
     howItWorks: 'Como funciona',
     points: [
       ['Uma janela separada do navegador se abre', ' no LinkedIn.'],
-      ['Você mesmo entra por lá.', ' O Quillon nunca vê nem guarda sua senha.'],
+      ['Quem entra por lá é você.', ' O Quillon nunca vê nem guarda sua senha.'],
       ['Lemos seu perfil uma vez', ' e o trazemos para você conferir aqui. Nada é publicado nem alterado.'],
       ['Seus números do LinkedIn', ' são lidos depois, no máximo uma vez por dia, quando você abre a aba “Números”.'],
     ],

@@ -194,7 +194,7 @@ export const profileForms: typeof en = {
     perDay: 'Candidaturas por dia',
     perDayUnit: 'por dia',
     fewerBetter:
-      'Conta toda candidatura que o app envia (as que você mesmo envia não contam) e zera à meia-noite, no horário do seu computador. Poucas candidaturas que combinam bem costumam dar mais resultado.',
+      'Conta toda candidatura que o app envia, sozinho ou quando você clica em Enviar, e zera à meia-noite, no horário do seu computador. Poucas candidaturas que combinam bem costumam dar mais resultado.',
     whoSends: 'Quem envia as candidaturas',
     youDo: 'Você',
     youDoDesc: 'O app encontra, classifica e adapta. Você escolhe o que enviar.',
@@ -213,7 +213,7 @@ export const profileForms: typeof en = {
     orHigher: 'ou mais',
     belowWait: (score) => `Abaixo de ${num(score)}, as vagas esperam na fila sem marcação.`,
     outreach: 'Contato com recrutadores',
-    youSendNotes: 'Você mesmo envia cada nota a um recrutador, até este limite por dia:',
+    youSendNotes: 'Quem envia cada nota a um recrutador é você, até este limite por dia:',
     keptSlow: 'Devagar e com limite, para proteger sua conta.',
     messagesSlider: 'Mensagens por dia (controle deslizante)',
     messages: 'Mensagens por dia',

@@ -39,12 +39,15 @@ export const queue: typeof en = {
       n === 1 ? 'Uma vaga precisa' : `${num(n)} vagas precisam`
     } que você se candidate no site da empresa: use “Candidatar-se”.`,
 
+  showAll: (n) => `Mostrar todas as ${num(n)}`,
+
   selectAria: (title, company) => `Selecionar ${title} na ${company}`,
   titleMaybeSent: 'Talvez já tenha sido enviada; abra para conferir',
   titleCantFill: 'O app não consegue preencher o formulário deste site; candidate-se você',
   tagMaybeSent: 'Pode ter sido enviada — confira antes',
   appliedThrough: (source) => `Candidatura feita pela ${source}`,
-  titleAppliedThrough: 'Você já se candidatou a esta vaga, como outro site a anunciou',
+  appliedAlready: 'Você já se candidatou a esta vaga',
+  titleAppliedThrough: 'Você já se candidatou a esta vaga, por outro anúncio dela',
   cantFill: 'o app não consegue preencher',
   dryRun: 'Simular',
   dryRunHidden: (title, company) => ` ${title} na ${company}`,
@@ -71,6 +74,7 @@ export const queue: typeof en = {
     filling: 'Preenchendo seus dados',
     answering: 'Respondendo perguntas',
     uploading: 'Enviando arquivos',
+    attaching: 'Anexando arquivos',
     reviewing: 'Conferindo os campos',
     submitting: 'Enviando',
     updating: 'Procurando uma atualização do preenchedor do site',

@@ -71,7 +71,7 @@ export const settings: typeof en = {
     orMore: 'ou mais',
     capped: (n) => `Só dá para adaptar vagas com nota: no máximo ${num(n)} por busca.`,
     triage: 'Filtrar vagas novas com IA antes de dar nota',
-    triageHint: 'Separa as vagas que não combinam com suas preferências. Para mudar isso, dê nota você mesmo.',
+    triageHint: 'Separa as vagas que não combinam com suas preferências. Para mudar isso, abra a vaga e dê nota.',
     agencies: 'Separar também agências de recrutamento e agregadores de vagas',
   },
   bar: {

@@ -38,7 +38,7 @@ export const wizard: typeof en = {
     pieces: [
       {
         name: 'LinkedIn',
-        text: 'Lido uma vez para preencher seu histórico. Você mesmo faz o login; nada é publicado.',
+        text: 'Lido uma vez para preencher seu histórico. Quem faz o login é você; nada é publicado.',
       },
       { name: 'Currículo', text: 'Acrescenta os resultados, as ferramentas e os contatos que o LinkedIn não tem.' },
       {

@@ -49,3 +49,9 @@ it.each([
   const fitting = fits ? `Found ${fits} new matches, ${run.queued} queued` : "No new matches: 9 new jobs don't fit"
   expect(resultText(run)).toContain(run.newJobs ? fitting : 'No new jobs')
 })
+
+it('tells of earlier jobs that a search brought into the queue', () => {
+  expect(resultText(readPipelineRun({ fetched: 90, queued: 10 }))).toBe(
+    'No new jobs since the last run. 10 found earlier are now queued for review.',
+  )
+})

@@ -60,9 +60,11 @@ export const newMatches = ({ newJobs, filtered, aiFiltered }: PipelineRun): numb
 
 export function resultText(run: PipelineRun): string {
   const texts = messages.dashboard
-  if (run.newJobs === 0) return texts.noNewJobs
   const matches = newMatches(run)
-  return matches ? texts.found(matches, formatNumber(run.queued)) : texts.noneFits(run.newJobs)
+  if (matches) return texts.found(matches, formatNumber(run.queued))
+  // A search also goes on with what earlier ones had found.
+  const none = run.newJobs ? texts.noneFits(run.newJobs) : texts.noNewJobs
+  return run.queued ? `${none} ${texts.earlierQueued(run.queued)}` : none
 }
 
 export type NextStep = keyof typeof messages.dashboard.help.next

@@ -59,6 +59,9 @@ it('follows a running batch in the words of the moment', () => {
     'Filling in details · Last name',
     'new stage',
   ])
+  const uploading = { jobId: 'j', stage: 'uploading', message: 'Résumé' }
+  expect(liveLine(uploading, false, 'submit')).toBe('Uploading files · Résumé')
+  expect(liveLine(uploading, false, 'dry_run')).toBe('Adding files · Résumé')
   expect(at('opening', 'https://jobs.example/1')).toBe('Opening the form')
   expect(at('error', 'cancelled')).toBe('Stopped')
   expect(at('error', 'a captcha shows instead of the form')).toBe('Blocked, not sent')

@@ -10,7 +10,7 @@ import { messages } from '../../messages'
 import type { JobDetail } from '../../records'
 import { noteAccountProblem } from '../../stores/account'
 
-export type JobAction = 'score' | 'tailor' | 'queue' | 'requeue' | 'open' | 'site' | 'mark' | 'skip'
+export type JobAction = 'score' | 'tailor' | 'queue' | 'requeue' | 'open' | 'site' | 'mark' | 'skip' | 'unskip'
 
 /** What each action says when it failed and when it worked. */
 const words: Record<JobAction, () => [failed: string, done?: string]> = {
@@ -22,6 +22,7 @@ const words: Record<JobAction, () => [failed: string, done?: string]> = {
   site: () => [messages.jobDetail.openSiteFailed],
   mark: () => [messages.jobDetail.markFailed, messages.jobDetail.marked],
   skip: () => [messages.jobDetail.skipFailed, messages.jobDetail.skipped],
+  unskip: () => [messages.jobDetail.unskipFailed, messages.jobDetail.unskipped],
 }
 
 /**
@@ -38,6 +39,8 @@ export function jobActions(id: string, job: Loadable<JobDetail>, onDone: (name: 
     retry: undefined as (() => Promise<boolean>) | undefined,
     requeued: false,
     markedHere: false,
+    skippedHere: false,
+    queuedHere: false,
   })
 
   async function run(name: JobAction, task: () => Promise<unknown>): Promise<boolean> {
@@ -91,6 +94,7 @@ export function jobActions(id: string, job: Loadable<JobDetail>, onDone: (name: 
       run('queue', async () => {
         const { source, score } = view()
         await appApi.queueJob(id)
+        state.queuedHere = true
         usageEvents.record('job_queued', { board: source, ...(score === null ? {} : { score }) })
       }),
     requeue: () =>
@@ -109,7 +113,16 @@ export function jobActions(id: string, job: Loadable<JobDetail>, onDone: (name: 
         state.markedHere = true
         usageEvents.record('application_marked_applied', { board: source, backdated })
       }),
-    skip: (reason: string) => run('skip', () => appApi.skipJob(id, reason.trim())),
+    skip: (reason: string) =>
+      run('skip', async () => {
+        await appApi.skipJob(id, reason.trim())
+        state.skippedHere = true
+      }),
+    undoSkip: () =>
+      run('unskip', async () => {
+        await appApi.undoSkip(id)
+        state.skippedHere = false
+      }),
   }
 }
 export type JobActions = ReturnType<typeof jobActions>

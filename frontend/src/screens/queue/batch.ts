@@ -1,14 +1,14 @@
 import { applyErrorKind, isBlocked, recognised } from '../../lib/failures'
 import { labelOf } from '../../lib/labels'
 import { messages } from '../../messages'
-import type { ApplyProgress, ApplyRun } from '../../records'
+import type { ApplyMode, ApplyProgress, ApplyRun } from '../../records'
 import { capIn, mayHaveBeenSent } from '../jobs/applyRun'
 
 /** Their messages name the field or the page alone: "Last name", "step 2: Questions". */
 const named = ['filling', 'answering', 'uploading', 'reviewing']
 
 /** What a job of the running batch is at. */
-export function liveLine(progress: ApplyProgress | undefined, stopping: boolean): string {
+export function liveLine(progress: ApplyProgress | undefined, stopping: boolean, mode: ApplyMode = 'submit'): string {
   const texts = messages.queue.live
   if (!progress) return stopping ? texts.wontStart : texts.waiting
   const { stage, message } = progress
@@ -19,13 +19,18 @@ export function liveLine(progress: ApplyProgress | undefined, stopping: boolean)
     if (kind === 'unconfirmed') return texts.maybeSent
     if (isBlocked(kind)) return texts.blocked
   }
-  const doing = labelOf(messages.queue.stage, stage)
+  // A dry run keeps the files to itself.
+  const doing = labelOf(messages.queue.stage, stage === 'uploading' && mode === 'dry_run' ? 'attaching' : stage)
   if (named.includes(stage) && message) return `${doing} · ${message}`
   return !message || /^https?:/.test(message) ? doing : message
 }
 
 export const isFinished = (progress: ApplyProgress | undefined): boolean =>
   progress?.stage === 'done' || progress?.stage === 'error'
+
+/** It ended well. A dry run that has something to say found something to look at. */
+export const isUntroubled = ({ stage, message }: ApplyProgress, mode: ApplyMode): boolean =>
+  stage === 'done' && (mode === 'submit' || !message)
 
 /** How the attempts of a batch ended; each counts once. */
 export function countOutcomes(runs: readonly ApplyRun[]) {

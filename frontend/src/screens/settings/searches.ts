@@ -118,6 +118,13 @@ export function isSameSearch(a: SearchQuery, b: SearchQuery): boolean {
   return key(a) === key(b)
 }
 
+/** The program's own searches for remote work end in that word, whatever the user's language. */
+export function searchName(board: Board, search: SearchQuery): string {
+  const { q } = normalised(search)
+  if (!q) return messages.boards.google.noQuery
+  return board.auto ? q.replace(/ remote$/, ` ${messages.jobs.workMode.remote.toLowerCase()}`) : q
+}
+
 export function searchSummary(search: SearchQuery): string {
   const texts = messages.boards.google
   const { location, gl, lrad, pages } = normalised(search)
