@@ -393,8 +393,9 @@ int ChoosePlace(std::string_view place, std::string_view home, const OptionTexts
   if (const int fits = ChooseOption(place, labels); fits >= 0) return places[size_t(fits)];
   for (size_t i = 0; i < labels.size() && !city.empty(); ++i) {
     if (Normalize(CityOf(labels[i])) != city) continue;
+    const bool sameState = !stateOf(place, country).empty() && !stateOf(labels[i], countryOf(labels[i])).empty();
     const judge::Within within = judge::PlacesWithin(labels[i], {std::string(place)});
-    if (!within.Found || within.Inside || place == CityOf(place)) return places[i];
+    if (sameState || !within.Found || within.Inside || place == CityOf(place)) return places[i];
   }
   return -1;
 }

@@ -527,7 +527,8 @@ TEST_F(AttemptTest, ABatchSendsEachFormOnce) {
     listed.ApplyURL = "https://acme.example/careers/apply";
     ids.push_back(put(listed, store::StatusQueued, 90).Job.ID);
   }
-  for (const store::ApplyRun& run : *service->ApplyJobs(Context(), ids, "dry_run")) EXPECT_EQ(run.Error, "");
+  const auto dry = service->ApplyJobs(Context(), ids, "dry_run");
+  for (const store::ApplyRun& run : *dry) EXPECT_EQ(run.Error, "");
   const auto runs = *service->ApplyJobs(Context(), ids, "submit");
   EXPECT_TRUE(runs.at(0).Submitted) << runs.at(0).Error;
   EXPECT_THAT(runs.at(1).Error, HasSubstr("a moment ago"));

@@ -180,7 +180,8 @@ TEST_F(Desk, TwoPostingsOfOneFormAreOneOpening) {
   put(listed("3", "Surgeon", "Campinas"), store::StatusQueued, 80);
   ASSERT_OK(service->MarkApplied(Context(), sent.ID, ""));
   std::vector<std::string> through;
-  for (const store::JobView& view : *service->ListQueue(Context())) through.push_back(view.AppliedThrough);
+  const auto queue = service->ListQueue(Context());
+  for (const store::JobView& view : *queue) through.push_back(view.AppliedThrough);
   EXPECT_THAT(through, testing::UnorderedElementsAre("google_jobs", ""));
 }
 
