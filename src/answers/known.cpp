@@ -11,9 +11,18 @@
 namespace quillon::answers {
 namespace {
 
+// "Carla Jimenez" of "Carla Jimenez, CPA": what somebody has passed is no part of the name.
+std::string_view withoutTitles(std::string_view name) {
+  const auto [before, after, found] = text::cut(name, ",");
+  const auto isTitle = [](std::string_view word) {
+    return word.size() < 8 && std::ranges::count_if(word, [](char c) { return c >= 'A' && c <= 'Z'; }) > 1;
+  };
+  return found && std::ranges::all_of(text::fields(after), isTitle) ? text::trim(before) : name;
+}
+
 // "Marcos Vinícius Prado" has two given names when he writes himself marcos.prado.
 NameParts namesOf(const profile::Basics& basics) {
-  NameParts names = SplitName(basics.Name);
+  NameParts names = SplitName(withoutTitles(basics.Name));
   const NameParts more = SplitName(names.Rest);
   static const WordIndex second(
       {"maria",    "jose",     "joao",      "ana",      "luiz",      "luis",      "carlos",   "eduardo", "paulo",
@@ -38,7 +47,7 @@ std::string ofProfile(const Known& known, std::string_view intent) {
   const profile::Basics& basics = known.profile().Basics;
   if (intent == IntentFirstName) return namesOf(basics).First;
   if (intent == IntentLastName) return namesOf(basics).Rest;
-  if (intent == IntentFullName) return basics.Name;
+  if (intent == IntentFullName) return std::string(withoutTitles(basics.Name));
   if (intent == IntentEmail) return basics.Email;
   if (intent == IntentPhone) return basics.Phone;
   if (intent == IntentLocation) return basics.Location;

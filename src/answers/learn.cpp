@@ -10,6 +10,7 @@
 #include "answers/scopes_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
 #include "profile/answer_keys.h"
@@ -113,8 +114,35 @@ class OneAnswer {
     const std::string company = companyCore(answer_.Company), text = Normalize(value_);
     return !company.empty() && (HasPhrase(text, company) || HasPhrase(text, company + "s"));
   }
+  // "Why do you want to work here?": what he tells one employer about himself is no letter to all others.
+  bool toThisEmployer() const {
+    static const Phrases employer{"here",
+                                  "us",
+                                  "our",
+                                  "we",
+                                  "join",
+                                  "hiring team",
+                                  "this role",
+                                  "this job",
+                                  "this company",
+                                  "this position",
+                                  "aqui",
+                                  "conosco",
+                                  "nossa",
+                                  "nosso",
+                                  "esta vaga",
+                                  "esta empresa",
+                                  "nosotros",
+                                  "nuestra",
+                                  "nuestro",
+                                  "este puesto",
+                                  "equipe de contratacao",
+                                  "time de contratacao"};
+    return !choice_ && OpenQuestion(label_, answer_.FieldType) && employer.in(Normalize(label_)) != 0;
+  }
   std::string_view asQuestion() {
     std::string scope;  // as Resolver::wordingScope tells it
+    if (intent_ == IntentRecruitmentDataConsent || toThisEmployer()) scope = text::trim(answer_.JobID);
     if (intent_ == IntentSalary) scope = currency();
     if (intent_ == IntentPreviouslyWorkedHere || intent_ == IntentRelatedToEmployee)
       scope = companyCore(answer_.Company);

@@ -162,6 +162,30 @@ TEST(Learning, ACorrectionOfTheProfileHoldsForItsForm) {
   EXPECT_EQ(want("Country"), "Brazil");
 }
 
+// A consent, or what he writes to one employer about himself, was meant for nobody else.
+TEST(Learning, WhatWasMeantForOneEmployerStaysThere) {
+  const char *const consent = "I have read the privacy notice and agree to my data being processed.",
+                    *const why = "Why do you want to work here?", *const proud = "What are you proud of?";
+  const std::string job = "greenhouse:acme:4012";
+  const Lesson lesson = Learn(
+      candidate(),
+      {{.Label = consent, .FieldType = "checkbox", .Intent = "recruitment_data_consent", .Value = "Yes", .JobID = job},
+       {.Label = why, .FieldType = "textarea", .Value = "To be your controller.", .JobID = job},
+       {.Label = proud, .FieldType = "textarea", .Value = "My garden.", .JobID = job}});
+  const auto want = [&](std::string id, const char* type, const char* label) {
+    jobs::Job asking = jobIn("Berlin");
+    asking.ID = std::move(id);
+    const Control asked = control(type, label, {});
+    const Resolver resolver(Prepare(lesson.Profile), asking);
+    return resolver.Want(resolver.Describe(asked).Intent, label, asked).Text;
+  };
+  EXPECT_EQ(want(job, "checkbox", consent), "Yes");
+  EXPECT_EQ(want(job, "textarea", why), "To be your controller.");
+  EXPECT_EQ(want("lever:umbrella:1", "checkbox", consent), "");
+  EXPECT_EQ(want("lever:umbrella:1", "textarea", why), "");
+  EXPECT_EQ(want("lever:umbrella:1", "textarea", proud), "My garden.");
+}
+
 TEST(Learning, WhatNamesOneEmployerIsToldToNoOther) {
   const char* const why = "Why do you want to work here?";
   const Lesson lesson =

@@ -46,6 +46,18 @@ TEST(Resolver, TheProfileAnswersWhatItHolds) {
   for (const auto& [label, expected] : cases) EXPECT_EQ(want({}, jobIn("São Paulo"), label), expected) << label;
 }
 
+TEST(Resolver, TitlesAreNoPartOfTheName) {
+  const auto named = [](std::string name) {
+    profile::Profile profile = candidate();
+    profile.Basics.Name = std::move(name);
+    const Resolver resolver(Prepare(profile), {});
+    return resolver.ValueOf(IntentFullName, "").Text + "|" + resolver.ValueOf(IntentLastName, "").Text;
+  };
+  EXPECT_EQ(named("Carla Jimenez, CPA"), "Carla Jimenez|Jimenez");
+  EXPECT_EQ(named("Wei Chen, PhD, MBA"), "Wei Chen|Chen");
+  EXPECT_EQ(named("Ana Souza, Filha"), "Ana Souza, Filha|Souza, Filha");
+}
+
 TEST(Resolver, PermissionToWorkHoldsForItsCountryOnly) {
   const jobs::Job brazil = jobIn("São Paulo, Brazil"), germany = jobIn("Berlin, Germany"), nowhere = jobIn("Remote");
   const char* const authorized = "Are you legally authorized to work in the country of this job?";

@@ -2,6 +2,7 @@
 #include <array>
 #include <unordered_map>
 
+#include "adapters/outcomes.h"
 #include "base/text.h"
 #include "judge/eligibility.h"
 #include "judge/normalise.h"
@@ -244,8 +245,13 @@ bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
 
 // ---- dry runs -----------------------------------------------------------------------------------------------------
 
+// What may stay blank keeps no application back.
 bool AutoJobs::asks(const jobs::Job& job, const store::ApplyRun& dryRun, const profile::Profile& profile) const {
-  return !answers::Inbox({{job, dryRun.Fields}}, profile).empty();
+  std::vector<store::FieldResult> open = dryRun.Fields;
+  std::erase_if(open, [](const store::FieldResult& field) {
+    return adapters::OptionalBlank(field.Required, field.Value, field.Err);
+  });
+  return !answers::Inbox({{job, std::move(open)}}, profile).empty();
 }
 
 // Another dry run would end like the last one.

@@ -1,4 +1,5 @@
 // What automatic mode applies to next, and what it leaves to the user.
+#include "answers/learn.h"
 #include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
@@ -186,6 +187,15 @@ TEST_F(AutoJobsTest, TellsWhatItLeavesToTheUser) {
   EXPECT_THAT(left(), ElementsAre(Pair("form", "unsupported")));
   applier->Ready = [](const jobs::Job& job) { return job.Company != "fine"; };
   EXPECT_THAT(left(), ElementsAre(Pair("form", "unsupported"), Pair("fine", "unsupported")));
+}
+
+TEST_F(AutoJobsTest, GoesOnOnceWhatMustBeAnsweredIs) {
+  const jobs::Job job = queued("acme", 90);
+  dryRun(job.ID, {.Fields = {{.Label = "Shoe size", .FieldType = "text", .Required = true, .NeedsReview = true},
+                             {.Label = "School", .FieldType = "select", .NeedsReview = true}}});
+  EXPECT_EQ(next(), "");
+  profile = answers::Learn(profile, {{.Label = "Shoe size", .FieldType = "text", .Value = "38"}}).Profile;
+  EXPECT_EQ(next(), "acme") << "the other one may stay blank";
 }
 
 TEST_F(AutoJobsTest, LeavesAnotherLevelAndLowPayToTheUser) {
