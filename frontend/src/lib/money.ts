@@ -2,11 +2,20 @@ import { formatNumber, messages } from '../messages'
 import type { Compensation } from '../records'
 
 /** From 10,000 on in short form: "$120K". */
-export function formatMoney(amount: number, currency: string): string {
-  const precision: Intl.NumberFormatOptions =
+export const formatMoney = (amount: number, currency: string): string =>
+  written(
+    amount,
+    currency,
     amount >= 10_000
       ? { notation: 'compact', maximumFractionDigits: 0 }
-      : { minimumFractionDigits: 0, maximumFractionDigits: 2 }
+      : { minimumFractionDigits: 0, maximumFractionDigits: 2 },
+  )
+
+/** "$13,750". */
+export const formatWholeMoney = (amount: number, currency: string): string =>
+  written(amount, currency, { maximumFractionDigits: 0 })
+
+function written(amount: number, currency: string, precision: Intl.NumberFormatOptions): string {
   try {
     return formatNumber(amount, currency ? { style: 'currency', currency, ...precision } : precision)
   } catch {

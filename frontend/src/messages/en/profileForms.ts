@@ -51,6 +51,7 @@ export const profileForms = {
     pay: 'Pay and logistics',
     minSalary: 'Minimum yearly salary',
     minSalaryHint: 'Before tax. Used for salary questions on forms and to screen jobs. 0 to skip.',
+    monthly: (pay: string) => `That is ${pay} a month.`,
     currency: 'Currency',
     workAuth: 'Work authorization',
     workAuthPlaceholder: 'e.g. EU citizen',

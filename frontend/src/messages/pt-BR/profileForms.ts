@@ -52,6 +52,7 @@ export const profileForms: typeof en = {
     pay: 'Salário e logística',
     minSalary: 'Salário mínimo por ano',
     minSalaryHint: 'Bruto. Usado nas perguntas de salário dos formulários e para filtrar vagas. 0 para pular.',
+    monthly: (pay: string) => `São ${pay} por mês.`,
     currency: 'Moeda',
     workAuth: 'Autorização de trabalho',
     workAuthPlaceholder: 'ex.: Cidadão brasileiro',
