@@ -32,18 +32,6 @@ std::array<profile::Preferences, 4> apart(const profile::Preferences& rules) {
            {.TargetRoles = rules.TargetRoles}}};
 }
 
-// "Lisbon, Lisbon, Portugal" and "Greater Lisbon", but not "São Paulo" and "São Carlos". Who names no place may mean
-// any.
-bool sameTown(std::string_view place, std::string_view other) {
-  const std::string one = judge::NormText(text::cut(place, ",").before),
-                    two = judge::NormText(text::cut(other, ",").before);
-  const auto within = [](const auto& few, const auto& many) {
-    return std::ranges::all_of(few, [&](auto word) { return std::ranges::find(many, word) != many.end(); });
-  };
-  const auto words = text::fields(one), others = text::fields(two);
-  return within(words, others) || within(others, words);
-}
-
 }  // namespace
 
 std::string companyKey(std::string_view name) {
@@ -223,8 +211,7 @@ bool AutoJobs::companyFull(const jobs::Job& job, const Companies& companies, int
 // Once an opening was applied to or turned down on one board, that holds for all. Each board writes its place in a way
 // of its own, so the town is enough.
 bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
-  const std::string title = judge::NormText(job.Title), company = companyKey(job.Company),
-                    name = judge::NormText(job.Company);
+  const std::string title = judge::NormText(job.Title), name = judge::NormText(job.Company);
   const auto alike =
       parts_.store.ListJobs({.Statuses = {std::string(store::StatusApplied), std::string(store::StatusSkipped),
                                           std::string(store::StatusFailed)},
@@ -236,11 +223,8 @@ bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
   };
   const auto found = twins->find(job.ID);
   return (found != twins->end() && std::ranges::any_of(found->second, settled)) ||
-         std::ranges::any_of(alike->Jobs, [&](const store::JobRecord& other) {
-           return settled(other) && other.Job.ID != job.ID && standsElsewhere(other.Job.ID, job) &&
-                  judge::NormText(other.Job.Title) == title && companyKey(other.Job.Company) == company &&
-                  sameTown(other.Job.Location, job.Location);
-         });
+         std::ranges::any_of(
+             alike->Jobs, [&](const store::JobRecord& other) { return settled(other) && sameOpening(other.Job, job); });
 }
 
 // ---- dry runs -----------------------------------------------------------------------------------------------------

@@ -178,11 +178,15 @@ TEST_F(Desk, TwoPostingsOfOneFormAreOneOpening) {
   put(sent);
   put(listed("2", "Head nurse", "Remote"), store::StatusQueued, 90);
   put(listed("3", "Surgeon", "Campinas"), store::StatusQueued, 80);
+  jobs::Job elsewhere = posting("lever", "acme", "4", "Head Nurse");  // its own board names the place differently
+  elsewhere.Company = "Acme Ltda.";
+  elsewhere.Location = "Campinas, SP, Brazil";
+  put(elsewhere, store::StatusQueued, 70);
   ASSERT_OK(service->MarkApplied(Context(), sent.ID, ""));
   std::vector<std::string> through;
   const auto queue = service->ListQueue(Context());
   for (const store::JobView& view : *queue) through.push_back(view.AppliedThrough);
-  EXPECT_THAT(through, testing::UnorderedElementsAre("google_jobs", ""));
+  EXPECT_THAT(through, testing::UnorderedElementsAre("google_jobs", "", "google_jobs"));
 }
 
 TEST_F(Desk, ASkippedJobGoesBackToWhereItWas) {

@@ -1,12 +1,38 @@
+#include <algorithm>
+
+#include "base/text.h"
 #include "judge/normalise.h"
+#include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/boards/boards_internal.h"
 #include "pipeline/queue/twins_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
+namespace {
 
+// Within one board, equal names are different openings.
 bool standsElsewhere(std::string_view storedID, const jobs::Job& job) {
   return storedID.starts_with("linkedin:") || onOtherBoard(storedID, job);
+}
+
+// "Lisbon, Lisbon, Portugal" and "Greater Lisbon", but not "São Paulo" and "São Carlos". Who names no place may mean
+// any.
+bool sameTown(std::string_view place, std::string_view other) {
+  const std::string one = judge::NormText(text::cut(place, ",").before),
+                    two = judge::NormText(text::cut(other, ",").before);
+  const auto within = [](const auto& few, const auto& many) {
+    return std::ranges::all_of(few, [&](auto word) { return std::ranges::find(many, word) != many.end(); });
+  };
+  const auto words = text::fields(one), others = text::fields(two);
+  return within(words, others) || within(others, words);
+}
+
+}  // namespace
+
+bool sameOpening(const jobs::Job& stored, const jobs::Job& job) {
+  return stored.ID != job.ID && standsElsewhere(stored.ID, job) &&
+         judge::NormText(stored.Title) == judge::NormText(job.Title) &&
+         companyKey(stored.Company) == companyKey(job.Company) && sameTown(stored.Location, job.Location);
 }
 
 std::string formOf(const jobs::Job& job) {
@@ -29,12 +55,20 @@ Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsO
     }
   }
   if (jobs.empty()) return twins;
-  std::map<std::string, store::JobRecord> sent;
-  for (store::JobRecord& job : TRY(parts.store.JobsWithStatus(store::StatusApplied)))
-    if (std::string form = formOf(job.Job); !form.empty()) sent.emplace(std::move(form), std::move(job));
-  for (const jobs::Job* job : jobs)
-    if (const auto same = sent.find(formOf(*job)); same != sent.end() && same->second.Job.ID != job->ID)
-      twins[job->ID].push_back(same->second);
+  const auto applied = TRY(parts.store.JobsWithStatus(store::StatusApplied));
+  std::map<std::string, const store::JobRecord*> sent;
+  std::multimap<std::string, const store::JobRecord*> titles;
+  for (const store::JobRecord& job : applied) {
+    if (std::string form = formOf(job.Job); !form.empty()) sent.emplace(std::move(form), &job);
+    titles.emplace(judge::NormText(job.Job.Title), &job);
+  }
+  for (const jobs::Job* job : jobs) {
+    if (const auto same = sent.find(formOf(*job)); same != sent.end() && same->second->Job.ID != job->ID)
+      twins[job->ID].push_back(*same->second);
+    const auto [begin, end] = titles.equal_range(judge::NormText(job->Title));
+    for (auto at = begin; at != end; ++at)
+      if (sameOpening(at->second->Job, *job)) twins[job->ID].push_back(*at->second);
+  }
   return twins;
 }
 

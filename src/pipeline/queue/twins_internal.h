@@ -8,8 +8,9 @@
 
 namespace quillon::pipeline {
 
-// Whether a stored job stands on another board than this one. Within one board, equal names are different openings.
-bool standsElsewhere(std::string_view storedID, const jobs::Job& job);
+// Whether a stored job on another board is this opening: the same title, employer and town, however each board writes
+// them.
+bool sameOpening(const jobs::Job& stored, const jobs::Job& job);
 
 // Names the opening by its form; empty when the posting doesn't say where it is. Search engines list one opening for
 // each of its places, but all of them lead to the same form. The address alone isn't enough: some employers have one
