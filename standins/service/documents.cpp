@@ -100,7 +100,8 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
           ? fmt::format("Olá, equipe da {},\n\nTenho interesse na vaga de {}.", company, job.Title)
           : fmt::format("Dear {} team,\n\nI would like to apply for the position of {}.", company, job.Title);
   if (!profile.Experience.empty()) {
-    const profile::Experience& role = profile.Experience.front();
+    profile::Experience role = profile.Experience.front();
+    if (role.Company.ends_with('.')) role.Company.pop_back();  // the sentence ends with one
     letter += " " + (role.Current
                          ? (say.portuguese() ? fmt::format("Hoje trabalho como {} na {}.", role.Title, role.Company)
                                              : fmt::format("I currently work as {} at {}.", role.Title, role.Company))
