@@ -5,6 +5,7 @@
 #include "judge/locations_internal.h"
 #include "judge/normalise.h"
 #include "judge/reasons.h"
+#include "judge/values.h"
 #include "judge/work_mode.h"
 
 namespace quillon::judge {
@@ -85,31 +86,10 @@ std::string smallTown(std::string_view location, const PlaceSet& direct) {
     if (text::isBlank(part) || NormalizeWorkMode(part) != UnknownMode) continue;
     const PlaceSet named = places().named(part);
     const std::string normal = NormText(part);
-    static const WordIndex wide({"brazil",
-                                 "brasil",
-                                 "br",
-                                 "parana",
-                                 "santa catarina",
-                                 "rio grande do sul",
-                                 "minas gerais",
-                                 "bahia",
-                                 "goias",
-                                 "pernambuco",
-                                 "ceara",
-                                 "espirito santo",
-                                 "mato grosso",
-                                 "mato grosso do sul",
-                                 "maranhao",
-                                 "piaui",
-                                 "paraiba",
-                                 "alagoas",
-                                 "sergipe",
-                                 "tocantins",
-                                 "rondonia",
-                                 "roraima",
-                                 "amapa",
-                                 "rio grande do norte"});
-    if (named.any()) return named == brazil && wide.find(normal) < 0 ? normal : std::string();
+    if (named.any()) {
+      const bool wide = normal == "brazil" || normal == "brasil" || normal == "br" || IsBrazilState(part);
+      return named == brazil && !wide ? normal : std::string();
+    }
     const auto town = brazilianTown(location);
     return town ? NormText(town->town) : std::string();
   }

@@ -1,6 +1,7 @@
 #include "judge/values.h"
 
 #include <ctime>
+#include <set>
 
 #include "base/json.h"
 #include "base/phrases.h"
@@ -167,40 +168,54 @@ std::string SolidesCityName(std::string_view name) {
   return out;
 }
 
+namespace {
+
+constexpr std::pair<std::string_view, std::string_view> brazilStates[] = {{"AC", "Acre"},
+                                                                          {"AL", "Alagoas"},
+                                                                          {"AP", "Amapá"},
+                                                                          {"AM", "Amazonas"},
+                                                                          {"BA", "Bahia"},
+                                                                          {"CE", "Ceará"},
+                                                                          {"DF", "Distrito Federal"},
+                                                                          {"ES", "Espírito Santo"},
+                                                                          {"GO", "Goiás"},
+                                                                          {"MA", "Maranhão"},
+                                                                          {"MT", "Mato Grosso"},
+                                                                          {"MS", "Mato Grosso do Sul"},
+                                                                          {"MG", "Minas Gerais"},
+                                                                          {"PA", "Pará"},
+                                                                          {"PB", "Paraíba"},
+                                                                          {"PR", "Paraná"},
+                                                                          {"PE", "Pernambuco"},
+                                                                          {"PI", "Piauí"},
+                                                                          {"RJ", "Rio de Janeiro"},
+                                                                          {"RN", "Rio Grande do Norte"},
+                                                                          {"RS", "Rio Grande do Sul"},
+                                                                          {"RO", "Rondônia"},
+                                                                          {"RR", "Roraima"},
+                                                                          {"SC", "Santa Catarina"},
+                                                                          {"SP", "São Paulo"},
+                                                                          {"SE", "Sergipe"},
+                                                                          {"TO", "Tocantins"}};
+
+}  // namespace
+
 std::string_view BrazilStateName(std::string_view code) {
-  static constexpr std::pair<std::string_view, std::string_view> states[] = {{"AC", "Acre"},
-                                                                             {"AL", "Alagoas"},
-                                                                             {"AP", "Amapá"},
-                                                                             {"AM", "Amazonas"},
-                                                                             {"BA", "Bahia"},
-                                                                             {"CE", "Ceará"},
-                                                                             {"DF", "Distrito Federal"},
-                                                                             {"ES", "Espírito Santo"},
-                                                                             {"GO", "Goiás"},
-                                                                             {"MA", "Maranhão"},
-                                                                             {"MT", "Mato Grosso"},
-                                                                             {"MS", "Mato Grosso do Sul"},
-                                                                             {"MG", "Minas Gerais"},
-                                                                             {"PA", "Pará"},
-                                                                             {"PB", "Paraíba"},
-                                                                             {"PR", "Paraná"},
-                                                                             {"PE", "Pernambuco"},
-                                                                             {"PI", "Piauí"},
-                                                                             {"RJ", "Rio de Janeiro"},
-                                                                             {"RN", "Rio Grande do Norte"},
-                                                                             {"RS", "Rio Grande do Sul"},
-                                                                             {"RO", "Rondônia"},
-                                                                             {"RR", "Roraima"},
-                                                                             {"SC", "Santa Catarina"},
-                                                                             {"SP", "São Paulo"},
-                                                                             {"SE", "Sergipe"},
-                                                                             {"TO", "Tocantins"}};
   code = text::trim(code);
   if (code.size() != 2) return {};
   const std::string upper = text::upper(code);
-  for (const auto& [state, name] : states)
+  for (const auto& [state, name] : brazilStates)
     if (state == upper) return name;
   return {};
+}
+
+bool IsBrazilState(std::string_view name) {
+  static const std::set<std::string> names = [] {
+    std::set<std::string> all;
+    for (const auto& state : brazilStates) all.insert(NormText(state.second));
+    return all;
+  }();
+  return names.contains(NormText(name));
 }
 
 std::string BrazilPlace(std::string_view city, std::string_view state) {

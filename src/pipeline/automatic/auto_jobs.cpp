@@ -213,8 +213,7 @@ bool AutoJobs::companyFull(const jobs::Job& job, const Companies& companies, int
 bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
   const std::string title = judge::NormText(job.Title), name = judge::NormText(job.Company);
   const auto alike =
-      parts_.store.ListJobs({.Statuses = {std::string(store::StatusApplied), std::string(store::StatusSkipped),
-                                          std::string(store::StatusFailed)},
+      parts_.store.ListJobs({.Statuses = {std::string(store::StatusSkipped), std::string(store::StatusFailed)},
                              .Search = fmt::format("{} {}", title, text::cut(name, " ").before)});
   const auto twins = twinsOf(parts_, {&job});
   if (!alike || !twins) return true;

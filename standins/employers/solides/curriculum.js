@@ -5,12 +5,6 @@
   const root = document.getElementById("root");
   const api = "https://apigw.solides.com.br/applicants-v2/jobs/v4";
   const answers = application.saved;
-  const states = [
-    "Acre", "Alagoas", "Amapá", "Amazonas", "Bahia", "Ceará", "Distrito Federal", "Espírito Santo", "Goiás", "Maranhão",
-    "Mato Grosso", "Mato Grosso do Sul", "Minas Gerais", "Pará", "Paraíba", "Paraná", "Pernambuco", "Piauí",
-    "Rio de Janeiro", "Rio Grande do Norte", "Rio Grande do Sul", "Rondônia", "Roraima", "Santa Catarina", "São Paulo",
-    "Sergipe", "Tocantins",
-  ];
 
   // ---- masks ----
   const digits = (text) => text.replace(/\D/g, "");
@@ -66,7 +60,7 @@
     { name: "sobre", title: "Sobre você", draw: () => [
       text("about.name", "Nome completo", true), text("about.cpf", "CPF", true, "cpf"), text("about.birthDate", "Data de nascimento", true, "date"),
       text("about.email", "E-mail", true), text("about.secondaryEmail", "E-mail secundário"), text("about.phone", "Celular", true, "phone"),
-      text("about.zipCode", "CEP", false, "cep"), select("about.state", "Estado", states, true), text("about.city", "Cidade", true)] },
+      text("about.zipCode", "CEP", false, "cep"), select("about.state", "Estado", states.Brazil, true), text("about.city", "Cidade", true)] },
     { name: "experiencia", title: "Experiência e formação", draw: () => [
       text("experience.0.company", "Empresa", true), text("experience.0.role", "Cargo", true),
       select("education.0.level", "Escolaridade", ["Ensino médio", "Ensino superior", "Pós-graduação", "Mestrado", "Doutorado"], true), text("education.0.institution", "Instituição de ensino"),

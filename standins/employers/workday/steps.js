@@ -1,22 +1,5 @@
 // What the steps ask. `step.draw()` answers the widgets; a change of the country draws the name and address anew.
 const countries = { Brazil: "+55", Germany: "+49", Portugal: "+351", "United States of America": "+1" };
-const regions = {
-  Brazil: [
-    "Acre", "Alagoas", "Amapá", "Amazonas", "Bahia", "Ceará", "Distrito Federal", "Espírito Santo", "Goiás",
-    "Maranhão", "Mato Grosso", "Mato Grosso do Sul", "Minas Gerais", "Pará", "Paraíba", "Paraná", "Pernambuco",
-    "Piauí", "Rio de Janeiro", "Rio Grande do Norte", "Rio Grande do Sul", "Rondônia", "Roraima",
-    "Santa Catarina", "São Paulo", "Sergipe", "Tocantins"
-  ],
-  "United States of America": [
-    "Alabama", "Alaska", "Arizona", "Arkansas", "California", "Colorado", "Connecticut", "Delaware",
-    "District of Columbia", "Florida", "Georgia", "Hawaii", "Idaho", "Illinois", "Indiana", "Iowa", "Kansas",
-    "Kentucky", "Louisiana", "Maine", "Maryland", "Massachusetts", "Michigan", "Minnesota", "Mississippi",
-    "Missouri", "Montana", "Nebraska", "Nevada", "New Hampshire", "New Jersey", "New Mexico", "New York",
-    "North Carolina", "North Dakota", "Ohio", "Oklahoma", "Oregon", "Pennsylvania", "Rhode Island",
-    "South Carolina", "South Dakota", "Tennessee", "Texas", "Utah", "Vermont", "Virginia", "Washington",
-    "West Virginia", "Wisconsin", "Wyoming"
-  ],
-};
 
 const steps = [
   {
@@ -30,7 +13,7 @@ const steps = [
           widgets.text({ id: "name--legalName--lastName", label: t("Family Name", "Sobrenome"), needed: true }),
           widgets.text({ id: "address--addressLine1", label: t("Address Line 1", "Endereço") }),
           widgets.text({ id: "address--city", label: t("City", "Cidade"), needed: true }),
-          ...(regions[country] ? [widgets.select({ id: "address--countryRegion", label: t("State", "Estado"), options: regions[country] })] : []),
+          ...(states[country] ? [widgets.select({ id: "address--countryRegion", label: t("State", "Estado"), options: states[country] })] : []),
           widgets.text({ id: "address--postalCode", label: t("Postal Code", "CEP") }),
         ];
         for (const field of personal.fields) if (before[field.name]) field.write(before[field.name]);
