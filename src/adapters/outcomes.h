@@ -35,6 +35,8 @@ struct ErrorKindInfo {
 inline constexpr ErrorKindInfo ErrorKinds[] = {
     // Before it began, or by the user.
     {"cancelled", Obstacle::Fault, "stopped"},
+    {"stopped", Obstacle::Fault, "stopped before it was sent"},
+    {"outdated", Obstacle::Fault, "documents that are older than the profile"},
     {"cap", Obstacle::Fault, "enough for today"},
     {"no_dry_run", Obstacle::Fault, "no dry run that counts"},
     {"sent_before", Obstacle::Fault, "perhaps sent before"},
@@ -132,6 +134,9 @@ inline const Error ErrReviewedAdapterMismatch{"apply: the reviewed adapter is no
 // The Quillon service had no time for the form's questions.
 inline const Error ErrServiceBusy =
     EndsAs(Kind("busy"), "the AI is busy right now: run the dry run again in a few minutes");
+
+// A submit that somebody or something stopped while its form was being filled in: the user, the window's end, a crash.
+inline const Error ErrNotSent = EndsAs(Kind("stopped"), "stopped before it was sent");
 
 // Before the click and after it.
 inline const Error ErrRequiredFieldsUnfilled =

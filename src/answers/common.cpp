@@ -5,6 +5,7 @@
 #include "answers/amounts.h"
 #include "answers/candidate_internal.h"
 #include "answers/levels_internal.h"
+#include "answers/pay_internal.h"
 #include "answers/scopes_internal.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -46,9 +47,12 @@ class List {
     saved("home_country", "Country you live in", "text");
     for (const std::string& country : countries_) permission(country);
     saved("over_18", "18 or older?", "yesno", yesNo);
-    bound("desired_salary", "Salary expectation by the year", "amount", "salary",
-          wishes.SalaryMin > 0 ? std::to_string(wishes.SalaryMin) : "")
-        .Currency = salaryCurrency_;
+    if (candidate_->under(payKey(salaryCurrency_, "year")))  // he searches by another amount than he tells
+      salary(salaryCurrency_ + "_YEAR");
+    else
+      bound("desired_salary", "Salary expectation by the year", "amount", "salary",
+            wishes.SalaryMin > 0 ? std::to_string(wishes.SalaryMin) : "")
+          .Currency = salaryCurrency_;
     for (const std::string& currency : otherCurrencies()) salary(currency);
     saved("current_salary", "Current salary", "text");
     bound("notice_period", "Notice period / earliest start", "text", "noticePeriod", wishes.NoticePeriod);
@@ -159,6 +163,7 @@ class List {
     }
     for (const std::string& scope : saved) addOnce(list, text::upper(scope));
     list.erase(list.begin());
+    std::erase(list, salaryCurrency_ + "_YEAR");  // it stands before them
     return list;
   }
   Texts languages() const {

@@ -3,6 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "answers/learn.h"
 #include "answers/options.h"
 #include "answers/test_candidate.h"
 #include "base/text.h"
@@ -109,6 +112,33 @@ TEST(Inbox, TheSameWordsWithOtherOptionsAreAnotherQuestion) {
               ElementsAre("Which one do you like? (1 3)", "Which one do you like? (2)", "Which one do you like? (4)"));
   EXPECT_NE(questions[0].ID, questions[1].ID);
   EXPECT_EQ(questions[1].ID, questions[0].ID + "-2");
+}
+
+// What he answered for one form mustn't take away what he answered for another.
+TEST(Inbox, WhatWasAnsweredDoesNotComeBack) {
+  const char *const heard = "How did you hear about us?", *const like = "Which one do you like?";
+  const std::vector<InboxRun> runs{
+      run("1", {open("select", heard, {"LinkedIn", "A friend"}), open("radio", like, {"Cats", "Dogs"})}),
+      run("2", {open("select", heard, {"Job board", "Newspaper"}), open("radio", like, {"Tea", "Coffee"})}),
+      run("3", {open("select", heard, {"Radio", "Television"})}),
+      run("4", {open("select", heard, {"Newspaper", "Job board"})}),
+  };
+  profile::Profile profile = candidate();
+  std::set<std::string> answered;  // by what was offered
+  for (auto questions = Inbox(runs, profile); !questions.empty(); questions = Inbox(runs, profile)) {
+    const InboxQuestion& question = questions[0];
+    EXPECT_TRUE(answered.insert(text::join(question.Options, ", ")).second) << "again: " << question.Options[0];
+    ASSERT_LT(answered.size(), 9u);
+    const bool single = question.JobIDs.size() == 1;
+    profile = Learn(std::move(profile), {{.Label = question.Label,
+                                          .FieldType = question.FieldType,
+                                          .Intent = question.Intent,
+                                          .Value = question.Options[0],
+                                          .JobID = single ? question.JobIDs[0] : "",
+                                          .Options = List(question.Options)}})
+                  .Profile;
+  }
+  EXPECT_EQ(answered.size(), 5u);
 }
 
 TEST(Inbox, TellsWhatTheProfileAnswersNow) {

@@ -88,6 +88,7 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
   };
   const std::string_view named = unit.empty() ? "year" : unit;
   if (auto same = saved(payKey(currency, named), named)) return same;
+  if (auto told = saved(payKey(currency, "year"), "year")) return told;
   if (text::equalFold(currency, currencyOf(candidate)))
     if (auto own = convert(candidate.profile.Preferences.SalaryMin, "year", true)) return own;
   // An answer that names no time is for a year, but where one is paid by the month.

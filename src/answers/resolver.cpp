@@ -109,7 +109,8 @@ Reading Resolver::readingOf(std::string_view intent, std::string_view label, con
   return {.whole = !intent.empty(), .reversed = denies(Normalize(question))};
 }
 
-Value Resolver::savedFor(std::string_view intent, std::string_view label, std::string_view question) const {
+Value Resolver::savedFor(std::string_view intent, std::string_view label, std::string_view question,
+                         const Control& control) const {
   const std::string normal = Normalize(label);
   const bool scoped = candidate_->hasScoped();
   // Where another country or company may hide behind the same words, only an answer that was given for this one.
@@ -117,6 +118,8 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, std::s
   const std::string scope = wordingScope(intent, question);
   if (!normal.empty() && scoped && !text::isBlank(job_.ID))
     if (Value value = answer(candidate_->forLabel(label, text::trim(job_.ID)))) return value;
+  if (!normal.empty() && scoped && scope.empty() && !control.Options.empty())
+    if (Value value = answer(candidate_->forLabel(label, optionsScope(Labels(control.Options))))) return value;
   // After the user's own letter for this job the tailored one. What he once wrote for want of a letter comes last.
   if (intent == IntentCoverLetterText)
     if (Value value = known().general(intent)) return value;
@@ -154,7 +157,7 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
     if (typesText(control)) value.Text = inTongue(value.Text, tongue);
     return value;
   };
-  if (Value value = savedFor(intent, label, question)) return inForm(std::move(value));
+  if (Value value = savedFor(intent, label, question, control)) return inForm(std::move(value));
   if (const Reading reading = readingOf(intent, label, control); reading.whole)
     if (std::optional<Value> value = understood(reading, intent, question, control)) return *std::move(value);
 

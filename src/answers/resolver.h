@@ -65,7 +65,8 @@ class Resolver {
  private:
   Known known() const;
   // The answer that he saved for this very question.
-  Value savedFor(std::string_view intent, std::string_view label, std::string_view question) const;
+  Value savedFor(std::string_view intent, std::string_view label, std::string_view question,
+                 const Control& control) const;
   // The answer to a question that asks for the intent and nothing else; empty when it can't be given like that. Nothing
   // when there is none.
   std::optional<Value> understood(const Reading& reading, std::string_view intent, std::string_view question,

@@ -1,12 +1,14 @@
 #include "answers/scopes.h"
 
 #include <algorithm>
+#include <set>
 
 #include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/wording.h"
+#include "base/digest.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
@@ -120,6 +122,12 @@ std::string jobScopedKey(std::string_view intent, std::string_view jobID) {
 std::string wordingKeyFor(std::string_view label, std::string_view scope) {
   std::string key = profile::QuestionKey(label);
   return scope.empty() ? key : profile::ScopedKey(key, scope);
+}
+
+std::string optionsScope(const std::vector<std::string>& options) {
+  std::set<std::string> distinct;
+  for (const std::string& option : options) distinct.insert(Normalize(option));
+  return "of " + sha256Hex(text::join(distinct, "\n")).substr(0, 12);
 }
 
 bool aboutPermission(std::string_view intent) {

@@ -20,6 +20,9 @@ Scope scopeOf(std::string_view intent, std::string_view label, const Setting& se
 // words may want another answer elsewhere, else empty.
 std::string wordingKeyFor(std::string_view label, std::string_view scope);
 
+// The scope of an answer that was chosen among these options, where the same question offers others elsewhere.
+std::string optionsScope(const std::vector<std::string>& options);
+
 // Whether the permission to work is at stake: its answers hold for a country, or for one job.
 bool aboutPermission(std::string_view intent);
 

@@ -6,6 +6,7 @@
 
 #include "base/text.h"
 #include "pipeline/options.h"
+#include "resume/from_profile.h"
 #include "tasks/refusal.h"
 
 namespace quillon::pipeline {
@@ -216,6 +217,7 @@ class TestTasks final : public TaskClient {
     tasks::TailorResumeResponse tailored;
     tailored.Resume.Name = request.Profile.Basics.Name;
     tailored.Resume.Headline = "For " + request.Job.Company;
+    tailored.Resume.Experience = resume::FromProfile(request.Profile).Experience;
     tailored.CoverLetter = "Dear " + request.Job.Company;
     return tailored;
   }

@@ -122,6 +122,7 @@ TEST_F(Applying, RepairsWhatACrashCutOff) {
   EXPECT_EQ(recovered.Requeued, 1);
   EXPECT_EQ(recovered.Failed, 2);
   EXPECT_EQ(status("waiting"), "queued");
+  EXPECT_EQ(must(store->Job("waiting")).View().LastApplyKind, "stopped") << "as the queue tells it";
   EXPECT_EQ(status("earlier"), "new");
   EXPECT_EQ(must(store->Job("clicked")).FailReason, "May have been sent");
   EXPECT_TRUE(must(store->Job("clicked")).SubmitClickedAt);

@@ -1,7 +1,9 @@
 #pragma once
 // The documents made for a job, and copies of the documents that the user imported.
+#include <optional>
 #include <string>
 
+#include "resume/facts.h"
 #include "resume/resume.h"
 
 namespace quillon::store {
@@ -14,6 +16,8 @@ struct Tailored {
   Time CreatedAt;
   bool Untailored = false;     // the candidate's default résumé, not written for this job
   bool DefaultChosen = false;  // the user wanted the default résumé; only together with Untailored
+  // What it was made from; absent for documents of earlier versions, which didn't note it. The page isn't told.
+  std::optional<resume::Facts> MadeFrom = {};
   static void fields(auto& self, auto&& field) {
     field("resume", self.Resume);
     field("coverLetter", self.CoverLetter);
@@ -32,6 +36,7 @@ struct TailorDraft {
   resume::Resume Resume;
   std::string CoverLetter;
   Time CreatedAt;
+  std::optional<resume::Facts> MadeFrom = {};  // as above
   bool operator==(const TailorDraft&) const = default;
 };
 

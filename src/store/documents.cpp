@@ -3,6 +3,18 @@
 #include "store/store.h"
 
 namespace quillon::store {
+namespace {
+
+std::optional<std::string> written(const std::optional<resume::Facts>& facts) {
+  return facts ? std::optional(json::write(*facts)) : std::nullopt;
+}
+std::optional<resume::Facts> readFacts(const Rows& rows, int column) {
+  resume::Facts facts;
+  if (rows.isNull(column) || !json::readOver(facts, rows.text(column))) return std::nullopt;
+  return facts;
+}
+
+}  // namespace
 
 Result<void> Store::SaveTailored(std::string_view jobID, const store::Tailored& tailored) {
   return connection_->change([&](Session& session) -> Result<void> {
@@ -16,12 +28,14 @@ ON CONFLICT (run_id) DO UPDATE SET review_invalidated_at = excluded.review_inval
   WHERE review_invalidated_at IS NULL)",
                     jobID, tailored.CreatedAt));
     TRY(session.run(R"(
-INSERT INTO tailored (job_id, resume, cover_letter, pdf_path, docx_path, cl_pdf_path, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)
+INSERT INTO tailored (job_id, resume, cover_letter, pdf_path, docx_path, cl_pdf_path, created_at, made_from)
+VALUES (?, ?, ?, ?, ?, ?, ?, ?)
 ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excluded.cover_letter, pdf_path = excluded.pdf_path,
-  docx_path = excluded.docx_path, cl_pdf_path = excluded.cl_pdf_path, created_at = excluded.created_at)",
+  docx_path = excluded.docx_path, cl_pdf_path = excluded.cl_pdf_path, created_at = excluded.created_at,
+  made_from = excluded.made_from)",
                     jobID, json::write(tailored.Resume), tailored.CoverLetter, placeOf(folder_, tailored.PDFPath),
                     placeOf(folder_, tailored.DOCXPath), placeOf(folder_, tailored.CoverLetterPDFPath),
-                    tailored.CreatedAt));
+                    tailored.CreatedAt, written(tailored.MadeFrom)));
     TRY(session.run(tailored.Untailored ? "INSERT OR IGNORE INTO untailored (job_id) VALUES (?)"
                                         : "DELETE FROM untailored WHERE job_id = ?",
                     jobID));
@@ -40,7 +54,7 @@ Result<std::optional<store::Tailored>> Store::Tailored(std::string_view jobID) {
   Session session(*reading_);
   Rows rows = TRY(session.query(R"(
 SELECT resume, cover_letter, pdf_path, docx_path, cl_pdf_path, created_at,
-  EXISTS (SELECT 1 FROM untailored u WHERE u.job_id = t.job_id), EXISTS (SELECT 1 FROM default_resume_choices d WHERE d.job_id = t.job_id)
+  EXISTS (SELECT 1 FROM untailored u WHERE u.job_id = t.job_id), EXISTS (SELECT 1 FROM default_resume_choices d WHERE d.job_id = t.job_id), made_from
 FROM tailored t WHERE job_id = ?)",
                                 jobID));
   if (!TRY(rows.next())) return std::nullopt;
@@ -54,27 +68,31 @@ FROM tailored t WHERE job_id = ?)",
   tailored.CreatedAt = rows.time(5);
   tailored.Untailored = rows.flag(6);
   tailored.DefaultChosen = rows.flag(7);
+  tailored.MadeFrom = readFacts(rows, 8);
   return tailored;
 }
 
 Result<void> Store::SaveTailorDraft(std::string_view jobID, const store::TailorDraft& draft) {
   Session session(*connection_);
   TRY(session.run(R"(
-INSERT INTO tailor_drafts (job_id, resume, cover_letter, created_at) VALUES (?, ?, ?, ?)
-ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excluded.cover_letter, created_at = excluded.created_at)",
-                  jobID, json::write(draft.Resume), draft.CoverLetter, draft.CreatedAt));
+INSERT INTO tailor_drafts (job_id, resume, cover_letter, created_at, made_from) VALUES (?, ?, ?, ?, ?)
+ON CONFLICT (job_id) DO UPDATE SET resume = excluded.resume, cover_letter = excluded.cover_letter, created_at = excluded.created_at,
+  made_from = excluded.made_from)",
+                  jobID, json::write(draft.Resume), draft.CoverLetter, draft.CreatedAt, written(draft.MadeFrom)));
   return {};
 }
 
 Result<std::optional<store::TailorDraft>> Store::TailorDraft(std::string_view jobID) {
   Session session(*reading_);
-  Rows rows = TRY(session.query("SELECT resume, cover_letter, created_at FROM tailor_drafts WHERE job_id = ?", jobID));
+  Rows rows = TRY(
+      session.query("SELECT resume, cover_letter, created_at, made_from FROM tailor_drafts WHERE job_id = ?", jobID));
   if (!TRY(rows.next())) return std::nullopt;
   store::TailorDraft draft;
   if (auto read = json::readOver(draft.Resume, rows.text(0)); !read)
     return fail("tailor draft {}: {}", jobID, read.error());
   draft.CoverLetter = rows.text(1);
   draft.CreatedAt = rows.time(2);
+  draft.MadeFrom = readFacts(rows, 3);
   return draft;
 }
 

@@ -44,6 +44,7 @@ JobView JobRecord::View() const {
   view.HasTailored = HasTailored;
   view.LastApplyMode = LastApplyMode;
   view.LastApplyOK = LastApplyOK;
+  view.LastApplyKind = LastApplyKind;
   view.MayHaveBeenSent = SubmitClickedAt.has_value();
   if (!DryRunOKAt.isZero()) view.LastDryRunAt = DryRunOKAt;
   return view;

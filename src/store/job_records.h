@@ -49,10 +49,14 @@ struct JobView {
   bool HasTailored = false;
   ApplyMode LastApplyMode;
   bool LastApplyOK = false;
+  std::string LastApplyKind;     // of the error that it ended with; empty when there was none
   bool MayHaveBeenSent = false;  // the submit button was clicked, and nobody knows the outcome
   std::optional<Time> LastDryRunAt;
   // The pipeline fills the rest.
   bool RequiresDryRun = true;
+  // "outdated": the profile doesn't tell any more what they say; "unknown": an earlier version made them, and nobody
+  // can tell; else empty.
+  std::string Documents;
   std::vector<std::string> ToConfirm;  // questions whose answers the user must see before it can be sent
   std::string AppliedThrough;          // the source through which the same opening was applied to already
   bool AutoApply = false;
@@ -83,9 +87,11 @@ struct JobView {
     field("hasTailored", self.HasTailored);
     field("lastApplyMode", self.LastApplyMode);
     field("lastApplyOk", self.LastApplyOK);
+    field("lastApplyKind", self.LastApplyKind);
     field("mayHaveBeenSent", self.MayHaveBeenSent);
     field("lastDryRunAt", self.LastDryRunAt);
     field("requiresDryRun", self.RequiresDryRun);
+    field("documents", self.Documents);
     field("toConfirm", self.ToConfirm);
     field("appliedThrough", self.AppliedThrough);
     field("autoApply", self.AutoApply);
@@ -109,6 +115,7 @@ struct JobRecord {
   bool HasTailored = false;
   ApplyMode LastApplyMode;   // of the newest attempt that was not cancelled
   bool LastApplyOK = false;  // that attempt met no error and left nothing unfilled
+  std::string LastApplyKind;
   std::optional<Time> SubmitClickedAt;
   Time DryRunOKAt;            // end of the newest clean dry run that still counts; zero when there is none
   Time TailoredAt;            // zero when there are no documents

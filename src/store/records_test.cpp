@@ -58,13 +58,16 @@ TEST_F(Records, DocumentsKnowWhetherTheyWereTailored) {
   must(store->SaveTailored("a", documents));
   EXPECT_EQ(must(store->Tailored("a")), documents);
   documents.Untailored = false;
+  documents.MadeFrom = {"position:1", "skill:2"};
   must(store->SaveTailored("a", documents));
   EXPECT_FALSE(must(store->Tailored("a"))->DefaultChosen);
+  EXPECT_EQ(must(store->Tailored("a"))->MadeFrom, documents.MadeFrom);
   EXPECT_EQ(must(store->Job("a")).TailoredAt, now);
   EXPECT_FALSE(must(store->Tailored("b")));
   EXPECT_EQ(store->SaveTailored("b", documents).error().text(), "FOREIGN KEY constraint failed");
-  must(store->SaveTailorDraft("a", {.CoverLetter = "Draft", .CreatedAt = now}));
-  EXPECT_EQ(must(store->TailorDraft("a"))->CoverLetter, "Draft");
+  const store::TailorDraft draft{.CoverLetter = "Draft", .CreatedAt = now, .MadeFrom = resume::Facts()};
+  must(store->SaveTailorDraft("a", draft));
+  EXPECT_EQ(must(store->TailorDraft("a")), draft);
   must(store->DeleteTailorDraft("a"));
   must(store->DeleteTailorDraft("a"));
   EXPECT_FALSE(must(store->TailorDraft("a")));

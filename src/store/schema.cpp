@@ -314,6 +314,11 @@ UPDATE files SET path = substr(path, 1 + instr(path, '/files/' || sha256));
     R"(
 ALTER TABLE apply_runs ADD COLUMN error_kind TEXT NOT NULL DEFAULT '';
 )",
+    // 25: what documents were made from; nobody knows it of those stored before
+    R"(
+ALTER TABLE tailored ADD COLUMN made_from TEXT;
+ALTER TABLE tailor_drafts ADD COLUMN made_from TEXT;
+)",
 };
 
 // A job's row is five kilobytes of posting, and a screen of jobs is chosen among tens of thousands. So everything that

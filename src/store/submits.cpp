@@ -114,6 +114,17 @@ UPDATE jobs SET status = 'failed', fail_reason = ?, filtered_reason = '', skip_r
                       reason, now, run.JobID));
       TRY(addApplyRun(session, folder_, run));
     }
+    // And one for each that never came to its click: the queue must not look as if nothing had been begun.
+    for (const std::string& id :
+         TRY(session.list<std::string>([](const Rows& row) { return row.string(0); },
+                                       "SELECT id FROM jobs WHERE status = 'applying' ORDER BY id"))) {
+      store::ApplyRun run;
+      run.JobID = id;
+      run.Mode = ApplySubmit;
+      run.StartedAt = run.FinishedAt = now;
+      run.Fail(adapters::ErrNotSent);
+      TRY(addApplyRun(session, folder_, run));
+    }
     const int64_t requeued =
         TRY(session.run("UPDATE jobs SET status = 'queued', updated_at = ? WHERE status = 'applying'", now));
     return Recovered{requeued, int64_t(clicked.size())};

@@ -1,5 +1,7 @@
+#include "base/context.h"
 #include "base/log.h"
 #include "base/text.h"
+#include "i18n/i18n.h"
 #include "window/bridge_internal.h"
 
 namespace quillon::window {
@@ -17,11 +19,13 @@ constexpr std::string_view script = R"js(
     on(event, handler) { let s = listeners.get(event); if (!s) listeners.set(event, s = new Set());
       const h = p => handler(p); s.add(h); return () => s.delete(h); },
     off(event) { listeners.delete(event); },
-    openURL: a => send('runtime.openURL', [a]), setClipboardText: t => send('runtime.setClipboardText', [t]) });
+    openURL: a => send('runtime.openURL', [a]), setClipboardText: t => send('runtime.setClipboardText', [t]),
+    close: () => send('runtime.close', []) });
   Object.defineProperty(window, 'quillon', { value: Object.freeze({ App: Object.freeze(App), enums: ENUMS, runtime }) });
   Object.defineProperty(window, '__quillon', { value: Object.freeze({
     settle(p, id, ok, v) { const w = p === page && waiting.get(id); if (!w) return; waiting.delete(id); ok ? w.resolve(v) : w.reject(v); },
     emit(event, payload) { for (const h of [...(listeners.get(event) || [])]) try { h(payload); } catch (e) { setTimeout(() => { throw e; }); } },
+    leaving() { return Promise.all([...(listeners.get('window:leaving') || [])].map(async h => h())).then(all => all.includes(true), () => false); },
     closing() { return Promise.allSettled([...(listeners.get('window:closing') || [])].map(async h => h())).then(() => 0); } }) });
 )js";
 
@@ -99,13 +103,20 @@ Result<std::string> Bridge::run(std::string_view name, std::string_view argument
     TRY(openURL(first));
     return "null";
   }
+  if (name == "runtime.close") {
+    close();
+    return "null";
+  }
   if (name == "runtime.setClipboardText") return setClipboardText(first) ? "true" : "false";
   return fail("unknown method {}", text::quoted(name));
 }
 
 void Bridge::settle(const std::string& page, int64_t id, const Result<std::string>& answer) {
+  const auto said = [](const Error& error) {
+    return error.is(ErrCancelled) ? i18n::T("it was stopped", "foi interrompido") : error.text();
+  };
   queue(fmt::format("__quillon.settle({},{},{},{})", json::quoted(page), id, answer.has_value(),
-                    answer ? *answer : json::quoted(answer.error().text())));
+                    answer ? *answer : json::quoted(said(answer.error()))));
 }
 
 void Bridge::emit(const std::string& event, const std::string& payload) {

@@ -25,9 +25,10 @@ class Bridge {
   void pageLoads(bool loaded);  // events before the page is loaded are dropped
   void flush();                 // main thread: hands everything queued to the page
 
-  // "runtime.openURL" and "runtime.setClipboardText".
+  // "runtime.openURL", "runtime.setClipboardText" and "runtime.close".
   std::function<Result<void>(std::string address)> openURL;
   std::function<Result<void>(std::string text)> setClipboardText;
+  std::function<void()> close;
 
   bool waitForCalls(Duration limit) { return calls_.waitFor(limit); }
 

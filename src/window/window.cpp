@@ -73,6 +73,7 @@ class Main final : public Shell {
             [this] { later([this] { bridge_.flush(); }); }) {
     bridge_.openURL = [this](std::string address) { return OpenURL(std::move(address)); };
     bridge_.setClipboardText = [this](std::string text) { return SetClipboardText(std::move(text)); };
+    bridge_.close = [this] { Quit(); };
   }
 
   Result<Ended> run() {
@@ -288,7 +289,7 @@ class Main final : public Shell {
     gtk_widget_set_size_request(GTK_WIDGET(view_), options_.LeastWidth, options_.LeastHeight);
     gtk_container_add(GTK_CONTAINER(window_), GTK_WIDGET(view_));
     g_signal_connect(window_, "delete-event", G_CALLBACK(+[](GtkWidget*, GdkEvent*, gpointer self) -> gboolean {
-                       static_cast<Main*>(self)->close();
+                       static_cast<Main*>(self)->leave();
                        return TRUE;
                      }),
                      this);
@@ -401,6 +402,35 @@ class Main final : public Shell {
     std::exchange(chosen_, nullptr)->set_value(std::move(path));
   }
 
+  // The user closes the window. The page may have to ask him something first, and closes it then; one that hangs may
+  // not.
+  void leave() {
+    if (!started_) return close();
+    if (ending_ || std::exchange(leaving_, true)) return;
+    patience_ = g_timeout_add(
+        guint(std::chrono::duration_cast<std::chrono::milliseconds>(options_.PagePatience).count()),
+        [](gpointer self) -> gboolean { return static_cast<Main*>(self)->left(false), G_SOURCE_REMOVE; }, this);
+    webkit_web_view_call_async_javascript_function(
+        view_, "return await __quillon.leaving()", -1, nullptr, nullptr, nullptr, nullptr,
+        [](GObject* view, GAsyncResult* result, gpointer self) {
+          GError* error = nullptr;
+          JSCValue* value =
+              webkit_web_view_call_async_javascript_function_finish(WEBKIT_WEB_VIEW(view), result, &error);
+          const bool asks = value && jsc_value_to_boolean(value);
+          if (value) g_object_unref(value);
+          g_clear_error(&error);
+          auto* const main = static_cast<Main*>(self);
+          if (!main->leaving_) return;  // it came too late
+          g_source_remove(main->patience_);
+          main->left(asks);
+        },
+        this);
+  }
+  void left(bool asks) {
+    leaving_ = false;
+    if (!asks) close();
+  }
+
   // The window goes at once; the program ends behind it while this loop keeps turning, because calls that are being
   // finished may still need it.
   void close() {
@@ -458,7 +488,8 @@ class Main final : public Shell {
   WebKitWebView* view_ = nullptr;
   GtkFileChooserNative* dialog_ = nullptr;       // while the user chooses a file,
   std::promise<std::string>* chosen_ = nullptr;  // for whom he does
-  bool started_ = false, ending_ = false, pageLeft_ = false;
+  bool started_ = false, leaving_ = false, ending_ = false, pageLeft_ = false;
+  guint patience_ = 0;                          // while the page may still answer whether it asks something
   std::vector<WebKitURISchemeRequest*> early_;  // of the page, before the program had started
   std::chrono::steady_clock::time_point lastDeath_{};
   std::promise<void> startupEnd_;

@@ -56,7 +56,9 @@ struct Options {
   // thread, so it must be quick.
   std::function<void()> Closing;
   Duration StartPatience = 50s;  // for a Startup that doesn't give up; then the process ends without Shutdown
-  // For what the page's listeners of "window:closing" do, such as saving what was typed. Closing comes after it.
+  // For what the page's listeners of "window:closing" do, such as saving what was typed. Closing comes after it. Before
+  // it, when the user closes the window, those of "window:leaving" have as long: true keeps it open, because the page
+  // asks him something, and quillon.runtime.close() closes it then.
   Duration PagePatience = 2s;
   // After an exception of a bound call: what the page is told. The report was made by the fault hook ("binding").
   std::function<Error()> FaultAnswer;

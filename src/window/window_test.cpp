@@ -4,6 +4,7 @@
 #include <gio/gio.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <gtk/gtk.h>
 #include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -50,6 +51,16 @@ struct Program {
   }
   void Break() { throw std::runtime_error("broken"); }
   void End() { shell->Quit(); }
+  void Leave() {  // as the window's own button does
+    g_idle_add(
+        [](gpointer) -> gboolean {
+          GList* windows = gtk_window_list_toplevels();
+          gtk_window_close(GTK_WINDOW(windows->data));
+          g_list_free(windows);
+          return G_SOURCE_REMOVE;
+        },
+        nullptr);
+  }
   void Ask(std::string file) { std::ofstream(folder / file) << "x"; }
   files::fs::path folder;
 };
@@ -149,6 +160,7 @@ class Running {
     bindings.Bind("Count", program, &Program::Count);
     bindings.Bind("Break", program, &Program::Break);
     bindings.Bind("End", program, &Program::End);
+    bindings.Bind("Leave", program, &Program::Leave);
     bindings.Enumerate({"ApplyMode", {{"DRY_RUN", "dry_run"}}});
     Options options;
     options.Id = "com.quillon.test" + std::to_string(getpid());
@@ -292,6 +304,31 @@ TEST(Window, SaysWhenThereIsNoBrowser) {
     };
   });
   EXPECT_THAT(window.end(), testing::StartsWith("no web browser could be opened: "));
+}
+
+TEST(Window, StaysWhileThePageAsksTheUser) {
+  const auto folder = *files::TemporaryFolder::create();
+  const auto with = [&](std::string_view script) {
+    return Running(folder.path(),
+                   [=](Options& options, Program&) {
+                     options.PagePatience = 500ms;
+                     options.Files = [=](std::string_view path) -> std::optional<std::string_view> {
+                       return path == "index.html" ? "<script src='/page.js'></script>" : script;
+                     };
+                   })
+        .end();
+  };
+  const std::string closed = fmt::format("shut down\nended {}", int(Ended::closed));
+  EXPECT_EQ(with(R"js(let asked = 0;
+    quillon.runtime.on('window:leaving', async () => {
+      await quillon.App.Tell('asks');
+      setTimeout(() => ++asked < 2 ? quillon.App.Leave() : quillon.runtime.close(), 700);
+      return true;
+    });
+    quillon.App.Leave())js"),
+            "asks\nasks\n" + closed);
+  EXPECT_EQ(with("quillon.App.Leave()"), closed);
+  EXPECT_EQ(with("quillon.runtime.on('window:leaving', () => new Promise(() => {})); quillon.App.Leave()"), closed);
 }
 
 TEST(Window, EndsAlthoughThePageHangs) {

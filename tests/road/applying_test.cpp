@@ -22,7 +22,10 @@ using testing::IsEmpty;
 using testing::SizeIs;
 
 constexpr std::string_view unknownSite = "https://careers.acme.example/jobs/1",
-                           greenhouse = "https://job-boards.greenhouse.io/acme/jobs/1";
+                           nextPosting = "https://careers.acme.example/jobs/22",
+                           greenhouse = "https://job-boards.greenhouse.io/acme/jobs/1",
+                           lever = "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f",
+                           ashby = "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f";
 
 // A posting that the user found himself, in the review queue with its documents.
 std::string queued(Program& program, std::string_view address) {
@@ -164,6 +167,54 @@ TEST(Applying, FillsAFormAndSendsItOnceReviewed) {
   EXPECT_FALSE(runs(browser));
 }
 
+// He corrects one thing after the other between the review and the sending. The employer gets the newest, or nothing is
+// sent and the reason is said.
+TEST(Applying, EmployersGetWhatTheProfileSaysNow) {
+  World world;
+  Program program;
+  struct Case {
+    std::string_view site;
+    std::function<void(profile::Profile&)> correct;
+    std::string before, now;  // in the documents
+  };
+  const Case cases[] = {
+      {unknownSite, [](auto& profile) { profile.Basics.Email = "nora@vale.example"; }, "nora@example", "nora@vale"},
+      {greenhouse, [](auto& profile) { profile.Basics.Name = "Nora Hill"; }, "Nora Vale", "Nora Hill"},
+      {lever, [](auto& profile) { profile.Experience.at(0).Company = "Initrode"; }, "Initech", "Initrode"},
+      {ashby, [](auto& profile) { profile.Skills.erase(profile.Skills.begin()); }, "C++", "SQL"},
+      {nextPosting, [](auto& profile) { profile.Skills.push_back("Beekeeping"); }, "", "SQL"}};  // outdates nothing
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.site);
+    world.Employers().Forget();
+    const std::string id = queued(program, c.site);
+    review(program, apply(program, {id}, store::ApplyDryRun).at(0));
+    const auto reviewed = apply(program, {id}, store::ApplyDryRun).at(0);
+    ASSERT_EQ(reviewed.Error, "") << told(reviewed);
+
+    profile::Profile profile = program.Call<app::OnboardingState>("GetState")->Profile;
+    c.correct(profile);
+    ASSERT_TRUE(program.Call("SaveProfile", profile));
+    if (!c.before.empty()) {
+      const auto refused = apply(program, {id}, store::ApplySubmit).at(0);
+      EXPECT_EQ(refused.ErrorKind, "outdated") << told(refused);
+      EXPECT_THAT(world.Employers().Applications(), IsEmpty());
+      const auto again = apply(program, {id}, store::ApplyDryRun).at(0);
+      ASSERT_EQ(again.Error, "") << told(again);
+    }
+    const auto sent = apply(program, {id}, store::ApplySubmit).at(0);
+    EXPECT_TRUE(sent.Submitted) << told(sent);
+
+    const auto received = world.Employers().Applications();
+    ASSERT_THAT(received, SizeIs(1));
+    const auto documents = program.Call<store::JobDetail>("GetJob", id)->Tailored;
+    ASSERT_TRUE(documents && !received[0].Files.empty());
+    EXPECT_EQ(received[0].Files[0].Content, *files::read(documents->PDFPath));
+    const std::string says = json::write(documents->Resume) + documents->CoverLetter;
+    EXPECT_THAT(says, HasSubstr(c.now));
+    if (!c.before.empty()) { EXPECT_THAT(says, testing::Not(HasSubstr(c.before))); }
+  }
+}
+
 // ---- what the user does meanwhile ---------------------------------------------------------------------------------
 
 // Works while the form is being filled in, and answers what came of the attempt.
@@ -195,7 +246,7 @@ TEST(Applying, StopsWithinASecondWhenTheUserCancels) {
         EXPECT_TRUE(program.Call("CancelApply"));
       });
       took = std::chrono::steady_clock::now() - cancelled;
-      EXPECT_EQ(run.Error, "cancelled");
+      EXPECT_EQ(run.ErrorKind, mode == store::ApplySubmit ? "stopped" : "cancelled");
       EXPECT_FALSE(run.Clicked);
     }
     EXPECT_LT(took, 1s);

@@ -14,10 +14,12 @@ interface Program {
   App: Record<string, (...args: unknown[]) => Promise<unknown>>
   enums: Record<string, Record<string, string>>
   runtime: {
-    on(event: string, handler: (payload: unknown) => void): (() => void) | void
+    on(event: string, handler: (payload: unknown) => unknown): (() => void) | void
     off(event: string): void
     openURL(address: string): Promise<void>
     setClipboardText(text: string): Promise<boolean>
+    /** Without asking anything more. */
+    close(): Promise<void>
   }
 }
 
@@ -64,8 +66,11 @@ export async function call<T>(method: string, read: (answer: unknown) => T, ...a
   }
 }
 
-/** Listens to an event by its name; `onAppEvent` knows what each carries. */
-export function listen(event: string, handler: (payload: unknown) => void): () => void {
+/**
+ * Listens to an event by its name; `onAppEvent` knows what each carries. The window waits for the answers to its own
+ * "window:leaving" and "window:closing".
+ */
+export function listen(event: string, handler: (payload: unknown) => unknown): () => void {
   const runtime = globalThis.quillon?.runtime
   if (runtime) {
     const stop = runtime.on(event, (payload) => handler(payload))
@@ -92,6 +97,10 @@ export async function openURL(address: string): Promise<void> {
   const open = globalThis.quillon?.runtime.openURL
   if (open) await open(address.trim())
   else window.open(address.trim(), '_blank', 'noopener')
+}
+
+export async function closeWindow(): Promise<void> {
+  await globalThis.quillon?.runtime.close()
 }
 
 export async function copyText(text: string): Promise<void> {

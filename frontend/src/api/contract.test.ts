@@ -47,6 +47,7 @@ const sentRecords: Record<string, () => unknown> = {
       currency: 'e',
       company: 'f',
       jobId: 'g',
+      options: ['h'],
     }) satisfies page.LearnedAnswer,
   'assist::FindRecruitersInput': () =>
     ({

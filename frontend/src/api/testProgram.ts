@@ -4,7 +4,7 @@ type Answer = (...args: never[]) => unknown
 
 /** Stands in for the program in tests: answers the given methods and sends events. */
 export function testProgram(answers: Record<string, Answer | object | string | number | null>) {
-  const handlers = new Map<string, Set<(payload: unknown) => void>>()
+  const handlers = new Map<string, Set<(payload: unknown) => unknown>>()
   const calls: [method: string, ...args: unknown[]][] = []
   const App = Object.fromEntries(
     Object.entries(answers).map(([name, answer]) => [
@@ -16,7 +16,7 @@ export function testProgram(answers: Record<string, Answer | object | string | n
     ]),
   )
   const runtime = {
-    on(event: string, handler: (payload: unknown) => void) {
+    on(event: string, handler: (payload: unknown) => unknown) {
       const known = handlers.get(event) ?? new Set()
       handlers.set(event, known.add(handler))
       return () => void known.delete(handler)
@@ -24,6 +24,7 @@ export function testProgram(answers: Record<string, Answer | object | string | n
     off: (event: string) => void handlers.delete(event),
     openURL: vi.fn(async () => undefined),
     setClipboardText: vi.fn(async () => true),
+    close: vi.fn(async () => undefined),
   }
   vi.stubGlobal('quillon', { App, enums: {}, runtime })
   return {
@@ -32,6 +33,9 @@ export function testProgram(answers: Record<string, Answer | object | string | n
     count: (method: string) => calls.filter(([name]) => name === method).length,
     last: (method: string) => calls.findLast(([name]) => name === method)?.slice(1),
     emit: (event: string, payload: unknown) => handlers.get(event)?.forEach((handler) => handler(payload)),
+    /** The user closes the window: whether the page asks him something first. */
+    leaves: async () =>
+      (await Promise.all([...(handlers.get('window:leaving') ?? [])].map((ask) => ask(null)))).includes(true),
   }
 }
 

@@ -1,7 +1,7 @@
 import { intlLocale, messages } from '../messages'
 import type { CommonQuestion, Profile } from '../records'
 import { questionLabel } from './labels'
-import { readAmount } from './money'
+import { typedAmount } from './money'
 
 const folded = (text: string) => text.trim().toLowerCase()
 const levelOf = (language: string, { languages }: Profile) =>
@@ -24,7 +24,7 @@ export function commonAnswer({ bind, key, language, options, value, suggested }:
 
 /** Writes an answer where the profile keeps it. */
 export function answerCommon({ bind, key, language, question }: CommonQuestion, answer: string, into: Profile): void {
-  if (bind === 'salary') into.preferences.salaryMin = readAmount(answer) ?? 0
+  if (bind === 'salary') into.preferences.salaryMin = typedAmount(answer, into.preferences.salaryMin)
   else if (bind === 'noticePeriod') into.preferences.noticePeriod = answer
   else if (bind === 'location') into.basics.location = answer
   else if (bind === 'language') {

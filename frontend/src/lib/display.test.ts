@@ -21,7 +21,7 @@ import { dryRunDetail, dryRunState, fieldProblem, needsAttention } from './dryRu
 import { accountProblemIn, batchErrorText, failureText, problemCategory } from './failures'
 import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } from './gaps'
 import { answerLabel, initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
-import { formatCompensation, formatMoney, readAmount } from './money'
+import { formatCompensation, formatMoney, readAmount, typedAmount } from './money'
 import { explainChange, isLongChange } from './resumeChanges'
 import { dateRange, monthYear, readMonth, runDuration, shortDate, timeAgo, timeUntil, typedMonth } from './times'
 
@@ -174,6 +174,9 @@ it.each([
   ['', null],
 ])('reads the amount “%s”', (text, amount) => expect(readAmount(text)).toBe(amount))
 
+it('takes an amount away only when its box is emptied', () =>
+  expect(['70k', '£65-75k', 'much', ' '].map((text) => typedAmount(text, 60_000))).toEqual([70_000, 60_000, 60_000, 0]))
+
 describe('failures', () => {
   it('become one text', () => {
     expect(['late', new Error('full'), { message: 42 }, '', new Error(''), null, {}].map(failureText)).toEqual([
@@ -256,6 +259,9 @@ describe('dry runs', () => {
       'ok',
     ],
     ['failed to send', { lastApplyMode: 'submit' }, [], 'send_failed'],
+    ['stopped before it was sent', { lastApplyMode: 'submit', lastApplyKind: 'stopped' }, [], 'stopped'],
+    ['the profile changed since', { documents: 'outdated', lastApplyOk: true, requiresDryRun: true }, [], 'outdated'],
+    ['made anew since', { documents: 'outdated', requiresDryRun: true }, [run({})], 'ok'],
     ['failed dry run', { lastApplyMode: 'dry_run' }, [], 'issues'],
   ])('%s', (_, more, runs, state) => expect(dryRunState(job(more), runs)).toBe(state))
 

@@ -23,7 +23,10 @@ export function fieldProblem(err: string): string {
 }
 
 /** Whether an application was tested well enough to be sent. */
-export type DryRunState = 'ok' | 'issues' | 'confirm' | 'required' | 'send_failed'
+export type DryRunState = 'ok' | 'issues' | 'confirm' | 'required' | 'outdated' | 'stopped' | 'send_failed'
+
+/** It can't be sent before another dry run. */
+export const needsDryRun = (state: DryRunState | null): boolean => state === 'required' || state === 'outdated'
 
 export const isCleanRun = (run: ApplyRun): boolean => !run.error && !run.unfilled.some((field) => field.required)
 
@@ -45,15 +48,17 @@ export function dryRunState(job: JobView, runs: readonly ApplyRun[] = []): DryRu
   if (last?.mode === 'dry_run' && isCleanRun(last) && !isKnown) {
     return last.fields.some((field) => field.required && needsAttention(field)) ? 'confirm' : 'ok'
   }
+  if (job.documents === 'outdated') return 'outdated'
   if (job.requiresDryRun) return 'required'
   if (job.toConfirm.length) return 'confirm'
   if (job.lastApplyOk) return 'ok'
-  if (job.lastApplyMode === 'submit') return 'send_failed'
+  if (job.lastApplyMode === 'submit') return job.lastApplyKind === 'stopped' ? 'stopped' : 'send_failed'
   return job.lastApplyMode === 'dry_run' ? 'issues' : 'ok'
 }
 
 export function dryRunDetail(job: JobView, state: DryRunState): string {
   const texts = messages.jobs.dryRunDetail
+  if (state === 'outdated') return texts.outdated
   if (state === 'required') {
     if (!job.lastApplyMode) return texts.never
     return job.lastApplyMode === 'dry_run' && !job.lastApplyOk ? texts.lastIssues : texts.stale

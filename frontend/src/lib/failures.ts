@@ -58,6 +58,7 @@ export function applyReason(kind: ApplyErrorKind | '', text: string): string {
 const blocked: readonly ApplyErrorKind[] = [
   'needs_review',
   'no_dry_run',
+  'outdated',
   'sent_before',
   'tailor_missing',
   'no_autofill',

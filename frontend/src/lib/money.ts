@@ -68,3 +68,6 @@ export function readAmount(text: string): number | null {
   const amount = readNumber(text)
   return amount === null ? null : Math.round(amount)
 }
+
+/** What a box for an amount holds while this is typed: a text that names none changes nothing, an emptied one takes it away. */
+export const typedAmount = (text: string, before: number): number => (text.trim() ? (readAmount(text) ?? before) : 0)

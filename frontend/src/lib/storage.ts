@@ -18,6 +18,15 @@ export function writeStored(key: string, value: string): boolean {
   }
 }
 
+/** All keys that begin so. */
+export function storedKeys(prefix: string): string[] {
+  try {
+    return Object.keys(localStorage).filter((key) => key.startsWith(prefix))
+  } catch {
+    return []
+  }
+}
+
 /** Where the guided tour's progress of an account is kept. */
 export const guideKey = (address: string, identity: string): string =>
   `ql.guide.v1:${encodeURIComponent(address)}:${encodeURIComponent(identity.toLowerCase())}`

@@ -64,6 +64,8 @@ export interface LearnedAnswer {
   currency: string
   company: string
   jobId: string
+  /** Among which it was chosen. */
+  options: string[]
 }
 
 /** How a field would be filled in now. Answered with an empty value: it stays blank. */

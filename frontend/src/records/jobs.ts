@@ -77,9 +77,13 @@ export const readJobView = (value: unknown) => {
     hasTailored: flag(from.hasTailored),
     lastApplyMode: oneOf(from.lastApplyMode, ['dry_run', 'submit'] as const, '' as const),
     lastApplyOk: flag(from.lastApplyOk),
+    /** How that attempt ended, when it met an error. */
+    lastApplyKind: readApplyErrorKind(from.lastApplyKind),
     mayHaveBeenSent: flag(from.mayHaveBeenSent),
     lastDryRunAt: maybeText(from.lastDryRunAt),
     requiresDryRun: flag(from.requiresDryRun),
+    /** The profile changed since its documents were made, or nobody knows what those were made from. */
+    documents: oneOf(from.documents, ['outdated', 'unknown'] as const, '' as const),
     /** Questions whose answers the user has to see before it can be sent. */
     toConfirm: texts(from.toConfirm),
     /** The source through which the same opening was applied to already. */

@@ -3,7 +3,6 @@ import { appApi } from '../api/app'
 import { copyOf, sameJson } from '../lib/copy'
 import { loadable } from '../lib/loadable'
 import { type BankEntry, type BankStatus, readBankEntry } from '../records'
-import { onAccountLeft } from './account'
 import { keepDraft } from './unsaved'
 
 /** The achievements that résumés are tailored from. */
@@ -25,19 +24,18 @@ export const savedEntry = (id: string): BankEntry =>
   bankEntries.data?.find((entry) => entry.id === id) ?? readBankEntry({})
 
 const changed = () => Object.entries(store.drafts).filter(([id, draft]) => !sameJson(draft, savedEntry(id)))
-keepDraft(
-  'bank',
-  () => {
+keepDraft('bank', {
+  typed: () => {
     const typed = changed()
     return typed.length ? Object.fromEntries(typed) : null
   },
-  (kept) => {
+  restore: (kept) => {
     for (const [id, entry] of Object.entries(kept)) store.drafts[id] = readBankEntry(entry)
   },
-)
-onAccountLeft(() => {
-  Object.assign(store, { search: '', tag: '', status: null, editing: null, drafts: {} })
-  bankEntries.set([])
+  forget: () => {
+    Object.assign(store, { search: '', tag: '', status: null, editing: null, drafts: {} })
+    bankEntries.set([])
+  },
 })
 
 /** Without an answer nobody is reminded of an interview. */

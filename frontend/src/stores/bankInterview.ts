@@ -13,7 +13,7 @@ import {
   readInterviewStep,
 } from '../records'
 import { fields, flag, list, num, text } from '../records/readers'
-import { noteAccountProblem, onAccountLeft } from './account'
+import { noteAccountProblem } from './account'
 import { bankEntries, loadBankStatus, putEntry } from './bank'
 import { keepDraft } from './unsaved'
 
@@ -77,13 +77,12 @@ const readLine = (value: unknown): InterviewLine => {
   }
 }
 
-keepDraft(
-  'interview',
-  () => {
+keepDraft('interview', {
+  typed: () => {
     if (!store.active || store.ended) return null
     return Object.fromEntries(Object.keys(nothing()).map((key) => [key, store[key as keyof typeof store]]))
   },
-  (kept) => {
+  restore: (kept) => {
     const { question, focus, draft, dropped, duplicateOf } = readInterviewStep({ ...kept, kind: 'draft' })
     Object.assign(store, {
       active: true,
@@ -103,7 +102,11 @@ keepDraft(
       saved: num(kept.saved),
     })
   },
-)
+  forget: () => {
+    generation++
+    Object.assign(store, nothing(), { busy: false, error: '', confirming: false, confirmError: '' })
+  },
+})
 
 /** Raised with each interview: the answer to an earlier one comes to nothing. */
 let generation = 0
@@ -251,8 +254,3 @@ export async function discardInterviewDraft(): Promise<void> {
   store.log.push({ kind: 'discarded', entry: copyOf(store.draft) })
   await goOn()
 }
-
-onAccountLeft(() => {
-  generation++
-  Object.assign(store, nothing(), { busy: false, error: '', confirming: false, confirmError: '' })
-})

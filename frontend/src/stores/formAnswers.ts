@@ -4,7 +4,6 @@ import { loadable } from '../lib/loadable'
 import { commonAnswer } from '../lib/commonQuestions'
 import { type LearnedAnswer, type OnboardingState } from '../records'
 import { fields, flag, text } from '../records/readers'
-import { onAccountLeft } from './account'
 import { adoptUnderEdits, flushAutosave, inTurn } from './autosave'
 import { profileStore } from './profile'
 import { keepDraft } from './unsaved'
@@ -95,14 +94,13 @@ export const forgetTyped = (keys: Iterable<string>): void => {
   for (const key of keys) typed.delete(key)
 }
 
-keepDraft(
-  'answers',
-  () => (typed.size ? Object.fromEntries(typed) : null),
-  (kept) => {
+keepDraft('answers', {
+  typed: () => (typed.size ? Object.fromEntries(typed) : null),
+  restore: (kept) => {
     for (const [key, value] of Object.entries(kept)) {
       const from = fields(value)
       typed.set(key, { value: text(from.value), remember: flag(from.remember) })
     }
   },
-)
-onAccountLeft(() => typed.clear())
+  forget: () => typed.clear(),
+})

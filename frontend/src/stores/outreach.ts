@@ -69,10 +69,9 @@ function restore(kept: Unsent): void {
   Object.assign(store.form, kept.form)
   for (const [id, typedThere] of Object.entries(kept.rows)) change(Number(id), typedThere)
 }
-keepDraft(
-  'recruiter',
-  () => waiting.value ?? unsent(),
-  (kept) => {
+keepDraft('recruiter', {
+  typed: () => waiting.value ?? unsent(),
+  restore: (kept) => {
     const form = fields(kept.form)
     const rows = Object.entries(fields(kept.rows)).map(([id, row]) => {
       const { note, message } = fields(row)
@@ -89,7 +88,8 @@ keepDraft(
       rows: Object.fromEntries(rows) as Unsent['rows'],
     })
   },
-)
+  forget: () => forgetOutreach(),
+})
 
 /** Clears the screen. What was typed comes back with the same person, unless it is to be gone. */
 export function forgetOutreach(forGood = false): void {

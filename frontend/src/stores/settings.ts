@@ -17,17 +17,20 @@ export const settingsStore = reactive({
 /** What the draft was made from: what differs from it is the user's edit. */
 const base = shallowRef<Settings | null>(null)
 
-keepDraft(
-  'settings',
-  () =>
+keepDraft('settings', {
+  typed: () =>
     settingsStore.draft && base.value && !sameJson(readSettings(settingsStore.draft), base.value)
       ? { draft: settingsStore.draft, base: base.value }
       : null,
-  (kept) => {
+  restore: (kept) => {
     settingsStore.draft = readSettings(kept.draft)
     base.value = readSettings(kept.base)
   },
-)
+  forget: () => {
+    settingsStore.draft = base.value = null
+    settingsLoader.forget()
+  },
+})
 
 export const settingsLoader = loadable(appApi.getSettings, (fresh) => {
   const { draft } = settingsStore

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { later, settle, testProgram } from '../api/testProgram'
-import { keepDraft, saveBeforeClosing, savedAsTyped, saveTyped } from './unsaved'
+import { isSomethingUnsaved, keepDraft, refusedDrafts, saveBeforeClosing, savedAsTyped, saveTyped } from './unsaved'
 
 it('saves what was typed before the window closes, also what failed to be saved or is being saved', async () => {
   const saves: string[] = []
@@ -36,23 +36,30 @@ it('saves what was typed before the window closes, also what failed to be saved 
 
 it('has the draft of a form ready at the next start', async () => {
   const kept = new Map<string, string>()
+  let isFull = true
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => kept.get(key) ?? null,
-    setItem: (key: string, value: string) => kept.set(key, value),
+    setItem: (key: string, value: string) => {
+      if (isFull) throw new Error('no space left')
+      kept.set(key, value)
+    },
     removeItem: (key: string) => kept.delete(key),
   })
   const start = () => {
     const draft = reactive({ title: '' })
-    keepDraft(
-      'test',
-      () => (draft.title ? draft : null),
-      ({ title }) => (draft.title = String(title)),
-    )
+    keepDraft('test', {
+      typed: () => (draft.title ? draft : null),
+      restore: ({ title }) => (draft.title = String(title)),
+      forget: () => (draft.title = ''),
+    })
     return draft
   }
   const first = start()
   first.title = 'Engineer'
   await saveTyped()
+  expect([refusedDrafts.size, await isSomethingUnsaved()]).toEqual([1, true])
+  isFull = false
+  expect([await isSomethingUnsaved(), refusedDrafts.size]).toEqual([false, 0])
   const second = start()
   expect(second.title).toBe('Engineer')
   second.title = ''

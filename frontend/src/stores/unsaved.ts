@@ -1,8 +1,9 @@
-import { nextTick, watch } from 'vue'
+import { nextTick, shallowReactive, watch } from 'vue'
 import { listen } from '../api/bridge'
 import { debounce } from '../lib/debounce'
-import { readStored, writeStored } from '../lib/storage'
+import { readStored, storedKeys, writeStored } from '../lib/storage'
 import { type Fields, fields } from '../records/readers'
+import { onAccountLeft } from './account'
 
 /*
  * Nothing that the user typed is lost: not by going elsewhere, not by closing the window. What has no button is saved
@@ -11,6 +12,16 @@ import { type Fields, fields } from '../records/readers'
 
 /** Everything typed whose saving hasn't succeeded yet. */
 const unsaved = new Set<() => Promise<void>>()
+
+/** Whether something typed would be lost if the window closed now, after another try to save it. */
+export async function isSomethingUnsaved(): Promise<boolean> {
+  if (unsaved.size) await saveTyped()
+  return unsaved.size > 0
+}
+
+/** The drafts that this computer refused to store, its disk being full for example: they last until the window closes. */
+export const refusedDrafts: ReadonlySet<string> = shallowReactive(new Set<string>())
+const refused = refusedDrafts as Set<string>
 
 export interface Typed {
   /** To be called after each change: saves when the typing pauses. */
@@ -46,22 +57,46 @@ export function savedAsTyped(save: () => Promise<unknown>, wait = 800): Typed {
   }
 }
 
-/**
- * A form with a button keeps its draft: what was typed is there again at the next start. `typed` answers the draft, null
- * when there is nothing to keep; `restore` gets it back, at once.
- */
-export function keepDraft(name: string, typed: () => object | null, restore: (draft: Fields) => void): void {
-  const key = `ql.draft.${name}`
+export interface DraftOf {
+  /** The draft, null when there is nothing to keep. */
+  typed: () => object | null
+  /** Gets it back, at once, when the program starts again. */
+  restore: (draft: Fields) => void
+  /** The account is left: what its owner typed is nobody else's business. */
+  forget: () => void
+}
+
+const prefix = 'ql.draft.'
+const kept = new Map<string, DraftOf>()
+
+/** A form with a button keeps its draft: what was typed is there again at the next start, for the same person. */
+export function keepDraft(name: string, draft: DraftOf): void {
+  const key = prefix + name
   try {
-    const kept: unknown = JSON.parse(readStored(key) || 'null')
-    if (kept) restore(fields(kept))
+    const stored: unknown = JSON.parse(readStored(key) || 'null')
+    if (stored) draft.restore(fields(stored))
   } catch {
     // Of another version, perhaps: the form begins empty.
   }
-  const now = () => JSON.stringify(typed() ?? '')
-  const store = savedAsTyped(async () => writeStored(key, now() === '""' ? '' : now()))
-  watch(now, store.changed)
+  const store = savedAsTyped(async () => write(key, draft))
+  watch(() => JSON.stringify(draft.typed()), store.changed)
+  kept.set(key, draft)
 }
+
+function write(key: string, { typed }: DraftOf): boolean {
+  const now = typed()
+  const stored = writeStored(key, now ? JSON.stringify(now) : '')
+  if (stored) refused.delete(key)
+  else refused.add(key)
+  return stored
+}
+
+// Drafts of screens that weren't opened since the start have nobody here to forget them.
+onAccountLeft(() => {
+  for (const draft of kept.values()) draft.forget()
+  for (const key of storedKeys(prefix)) if (!kept.has(key)) writeStored(key, '')
+  for (const [key, draft] of kept) write(key, draft)
+})
 
 /** Saves everything that was typed. */
 export async function saveTyped(): Promise<void> {

@@ -225,15 +225,14 @@ std::optional<store::ApplyRun> Attempts::recentCleanDryRun(const profile::Profil
   auto newest = parts_.store.LatestDryRuns({id});
   if (!newest || !newest->contains(id)) return std::nullopt;
   store::ApplyRun& run = newest->at(id);
-  if (run.FinishedAt < std::max(job.TailoredAt, parts_.tailoring->toldSince(profile)) || run.FinishedAt > now ||
-      now - run.FinishedAt >= 1h)
-    return std::nullopt;
+  if (run.FinishedAt < job.TailoredAt || run.FinishedAt > now || now - run.FinishedAt >= 1h) return std::nullopt;
   const auto reviewable = parts_.store.LatestDryRun(id);
   if (!reviewable || !*reviewable || (*reviewable)->ID != run.ID) return std::nullopt;
   flagModelAttestations(run.Fields);
   if (!cleanDryRun(run)) return std::nullopt;
   const auto tailored = parts_.store.Tailored(id);
-  if (!tailored || !*tailored || resumeOutdated(**tailored, profile)) return std::nullopt;
+  if (!tailored || !*tailored || originUnknown(**tailored) || ToldNow(parts_, profile).outdates(**tailored))
+    return std::nullopt;
   const bool asked = std::ranges::any_of(
       run.Fields, [](const store::FieldResult& field) { return field.Source == "llm" && !text::isBlank(field.Value); });
   if (asked && !parts_.formAnswers->current(id, profile, **tailored)) return std::nullopt;

@@ -290,7 +290,7 @@ TEST_F(AttemptTest, ANewNumberNeedsNewDocumentsAndALook) {
     return applier->click(files);
   };
   const store::ApplyRun refused = submit();
-  EXPECT_THAT(refused.Error, AllOf(StartsWith("your name or contact details changed"), HasSubstr("dry run")));
+  EXPECT_THAT(refused.Error, AllOf(StartsWith("your profile changed"), HasSubstr("dry run")));
   EXPECT_EQ(status(), store::StatusQueued);
   EXPECT_TRUE(service->ListQueue(Context())->at(0).RequiresDryRun);
 
@@ -301,6 +301,66 @@ TEST_F(AttemptTest, ANewNumberNeedsNewDocumentsAndALook) {
   EXPECT_EQ(client->calls("tailor"), 1) << "the same resume, with the new number";
   applier->OnSubmit = nullptr;
   EXPECT_TRUE(submit().Submitted);
+}
+
+// What he corrects between the review and the sending reaches the documents, or nothing is sent.
+TEST_F(AttemptTest, DocumentsSayWhatTheProfileSaysNow) {
+  ASSERT_OK(store->MergeAchievements({{.Title = "Faster services", .Action = "Rewrote services in C++"},
+                                      {.Title = "Salary expectation", .Action = "Keeps services running in C++"}},
+                                     clock.now()));
+  profile.Experience[0].Highlights = {"Acme's old description"};
+  profile.Experience.push_back({.Company = "Umbrella", .Title = "Clerk"});
+  client->OnTailor = [&](const Context&, const jobs::Job&) {
+    tasks::TailorResumeResponse tailored;
+    tailored.Resume = resume::FromProfile(profile);
+    tailored.Resume.Experience.pop_back();  // clerks don't interest this employer
+    return tailored;
+  };
+  struct Case {
+    std::string name;
+    std::function<void()> change;
+    bool outdates;
+    bool late = false;  // while the form is being filled in
+  };
+  const Case cases[] = {
+      {"a new skill", [&] { profile.Skills.push_back("Rust"); }, false},
+      {"a position that isn't in it", [&] { profile.Experience[1].Title = "Secretary"; }, false},
+      {"a description", [&] { profile.Experience[0].Highlights = {"The new one"}; }, true},
+      {"a skill that he hasn't", [&] { profile.Skills.erase(profile.Skills.begin()); }, true},
+      {"a deleted achievement", [&] { ASSERT_OK(store->DeleteAchievement(store->Achievements()->at(0).ID)); }, true},
+      {"a headline", [&] { profile.Basics.Headline = "Architect"; }, true},
+      {"another one, late", [&] { profile.Basics.Headline = "Head of architecture"; }, true, true},
+      {"an achievement, late", [&] { ASSERT_OK(store->DeleteAchievement(store->Achievements()->at(0).ID)); }, true,
+       true},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.name);
+    ASSERT_OK(store->SetJobStatus(id, store::StatusQueued, ""));
+    clock.advance(1min);
+    ASSERT_EQ(dryRun().Error, "");
+    EXPECT_EQ(service->ListQueue(Context())->at(0).Documents, "");
+    if (!c.late) c.change();
+    applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+      if (c.late) c.change();
+      return applier->click(files);
+    };
+    const store::ApplyRun run = submit();
+    EXPECT_EQ(run.Submitted, !c.outdates);
+    if (!c.outdates) continue;
+    EXPECT_EQ(run.ErrorKind, "outdated") << run.Error;
+    EXPECT_EQ(status(), store::StatusQueued);
+    const store::JobView waiting = service->ListQueue(Context())->at(0);
+    EXPECT_EQ(std::tuple(waiting.Documents, waiting.RequiresDryRun), std::tuple("outdated", true));
+
+    clock.advance(1s);
+    ASSERT_EQ(dryRun().Error, "");
+    applier->OnSubmit = nullptr;
+    const int tailored = client->calls("tailor");
+    EXPECT_TRUE(submit().Submitted);
+    EXPECT_EQ(client->calls("tailor"), tailored);
+    EXPECT_EQ((*store->Tailored(id))->Resume.Headline, profile.Basics.Headline);
+    EXPECT_EQ((*store->Tailored(id))->Resume.Experience[0].Bullets, profile.Experience[0].Highlights);
+  }
 }
 
 TEST_F(AttemptTest, AChangeDuringABatchReachesItsLaterForms) {
@@ -389,6 +449,7 @@ TEST_F(AttemptTest, KilledBeforeTheClickItIsQueuedAgain) {
   (void)submit();
   startAgain();
   EXPECT_EQ(status(), store::StatusQueued);
+  EXPECT_EQ(service->ListQueue(Context())->at(0).LastApplyKind, "stopped");
   applier->OnSubmit = nullptr;
   EXPECT_TRUE(submit().Submitted);
 }
@@ -628,7 +689,7 @@ TEST_F(AttemptTest, ACancelledBatchLeavesJobsAsTheyWere) {
     return applier->click(files);
   };
   const auto runs = apply("submit", both);
-  EXPECT_EQ(std::tuple(runs[0].Error, runs[0].Clicked), std::tuple("cancelled", false));
+  EXPECT_EQ(std::tuple(runs[0].ErrorKind, runs[0].Clicked), std::tuple("stopped", false));
   EXPECT_EQ(std::tuple(runs[1].Error, runs[1].ID), std::tuple("cancelled", 0));
   EXPECT_EQ(std::tuple(status(), job().FailReason), std::tuple(store::StatusFailed, "the form was too long"));
   EXPECT_EQ(TestPipeline::job(both[1]).Status, store::StatusQueued);

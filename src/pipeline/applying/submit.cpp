@@ -22,6 +22,10 @@ const Error errNeedsDryRun = adapters::EndsAs(
     "submit needs a successful dry run of this job (of its current tailoring, in the last 7 days) — run a dry run and "
     "review it first");
 
+const Error errOutdated = adapters::EndsAs(
+    adapters::Kind("outdated"),
+    "your profile changed since its documents were made — run a dry run, which makes them anew, and review it first");
+
 Result<void> pinMismatch(std::string_view verb, const adapters::Identity& reviewed, const adapters::Identity& actual) {
   if (reviewed == actual) return {};
   if (reviewed.IsZero())
@@ -96,9 +100,7 @@ class Attempts::Submit {
     auto tailored = parts_.store.Tailored(id_);
     if (!tailored || !*tailored || !files::exists((*tailored)->PDFPath)) return fail(ErrNoDocuments);
     tailored_ = **std::move(tailored);
-    if (resumeOutdated(tailored_, profile_))
-      return fail("your {} changed since the resume was made: {}",
-                  tailored_.DefaultChosen ? "profile" : "name or contact details", errNeedsDryRun);
+    if (ToldNow(parts_, profile_).outdates(tailored_)) return fail(errOutdated);
     auto dryRun = parts_.store.LatestDryRun(id_);
     if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun) return fail(errNeedsDryRun);
     if (options_.Auto) {
@@ -153,7 +155,8 @@ class Attempts::Submit {
       pinError_ = same.error();
       return same;
     }
-    if (const profile::Profile profile = TRY(parts_.profile(context_)); !sameApplicant(profile, profile_)) {
+    if (const profile::Profile profile = TRY(parts_.profile(context_));
+        !sameApplicant(profile, profile_) || ToldNow(parts_, profile).outdates(tailored_)) {
       std::lock_guard lock(mutex_);
       takenBack_ = outdated_ = true;
       return fail(ErrTakenBack);
@@ -209,7 +212,7 @@ class Attempts::Submit {
 
     Ending ending{.Applied = run.Submitted && !attempted.Err, .Auto = options_.Auto};
     if ((batch_.ended() || submitted.TakenBack) && !ending.Applied) {
-      run.Fail(ErrStopped);
+      run.Fail(run.Clicked ? ErrStopped : adapters::ErrNotSent);
       if (!run.Clicked) {
         attempts_.restore(job_);
         ending.Ran = false;

@@ -219,8 +219,8 @@ TEST_F(AutoLoopTest, StopsAtOnceWhereverItIs) {
   profile.Automation.CompanyLimit = 2;
   const std::string id = queued("acme");
   const auto pause = [&] { EXPECT_OK(service->PauseAuto(Context(), "user")); };
-  const auto expectCancelled = [&] {
-    EXPECT_EQ((*store->ApplyRuns(id))[0].Error, "cancelled");
+  const auto expectStopped = [&](std::string_view kind) {
+    EXPECT_EQ((*store->ApplyRuns(id))[0].ErrorKind, kind);
     EXPECT_EQ(job(id).Status, store::StatusQueued);
     EXPECT_FALSE(job(id).SubmitClickedAt);
   };
@@ -232,7 +232,7 @@ TEST_F(AutoLoopTest, StopsAtOnceWhereverItIs) {
     return attempted;
   };
   EXPECT_THAT(batch(), IsEmpty());
-  expectCancelled();
+  expectStopped("cancelled");
 
   // Just before the click.
   applier->OnDryRun = nullptr;
@@ -241,7 +241,7 @@ TEST_F(AutoLoopTest, StopsAtOnceWhereverItIs) {
     return applier->click(files);
   });
   EXPECT_THAT(resumed(), IsEmpty());
-  expectCancelled();
+  expectStopped("stopped");
 
   // Behind it, the application is finished and no other one begins.
   queued("later", 76);

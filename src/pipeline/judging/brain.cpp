@@ -48,9 +48,10 @@ Result<tasks::ScoreJobResponse> Brain::ScoreQuick(const Context& context, const 
 }
 
 Result<tasks::TailorResumeResponse> Brain::Tailor(const Context& context, const profile::Profile& profile,
-                                                  const jobs::Job& job) const {
-  return tasks_.TailorResume(
-      context, {.Profile = profile, .Job = job, .Achievements = pick(bank(), forResume, {aboutJob(job)})});
+                                                  const jobs::Job& job, std::vector<profile::Achievement>* sent) const {
+  auto achievements = pick(bank(), forResume, {aboutJob(job)});
+  if (sent) *sent = achievements;
+  return tasks_.TailorResume(context, {.Profile = profile, .Job = job, .Achievements = std::move(achievements)});
 }
 
 Result<tasks::AnswerQuestionResponse> Brain::Answer(const Context& context,

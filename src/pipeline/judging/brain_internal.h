@@ -18,8 +18,11 @@ class Brain {
   // The score, cheaper; its reasons may be missing and are asked for later.
   Result<tasks::ScoreJobResponse> ScoreQuick(const Context& context, const profile::Profile& profile,
                                              const jobs::Job& job) const;
+  // `sent` receives the achievements that went along.
   Result<tasks::TailorResumeResponse> Tailor(const Context& context, const profile::Profile& profile,
-                                             const jobs::Job& job) const;
+                                             const jobs::Job& job,
+                                             std::vector<profile::Achievement>* sent = nullptr) const;
+  Result<std::vector<profile::Achievement>> Achievements() const { return entries_(); }
   Result<tasks::AnswerQuestionResponse> Answer(const Context& context, tasks::AnswerQuestionRequest request) const;
   // A whole form, in parts when it is long. A part that fails costs only its own answers.
   Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context& context,

@@ -68,7 +68,8 @@ bool JobDesk::reviewValid(const Time& now, const store::JobRecord& job) const {
 std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& jobs) const {
   const Time now = parts_.now();
   const auto awaitingAccounts = parts_.attempts->awaitingAccounts(jobs);
-  std::optional<Result<profile::Profile>> profile;  // only lists with reviewed jobs need it
+  std::optional<Result<profile::Profile>> profile;  // only lists with documents that are still to be sent need it
+  std::optional<ToldNow> told;
   std::vector<const jobs::Job*> queued;
   for (const store::JobRecord& job : jobs)
     if (job.Status == store::StatusQueued) queued.push_back(&job.Job);
@@ -83,9 +84,14 @@ std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& 
     const bool reviewed = reviewValid(now, job);
     view.RequiresDryRun = !reviewed && !awaitingAccounts.contains(view.ID);
     view.AutoApply = parts_.canTryApply(job.Job);
-    if (reviewed && job.Status == store::StatusQueued) {
+    if (job.HasTailored && (job.Status == store::StatusQueued || job.Status == store::StatusTailored ||
+                            job.Status == store::StatusFailed)) {
       if (!profile) profile = parts_.profile(Context());
-      if (*profile) describeReview(view, job, **profile);
+      if (*profile) {
+        if (!told) told.emplace(parts_, **profile);
+        describeDocuments(view, *told);
+        if (reviewed) describeReview(view, job, **profile);
+      }
     }
     if (twins)
       if (const auto found = twins->find(view.ID); found != twins->end())
@@ -95,12 +101,22 @@ std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& 
   return views;
 }
 
+// Whether they still say what the profile does.
+void JobDesk::describeDocuments(store::JobView& view, const ToldNow& told) const {
+  const auto tailored = parts_.store.Tailored(view.ID);
+  if (!tailored || !*tailored) return;
+  if (told.outdates(**tailored)) {
+    view.Documents = "outdated";
+    view.RequiresDryRun = true;
+  } else if (originUnknown(**tailored)) {
+    view.Documents = "unknown";
+  }
+}
+
 // What a submit would find out only after it has filled in the form.
 void JobDesk::describeReview(store::JobView& view, const store::JobRecord& job, const profile::Profile& profile) const {
   const auto dryRun = parts_.store.LatestDryRun(view.ID);
   if (dryRun && *dryRun) view.ToConfirm = toConfirm(**dryRun, job.Job, profile);
-  const auto tailored = parts_.store.Tailored(view.ID);
-  if (tailored && *tailored) view.RequiresDryRun = resumeOutdated(**tailored, profile);
 }
 
 store::JobView JobDesk::view(const store::JobRecord& job) const { return std::move(views({job})[0]); }

@@ -8,6 +8,8 @@
 
 namespace quillon::pipeline {
 
+class ToldNow;
+
 class JobDesk {
  public:
   explicit JobDesk(Parts& parts) : parts_(parts) {}
@@ -28,6 +30,7 @@ class JobDesk {
   bool reviewValid(const Time& now, const store::JobRecord& job) const;
 
  private:
+  void describeDocuments(store::JobView& view, const ToldNow& told) const;
   void describeReview(store::JobView& view, const store::JobRecord& job, const profile::Profile& profile) const;
   Parts& parts_;
   std::mutex mutex_;                                                                 // of:

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "base/digest.h"
 #include "base/files.h"
 #include "base/task.h"
 #include "base/text.h"
@@ -30,16 +29,6 @@ bool filesExist(const store::Tailored& tailored) {
   return text::isBlank(tailored.CoverLetter) || tailored.CoverLetterPDFPath.empty() ||
          files::exists(tailored.CoverLetterPDFPath);
 }
-
-// What a profile tells of the candidate, and since when.
-struct Told {
-  std::string Hash;
-  Time Since;
-  static void fields(auto& self, auto&& field) {
-    field("hash", self.Hash);
-    field("since", self.Since);
-  }
-};
 
 // A job in one of the other statuses has its documents already, and keeps it.
 bool becomesTailored(std::string_view status) {
@@ -105,6 +94,10 @@ resume::Resume ownResume(const profile::Profile& profile) {
   return resume;
 }
 
+resume::Facts factsOf(const resume::Resume& own, const profile::Profile& profile) {
+  return resume::FactsIn(own, "", profile, {});
+}
+
 // Brings the résumé up to date as far as the service isn't needed for it. Answers whether anything was.
 bool update(store::Tailored& tailored, const profile::Profile& profile) {
   if (!tailored.DefaultChosen) return updateContacts(tailored.Resume, profile);
@@ -116,7 +109,24 @@ bool update(store::Tailored& tailored, const profile::Profile& profile) {
 
 }  // namespace
 
-bool resumeOutdated(store::Tailored tailored, const profile::Profile& profile) { return update(tailored, profile); }
+ToldNow::ToldNow(const Parts& parts, const profile::Profile& profile) : profile_(profile) {
+  const auto achievements = parts.brain->Achievements();
+  bankRead_ = achievements.has_value();
+  facts_ = resume::FactsOf(profile, achievements.value_or(std::vector<profile::Achievement>()));
+}
+
+bool ToldNow::rewrites(const std::optional<resume::Facts>& madeFrom) const {
+  if (!madeFrom) return false;
+  return !(bankRead_ ? resume::StillTold(*madeFrom, facts_) : resume::StillToldWithoutAchievements(*madeFrom, facts_));
+}
+
+bool ToldNow::outdates(const store::Tailored& tailored) const {
+  if (rewrites(tailored.MadeFrom)) return true;
+  // His own résumé of an earlier version must say all that the profile does.
+  if (tailored.DefaultChosen && !tailored.MadeFrom) return ownResume(profile_) != tailored.Resume;
+  resume::Resume resume = tailored.Resume;
+  return updateContacts(resume, profile_);
+}
 
 std::string safeName(std::string_view id) {
   std::string name(id);
@@ -171,25 +181,7 @@ Result<store::Tailored> Tailoring::ensureTailored(const Context& context, const 
 Result<store::Tailored> Tailoring::ensureCurrent(const Context& context, const profile::Profile& profile,
                                                  const store::JobRecord& job) {
   const auto stored = TRY(parts_.store.Tailored(job.Job.ID));
-  const bool outdated = stored && stored->CreatedAt < toldSince(profile);
-  return outdated ? tailor(context, profile, job) : ensureTailored(context, profile, job);
-}
-
-Time Tailoring::toldSince(const profile::Profile& profile) {
-  constexpr std::string_view key = "tailoring.told";
-  resume::Resume told = resume::FromProfile(profile);
-  told.Name.clear();
-  told.Contact = {};
-  const std::string hash = sha256Hex(json::write(told));
-  const Time now = parts_.now();
-  std::lock_guard lock(telling_);
-  Told last;
-  const bool known = parts_.store.GetJSON(key, last).value_or(false);
-  if (known && last.Hash == hash && last.Since <= now) return last.Since;
-  // A time that lies ahead was noted while the clock was wrong.
-  const Told next{hash, known && last.Hash != hash ? now : Time()};
-  (void)parts_.store.SetJSON(key, next);
-  return next.Since;
+  return stored && originUnknown(*stored) ? tailor(context, profile, job) : ensureTailored(context, profile, job);
 }
 
 Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const profile::Profile& profile,
@@ -202,17 +194,20 @@ Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const prof
 
   // The answer is kept before anything is rendered: when that fails, the next attempt needn't ask again.
   auto draft = TRY(parts_.store.TailorDraft(id));
-  if (const Time since = toldSince(profile); !draft || draft->CreatedAt < since) {
-    auto answer = parts_.brain->Tailor(context, profile, job.Job);
+  if (!draft || !draft->MadeFrom || ToldNow(parts_, profile).rewrites(draft->MadeFrom)) {
+    std::vector<profile::Achievement> achievements;
+    auto answer = parts_.brain->Tailor(context, profile, job.Job, &achievements);
     if (!answer) return fail("tailor {}: {}", id, answer.error());
     parts_.recordUsage("tailor_resume", aiCalls);
     TRY(parts_.checkPerson(person));
     draft = store::TailorDraft{std::move(answer->Resume), std::move(answer->CoverLetter), parts_.now()};
+    draft->MadeFrom = resume::FactsIn(draft->Resume, draft->CoverLetter, profile, achievements);
     if (const auto saved = parts_.store.SaveTailorDraft(id, *draft); !saved)
       return fail("save tailoring {}: {}", id, saved.error());
   }
   (void)updateContacts(draft->Resume, profile);  // the answer may have waited since an older profile
   store::Tailored tailored = TRY(renderTailored(context, job, draft->Resume, draft->CoverLetter, parts_.now()));
+  tailored.MadeFrom = draft->MadeFrom;
   TRY(parts_.checkPerson(person));
   TRY(parts_.store.SaveTailored(id, tailored));
   TRY(parts_.store.DeleteTailorDraft(id));
@@ -223,7 +218,8 @@ Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, co
                                                       const store::JobRecord& job) {
   const std::string person = parts_.person();
   auto stored = TRY(parts_.store.Tailored(job.Job.ID));
-  if (!stored || stored->Resume == resume::Resume() || (stored->Untailored && !stored->DefaultChosen))
+  if (!stored || stored->Resume == resume::Resume() || (stored->Untailored && !stored->DefaultChosen) ||
+      (!stored->DefaultChosen && ToldNow(parts_, profile).rewrites(stored->MadeFrom)))
     return tailorOnce(context, profile, job, nullptr);
   const bool changed = update(*stored, profile);  // then they are new ones, to be reviewed
   if (!changed && filesExist(*stored)) return *stored;
@@ -231,6 +227,7 @@ Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, co
       renderTailored(context, job, stored->Resume, stored->CoverLetter, changed ? parts_.now() : stored->CreatedAt));
   again.Untailored = stored->Untailored;
   again.DefaultChosen = stored->DefaultChosen;
+  again.MadeFrom = stored->DefaultChosen && changed ? factsOf(again.Resume, profile) : stored->MadeFrom;
   TRY(parts_.checkPerson(person));
   TRY(parts_.store.SaveTailored(job.Job.ID, again));
   return again;
@@ -242,6 +239,7 @@ Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, cons
     const std::string person = parts_.person();
     store::Tailored tailored = TRY(renderTailored(context, job, ownResume(profile), "", parts_.now()));
     tailored.Untailored = tailored.DefaultChosen = true;
+    tailored.MadeFrom = factsOf(tailored.Resume, profile);
     TRY(parts_.checkPerson(person));
     TRY(parts_.store.SaveTailored(job.Job.ID, tailored));
     return tailored;

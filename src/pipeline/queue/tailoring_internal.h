@@ -8,6 +8,7 @@
 #include <optional>
 
 #include "pipeline/parts_internal.h"
+#include "resume/facts.h"
 #include "store/document_records.h"
 
 namespace quillon::pipeline {
@@ -23,9 +24,24 @@ std::string safeName(std::string_view id);  // a job's id as the name of a folde
 // Puts the candidate's name and contact details as they are now in the place of those that a résumé still has. Answers
 // whether there were any.
 bool updateContacts(resume::Resume& resume, const profile::Profile& profile);
-// Whether documents say something else of the candidate than the profile does now, by name and contact details. His own
-// résumé, where he chose that, must say all that the profile does.
-bool resumeOutdated(store::Tailored tailored, const profile::Profile& profile);
+
+// What the profile and the achievements bank tell now, to hold documents against.
+class ToldNow {
+ public:
+  ToldNow(const Parts& parts, const profile::Profile& profile);
+  // Whether something that stands in the documents was changed or deleted since. Nobody knows it of documents of
+  // earlier versions: of them only the name and contact details are compared.
+  bool outdates(const store::Tailored& tailored) const;
+  // Whether the service must write them anew for that; a changed résumé's head it needn't.
+  bool rewrites(const std::optional<resume::Facts>& madeFrom) const;
+
+ private:
+  const profile::Profile& profile_;
+  resume::Facts facts_;
+  bool bankRead_ = false;
+};
+// Whether the documents don't tell what they were made from. The profile's own résumé does, by itself.
+inline bool originUnknown(const store::Tailored& tailored) { return !tailored.MadeFrom && !tailored.Untailored; }
 
 class Tailoring {
  public:
@@ -36,17 +52,14 @@ class Tailoring {
   // New documents by the service.
   Result<store::Tailored> tailor(const Context& context, const profile::Profile& profile, const store::JobRecord& job,
                                  int64_t* aiCalls = nullptr);
-  // The job's documents as they are, and tailored only when there are none. They are rendered again when files are
-  // missing, and as new ones when the candidate's name or contact details have changed.
+  // The job's documents as they are, and tailored only when there are none or when the profile doesn't tell any more
+  // what they say. They are rendered again when files are missing, and as new ones when only their head has changed.
   Result<store::Tailored> ensureTailored(const Context& context, const profile::Profile& profile,
                                          const store::JobRecord& job);
-  // The same for documents that go out without anybody's look at them: they are made anew when the profile has told
-  // something else since.
+  // The same for documents that go out without anybody's look at them: those are made anew of which nobody knows what
+  // they were made from.
   Result<store::Tailored> ensureCurrent(const Context& context, const profile::Profile& profile,
                                         const store::JobRecord& job);
-  // Since about when the profile tells what it does, as far as résumés repeat it: each tailoring looks, and so does
-  // whoever asks. Zero when it was never anything else. Name and contact details don't count.
-  Time toldSince(const profile::Profile& profile);
   // The profile's own résumé as the job's document, because the user chose it.
   Result<store::Tailored> useDefaultResume(const Context& context, const profile::Profile& profile,
                                            const store::JobRecord& job);
@@ -87,7 +100,6 @@ class Tailoring {
                                          const Time& created);
 
   Parts& parts_;
-  std::mutex telling_;        // from reading what was told last to storing what is told now
   mutable std::mutex mutex_;  // of the tables; never held while somebody tailors, waits or tells the page
   std::map<std::string, std::shared_ptr<Flight>, std::less<>> flights_;
   std::map<std::string, int, std::less<>> waiting_, active_;

@@ -102,12 +102,26 @@ TEST_F(TailoringTest, TheProfilesOwnResumeFollowsTheProfile) {
   clock.advance(1h);
   EXPECT_EQ(*parts().tailoring->ensureTailored(Context(), profile, job), *chosen);
   profile.Experience[0].Start = "2021-01";  // it was wrong
-  EXPECT_TRUE(resumeOutdated(*chosen, profile));
+  EXPECT_TRUE(ToldNow(parts(), profile).outdates(*chosen));
   const auto now = parts().tailoring->ensureTailored(Context(), profile, job);
   ASSERT_OK(now);
   EXPECT_EQ(now->Resume.Experience[0].Start, "2021-01");
   EXPECT_TRUE(now->DefaultChosen && now->CreatedAt == clock.now()) << "new documents, to be reviewed";
   EXPECT_EQ(client->calls("tailor"), 0);
+}
+
+// Nobody knows what they were made from. He looks at them; what nobody looks at is made anew.
+TEST_F(TailoringTest, DocumentsOfEarlierVersionsAreNotCalledOutdated) {
+  const auto job = put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90);
+  store::Tailored old = *service->TailorJob(Context(), job.Job.ID);
+  old.MadeFrom = std::nullopt;
+  ASSERT_OK(store->SaveTailored(job.Job.ID, old));
+  profile.Experience[0].Start = "2021-01";
+  EXPECT_EQ(service->ListQueue(Context())->at(0).Documents, "unknown");
+  EXPECT_EQ(*parts().tailoring->ensureTailored(Context(), profile, job), old);
+  EXPECT_TRUE(parts().tailoring->ensureCurrent(Context(), profile, job)->MadeFrom);
+  EXPECT_EQ(service->ListQueue(Context())->at(0).Documents, "");
+  EXPECT_EQ(client->calls("tailor"), 2);
 }
 
 TEST_F(TailoringTest, ReviewedDocumentsStayUntilOthersTakeTheirPlace) {

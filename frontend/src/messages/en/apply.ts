@@ -31,6 +31,7 @@ export const apply = {
     summary: {
       stoppedBefore: 'You stopped the batch before this one started. Nothing was filled in or sent.',
       stoppedSending: "You stopped the batch while this one was in progress. It wasn't confirmed as sent.",
+      stoppedUnsent: 'This one was stopped before it was sent. The employer has received nothing.',
       stoppedFilling: 'You stopped the batch while this form was being filled in.',
       overCap: (cap: string) =>
         `Not sent: today's cap${cap && ` of ${cap}`} is reached. It stays in the queue for tomorrow.`,
@@ -38,6 +39,8 @@ export const apply = {
         `Not sent: fields need your review first${which && ` (${which})`}. Dry run it, check them, then send.`,
       noDryRun:
         'Not sent: it needs a successful dry run of its current tailoring from the last 7 days. Dry run it and review the results first.',
+      outdated:
+        'Not sent: your profile changed since its documents were made. The next dry run makes them anew; review the results, then send.',
       sentBefore:
         "Not sent: it may have been sent already. Check your email or the employer's portal, then use “Requeue anyway” in its details.",
       tailorMissing: 'Not sent: the tailored resume is missing. Re-tailor it and dry run it first.',

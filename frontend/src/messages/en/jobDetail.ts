@@ -124,6 +124,10 @@ export const jobDetail = {
   letterPdf: 'Cover letter PDF',
   letterPdfWhat: 'the cover letter PDF',
   tailoredWhen: (when: string) => `Tailored ${when}`,
+  documents: {
+    outdated: 'Your profile changed since. The next dry run makes them anew.',
+    unknown: "An earlier version made them: the app can't tell whether your profile changed since.",
+  },
   noTailoredTitle: 'No tailored resume yet',
   noTailoredMessage:
     "Tailoring picks and orders what's in your profile for this job, and writes a cover letter. It never invents anything.",

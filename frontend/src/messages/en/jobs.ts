@@ -7,11 +7,14 @@ export const jobs = {
     issues: 'Dry run had issues',
     confirm: 'Answers to check',
     required: 'Dry run required',
+    outdated: 'Your profile changed since',
+    stopped: 'Stopped before it was sent',
     send_failed: 'Last send failed',
   },
   dryRunDetail: {
     never: 'Not tested yet',
     lastIssues: 'Last dry run had issues',
+    outdated: 'The next dry run makes its documents anew',
     stale: 'The last successful test is over 7 days old or used an older tailored resume',
     earlierCounts: 'An earlier good one still counts',
     confirm: (questions: readonly string[]) =>

@@ -13,6 +13,20 @@ export const app: typeof en = {
   couldntOpenProfile: 'Não foi possível abrir seu perfil',
   couldntOpenHint:
     'Se continuar falhando, confira se o Quillon pode gravar na pasta de dados; depois feche-o e abra de novo.',
+  draftRefused:
+    'O que você digita não pode ser guardado: este computador recusa a gravação. Confira se o disco não está cheio. Até lá, o texto se perde quando a janela fecha.',
+  closing: {
+    sending: {
+      title: 'Uma candidatura está sendo enviada',
+      text: 'Se você fechar o Quillon agora, ela para antes do envio, ou ninguém vê se chegou.',
+    },
+    unsaved: {
+      title: 'Algo que você digitou não foi salvo',
+      text: 'Não foi possível salvar. Confira se o disco deste computador não está cheio e tente de novo. Se fechar o Quillon agora, o texto se perde.',
+    },
+    stay: 'Manter aberto',
+    close: 'Fechar mesmo assim',
+  },
   privacy: 'Seu perfil fica neste computador e na sua conta.',
   privacyHere: 'Seu perfil fica neste computador.',
 }

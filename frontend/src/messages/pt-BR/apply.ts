@@ -32,6 +32,7 @@ export const apply: typeof en = {
     summary: {
       stoppedBefore: 'Você parou o lote antes de esta começar. Nada foi preenchido nem enviado.',
       stoppedSending: 'Você parou o lote com esta em andamento. O envio não foi confirmado.',
+      stoppedUnsent: 'Esta foi parada antes do envio. A empresa não recebeu nada.',
       stoppedFilling: 'Você parou o lote enquanto este formulário era preenchido.',
       overCap: (cap) =>
         `Não enviada: o limite de hoje${cap && ` (${cap})`} foi atingido. Ela continua na fila para amanhã.`,
@@ -39,6 +40,8 @@ export const apply: typeof en = {
         `Não enviada: há campos que precisam da sua revisão${which && ` (${which})`}. Faça uma simulação, confira e envie.`,
       noDryRun:
         'Não enviada: falta uma simulação bem-sucedida do currículo adaptado atual nos últimos 7 dias. Faça uma simulação e revise o resultado antes.',
+      outdated:
+        'Não enviada: seu perfil mudou desde que os documentos foram feitos. A próxima simulação os refaz; revise o resultado e envie.',
       sentBefore:
         'Não enviada: talvez já tenha sido enviada. Confira seu e-mail ou o portal da empresa e use “Devolver à fila mesmo assim” nos detalhes.',
       tailorMissing: 'Não enviada: falta o currículo adaptado. Adapte de novo e faça uma simulação antes.',

@@ -131,6 +131,10 @@ export const jobDetail: typeof en = {
   letterPdf: 'Carta em PDF',
   letterPdfWhat: 'a carta de apresentação em PDF',
   tailoredWhen: (when) => `Adaptado ${when}`,
+  documents: {
+    outdated: 'Seu perfil mudou desde então. A próxima simulação os refaz.',
+    unknown: 'Feitos por uma versão anterior: o app não sabe se seu perfil mudou desde então.',
+  },
   noTailoredTitle: 'Ainda sem currículo adaptado',
   noTailoredMessage:
     'A adaptação escolhe e ordena o que está no seu perfil para esta vaga e escreve uma carta de apresentação. Nunca inventa nada.',

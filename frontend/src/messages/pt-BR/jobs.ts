@@ -8,11 +8,14 @@ export const jobs: typeof en = {
     issues: 'A simulação teve problemas',
     confirm: 'Respostas a conferir',
     required: 'Simulação necessária',
+    outdated: 'Seu perfil mudou desde então',
+    stopped: 'Parada antes do envio',
     send_failed: 'O último envio falhou',
   },
   dryRunDetail: {
     never: 'Ainda sem simulação',
     lastIssues: 'A última simulação teve problemas',
+    outdated: 'A próxima simulação refaz os documentos',
     stale: 'A última simulação bem-sucedida tem mais de 7 dias ou usou um currículo adaptado mais antigo',
     earlierCounts: 'Uma simulação boa anterior ainda vale',
     confirm: (questions) =>

@@ -49,7 +49,7 @@ export function fitting({ fieldType, options }: Question, value: string): string
 
 /** An answer as the program learns it. `jobId`: empty when several jobs ask. */
 export const learnedFrom = (
-  { label, fieldType, intent, country, currency, company }: Question,
+  { label, fieldType, intent, country, currency, company, options }: Question,
   { value, remember }: TypedAnswer,
   jobId: string,
 ): LearnedAnswer => ({
@@ -62,4 +62,5 @@ export const learnedFrom = (
   currency,
   company,
   jobId,
+  options: choicesOf(options),
 })

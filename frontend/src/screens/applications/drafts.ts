@@ -8,7 +8,6 @@ import {
   readInterview,
 } from '../../records'
 import { fields, maybe, oneOf, text } from '../../records/readers'
-import { onAccountLeft } from '../../stores/account'
 import { keepDraft } from '../../stores/unsaved'
 
 /** What is typed about an application and not saved yet. null: nothing else than what it says now. */
@@ -28,16 +27,14 @@ export const editorStore = reactive({
   saving: false,
   drafts: {} as Record<string, Draft>,
 })
-onAccountLeft(() => Object.assign(editorStore, { jobId: '', drafts: {} }))
 
 const nothing: Draft = { status: null, notes: null, round: null, roundBefore: '' }
-keepDraft(
-  'applications',
-  () => {
+keepDraft('applications', {
+  typed: () => {
     const typed = Object.entries(editorStore.drafts).filter(([, draft]) => !sameJson(draft, nothing))
     return typed.length ? Object.fromEntries(typed) : null
   },
-  (kept) => {
+  restore: (kept) => {
     for (const [jobId, draft] of Object.entries(kept)) {
       const { status, notes, round, roundBefore } = fields(draft)
       editorStore.drafts[jobId] = {
@@ -48,7 +45,8 @@ keepDraft(
       }
     }
   },
-)
+  forget: () => Object.assign(editorStore, { jobId: '', drafts: {} }),
+})
 
 export const openEditor = (jobId: string): void => {
   editorStore.drafts[jobId] ??= { ...nothing }

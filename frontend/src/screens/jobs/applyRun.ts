@@ -19,6 +19,10 @@ export const doubtIn = (error: string): string => {
 /** "over the daily apply cap (10)": the number, as text. */
 export const capIn = (error: string): string => /\((\d+)\)/.exec(error)?.[1] ?? ''
 
+/** Somebody ended it: that is no fault. */
+export const wasStopped = ({ errorKind }: Pick<ApplyRun, 'errorKind'>): boolean =>
+  errorKind === 'cancelled' || errorKind === 'stopped'
+
 /** It was refused before it began. */
 const neverStarted = (run: ApplyRun) => run.id === 0 && run.error !== ''
 
@@ -26,6 +30,7 @@ export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
   const texts = messages.apply.run.outcome
   const kind = run.errorKind
   if (kind === 'cancelled') return { tone: 'plain', text: neverStarted(run) ? texts.notStarted : texts.stopped }
+  if (kind === 'stopped') return { tone: 'plain', text: texts.stopped }
   if (kind === 'cap') return { tone: 'warn', text: texts.overCap }
   if (isBlocked(kind)) return { tone: 'warn', text: texts.blocked }
   if (mayHaveBeenSent(run)) return { tone: 'danger', text: texts.maybeSent }
@@ -46,6 +51,10 @@ function refusal(kind: ApplyErrorKind | '', error: string): string {
       return texts.needsReview(/fields need review, not submitting:\s*([\s\S]+)/i.exec(error)?.[1]?.trim() ?? '')
     case 'no_dry_run':
       return texts.noDryRun
+    case 'stopped':
+      return texts.stoppedUnsent
+    case 'outdated':
+      return texts.outdated
     case 'sent_before':
       return texts.sentBefore
     case 'tailor_missing':

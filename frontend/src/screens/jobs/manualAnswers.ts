@@ -41,11 +41,11 @@ function createManualAnswers(jobId: string) {
     changes: 0,
   })
 
-  keepDraft(
-    `questions.${jobId}`,
-    () => (state.paste ? { paste: state.paste } : null),
-    ({ paste }) => (state.paste = text(paste)),
-  )
+  keepDraft(`questions.${jobId}`, {
+    typed: () => (state.paste ? { paste: state.paste } : null),
+    restore: ({ paste }) => (state.paste = text(paste)),
+    forget: () => (state.paste = ''),
+  })
 
   const saves = new Map<number, Promise<void>>()
   const askedAgain = new Set<number>()
@@ -266,7 +266,6 @@ export const needsCheck = ({ needsReview, answer }: ManualAnswer): boolean => ne
 
 const known = new Map<string, ManualAnswers>()
 onAccountLeft(() => {
-  for (const answers of known.values()) answers.state.paste = ''
   known.clear()
 })
 

@@ -2,7 +2,7 @@ import { isBlocked } from '../../lib/failures'
 import { labelOf } from '../../lib/labels'
 import { messages } from '../../messages'
 import type { ApplyMode, ApplyProgress, ApplyRun } from '../../records'
-import { capIn, mayHaveBeenSent } from '../jobs/applyRun'
+import { capIn, mayHaveBeenSent, wasStopped } from '../jobs/applyRun'
 
 /** Their messages name the field or the page alone: "Last name", "step 2: Questions". */
 const named = ['filling', 'answering', 'uploading', 'reviewing']
@@ -13,7 +13,7 @@ export function liveLine(progress: ApplyProgress | undefined, stopping: boolean,
   if (!progress) return stopping ? texts.wontStart : texts.waiting
   const { stage, message, errorKind: kind } = progress
   if (stage === 'error') {
-    if (kind === 'cancelled') return texts.stopped
+    if (wasStopped({ errorKind: kind })) return texts.stopped
     if (kind === 'cap') return texts.overCap
     if (kind === 'unconfirmed') return texts.maybeSent
     if (isBlocked(kind)) return texts.blocked
@@ -36,7 +36,7 @@ export function countOutcomes(runs: readonly ApplyRun[]) {
   const counts = { good: 0, failed: 0, overCap: 0, blocked: 0, maybeSent: 0, stopped: 0 }
   for (const run of runs) {
     const kind = run.errorKind
-    if (kind === 'cancelled') counts.stopped++
+    if (wasStopped(run)) counts.stopped++
     else if (kind === 'cap') counts.overCap++
     else if (isBlocked(kind)) counts.blocked++
     else if (mayHaveBeenSent(run)) counts.maybeSent++

@@ -21,19 +21,19 @@ export const feedbackDraft = reactive({
 
 const draft = feedbackDraft
 
-keepDraft(
-  'feedback',
-  () => {
+keepDraft('feedback', {
+  typed: () => {
     const { kind, title, body, submissionId } = draft
     return title || body ? { kind, title, body, submissionId } : null
   },
-  (kept) => {
+  restore: (kept) => {
     draft.kind = oneOf(kept.kind, ['feature', 'bug'] as const, 'feedback')
     draft.title = text(kept.title)
     draft.body = text(kept.body)
     draft.submissionId = text(kept.submissionId)
   },
-)
+  forget: () => Object.assign(draft, { kind: 'feedback', title: '', body: '', submissionId: '', error: '', receipt: '' }),
+})
 
 // A changed report is another one, or the service would drop it as a repeat of what it may have received.
 watch(

@@ -26,10 +26,9 @@ export const newSearch = (): SearchQuery => ({ q: '', location: '', gl: '', hl: 
 
 /** The search in the open form, with the slug of the one that it changes. It outlives the screen and the window. */
 export const searchForm = reactive({ open: null as { slug: string; search: SearchQuery } | null })
-keepDraft(
-  'search',
-  () => searchForm.open,
-  (kept) => {
+keepDraft('search', {
+  typed: () => searchForm.open,
+  restore: (kept) => {
     const { q, location, gl, hl, lrad, pages } = fields(kept.search)
     const search = {
       q: text(q),
@@ -41,7 +40,8 @@ keepDraft(
     }
     searchForm.open = { slug: text(kept.slug), search }
   },
-)
+  forget: () => (searchForm.open = null),
+})
 
 export function parseSearch(slug: string): SearchQuery {
   const given = new URLSearchParams(slug.trim())
