@@ -6,6 +6,9 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
+#include "judge/places.h"
+#include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {
@@ -54,6 +57,18 @@ std::string companyIn(std::string_view text, std::string_view company) {
   return {};
 }
 
+std::string companyNamed(std::string_view question, std::string_view employer) {
+  if (!companyIn(question, employer).empty()) return {};
+  static const Pattern named(
+      R"(\b(?:by|for|at|with|to|em|na|no|n[ao]s|pel[ao]|par?a|en|d[aeo]|del)\s+((?:[A-Z][\p{L}\d&.'’-]*)(?:\s+(?:(?:&|e|and|y|de|da|do|of)\s+)?[A-Z][\p{L}\d&.'’-]*)*))");
+  const auto match = named.find(question);
+  if (!match) return {};
+  std::string name(text::trimRightOf((*match)[1], "?.,'’"));
+  if (text::fields(name).size() == 1 && text::upper(name) == name && name.size() < 4) return {};  // "in the US"
+  if (!judge::TextCountry(name).empty() || judge::NamesPlace(name) || !profile::LanguageOf(name).empty()) return {};
+  return name;
+}
+
 bool sameCompany(std::string_view a, std::string_view b) {
   const std::string x = companyCore(a), y = companyCore(b);
   return !x.empty() && !y.empty() && (HasPhrase(x, y) || HasPhrase(y, x));
@@ -67,17 +82,41 @@ bool sharesName(std::string_view company, std::string_view text) {
   });
 }
 
+bool isForAnother(std::string_view text, std::string_view employer, const profile::Profile& profile) {
+  if (text.size() < 12 || sharesName(employer, text) || !companyIn(text, employer).empty()) return false;
+  // "I'd love to work at Acme", "Acme's tools", "quero trabalhar na Acme"
+  static const Pattern named(
+      R"((?:\b(?:[Jj]oin(?:ing)?|[Ww]ork(?:ing)? (?:at|for|with)|trabalhar (?:na|no|em|com)|trabajar (?:en|con|para)|equipe d[ao]|equipo de) ([A-Z][\p{L}\d&.-]+))|\b([A-Z][\p{L}\d&.-]+)['’]s\b)");
+  for (const Match& match : named.findAll(text)) {
+    const std::string_view name = match.has(1) ? match[1] : match[2];
+    const auto own = [&](const std::string& known) {
+      return sharesName(known, name) || HasPhrase(Normalize(known), Normalize(name));
+    };
+    if (!judge::TextCountry(name).empty() || judge::NamesPlace(name) || own(profile.Basics.Name) ||
+        std::ranges::any_of(profile.Experience, [&](const auto& role) { return own(role.Company); }) ||
+        std::ranges::any_of(profile.Education, [&](const auto& entry) { return own(entry.School); }) ||
+        std::ranges::any_of(profile.Skills, own) || std::ranges::any_of(profile.Certs, own))
+      continue;
+    static const Phrases common{"master", "bachelor", "it",     "that",  "what",  "let", "there",    "here",   "he",
+                                "she",    "who",      "driver", "today", "women", "men", "children", "people", "one"};
+    if (common.in(Normalize(name))) continue;
+    return true;
+  }
+  return false;
+}
+
 bool aboutCompany(std::string_view label, std::string_view company, bool staff) {
   const std::string normal = Normalize(label);
   if (!companyIn(label, company).empty()) return true;
   constexpr uint32_t employer = 1, employees = 2;
   static const Phrases phrases{
       {employer,
-       {"here",          "our team",        "nosso time",     "nossa equipe",    "nuestro equipo", "this company",
-        "our company",   "the company",     "conosco",        "connosco",        "aqui",           "nossa empresa",
-        "nesta empresa", "na empresa",      "da empresa",     "a empresa",       "esta empresa",   "nessa empresa",
-        "essa empresa",  "el grupo",        "o grupo",        "nuestra empresa", "la empresa",     "la compania",
-        "con nosotros",  "former employee", "ex funcionario", "ex colaborador",  "ex empleado"}},
+       {"ours",           "our staff",       "our payroll",    "employ you",    "here",          "our team",
+        "nosso time",     "nossa equipe",    "nuestro equipo", "this company",  "our company",   "the company",
+        "conosco",        "connosco",        "aqui",           "nossa empresa", "nesta empresa", "na empresa",
+        "da empresa",     "a empresa",       "esta empresa",   "nessa empresa", "essa empresa",  "el grupo",
+        "o grupo",        "nuestra empresa", "la empresa",     "la compania",   "con nosotros",  "former employee",
+        "ex funcionario", "ex colaborador",  "ex empleado"}},
       {employees,
        {"employee", "employees", "staff", "funcionario", "funcionarios", "colaborador", "colaboradores", "empleado",
         "empleados"}},

@@ -1,7 +1,7 @@
 #include "apply/engine.h"
 
 #include "adapters/outcomes.h"
-#include "answers/amounts.h"
+#include "answers/parts.h"
 #include "apply/choose.h"
 #include "base/task.h"
 #include "forms/form_maps.h"

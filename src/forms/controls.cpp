@@ -3,6 +3,7 @@
 #include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/parts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "base/pattern.h"

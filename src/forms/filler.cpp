@@ -302,7 +302,7 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
                                           .Required = control.Required,
                                           .Options = control.Options});
     field.Intent.clear();
-    field.Key = answers::KeyOf("", field.Label);
+    field.Key = answers::OwnKey(field.Label);
     return field;
   }
   const auto mapped = filler.Map.Intents.find(control.ID);

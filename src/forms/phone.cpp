@@ -1,5 +1,5 @@
 // Phone fields with a country in front: no table of dial codes stands here, the page's own list has them.
-#include "answers/amounts.h"
+#include "answers/parts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "base/pattern.h"

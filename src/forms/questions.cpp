@@ -72,7 +72,7 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
 }  // namespace
 
 bool Filler::MayAsk(const FieldResult& field) const {
-  return state_->Answerer && field.Intent != answers::IntentIgnore && !answers::ValueSpecOf(field.Intent).NoLLM &&
+  return state_->Answerer && field.Intent != answers::IntentIgnore && !answers::OnlyHis(field.Intent) &&
          !state_->Others.contains(field.Label);
 }
 

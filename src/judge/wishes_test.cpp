@@ -268,5 +268,18 @@ TEST(Places, ForRemoteWorkOnly) {
   }
 }
 
+TEST(Wishes, ALittlePayIsThatOfAMonth) {
+  const struct {
+    int64_t amount;
+    const char* currency;
+    PayTime time;
+  } cases[]{{20000, "BRL", PayTime::Month},
+            {30000, "BRL", PayTime::Unsure},
+            {120000, "brl", PayTime::Year},
+            {3000, "USD", PayTime::Year},
+            {5000, "XXX", PayTime::Year}};
+  for (const auto& [amount, currency, time] : cases) EXPECT_EQ(TimeOfWish(amount, currency), time) << amount;
+}
+
 }  // namespace
 }  // namespace quillon::judge

@@ -2,9 +2,9 @@
 #include <map>
 #include <span>
 
-#include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/parts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "apply/page.h"
@@ -332,8 +332,7 @@ class WdWidgets final : public AddressWidgets {
         !isReviewed(filler.Want(field, control)))
       return fillPhoneType(filler, control, field);
     if (control.Kind == "text" && meta == "phoneNumber" && apply::VisibleText(filler.Run, phoneCodeField, true))
-      if (const Value phone = filler.Known().ValueOf(answers::IntentPhone, field.Label))
-        return fillPhone(filler, control, field, phone);
+      if (const Value phone = filler.Want(field, control)) return fillPhone(filler, control, field, phone);
     return std::nullopt;
   }
 
