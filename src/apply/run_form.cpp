@@ -1,5 +1,6 @@
 #include "apply/run_form.h"
 
+#include "answers/intents.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
 #include "base/text.h"
@@ -42,6 +43,26 @@ Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
   return fail(*found.Err);
 }
 
+bool isOff(const forms::Run& run, const browser::Element& control) {
+  return control
+      .Call<bool>(run.Life.withTimeout(PageLimit),
+                  "function () { return this.disabled === true || this.getAttribute('aria-disabled') === 'true' }")
+      .value_or(false);
+}
+
+// Many a form releases its button only once a box is ticked that it doesn't mark as required.
+void askForConsents(forms::Filler& filler) {
+  for (store::FieldResult& field : filler.Fields) {
+    const bool blank = field.FieldType == "checkbox" && text::isBlank(field.Value) && field.Options.size() < 2;
+    if (!blank || field.Required ||
+        !answers::IsAttestation(field.FieldType, field.Label + " " + text::join(field.Options, " ")))
+      continue;
+    field.Required = field.NeedsReview = true;
+    if (field.Err.empty())
+      field.Err = i18n::T("the form can't be sent without it", "o formulário não pode ser enviado sem isto");
+  }
+}
+
 // A browser doesn't send a form with an answer that it finds wrong, and no site ever hears of the click. Blank fields
 // are known already.
 void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
@@ -50,6 +71,7 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   auto control = SubmitButton(run, submit);
   if (!control) control = ElementOf(run, submit.Fallback);
   if (!control) return;
+  if (isOff(run, *control)) askForConsents(filler);
   StepErrors errors{.Fields = control->Call<std::vector<StepErrors::Field>>(run.Life.withTimeout(PageLimit), script)
                                   .value_or(std::vector<StepErrors::Field>())};
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
@@ -98,6 +120,8 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
   run.Progress("filling", "");
   forms::Filler filler(run, std::move(plan.Form));
   const auto walk = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit);
+  // What has changed since the step was filled in isn't sent.
+  if (walk && walk->Final && run.Permit) TRY(filler.LookAgain());
   if (walk && walk->Final) markRefused(filler, plan.Submit, walk->Step);
   outcome.Fields = filler.Fields;
   outcome.Unfilled = filler.Unfilled();

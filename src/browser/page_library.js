@@ -233,12 +233,19 @@ function standIn(field) {
     (widget.test(part.getAttribute('class') || '') ||
       part.matches('[role=combobox], [aria-haspopup]') ||
       part.querySelector('[role=combobox], [aria-haspopup]') !== null);
+  // A box around the select alone holds all that is drawn for it.
+  const own = list ? up(field) : null;
+  if (own && isList(own) && deepAll(own, 'select, [role=combobox]').length === 1) return own;
   if (list)
     for (const beside of [field.nextElementSibling, field.previousElementSibling])
       if (isList(beside)) return /** @type {HTMLElement} */ (beside);
   const labels = /** @type {HTMLElement[]} */ ([...(/** @type {any} */ (field).labels || [])]);
   const label = labels.find(one => seen(one) && draws(one, field));
   if (label) return label;
+  if (file)
+    for (const beside of [field.nextElementSibling, field.previousElementSibling])
+      if (beside && seen(beside) && !deepAll(beside, FIELDS).length && deepAll(beside, 'button, [role=button]').length === 1)
+        return /** @type {HTMLElement} */ (beside);
   for (
     let box = up(field), level = 0;
     box && level < 4 && !/^(form|main|body)$/.test(box.localName);

@@ -2,6 +2,7 @@
 #include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/scopes.h"
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
@@ -26,9 +27,8 @@ struct Combobox {
 
   int fitting(std::string_view value) const {
     if (value.empty()) return -1;
-    return isPlace(intent)
-               ? answers::ChoosePlace(value, filler.Known().Profile().Basics.Location, answers::Labels(options))
-               : answers::Choose(intent, value, answers::Labels(options), control.Label);
+    const std::vector<std::string> labels = answers::Labels(options);
+    return isPlace(intent) ? choosePlace(filler, value, labels) : answers::Choose(intent, value, labels, control.Label);
   }
 
   // Lists that draw only what is in view show the rest while one scrolls.
@@ -147,7 +147,13 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     if (const auto picks = answers::ChooseMany(known.Text, answers::Labels(box.options)); !picks.empty())
       return pickSeveral(box, std::move(field), picks, source);
 
-  int pick = box.fitting(known.Text);
+  // A list of dialling codes tells by its options what it wants.
+  const profile::Profile& profile = filler.Known().Profile();
+  int pick = filler.Spec.ByLooks ? dialOption(profile.Basics.Phone, answers::HomeCountry(profile), box.options) : -1;
+  if (pick >= 0)
+    source = "profile";
+  else
+    pick = box.fitting(known.Text);
   const bool searched = pick < 0 && known;
   if (searched) pick = box.search(known.Text);
   if (pick < 0 && filler.MayAsk(field)) {

@@ -9,6 +9,7 @@
 #include "base/text.h"
 #include "forms/dates.h"
 #include "forms/filler_internal.h"
+#include "profile/phones.h"
 
 namespace quillon::forms {
 namespace {
@@ -47,13 +48,13 @@ bool sameCharacters(std::string_view shown, std::string_view wanted) {
 // How a phone number can be typed, the clearest way first. Masked and short fields leave no room for the country's
 // code, and need none where the candidate lives.
 std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const std::string& number) {
-  const answers::PhoneNumber phone = answers::ReadPhone(number);
-  if (state.DialApart && phone.International && phone.National != phone.Digits) return {phone.National};
-  std::vector<std::string> writings{number, (phone.International ? "+" : "") + phone.Digits};
+  const profile::Phone phone = profile::ReadPhone(number);
+  if (state.Neighbours.DialApart && !phone.Code.empty()) return {phone.National};
+  std::vector<std::string> writings{number, (phone.Code.empty() ? "" : "+") + phone.Digits};
   // Sites that object to signs in a number are more than those that want them.
   if (filler.Spec.ByLooks) std::swap(writings[0], writings[1]);
   const std::string home = answers::HomeCountry(filler.Known().Profile());
-  if (phone.National != phone.Digits && !home.empty() && home == answers::JobCountry(filler.Run.Applicant.Job))
+  if (!phone.Code.empty() && !home.empty() && home == answers::JobCountry(filler.Run.Applicant.Job))
     writings.push_back(phone.National);
   return writings;
 }
@@ -135,6 +136,13 @@ std::string notStuck(std::string_view shown) {
 
 bool isPlace(std::string_view intent) { return intent == answers::IntentLocation || intent == answers::IntentCity; }
 
+int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options) {
+  static const Pattern postal(R"([ ,]+\d{5}(-\d{3,4})?\b)");
+  const auto plain = [](std::string_view text) { return postal.replaceAll(text, ""); };
+  for (std::string& option : options) option = plain(option);
+  return answers::ChoosePlace(plain(place), plain(filler.Known().Profile().Basics.Location), options);
+}
+
 std::optional<Date> Filler::DateIn(std::string_view text) const {
   const std::string home = answers::HomeCountry(Known().Profile());
   return ReadDate(text, Run.Clock->now(), !home.empty() && home != "us");
@@ -148,7 +156,7 @@ std::string Filler::AsDay(const FieldResult& field, std::string text) const {
 
 // ---- text ---------------------------------------------------------------------------------------------------------
 
-FieldResult fillText(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
+FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field) {
   Run& run = filler.Run;
   answers::Value value = filler.Want(field, control);
   std::string shape = DateShapeIn(control.Placeholder, control.Label);
@@ -170,10 +178,14 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
     if (date && !day()) return Filler::Skipped(std::move(field), notDate(value.Text));
   }
 
-  if (field.Intent == answers::IntentSalary && (control.Type == "number" || answers::NumericOnly(field.Label)))
+  if (control.Type == "slider")
+    return Filler::Skipped(std::move(field),
+                           i18n::T("only you can move this slider", "só você pode mover este controle"));
+  const bool numeric = control.Type == "number" || control.Type == "range";
+  if (field.Intent == answers::IntentSalary && (numeric || answers::NumericOnly(field.Label)))
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
   const bool phone = field.Intent == answers::IntentPhone, document = isNumberOfADocument(field.Intent);
-  if (control.Type == "number" && !phone && !document && !text::integer(value.Text))  // "5 years"
+  if (numeric && !phone && !document && !text::integer(value.Text))  // "5 years"
     if (std::string number = plainNumber(value.Text); !number.empty()) value.Text = std::move(number);
   if (control.Type == "url" && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
   // Half a number or an address would be another one; anything else may end earlier.
@@ -226,7 +238,7 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
       how.Equal = [amount = writings[1]](std::string_view shown, std::string_view) {
         return showsAmount(shown, amount);
       };
-  } else if (control.Type == "number") {
+  } else if (numeric) {
     how.Equal = [](std::string_view shown, std::string_view wanted) {
       return sameText(shown, wanted) || showsAmount(shown, wanted);
     };
@@ -240,11 +252,10 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
   field = Filler::Filled(std::move(field), reviewed.empty() ? value.Text : reviewed, value.Source);
   if (!suggesting) return field;
 
-  state.Now.Shown.clear();  // a suggestion takes its place
   const auto offers = filler.WaitOptions(control.ID, suggesting->Options, SuggestionsShow);
   const std::vector<std::string> labels = answers::Labels(offers);
-  int pick = isPlace(field.Intent) ? answers::ChoosePlace(value.Text, filler.Known().Profile().Basics.Location, labels)
-                                   : answers::ChooseOption(value.Text, labels);
+  int pick =
+      isPlace(field.Intent) ? choosePlace(filler, value.Text, labels) : answers::ChooseOption(value.Text, labels);
   if (suggesting == &byLooks && (offers.empty() || pick < 0)) {
     (void)element->Blur(run.Life);
     field.NeedsReview = field.NeedsReview || !offers.empty();
@@ -321,6 +332,9 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     source = "default";
   }
   if (!picks) {
+    // Few forms go without this consent, and many don't mark it. Who hasn't said yet whether he gives it is asked.
+    if (!known && control.LoneCheckbox() && field.Intent == answers::IntentRecruitmentDataConsent)
+      field.Required = true;
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Skipped(std::move(field));
   }
@@ -364,22 +378,41 @@ Result<void> awaitUpload(const Run& run, size_t since, bool expected) {
 }
 
 // Whether the page tried to send something to its own site since then: a dry run held the file back.
-bool heldBack(const Run& run, size_t since) {
+bool triedToSend(const Run& run, size_t since) {
   const std::string host = PageHost(run);
   const auto isOwn = [&](const std::string& send) {
     const auto address = Url::parse(text::cut(send, " ").after);
     return address && guard::KeepsFilesOf(address->hostName(), host);
   };
+  const auto blocked = run.Guard->Blocked();
+  return std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(), isOwn);
+}
+bool heldBack(const Run& run, size_t since) {
   constexpr Duration limit = 2s, reading = 500ms;  // the page reads the file first, and nobody sees that
   for (Stillness still(run, limit, reading);;) {
     const bool last = still.Shows("");
-    const auto blocked = run.Guard->Blocked();
-    if (std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(), isOwn)) return true;
+    if (triedToSend(run, since)) return true;
     if (last || !run.Sleep(Look)) return false;
   }
 }
+std::string waitsForSubmit() {
+  return i18n::T("the site takes this file at once: it was held back until you submit",
+                 "o site recebe este arquivo na hora: ele ficou retido até você enviar");
+}
+bool wasHeldBack(const Run& run, const FieldResult& field) {
+  return std::ranges::any_of((*run.Permit)->Reviewed, [&](const FieldResult& reviewed) {
+    return reviewed.FieldType == field.FieldType && reviewed.Label == field.Label && !reviewed.Err.empty();
+  });
+}
 
 }  // namespace
+
+std::string besideFile(const Filler& filler, std::string_view id) {
+  static const std::string script = browser::PageScript("function () { return textOf(this) }");
+  const auto place = filler.Element(id);
+  const auto box = place ? place->CallElement(filler.Run.Life, scripts::uploadBox) : fail(place.error());
+  return box && *box ? (*box)->Call<std::string>(filler.Run.Life, script).value_or("") : "";
+}
 
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
   const Run& run = filler.Run;
@@ -399,10 +432,11 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     static const std::string script = browser::PageScript("function (name) { return textOf(this).includes(name) }");
     return (*box)->Call<bool>(run.Life, script, name).value_or(false);
   };
+  const FieldResult* before = filler.FieldOf(control.ID);
   const bool watched = run.Guard && filler.Spec.ByLooks;
   const size_t sends = watched ? run.Guard->Sends() : 0, blocked = watched ? run.Guard->Blocked().size() : 0;
-  const auto uploads = watched ? run.Guard->AllowUploads() : nullptr;
-  if (!state.Again || !shown()) {
+  auto uploads = watched ? run.Guard->AllowUploads() : nullptr;
+  if (!before || before->Value != name || !shown()) {
     std::optional<browser::Element> input = *element;
     Result<void> set;
     if (control.Type == "zone") {  // its input stands elsewhere, or is made only now
@@ -420,18 +454,44 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     };
     if (!ComesTrue(run, Upload, [&] { return holds() || shown(); }))
       return Filler::Skipped(std::move(field), "file did not attach");
-    const auto wasHeldBack = [&](const FieldResult& reviewed) {
-      return reviewed.FieldType == field.FieldType && reviewed.Label == field.Label && !reviewed.Err.empty();
-    };
     if (watched && run.Permit)
-      if (const auto done = awaitUpload(run, sends, std::ranges::any_of((*run.Permit)->Reviewed, wasHeldBack)); !done)
+      if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)
         return Filler::Skipped(std::move(field), done.error().text());
-    if (watched && !run.Permit && heldBack(run, blocked))
-      field.Err = i18n::T("the site takes this file at once: it was held back until you submit",
-                          "o site recebe este arquivo na hora: ele ficou retido até você enviar");
+    if (watched && !run.Permit && heldBack(run, blocked)) field.Err = waitsForSubmit();
+    if (watched && field.Err.empty())
+      state.Files.push_back({.Control = control.ID, .Sends = sends, .Blocked = blocked, .Allowed = std::move(uploads)});
   }
-  state.Now.Value = {.Text = name, .Source = "profile"};
   return Filler::Filled(std::move(field), name, "profile");
+}
+
+void awaitFiles(Filler& filler, FillerState& state) {
+  // How long pages look at a file before they take it out of its field, and before they send it: their own time,
+  // whatever the run's clock says.
+  constexpr Duration taking = 600ms, sending = 3s, most = 60s;
+  static const Pattern busy(R"((?i)\b(uploading|enviando|carregando|subiendo|cargando)\b)");
+  const Run& run = filler.Run;
+  for (const Taken& file : std::exchange(state.Files, {})) {
+    FieldResult* field = filler.FieldOf(file.Control);
+    if (!field || field->Source == "skipped") continue;
+    const auto begun = [&] {
+      return run.Permit ? run.Guard->UploadOutcome(file.Sends).Seen : triedToSend(run, file.Blocked);
+    };
+    const auto maySend = [&] {
+      const auto passed = std::chrono::steady_clock::now() - file.Since;
+      if (passed < taking) return true;
+      if (passed < most && busy.matches(besideFile(filler, file.Control))) return true;  // it says so itself
+      if (passed >= sending) return false;
+      const auto input = filler.Element(file.Control);
+      return !input || !input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
+    };
+    while (!begun() && maySend())
+      if (!run.Sleep(Look)) return;
+    if (!begun()) continue;
+    if (!run.Permit)
+      field->Err = waitsForSubmit();
+    else if (const auto done = awaitUpload(run, file.Sends, false); !done)
+      *field = Filler::Skipped(std::move(*field), done.error().text());
+  }
 }
 
 }  // namespace quillon::forms

@@ -79,10 +79,13 @@ class Filler {
   StepMap Map;  // what the service said of this step
 
   // Fills in what the tab shows now: waits until the form stands still, attaches the files, then answers the rest, and
-  // looks up to two more times for questions that appeared and values that were lost meanwhile. Fails when the form
-  // can't be read, with ErrRecipeNotAuthorized when the page isn't one that the run may touch, and with the run's own
-  // end. What was filled until then stays in Fields.
+  // looks again until no questions appear any more and the page shows what the records say. Fails when the form can't
+  // be read, with ErrRecipeNotAuthorized when the page isn't one that the run may touch, and with the run's own end.
+  // What was filled until then stays in Fields.
   Result<void> FillStep();
+  // Compares the step once more with what was reviewed, before it is left and before the application is sent. What the
+  // page shows otherwise is set again once; where that doesn't help the record says so, and needs review.
+  Result<void> LookAgain();
   // The required fields that are blank.
   std::vector<FieldResult> Unfilled() const;
   // The record that was made for an element of the page, or null: for a control or for one of its choices.
@@ -95,7 +98,7 @@ class Filler {
   // The questions of the step as the page shows them now, in its order.
   Result<std::vector<Control>> Discover();
   // Fails when the element is gone and when the page isn't one that the run may touch.
-  Result<browser::Element> Element(std::string_view id);
+  Result<browser::Element> Element(std::string_view id) const;
   Result<void> Click(std::string_view id);
   bool Checked(std::string_view id);         // a box, a choice or a pressed button; false when it is gone
   std::string Read(const Control& control);  // what the page shows in it; empty when that can't be read
@@ -130,7 +133,7 @@ class Filler {
 
   const answers::Resolver& Known() const;  // what is known of the candidate, whatever the form
   // What is known for this field without asking the service. A reviewed answer comes first; its source is "llm".
-  answers::Value Want(const FieldResult& field, const Control& control);
+  answers::Value Want(const FieldResult& field, const Control& control) const;
   std::optional<Date> DateIn(std::string_view text) const;  // as people write it where the candidate lives
   // What a field for a date is told: for "30 days" of notice the day after them, any other text as it is.
   std::string AsDay(const FieldResult& field, std::string text) const;

@@ -14,6 +14,8 @@ function questionsBelow(root) {
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others =
     /^\W*((professional|personal|work|your|character) )*(references?|referees?|emergency contacts?|next of kin|supervisor|line manager|spouse|partner|guardian|refer[eê]ncias?|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|referencias?|r[ée]f[ée]rences?|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt|referenz(en)?)\b(?!\W*(number|no\b|n[º°.]|code|id\b|\d))/i;
+  const documents =
+    /r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i;
   /** @type {Words} */
   const none = {text: '', from: []};
 
@@ -104,24 +106,33 @@ function questionsBelow(root) {
     return none;
   };
 
+  /** What a hidden file input's own button says, where that names the document. @returns {Words} */
+  const buttonLabel = (/** @type {Element} */ input) => {
+    const place = seen(input) ? null : standIn(input);
+    const parts = place ? [...deepAll(place, 'label, button, [role=button]'), place] : [];
+    const names = parts.find(part => documents.test(textOf(part)) && textOf(part).length < 100);
+    return names ? {text: textOf(names), from: [names]} : none;
+  };
+
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {
     let words = ownLabel(element);
-    const invites =
-      UPLOADS.test(words.text) &&
-      !/r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i.test(words.text);
-    if (element.matches('input[type=file]') && (invites || !says(words.text))) {
-      const over = uploadLabel(element);
+    const invites = UPLOADS.test(words.text) && !documents.test(words.text);
+    if (element.matches('input[type=file]') && (invites || !says(words.text) || UPLOADS.test(words.text))) {
+      const silent = invites || !says(words.text);
+      const over = silent ? uploadLabel(element) : none;
       if (over.text) words = over;
+      const button = silent && !over.text ? buttonLabel(element) : none;
+      if (button.text) words = button;
       // What invites to drop a file is the field, and its question stands before it.
       for (
         let at = /** @type {Element | null} */ (element), level = 0;
-        at && at !== root && level < 4 && !over.text;
+        at && at !== root && level < 4 && !over.text && !button.text;
         at = up(at), ++level
       ) {
         const near = before(at, part => UPLOADS.test(textOf(part)) && !/[*✱]/.test(textOf(part)));
         if (!near.text) continue;
-        words = near;
+        if (silent || documents.test(near.text)) words = near;
         break;
       }
     }

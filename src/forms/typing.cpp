@@ -24,6 +24,27 @@ bool sameContent(std::string_view shown, std::string_view wanted) {
   return sameText(shown, wanted) || showsAmount(shown, std::string(wanted)) || content(shown) == content(wanted);
 }
 
+bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left) {
+  if (!shown.empty() && shown == left) return true;
+  // Where it stood in the field itself, the words around the field are no answer.
+  const std::string whole = answers::Normalize(choice);
+  if (left.starts_with(whole) && !shown.starts_with(whole)) return false;
+  return std::ranges::all_of(text::split(choice, ", "), [&](std::string_view part) {
+    const std::string normal = answers::Normalize(part);
+    return normal.empty() || answers::HasPhrase(shown, normal);
+  });
+}
+
+bool showsOptions(const Control& control, std::string_view labels) {
+  size_t length = 0;
+  for (const Option& option : control.Options) {
+    if (!option.Checked) continue;
+    if (!text::contains(labels, option.Label)) return false;
+    length += (length ? 2 : 0) + option.Label.size();
+  }
+  return length == labels.size();
+}
+
 std::vector<std::string> typingChunks(std::string_view text) {
   constexpr size_t Short = 160, Words = 12;
   const std::u32string runes = text::runes(text);
@@ -69,7 +90,7 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
     TRY(element.Focus(Run.Life));
     before = Read(control);
   }
-  std::string& shown = state_->Now.Shown = *before;
+  std::string& shown = *before;
   if (shown == text) return {};
   if (!shown.empty()) ClearText(element);
   TRY(Insert(text));
@@ -77,6 +98,8 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   if (same(shown, text)) return {};
   if (same(shown = Read(control), text)) return {};  // some pages tidy up a moment later
 
+  // What a page has made of the same text already it doesn't draw again: it would show one thing and send another.
+  TRY(element.Call(Run.Life, scripts::setValue, ""));
   TRY(element.Call(Run.Life, scripts::setValue, text));
   if (same(shown = Read(control), text)) return {};
   return fail(Error(notStuck(shown)));
@@ -87,7 +110,7 @@ Result<void> Filler::TypeAndEnter(const browser::Element& element, std::string_v
   ClearText(element);
   TRY(Insert(text));
   TRY(Run.Tab.Press(Run.Life, browser::Enter));
-  std::string& shown = state_->Now.Shown;
+  std::string shown;
   if (ComesTrue(Run, 500ms, [&] { return sameText(shown = Read(control), text); })) {
     (void)element.Blur(Run.Life);
     if (sameText(shown = Read(control), text)) return {};
