@@ -136,6 +136,7 @@ export const apply = {
       sendFailedTag: 'Last send failed',
       sendFailedText: 'The last attempt to send it failed. Check its apply history before sending again.',
     },
+    against: (notes: string) => `Not what you want now: ${notes}. Send it all the same?`,
     checkFirst: (flagged: number, all: number) =>
       flagged < all
         ? `Check ${num(flagged)} of these ${num(all)} first.`

@@ -137,6 +137,7 @@ export const apply: typeof en = {
       sendFailedTag: 'O último envio falhou',
       sendFailedText: 'A última tentativa de envio falhou. Veja o histórico antes de enviar de novo.',
     },
+    against: (notes) => `Não é mais o que você quer: ${notes}. Enviar mesmo assim?`,
     checkFirst: (flagged, all) =>
       flagged < all
         ? `Confira antes ${num(flagged)} destas ${num(all)}.`

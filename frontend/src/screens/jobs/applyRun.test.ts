@@ -1,10 +1,19 @@
 import { expect, it } from 'vitest'
-import { readApplyRun } from '../../records'
+import { readApplyRun, readJobView } from '../../records'
 import { countOutcomes, liveLine } from '../queue/batch'
-import { doubtIn, outcomeOf, summaryOf } from './applyRun'
+import { doubtIn, failureOf, outcomeOf, summaryOf } from './applyRun'
 
 const field = { label: 'Name', value: 'Ana', source: 'profile' }
 const required = { label: 'Notice period', required: true }
+
+it('says why a job failed and what to do next', () => {
+  const said = (job: object) => failureOf(readJobView({ id: 'j', status: 'failed', ...job }))
+  expect(said({ failReason: 'a captcha shows instead of the form' })).toMatch(/Open the job and send it yourself/)
+  expect(said({ failReason: 'page closed', mayHaveBeenSent: true })).toMatch(/Check your email/)
+  expect(said({ failReason: 'the form changed.' })).toBe(
+    'the form changed. Open it to see what happened and try again.',
+  )
+})
 
 it('says how each attempt ended and what to do next', () => {
   const cases: [object, string, string | RegExp, keyof ReturnType<typeof countOutcomes>][] = [

@@ -1,7 +1,7 @@
 import { needsAttention } from '../../lib/dryRun'
 import { type ApplyErrorKind, applyErrorKind, isBlocked, recognised } from '../../lib/failures'
 import { messages } from '../../messages'
-import type { ApplyRun } from '../../records'
+import type { ApplyRun, JobView } from '../../records'
 import type { TagTone } from '../../ui/Tag.vue'
 
 /** The submit button was clicked and nobody confirmed it. */
@@ -73,6 +73,13 @@ function refusal(kind: ApplyErrorKind | null, error: string): string {
     default:
       return ''
   }
+}
+
+/** Why a job's last attempt failed, and what he can do about it. */
+export function failureOf({ failReason, mayHaveBeenSent: perhaps }: JobView): string {
+  if (perhaps) return messages.apply.run.summary.unconfirmed
+  const refused = refusal(applyErrorKind(failReason), failReason)
+  return refused || `${failReason.replace(/[\s.]+$/, '')}. ${messages.dashboard.lately.tryAgain}`
 }
 
 /** The attempt in one line. */
