@@ -33,6 +33,8 @@ inline const Error ErrAccountWall = detail::kindOf(ErrFormNotFound, "the site as
 inline const Error ErrCaptchaWall = detail::kindOf(ErrFormNotFound, "a captcha shows instead of the form");
 inline const Error ErrPostingClosed = detail::kindOf(ErrFormNotFound, "the posting is closed or gone");
 inline const Error ErrPageNotLoaded = detail::kindOf(ErrFormNotFound, "the page didn't load, try again");
+// Nothing of what the site's description goes by is there: a newer one may know the site again.
+inline const Error ErrSiteChanged = detail::kindOf(ErrFormNotFound, "this site looks different today");
 inline const Error ErrPostingExpired = detail::kindOf(ErrFormNotFound, "the job ad has expired");
 inline const Error ErrAssessmentStep =
     detail::kindOf(ErrFormNotFound, "the application continues on a partner's assessment site");

@@ -34,6 +34,7 @@ TEST(OutcomeOf, ReadsTheTextOfAnyFailure) {
       {"lever: " + ErrPostingClosed.text(), Outcome::Closed},
       {ErrPageNotLoaded.text(), Outcome::NotThere},
       {ErrUserStep.text(), Outcome::Form},
+      {ErrSiteChanged.text(), Outcome::Form},
       {ErrFormNotFound.text(), Outcome::Form},
       {"apply: submit button not found", Outcome::Failed}};
   for (const auto& [error, outcome] : cases) EXPECT_EQ(OutcomeOf(error), outcome) << error;

@@ -45,7 +45,8 @@ TEST(Registry, ThisBuildsRecipesAreInstalledAndNoOthers) {
 
   const auto changed = bundled.Install(document("firstparty.lever") + " ");
   EXPECT_EQ(changed.error().text(),
-            "apply: recipe not authorized: firstparty.lever@1.0.0 is not this build's baseline recipe");
+            fmt::format("apply: recipe not authorized: firstparty.lever@{} is not this build's baseline recipe",
+                        bundled.Find("firstparty.lever")->Version()));
   EXPECT_EQ(bundled.Find("firstparty.lever", "other"), nullptr);
   EXPECT_EQ(bundled.Find("firstparty.other"), nullptr);
 }

@@ -39,7 +39,7 @@ Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
   if (forms::PageHost(run).empty()) return fail(adapters::ErrPageNotLoaded);
   if (ClosedPosting(run)) return fail(adapters::ErrPostingClosed);
   report("application form", roots.empty() ? std::string(byLooks) : fmt::format("{}; {}", roots, byLooks), "none", "");
-  return fail(*found.Err);
+  return fail(roots.empty() ? *found.Err : adapters::ErrSiteChanged);
 }
 
 // A browser doesn't send a form with an answer that it finds wrong, and no site ever hears of the click. Blank fields

@@ -102,12 +102,17 @@ function nearest(element, selector) {
   return null;
 }
 
-/** The element that an id attribute names, as seen from `element`. @param {Element} element @param {string} id */
+/**
+ * The element that an id attribute names, as seen from `element`: in its own shadow root, or in one further out.
+ * @param {Element} element
+ * @param {string} id
+ */
 function named(element, id) {
-  const root = /** @type {any} */ (element.getRootNode());
-  return /** @type {HTMLElement | null} */ (
-    (root.getElementById && root.getElementById(id)) || document.getElementById(id)
-  );
+  for (let root = /** @type {any} */ (element.getRootNode()); root; root = root.host?.getRootNode()) {
+    const found = root.getElementById?.(id);
+    if (found) return /** @type {HTMLElement} */ (found);
+  }
+  return document.getElementById(id);
 }
 
 /** The style of an element, also in a frame. @param {Element} element */

@@ -21,9 +21,9 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
     std::string_view confirmation;
   };
   const Case cases[] = {
-      {"https://job-boards.greenhouse.io/acme/jobs/1", "firstparty.greenhouse", "Thank you for applying"},
+      {"https://job-boards.greenhouse.io/acme/jobs/1", "firstparty.greenhouse", "Acme has it!"},
       {"https://boards.greenhouse.io/acme/jobs/1", "", "Thank you for applying"},
-      {"https://www.acme.example/careers?gh_jid=1", "", "Thank you for applying"},
+      {"https://www.acme.example/careers?gh_jid=1", "", "Acme has it!"},
       {"https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f", "firstparty.lever", "Application submitted"},
       {"https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f", "firstparty.ashby", "Success"},
       {"https://www.acme.example/careers?ashby_jid=0a1b2c3d-0000-4000-8000-00000000000f", "", "Success"}};
@@ -48,6 +48,39 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
   }
 }
 
+// The server sends a form long before its scripts hear what is done in it, and files take their time.
+TEST_F(Described, AFormIsFilledOnceItHasComeToLife) {
+  clock = &Clock::system();
+  for (const std::string_view posting : {"https://job-boards.greenhouse.io/acme/jobs/1",
+                                         "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f"}) {
+    SCOPED_TRACE(posting);
+    world->Employers.Forget();
+    world->Employers.Put(Obstacle::SlowParts);
+    const auto dry = apply(posting);
+    ASSERT_FALSE(dry.Err) << told(dry);
+    EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
+    const auto permit = reviewed(dry);
+    const auto sent = apply(posting, &permit);
+    ASSERT_TRUE(sent.Submitted) << told(sent);
+    EXPECT_EQ(world->Employers.Applications().at(0).Files.at(0).Name, "resume.pdf");
+  }
+}
+
+TEST_F(Described, ASiteThatLooksDifferentIsLeftToTheUser) {
+  clock = &hasty;
+  constexpr std::string_view posting = "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f";
+  world->Proxy->prescribe(
+      "jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f/apply",
+      standins::Reply::html("<main id=new-form><h1>Hello Ana</h1><div role=tablist data-qa=steps>"
+                            "<button id=begin aria-expanded=false>Begin, Ana</button></div></main>"));
+  const auto outcome = apply(posting);
+  ASSERT_TRUE(outcome.Err) << told(outcome);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrSiteChanged)) << told(outcome);
+  EXPECT_THAT(structure, HasSubstr("main id=new-form"));
+  EXPECT_THAT(structure, HasSubstr("button id=begin aria-expanded=false"));
+  EXPECT_THAT(structure, testing::Not(HasSubstr("Ana")));
+}
+
 TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
   struct Case {
     std::string_view posting, home, value;  // "" and a reason where the site doesn't know the town
@@ -58,7 +91,7 @@ TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
                         {greenhouse, "Campinas - SP", "Campinas, São Paulo, Brazil"},
                         {greenhouse, "Marfa, TX", ""},
                         {lever, "Austin, TX", "Austin, Texas, United States"},
-                        {lever, "Marfa, TX", "Marfa, TX"}};
+                        {lever, "Marfa, TX", ""}};
   for (const auto& [posting, home, value] : cases) {
     SCOPED_TRACE(fmt::format("{} {}", posting, home));
     world->Employers.Forget();
@@ -68,9 +101,9 @@ TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
         dry.Fields, [](const auto& field) { return field.Intent == "location" || field.Intent == "city"; });
     ASSERT_NE(place, dry.Fields.end()) << told(dry);
     EXPECT_EQ(place->Value, value) << told(dry);
-    EXPECT_EQ(place->Err, value.empty() ? "answer \"Marfa\" matches no option" : "");
+    EXPECT_EQ(text::contains(place->Err, "Marfa"), value.empty()) << place->Err;
     EXPECT_EQ(place->NeedsReview, home == "Marfa, TX");
-    if (value.empty()) {
+    if (place->Required && value.empty()) {
       EXPECT_THAT(dry.Unfilled, testing::Not(IsEmpty()));
       continue;
     }

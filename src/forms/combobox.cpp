@@ -70,18 +70,23 @@ struct Combobox {
   // only a part of the new one.
   int search(std::string_view value) {
     if (!searchField()) return -1;
-    if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value))) return -1;
+    if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value), true)) return -1;
     const std::vector<std::string> before = answers::Labels(options);
     std::vector<std::string> last = before;
     int pick = -1, same = 0;
-    (void)ComesTrue(filler.Run, SuggestionsShow, [&] {
+    const auto atWork = [&] { return filler.Run.Activity && filler.Run.Activity->Ahead(filler.Run.Life, 500ms); };
+    const auto found = [&] {
       options = filler.WaitOptions(control.ID, "", 0s);
       pick = fitting(value);
       std::vector<std::string> now = answers::Labels(options);
       same = now == last ? same + 1 : 0;
       last = std::move(now);
-      return pick >= 0 || (same >= 10 && !last.empty() && last != before);
-    });
+      return pick >= 0 || (same >= 10 && !last.empty() && last != before && !atWork());
+    };
+    // A slow answer is none of "no such place".
+    const Time end = filler.Run.Clock->now() + SearchMost;
+    for (bool done = ComesTrue(filler.Run, SuggestionsShow, found); !done && atWork() && filler.Run.Clock->now() < end;)
+      done = ComesTrue(filler.Run, 1s, found);
     return pick;
   }
 
@@ -98,9 +103,19 @@ struct Combobox {
   }
 
   Result<void> choose(const std::string& label) const {
+    // A button shows the choice itself, and around it stands the question.
+    static const std::string own = browser::PageScript("function () { return textOf(this) }");
+    const auto ownText = [&] {
+      return answers::Normalize(element.Call<std::string>(filler.Run.Life, own).value_or(""));
+    };
     const std::string wanted = answers::Normalize(label), before = answers::Normalize(filler.Read(control));
-    const auto option = inView(label);
-    const auto clicked = option ? filler.Click(option->Click) : fail("option not found");
+    const std::string ownBefore = ownText();
+    Result<void> clicked;
+    (void)ComesTrue(filler.Run, ChoiceShows, [&] {  // a late answer to the search may draw the list anew
+      const auto option = inView(label);
+      clicked = option ? filler.Click(option->Click) : fail("option not found");
+      return clicked || !text::contains(clicked.error().text(), Disappeared);
+    });
     if (!clicked) {
       clearAndClose();
       return fail("pick option: {}", clicked.error());
@@ -108,7 +123,10 @@ struct Combobox {
     const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
       const std::string after = answers::Normalize(filler.Read(control));
       if (!wanted.empty() && answers::HasPhrase(after, wanted)) return true;
-      return !after.empty() && after != before && text::contains(wanted, after);  // some show it shortened
+      const auto shortened = [&](const std::string& now, const std::string& then) {
+        return !now.empty() && now != then && text::contains(wanted, now);
+      };
+      return shortened(after, before) || shortened(ownText(), ownBefore);
     });
     if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
     return fail("selection {} did not stick", text::quoted(label));

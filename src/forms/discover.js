@@ -297,7 +297,9 @@
     });
   }
 
-  if (byLooks) addDrawnFields(root, questions, foreign, add);
+  // Where no field takes a file, one may stand outside of the form.
+  const takesFiles = deepAll(root, 'input[type=file]').length > 0;
+  if (byLooks || !takesFiles) addDrawnFields(root, questions, foreign, add, !byLooks);
 
   // ---- buttons to choose from ----
 

@@ -108,6 +108,7 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
       {"<span id=a>Your</span> <span id=b>name</span><input aria-labelledby='a b'>", "text: Your name"},
       {"<label for=a>Name <b>*</b></label><input id=a>", "text: Name * *"},
       {"<label class=_required_x for=a>Name</label><input id=a>", "text: Name *"},
+      {"<label for=a><span class=label-required-group>Facebook</span></label><input id=a>", "text: Facebook"},
       {"<label><div class=field-label>Name</div><small>As in your passport</small><input></label>", "text: Name"},
       {"<div>City</div><div><div><input></div></div>", "text: City"},
       {"<fieldset><legend>Salary</legend><input></fieldset>", "text: Salary"},
@@ -127,6 +128,7 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
       {"<label><span class=label>Cover letter</span><button>Browse</button><input type=file></label>",
        "file: Cover letter"},
       {"<div id=q>Level</div><div role=combobox aria-labelledby=q>Senior</div>", "combobox: Level"},
+      {"<p>About you</p><x-group><span slot=label-content>Visa?</span><input></x-group>", "text: Visa?"},
       {"<label for=c>Team</label><div><div role=combobox id=c aria-label=Team>x</div><input aria-hidden=true "
        "required></div>",
        "combobox: Team *"},

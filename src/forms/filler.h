@@ -111,6 +111,7 @@ class Filler {
   using Same = std::function<bool(std::string_view shown, std::string_view wanted)>;
   struct Typing {
     bool Leave = true;  // the field afterwards, as a person does who goes on to the next
+    bool Keys = false;  // key by key, for pages that begin a search with them
     Same Equal;  // when the page counts as showing the text; absent: but for line breaks and the ends it must be it
   };
   // Takes the place of what stood there, at the run's pace. Fails when the page shows something else afterwards.
@@ -124,7 +125,7 @@ class Filler {
   void ClearText(const browser::Element& element);
   // Where the focus is, at the run's pace. Should the focus go elsewhere meanwhile, it is taken back: the user may be
   // looking around in the window.
-  Result<void> Insert(std::string_view text);
+  Result<void> Insert(std::string_view text, bool keys = false);
 
   // ---- values ----
 

@@ -61,7 +61,7 @@ std::vector<std::string> typingChunks(std::string_view text);
 
 constexpr std::string_view Disappeared = "field disappeared from the page";
 
-constexpr Duration SuggestionsShow = 4s, ChoiceShows = 1s;
+constexpr Duration SuggestionsShow = 4s, SearchMost = 20s, ChoiceShows = 1s;
 
 bool isPlace(std::string_view intent);
 std::string notStuck(std::string_view shown);  // and that the page shows something else

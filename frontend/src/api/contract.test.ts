@@ -39,6 +39,7 @@ const saidByAttempts: string[] = [
   recognised.otherProcess,
   recognised.captchaInForm,
   recognised.noForm,
+  recognised.siteChanged,
   recognised.noPage,
   recognised.unfilled,
 ]

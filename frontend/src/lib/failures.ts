@@ -42,6 +42,7 @@ export const recognised = {
   needsYou: 'a step only you can do',
   closed: 'the posting is closed or gone',
   noForm: 'application form not found',
+  siteChanged: 'this site looks different today',
   noPage: ': net::ERR_',
   unfilled: 'required fields are unfilled',
   answererError: 'answerer: ',

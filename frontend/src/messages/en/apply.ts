@@ -55,6 +55,8 @@ export const apply = {
       closed: 'This posting is closed or was removed, so it was taken off your list.',
       noForm:
         'Not sent: no application form was found on the page. Run it again, or open the job and apply yourself.',
+      siteChanged:
+        'Not sent: this site looks different today, and the app no longer finds its way there. Open the job and apply yourself; your documents and answers are there.',
       noPage: "Not sent: the employer's page didn't open. Check your connection, then run it again.",
       unfilled:
         'Not sent: a required question has no answer, or one by the AI that you have not saved. Save the answers, then dry run it again.',

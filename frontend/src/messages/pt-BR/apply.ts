@@ -58,6 +58,8 @@ export const apply: typeof en = {
       closed: 'Esta vaga foi encerrada ou removida, então saiu da sua lista.',
       noForm:
         'Não enviada: nenhum formulário de candidatura foi encontrado na página. Tente de novo ou abra a vaga e candidate-se você.',
+      siteChanged:
+        'Não enviada: este site está diferente hoje, e o app não encontra mais o caminho. Abra a vaga e candidate-se você; seus documentos e respostas estão lá.',
       noPage: 'Não enviada: a página da empresa não abriu. Confira sua conexão e tente de novo.',
       unfilled:
         'Não enviada: uma pergunta obrigatória está sem resposta, ou tem uma da IA que você não salvou. Salve as respostas e simule de novo.',

@@ -22,6 +22,7 @@ it('says how each attempt ended and what to do next', () => {
     [{ error: 'the form changed' }, 'Failed', 'the form changed', 'failed'],
     [{ error: 'a step only you can do: the form has a captcha to solve' }, 'Blocked, not sent', /a captcha/, 'blocked'],
     [{ error: 'apply: application form not found' }, 'Failed', /apply yourself/, 'failed'],
+    [{ error: 'apply: application form not found: this site looks different today' }, 'Failed', /different/, 'failed'],
     [{ error: 'apply: open https://a.example: net::ERR_TIMED_OUT' }, 'Failed', /didn't open/, 'failed'],
     [{ error: 'apply: required fields are unfilled, not submitting', mode: 'submit' }, 'Failed', /Save the/, 'failed'],
     [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'good'],

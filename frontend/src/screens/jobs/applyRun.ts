@@ -65,7 +65,7 @@ function refusal(kind: ApplyErrorKind | null, error: string): string {
     case 'closed':
       return texts.closed
     case 'no_form':
-      return texts.noForm
+      return error.includes(recognised.siteChanged) ? texts.siteChanged : texts.noForm
     case 'no_page':
       return texts.noPage
     case 'unfilled':
