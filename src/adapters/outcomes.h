@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "base/error.h"
+#include "i18n/i18n.h"
 
 namespace quillon::adapters {
 
@@ -57,6 +58,10 @@ inline const Error ErrServiceBusy{"the AI is busy right now: run the dry run aga
 inline const Error ErrRequiredFieldsUnfilled{"apply: required fields are unfilled, not submitting"};
 inline const Error ErrFieldsNeedReview{"apply: fields need review, not submitting"};
 inline const Error ErrNoConfirmation{"apply: submitted but no confirmation detected"};
+// The guard kept the application here: the employer has nothing of it, even if the final button was clicked.
+inline const Error ErrOtherAnswer =
+    i18n::E("apply: nothing was sent: the page had another answer than you reviewed",
+            "apply: nada foi enviado: a página tinha outra resposta que não a revisada");
 
 // Whether a field may stay blank without harm: it isn't required, and nothing went wrong that the user should know of.
 bool OptionalBlank(bool required, std::string_view value, std::string_view error);

@@ -97,6 +97,13 @@ struct Combobox {
     filler.CloseCombo(element, control);
   }
 
+  void expect(const FieldResult& field, const std::vector<int>& picks) const {
+    Control chosen = control;
+    chosen.Options = options;
+    for (size_t i = 0; i < options.size(); ++i)
+      chosen.Options[i].Checked = std::ranges::find(picks, int(i)) != picks.end();
+    filler.Expect(chosen, field, picks.empty() ? "" : options[picks.front()].Label);
+  }
   Result<void> choose(const std::string& label) const {
     const std::string wanted = answers::Normalize(label), before = answers::Normalize(filler.Read(control));
     const auto option = inView(label);
@@ -119,6 +126,7 @@ struct Combobox {
 
 // Several of a list, one after the other: it may close each time.
 FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
+  box.expect(field, picks);
   std::vector<std::string> labels;
   for (const int pick : picks) labels.push_back(box.options[pick].Label);
   for (const std::string& label : labels) {
@@ -173,6 +181,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     return Filler::Skipped(std::move(field));
   }
   const std::string label = box.options[pick].Label;
+  box.expect(field, {pick});
   if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error().text());
   if (control.Multiple) filler.CloseCombo(box.element, control);
   return Filler::Filled(std::move(field), label, source);

@@ -140,6 +140,9 @@ class Filler {
   std::string Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control);
   // Fills a select, or a group of choices or buttons, the ordinary way.
   FieldResult FillChoice(const Control& control, FieldResult field);
+  // Tells the guard what is about to be put into a field, so that nothing else is sent for it: a text, a day as
+  // 2027-02-01, a file's name, or the options that are picked.
+  void Expect(const Control& control, const FieldResult& field, std::string_view value, bool day = false) const;
   // The same, with these of its options.
   FieldResult FillAs(const Control& control, FieldResult field, const std::vector<int>& picks, std::string_view source);
 

@@ -47,6 +47,7 @@ struct FillerState {
   size_t StepStart = 0;                       // in Fields
   bool LastNameApart = false;                 // a field of its own asks for it
   std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records
+  std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
 
   // Of the control at hand.
   bool Again = false;  // it had this answer before
