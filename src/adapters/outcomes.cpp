@@ -10,7 +10,7 @@ namespace quillon::adapters {
 bool OptionalBlank(bool required, std::string_view value, std::string_view error) {
   if (required || !text::isBlank(value)) return false;
   return error.empty() || error.starts_with("answerer: ") || error.ends_with(" matches no option") ||
-         error.ends_with(" is not a date");
+         error.ends_with(" has no place in this form") || error.ends_with(" is not a date");
 }
 
 std::string_view AccountOutcome(std::string_view error) {

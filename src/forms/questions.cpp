@@ -72,6 +72,9 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
 }  // namespace
 
 bool Filler::MayAsk(const FieldResult& field) const {
+  // What else he would like to get, and on which ways, only the candidate can say.
+  if (field.FieldType == "checkbox" && !field.Required && field.Options.size() <= 1 && isOffer(field.Label))
+    return false;
   return state_->Answerer && field.Intent != answers::IntentIgnore && !answers::ValueSpecOf(field.Intent).NoLLM &&
          !state_->Others.contains(field.Label);
 }

@@ -41,6 +41,7 @@ const saidByAttempts: string[] = [
   recognised.noForm,
   recognised.noPage,
   recognised.unfilled,
+  ...recognised.needsAccount,
 ]
 
 /** How the page makes the records that it sends. */

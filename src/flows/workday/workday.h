@@ -2,6 +2,7 @@
 // Workday: every employer has a site of his own there, with accounts that hold for him alone, and an application of
 // several steps that are saved one by one. The flow makes or uses the account, walks the steps from the first one,
 // and ends at the review: a dry run leaves it there, a submit sends it.
+#include "adapters/outcomes.h"
 #include "adapters/recipe.h"
 #include "forms/run.h"
 
@@ -15,5 +16,9 @@ inline const Error ErrWorkdayNeedsAccount{"apply: workday needs an account"};
 inline const Error ErrWorkdayVerifyEmail{"apply: workday wants the email verified"};
 inline const Error ErrWorkdayAccountExists{"apply: workday account exists"};
 inline const Error ErrWorkdaySignInFailed{"apply: workday sign-in failed"};
+
+// Nothing that this flow knows shows on a page that has come to rest: Workday has changed its pages.
+inline const Error ErrWorkdayLooksDifferent =
+    adapters::detail::kindOf(adapters::ErrFormNotFound, "this site looks different today");
 
 }  // namespace quillon::flows

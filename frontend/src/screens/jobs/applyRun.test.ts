@@ -21,16 +21,17 @@ it('says how each attempt ended and what to do next', () => {
     [{ error: 'the posting is closed or gone' }, 'Posting closed', /taken off your list/, 'failed'],
     [{ error: 'the form changed' }, 'Failed', 'the form changed', 'failed'],
     [{ error: 'a step only you can do: the form has a captcha to solve' }, 'Blocked, not sent', /a captcha/, 'blocked'],
+    [{ error: 'Acme needs a Workday account (created when applying)' }, 'Blocked, not sent', /Submit makes it/, 'blocked'],
     [{ error: 'apply: application form not found' }, 'Failed', /apply yourself/, 'failed'],
     [{ error: 'apply: open https://a.example: net::ERR_TIMED_OUT' }, 'Failed', /didn't open/, 'failed'],
     [{ error: 'apply: required fields are unfilled, not submitting', mode: 'submit' }, 'Failed', /Save the/, 'failed'],
-    [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'good'],
+    [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'sent'],
     [{ mode: 'submit' }, 'Not sent', '0 fields filled', 'failed'],
     [
       { fields: [field, { ...field, source: 'llm', needsReview: true }], unfilled: [required] },
       'Filled, not sent',
       '2 fields filled · 1 to check · 1 required field not filled',
-      'good',
+      'filled',
     ],
   ]
   for (const [given, outcome, summary, counted] of cases) {

@@ -58,6 +58,8 @@ function refusal(kind: ApplyErrorKind | null, error: string): string {
       return texts.solidesSignIn
     case 'needs_you':
       return error.includes(recognised.captchaInForm) ? texts.captchaInForm : texts.needsYou
+    case 'needs_account':
+      return texts.needsAccount
     case 'login_wall':
       return texts.loginWall
     case 'captcha':
