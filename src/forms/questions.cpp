@@ -140,8 +140,7 @@ void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& co
 }
 
 bool AnswersBusy(const std::vector<FieldResult>& fields) {
-  return std::ranges::any_of(
-      fields, [](const FieldResult& field) { return text::contains(field.Err, adapters::ErrServiceBusy.text()); });
+  return std::ranges::any_of(fields, [](const FieldResult& field) { return adapters::AnswerBusy(field.Err); });
 }
 
 }  // namespace quillon::forms

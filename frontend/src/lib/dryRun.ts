@@ -41,7 +41,7 @@ export const needsAttention = (field: FieldResult): boolean => field.needsReview
 
 /** `runs`: the attempts of the current batch, which the job's own figures may not know yet. */
 export function dryRunState(job: JobView, runs: readonly ApplyRun[] = []): DryRunState {
-  const last = runs.findLast((run) => run.jobId === job.id && run.id !== 0 && run.error !== recognised.cancelled)
+  const last = runs.findLast((run) => run.jobId === job.id && run.id !== 0 && run.errorKind !== 'cancelled')
   const isKnown = !!job.lastDryRunAt && !!last && Date.parse(job.lastDryRunAt) >= Date.parse(last.finishedAt)
   if (last?.mode === 'dry_run' && isCleanRun(last) && !isKnown) {
     return last.fields.some((field) => field.required && needsAttention(field)) ? 'confirm' : 'ok'

@@ -431,14 +431,14 @@ TEST_F(WorkdayTest, TheUserSeesWhatADraftKeeps) {
 TEST_F(WorkdayTest, EveryWallOfTheAccountHasItsSentence) {
   const std::string key = accountKey("acme", profile.Basics.Email);
   const auto outcomeOf = [&](const Result<void>& done) {
-    return done ? "none" : std::string(adapters::AccountOutcome(done.error().text()));
+    return done ? "none" : std::string(adapters::KindOf(done.error()));
   };
   for (const auto& [language, address] : {std::pair(i18n::English, english), std::pair(i18n::Portuguese, portuguese)}) {
     SCOPED_TRACE(language);
     i18n::Set(language);
     world->Employers.Forget();
     keyring->Kept.clear();
-    EXPECT_EQ(adapters::AccountOutcome(apply(address).Err->text()), "needs_account");
+    EXPECT_EQ(adapters::KindOf(*apply(address).Err), "needs_account");
 
     world->Employers.Put(Obstacle::EmailedCode);
     EXPECT_EQ(outcomeOf(setUpAccount(address)), "verify_email");
