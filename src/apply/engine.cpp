@@ -102,8 +102,10 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   run.Guard = *guarded;
   run.Tab = run.Guard->Tab();
   run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
-  if (const auto opened = run.Tab.Navigate(run.Life, address); !opened)
-    return failed(errorf("apply: open {}: {}", address, opened.error()));
+  if (const auto opened = run.Tab.Navigate(run.Life, address); !opened) {
+    const Error why = errorf("apply: open {}: {}", address, opened.error());
+    return failed(why.is(browser::ErrNoPage) ? adapters::EndsAs(adapters::Kind("no_page"), why.text(), {why}) : why);
+  }
   (void)run.Tab.WaitLoad(run.Life.withTimeout(LoadLimit));  // one picture that never arrives is no reason to give up
 
   {

@@ -137,12 +137,16 @@ void ReportFilled(const forms::Run& run, const forms::Outcome& outcome) {
 }
 
 Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::string>& roots,
-                              const std::vector<Opener>& openers, Duration limit) {
+                              const std::vector<Opener>& openers, Duration limit, Duration rest) {
+  static const std::string signature = browser::PageScript(scripts::pageSignature);
   const Time until = run.Clock->now() + limit;
   std::vector<bool> clicked(openers.size());
+  std::optional<forms::Stillness> still;  // since the last click
+  bool atRest = false;                    // before this look: what came last may have been the form
   for (;;) {
     for (const auto& root : roots)
       if (VisibleText(run, root, true)) return root;
+    if (!still) still.emplace(run, limit, rest);
     for (size_t i = 0; i < openers.size(); ++i) {
       if (clicked[i]) continue;
       const Context look = run.Life.withTimeout(PageLimit);
@@ -151,10 +155,13 @@ Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::stri
       if (!found || !*found || !(*found)->Visible(look).value_or(false)) continue;
       TRY(forms::CheckDestination(run));
       clicked[i] = true;
+      still.reset();
+      atRest = false;
       if (forms::Click(run.Life, **found)) WaitLoad(run);
       break;
     }
-    if (run.Clock->now() >= until) return fail(adapters::ErrFormNotFound);
+    if (atRest || run.Clock->now() >= until) return fail(adapters::ErrFormNotFound);
+    if (rest > 0s && still) atRest = still->Shows(LookAt<std::string>(run, signature).value_or(""));
     TRY(run.Sleep(forms::Look));
   }
 }

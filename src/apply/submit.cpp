@@ -235,7 +235,9 @@ class Confirmation {
     if (answer.AnyRefused) return refusal(*answer.AnyRefused);
     const auto view = ViewPage(run, spec);
     if (!view) return fail(ErrNoConfirmation);
-    if (ShowsCaptchaFrame(run)) return fail("{} (a captcha is showing)", ErrNoConfirmation);
+    if (ShowsCaptchaFrame(run))
+      return fail(Error(ErrNoConfirmation.text() + " (a captcha is showing)",
+                        {ErrNoConfirmation, adapters::ErrCaptchaToSolve}));
     const auto note = Combine(false, SecondOpinion(run, permit, *view, before)).Note;
     return note.empty() ? fail(ErrNoConfirmation) : fail("{} ({})", ErrNoConfirmation, note);
   }

@@ -44,11 +44,7 @@ struct Combobox {
     }
     if (moved) (void)scroll(true);
   }
-  bool scroll(bool top) const {
-    static const std::string script = browser::PageScript(scripts::scrollList);
-    const auto now = filler.WaitOptions(control.ID, "", 0s);
-    return !now.empty() && filler.Run.Tab.Call<bool>(filler.Run.Life, script, now.back().Click, top).value_or(false);
-  }
+  bool scroll(bool top) const { return filler.ScrollOptions(control.ID, "", top); }
   // The option as the page shows it now; scrolled to when it has to be.
   std::optional<Option> inView(const std::string& label) const {
     for (int page = 0; page < MostPages; ++page) {
@@ -142,6 +138,12 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
 }
 
 }  // namespace
+
+bool Filler::ScrollOptions(std::string_view id, std::string_view selector, bool top) {
+  static const std::string script = browser::PageScript(scripts::scrollList);
+  const auto now = WaitOptions(id, selector, 0s);
+  return !now.empty() && Run.Tab.Call<bool>(Run.Life, script, now.back().Click, top).value_or(false);
+}
 
 FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field) {
   auto element = filler.Element(control.ID);

@@ -21,14 +21,6 @@ std::string joined(const Control& control, const std::vector<int>& picks) {
   return text::join(labels, ", ");
 }
 
-bool isOffer(std::string_view label) {
-  static const Pattern offers(
-      R"((?i)newsletter|marketing|promo|offers?\b|news\b|updates|other (jobs|positions|opportunit|employers|companies)|)"
-      R"(talent (pool|community|network)|sms|text me|parceir|ofertas|novidades|promo[cç]|novedades|outras vagas|socios|)"
-      R"(partner|angebote|neuigkeiten|offres|actualit)");
-  return offers.matches(label);
-}
-
 // Numbers of documents: the page may write them with its own signs between the digits.
 bool isNumberOfADocument(std::string_view intent) {
   return intent == answers::IntentCPF || intent == answers::IntentPersonalData;
@@ -133,6 +125,14 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
 }
 
 }  // namespace
+
+bool isOffer(std::string_view label) {
+  static const Pattern offers(
+      R"((?i)newsletter|marketing|promo|offers?\b|news\b|updates|other (jobs|positions|opportunit|employers|companies)|)"
+      R"(talent (pool|community|network)|sms|whatsapp|text (me|messages?)|parceir|ofertas|novidades|promo[cç]|novedades|)"
+      R"(outras vagas|socios|partner|angebote|neuigkeiten|offres|actualit)");
+  return offers.matches(label);
+}
 
 std::string notStuck(std::string_view shown) {
   return fmt::format("value did not stick (page shows {})", text::quoted(shown));

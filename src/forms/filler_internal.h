@@ -65,6 +65,7 @@ constexpr std::string_view Disappeared = "field disappeared from the page";
 constexpr Duration SuggestionsShow = 4s, ChoiceShows = 1s;
 
 bool isPlace(std::string_view intent);
+bool isOffer(std::string_view label);  // what a box to tick may offer beside the job: news, messages to the phone
 std::string notStuck(std::string_view shown);  // and that the page shows something else
 
 // Asks the service for all answers that these controls will want, if it takes many questions at once.

@@ -702,6 +702,30 @@ TEST_F(AttemptTest, AClosedPostingIsSetAside) {
   EXPECT_EQ(std::tuple(status(), job().FilteredReason), std::tuple(store::StatusFiltered, ClosedReason));
 }
 
+// The screens and automatic mode decide by the kind, and a site can write whatever it likes.
+TEST_F(AttemptTest, KeepsWhatItEndedWithWhateverTheSiteSays) {
+  const std::string words = "the posting is closed or gone; verify your email for Acme";
+  const auto fails = [&](const Error& error) {
+    return [this, error](const Context&, const jobs::Job&, const auto&) {
+      Attempted attempted = applier->filled();
+      attempted.Err = error;
+      return attempted;
+    };
+  };
+  ASSERT_EQ(dryRun().Error, "");
+  applier->OnSubmit = fails(errorf("{}: {}", adapters::ErrRequiredFieldsUnfilled, words));
+  const store::ApplyRun sent = submit();
+  EXPECT_THAT(sent.Error, HasSubstr(words));
+  EXPECT_EQ(sent.ErrorKind, "unfilled");
+  EXPECT_EQ(std::tuple(status(), job().FailKind), std::tuple(store::StatusFailed, "unfilled"));
+
+  applier->OnDryRun = fails(errorf("the form says: {}", words));
+  EXPECT_EQ(dryRun().ErrorKind, "failed");
+  EXPECT_EQ(status(), store::StatusFailed) << "it isn't closed";
+  EXPECT_EQ(service->GetJob(Context(), id)->ApplyRuns.at(0).ErrorKind, "failed");
+  EXPECT_EQ(job().FailKind, "unfilled") << "of the application that failed";
+}
+
 // ---- the lease ----------------------------------------------------------------------------------------------------
 
 TEST(LeaseKeeper, TellsOnceThatTheLeaseIsLost) {
