@@ -81,6 +81,46 @@ TEST_F(Described, ASiteThatLooksDifferentIsLeftToTheUser) {
   EXPECT_THAT(structure, testing::Not(HasSubstr("Ana")));
 }
 
+// The site keeps each answer as it is set, and the click brings it none.
+TEST_F(Described, SingleAnswersGoToTheSiteInASubmitOnly) {
+  const std::string posting = "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f";
+  for (const bool takesBack : {false, true}) {
+    SCOPED_TRACE(takesBack);
+    world->Employers.Forget();
+    if (takesBack) world->Employers.Put(Obstacle::TakesBack);
+    const auto dry = apply(posting);
+    ASSERT_FALSE(dry.Err) << told(dry);
+    EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
+    EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Value, HasSubstr("Only your resume"))));
+    ASSERT_THAT(world->Employers.Drafts(), SizeIs(1));
+    EXPECT_THAT(world->Employers.Drafts()[0].Fields, IsEmpty());
+    EXPECT_THAT(world->Employers.Drafts()[0].Files, SizeIs(1));
+
+    const auto permit = reviewed(dry);
+    const auto sent = apply(posting, &permit);
+    ASSERT_TRUE(sent.Submitted) << told(sent);
+    ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
+    const standins::Application application = world->Employers.Applications()[0];
+    EXPECT_EQ(application.value("_systemfield_name"), "Ana Maria Souza");
+    EXPECT_EQ(application.value("_systemfield_location"), "São Paulo, São Paulo, Brazil");
+    EXPECT_EQ(application.value("5c100000-0000-4000-8000-000000000004"), "false") << "the visa";
+    EXPECT_EQ(application.value("5c100000-0000-4000-8000-000000000006"), "London") << "one of three offices";
+    EXPECT_NE(application.value("_systemfield_eeoc_gender"), "") << "the survey has a box of its own";
+    EXPECT_TRUE(application.file("_systemfield_resume"));
+  }
+}
+
+TEST_F(Described, WhatASiteSaysAgainstAnApplicationIsHeard) {
+  const std::string posting = "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f";
+  const auto permit = reviewed(apply(posting));
+  for (const auto& [obstacle, says] : {std::pair{Obstacle::TooMany, "limit of applications"},
+                                       {Obstacle::Refused, "couldn't submit your application"}}) {
+    world->Employers.Forget();
+    world->Employers.Put(obstacle);
+    EXPECT_THAT(told(apply(posting, &permit)), HasSubstr(says)) << "its own words, not a confirmation that never came";
+  }
+}
+
 TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
   struct Case {
     std::string_view posting, home, value;  // "" and a reason where the site doesn't know the town

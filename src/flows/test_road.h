@@ -202,6 +202,7 @@ struct RoadTest : testing::Test {
     std::vector<std::string> FillEndpoints() const override { return inner->FillEndpoints(); }
     std::vector<std::string> UploadEndpoints() const override { return inner->UploadEndpoints(); }
     std::vector<std::string> StepEndpoints() const override { return inner->StepEndpoints(); }
+    std::vector<std::string> SaveEndpoints() const override { return inner->SaveEndpoints(); }
     bool AuthorizesDestination(const Url& address) const override { return inner->AuthorizesDestination(address); }
     std::optional<apply::Reach> Reach(const Url& address, bool alone) const override {
       return inner->Reach(address, alone);

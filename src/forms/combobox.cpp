@@ -44,11 +44,7 @@ struct Combobox {
     }
     if (moved) (void)scroll(true);
   }
-  bool scroll(bool top) const {
-    static const std::string script = browser::PageScript(scripts::scrollList);
-    const auto now = filler.WaitOptions(control.ID, "", 0s);
-    return !now.empty() && filler.Run.Tab.Call<bool>(filler.Run.Life, script, now.back().Click, top).value_or(false);
-  }
+  bool scroll(bool top) const { return filler.ScrollOptions(control.ID, "", top); }
   // The option as the page shows it now; scrolled to when it has to be.
   std::optional<Option> inView(const std::string& label) const {
     for (int page = 0; page < MostPages; ++page) {
@@ -102,6 +98,13 @@ struct Combobox {
     filler.CloseCombo(element, control);
   }
 
+  void expect(const FieldResult& field, const std::vector<int>& picks) const {
+    Control chosen = control;
+    chosen.Options = options;
+    for (size_t i = 0; i < options.size(); ++i)
+      chosen.Options[i].Checked = std::ranges::find(picks, int(i)) != picks.end();
+    filler.Expect(chosen, field, picks.empty() ? "" : options[picks.front()].Label);
+  }
   Result<void> choose(const std::string& label) const {
     // A button shows the choice itself, and around it stands the question.
     static const std::string own = browser::PageScript("function () { return textOf(this) }");
@@ -137,6 +140,7 @@ struct Combobox {
 
 // Several of a list, one after the other: it may close each time.
 FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
+  box.expect(field, picks);
   std::vector<std::string> labels;
   for (const int pick : picks) labels.push_back(box.options[pick].Label);
   for (const std::string& label : labels) {
@@ -152,6 +156,12 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
 }
 
 }  // namespace
+
+bool Filler::ScrollOptions(std::string_view id, std::string_view selector, bool top) {
+  static const std::string script = browser::PageScript(scripts::scrollList);
+  const auto now = WaitOptions(id, selector, 0s);
+  return !now.empty() && Run.Tab.Call<bool>(Run.Life, script, now.back().Click, top).value_or(false);
+}
 
 FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field) {
   auto element = filler.Element(control.ID);
@@ -191,6 +201,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     return Filler::Skipped(std::move(field));
   }
   const std::string label = box.options[pick].Label;
+  box.expect(field, {pick});
   if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error().text());
   if (control.Multiple) filler.CloseCombo(box.element, control);
   return Filler::Filled(std::move(field), label, source);

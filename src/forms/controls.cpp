@@ -22,14 +22,6 @@ std::string joined(const Control& control, const std::vector<int>& picks) {
   return text::join(labels, ", ");
 }
 
-bool isOffer(std::string_view label) {
-  static const Pattern offers(
-      R"((?i)newsletter|marketing|promo|offers?\b|news\b|updates|other (jobs|positions|opportunit|employers|companies)|)"
-      R"(talent (pool|community|network)|sms|text me|parceir|ofertas|novidades|promo[cç]|novedades|outras vagas|socios|)"
-      R"(partner|angebote|neuigkeiten|offres|actualit)");
-  return offers.matches(label);
-}
-
 // Numbers of documents: the page may write them with its own signs between the digits.
 bool isNumberOfADocument(std::string_view intent) {
   return intent == answers::IntentCPF || intent == answers::IntentPersonalData;
@@ -61,14 +53,19 @@ std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& 
 
 // Which form of a date a calendar reads that names none: a day that can't be a month tells. Empty when it takes no such
 // text.
-std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control, Date date) {
+std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
+                       const FieldResult& field, Date date) {
   const std::string home = answers::HomeCountry(filler.Known().Profile());
   std::vector<std::string> shapes{"DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY", "DD-MM-YYYY"};
   if (home == "us") std::swap(shapes[0], shapes[1]);
+  const std::string wanted = date.ForInput("date");
   date.Day = 28;
-  for (const std::string& shape : shapes)
-    if (filler.TypeAndEnter(element, date.Written(shape), control)) return shape;
-  return {};
+  filler.Expect(control, field, date.ForInput("date"), true);  // some pages save it at once, and the right one after it
+  const auto taken = std::ranges::find_if(shapes, [&](const std::string& shape) {
+    return filler.TypeAndEnter(element, date.Written(shape), control).has_value();
+  });
+  filler.Expect(control, field, wanted, true);
+  return taken == shapes.end() ? std::string() : *taken;
 }
 
 // Dates that can't be typed as one text.
@@ -147,6 +144,14 @@ std::vector<Option> suggestions(Filler& filler, const Control& control, const st
 
 }  // namespace
 
+bool isOffer(std::string_view label) {
+  static const Pattern offers(
+      R"((?i)newsletter|marketing|promo|offers?\b|news\b|updates|other (jobs|positions|opportunit|employers|companies)|)"
+      R"(talent (pool|community|network)|sms|whatsapp|text (me|messages?)|parceir|ofertas|novidades|promo[cç]|novedades|)"
+      R"(outras vagas|socios|partner|angebote|neuigkeiten|offres|actualit)");
+  return offers.matches(label);
+}
+
 std::string notStuck(std::string_view shown) {
   return fmt::format("value did not stick (page shows {})", text::quoted(shown));
 }
@@ -205,6 +210,7 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
 
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error().text());
+  filler.Expect(control, field, date ? day().value_or(Date()).ForInput("date") : value.Text, date);
 
   if (IsDateInput(control.Type) || isCalendarType(control.Type))
     return fillDate(filler, *element, control, std::move(field), value, day());
@@ -212,7 +218,7 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
       reviewed;  // a date whose form only the page knows stands in the record so that it can be read one way only
   if (const auto known = day()) {
     if (shape.empty() && control.Type == "day") {
-      shape = shapeTaken(filler, *element, control, *known);
+      shape = shapeTaken(filler, *element, control, field, *known);
       reviewed = known->ForInput("date");
     }
     if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
@@ -355,6 +361,10 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
 FieldResult Filler::FillAs(const Control& control, FieldResult field, const std::vector<int>& picks,
                            std::string_view source) {
   std::string value = joined(control, picks);
+  Control chosen = control;
+  for (size_t i = 0; i < chosen.Options.size(); ++i)
+    chosen.Options[i].Checked = std::ranges::find(picks, int(i)) != picks.end();
+  Expect(chosen, field, value);
   if (control.Kind != "select") {
     if (auto done = toggle(*this, control, picks); !done) return Skipped(std::move(field), done.error().text());
   } else if (!picks.empty()) {
@@ -440,6 +450,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     return box && *box ? (*box)->Call<std::string>(run.Life, script).value_or("") : "";
   };
   const auto shown = [&] { return text::contains(says(), name); };
+  filler.Expect(control, field, name);
   const bool watched = run.Guard && filler.Spec.ByLooks;
   const size_t sends = run.Guard ? run.Guard->Sends() : 0, blocked = run.Guard ? run.Guard->Blocked().size() : 0;
   const auto uploads = watched ? run.Guard->AllowUploads() : nullptr;

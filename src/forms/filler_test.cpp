@@ -171,6 +171,15 @@ TEST_F(Fills, WhatThePageHadChosenStandsInTheRecord) {
   EXPECT_FALSE(held().contains("news")) << "nobody asked for offers";
 }
 
+TEST_F(Fills, WhatElseIsSentToHimOnlyHeDecides) {
+  open(R"(<form><label><input type=checkbox name=chat value=yes>WhatsApp Opt-in</label>
+    <label><input type=checkbox name=nights value=yes>I can work at night</label></form>)");
+  answerer->Answers = {{"WhatsApp Opt-in", "Yes"}, {"I can work at night", "Yes"}};
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_THAT(held(), ElementsAre(testing::Pair("nights", "yes")));
+  EXPECT_FALSE(fieldOf(outcome.Fields, "WhatsApp Opt-in").NeedsReview);
+}
+
 TEST_F(Fills, NothingOfTheCandidateForSomebodyElse) {
   open(R"(<form><h2>Reference</h2><label>Name<input name=name></label><label>Phone<input name=phone></label>
     <label>E-mail<input name=email type=email></label></form>)");

@@ -48,6 +48,9 @@ function questionsBelow(root) {
     if (element.localName === 'fieldset') {
       for (let child = element.firstElementChild; child; child = child.nextElementSibling)
         if (child.localName === 'legend') return {text: textOf(child), from: [child]};
+      // A label that belongs to no field is one, too.
+      const start = /** @type {any} */ (element.firstElementChild);
+      if (start?.localName === 'label' && !start.control && says(textOf(start))) return {text: textOf(start), from: [start]};
     }
     if (element.matches('[role=group],[role=radiogroup]')) {
       const own = ownLabel(element);
@@ -104,7 +107,11 @@ function questionsBelow(root) {
       }
       if (box === root) break;
     }
-    return none;
+    // Some have it behind the field that nobody sees.
+    const box = up(input);
+    const heading =
+      box && deepAll(box, FIELD).length === 1 && deepAll(box, 'h1,h2,h3,h4,h5,h6').find(part => shown(part) && says(textOf(part)));
+    return heading ? {text: textOf(heading), from: [heading]} : none;
   };
 
   /** @returns {Words} */

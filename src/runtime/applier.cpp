@@ -45,7 +45,7 @@ class Log {
   }
   void End(const Result<forms::Outcome>& ended) const {
     const Error* error = ended ? (ended->Err ? &*ended->Err : nullptr) : &ended.error();
-    const std::string_view how = !error ? "" : endings[size_t(adapters::OutcomeOf(error->text()))];
+    const std::string_view how = !error ? "" : adapters::FindKind(adapters::KindOf(*error)).Words;
     if (!ended) return log::warning("{}: ended: {}", what_, how);
     const auto sent = ended->Submitted ? "sent" : ended->Clicked ? "clicked, and perhaps sent" : "not sent";
     log::info("{}: ended after {} s: {}{}{}; {} fields, {} required ones left open; {} requests held back", what_,
@@ -57,16 +57,6 @@ class Log {
   static std::string nameOf(const apply::AdapterInfo& info) {
     return info.AdapterID.empty() ? "the form's looks" : fmt::format("{} {}", info.AdapterID, info.AdapterVersion);
   }
-  // In the order of adapters::Outcome.
-  static constexpr std::string_view endings[] = {"fine",
-                                                 "the service was busy",
-                                                 "an account is missing",
-                                                 "a sign-in is missing",
-                                                 "a captcha",
-                                                 "a closed post",
-                                                 "no page",
-                                                 "no form that could be used",
-                                                 "a failure"};
   const std::string what_;
   std::string phase_;
 };

@@ -166,7 +166,7 @@ TEST_F(ApplierTest, MakesTheAccountThatASiteWantsAndTellsNobodyItsPassword) {
 
   Attempted attempted = applier.DryRun(run, posting, dry);
   ASSERT_TRUE(attempted.Err);
-  EXPECT_EQ(adapters::AccountOutcome(attempted.Err->text()), "needs_account") << attempted.Err->text();
+  EXPECT_EQ(adapters::KindOf(*attempted.Err), "needs_account") << attempted.Err->text();
   EXPECT_TRUE(world->keychain->secrets.empty());
 
   world->keychain->broken = true;  // no password is typed that couldn't be kept

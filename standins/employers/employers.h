@@ -110,6 +110,8 @@ enum class Obstacle {
   EndedSession,    // "session-ends": the next save is refused, and the candidate has to sign in again
   KeepsOld,        // "keeps-old": what an earlier visit left can't be deleted
   ShownAgain,      // "shown-again": a step that was saved loads anew, and shows itself once more
+  TakesBack,       // "takes-back": the page takes an answer back when the site doesn't save it
+  TooMany,         // "too-many": the candidate has applied there too often
 };
 std::optional<Obstacle> obstacleOf(std::string_view name);
 
