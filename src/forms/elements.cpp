@@ -39,9 +39,11 @@ namespace {
 // A control as the page function tells it.
 struct Found : Control {
   bool Others = false;  // it asks about somebody else: a reference, an emergency contact
+  std::vector<std::string> Names;
   static void fields(auto& self, auto&& field) {
     Control::fields(self, field);
     field("others", self.Others);
+    field("names", self.Names);
   }
 };
 
@@ -64,6 +66,7 @@ Result<std::vector<Control>> Filler::Discover() {
   state_->Others.clear();
   for (Found& control : *found) {
     if (control.Others) state_->Others.insert(answers::CleanLabel(control.Label));
+    state_->Names[control.ID] = std::move(control.Names);
     controls.push_back(std::move(control));
   }
   const std::string currency = text::upper(text::trim(Known().Profile().Preferences.SalaryCurrency));

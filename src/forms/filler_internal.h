@@ -47,6 +47,7 @@ struct FillerState {
   size_t StepStart = 0;                       // in Fields
   bool LastNameApart = false;                 // a field of its own asks for it
   std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records
+  std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
 
   // Of the control at hand.
   bool Again = false;  // it had this answer before
@@ -61,9 +62,10 @@ std::vector<std::string> typingChunks(std::string_view text);
 
 constexpr std::string_view Disappeared = "field disappeared from the page";
 
-constexpr Duration SuggestionsShow = 4s, ChoiceShows = 1s;
+constexpr Duration SuggestionsShow = 4s, SearchMost = 20s, ChoiceShows = 1s;
 
 bool isPlace(std::string_view intent);
+bool isOffer(std::string_view label);  // what a box to tick may offer beside the job: news, messages to the phone
 std::string notStuck(std::string_view shown);  // and that the page shows something else
 
 // Asks the service for all answers that these controls will want, if it takes many questions at once.

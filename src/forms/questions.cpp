@@ -72,6 +72,9 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
 }  // namespace
 
 bool Filler::MayAsk(const FieldResult& field) const {
+  // What else he would like to get, and on which ways, only the candidate can say.
+  if (field.FieldType == "checkbox" && !field.Required && field.Options.size() <= 1 && isOffer(field.Label))
+    return false;
   return state_->Answerer && field.Intent != answers::IntentIgnore && !answers::ValueSpecOf(field.Intent).NoLLM &&
          !state_->Others.contains(field.Label);
 }
@@ -137,8 +140,7 @@ void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& co
 }
 
 bool AnswersBusy(const std::vector<FieldResult>& fields) {
-  return std::ranges::any_of(
-      fields, [](const FieldResult& field) { return text::contains(field.Err, adapters::ErrServiceBusy.text()); });
+  return std::ranges::any_of(fields, [](const FieldResult& field) { return adapters::AnswerBusy(field.Err); });
 }
 
 }  // namespace quillon::forms

@@ -43,6 +43,7 @@ struct JobView {
   bool Dealbreaker = false;
   std::vector<std::string> Reasons, Concerns;
   std::string FilteredReason, SkipReason, FailReason;
+  std::string FailKind;                // of the error that FailReason tells, when an application failed
   std::string TailorActivity;          // the pipeline fills it
   std::string SetAsideKind, SetAside;  // see set_aside.h; the text is in the interface's language
   bool HasTailored = false;
@@ -76,6 +77,7 @@ struct JobView {
     field("filteredReason", self.FilteredReason);
     field("skipReason", self.SkipReason);
     field("failReason", self.FailReason);
+    field("failKind", self.FailKind);
     field("tailorActivity", self.TailorActivity, json::omitEmpty);
     field("setAsideKind", self.SetAsideKind);
     field("setAside", self.SetAside);
@@ -104,6 +106,7 @@ struct JobRecord {
   bool Dealbreaker = false;
   std::vector<std::string> Reasons, Concerns;
   std::string FilteredReason, SkipReason, FailReason;
+  std::string FailKind;  // as in the view
   Time FirstSeenAt, UpdatedAt;
   bool HasTailored = false;
   ApplyMode LastApplyMode;   // of the newest attempt that was not cancelled

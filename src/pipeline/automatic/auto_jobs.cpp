@@ -186,7 +186,7 @@ bool AutoJobs::waits(const store::JobRecord& job, const profile::Profile& profil
   if (!newest) return true;
   if (newest->empty()) return false;
   const store::ApplyRun& run = newest->begin()->second;
-  if (run.FinishedAt < job.TailoredAt || run.Error == "cancelled" || cleanDryRun(run)) return false;
+  if (run.FinishedAt < job.TailoredAt || run.ErrorKind == adapters::Kind("cancelled") || cleanDryRun(run)) return false;
   // Whatever the site or the service failed by isn't over a moment later, unless the user says so.
   constexpr Duration rest = 1h;
   const Time now = parts_.now();
