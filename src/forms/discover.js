@@ -33,7 +33,8 @@
     idOf(at);
     const whose = questions.somebodyElse(at);
     if (whose) control = {...control, label: `${whose}: ${control.label}`, others: true};
-    controls.push({at, control: {...control, help: questions.helpOf(at, control.label)}});
+    const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
+    controls.push({at, control: {...control, help: questions.helpOf(at, control.label), names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
@@ -256,6 +257,11 @@
     }
     return input.value;
   };
+  // A box that is named after its own words is named after an option: the question has another name, or none.
+  const nameOf = (/** @type {HTMLInputElement} */ input) => {
+    const name = input.getAttribute('name') || '';
+    return input.type === 'checkbox' && clean(name) === optionLabel(input) ? '' : name;
+  };
   // Boxes without a name belong together when one question stands over all of them. Consent is given to each thing apart.
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
     const from = context(input).from[0];
@@ -265,7 +271,7 @@
     const alike = all.every(
       one =>
         one.type === input.type &&
-        !one.getAttribute('name') &&
+        !nameOf(one) &&
         !one.required &&
         !consent.test(optionLabel(one)) &&
         context(one).from[0] === from,
@@ -275,7 +281,7 @@
   /** @type {Map<unknown, HTMLInputElement[]>} */
   const groups = new Map();
   for (const input of choices) {
-    const name = input.getAttribute('name');
+    const name = nameOf(input);
     const scope = input.form || /** @type {any} */ (input.getRootNode()).host; // names hold only there
     const key = name ? `${input.type} ${scope ? idOf(scope) : ''} ${name}` : questionOver(input) || input;
     groups.set(key, [...(groups.get(key) || []), input]);
@@ -333,7 +339,9 @@
     });
   }
 
-  if (byLooks) addDrawnFields(root, questions, foreign, add);
+  // Where no field takes a file, one may stand outside of the form.
+  const takesFiles = deepAll(root, 'input[type=file]').length > 0;
+  if (byLooks || !takesFiles) addDrawnFields(root, questions, foreign, add, !byLooks);
 
   // ---- buttons to choose from ----
 

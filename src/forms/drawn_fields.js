@@ -5,8 +5,9 @@
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {(element: Element) => boolean} foreign whether an element is no part of the form, or read in another way
  * @param {(at: Element, control: object) => void} add
+ * @param {boolean} onlyFiles
  */
-function addDrawnFields(root, questions, foreign, add) {
+function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const {ownLabel, groupLabel, before, context, holdsField, isRequired} = questions;
 
   // ---- places for files whose field the page makes or keeps elsewhere ----
@@ -55,6 +56,8 @@ function addDrawnFields(root, questions, foreign, add) {
       options: [],
     });
   }
+
+  if (onlyFiles) return;
 
   // ---- choices that the page draws itself ----
 

@@ -39,9 +39,11 @@ namespace {
 // A control as the page function tells it.
 struct Found : Control {
   bool Others = false;  // it asks about somebody else: a reference, an emergency contact
+  std::vector<std::string> Names;
   static void fields(auto& self, auto&& field) {
     Control::fields(self, field);
     field("others", self.Others);
+    field("names", self.Names);
   }
 };
 
@@ -71,6 +73,7 @@ Result<std::vector<Control>> Filler::Discover() {
     if (Spec.ByLooks && control.Kind == "select" && currencyOption(currency, control.Options) >= 0)
       told.Currency = currency;
     if (Spec.ByLooks && isDialList(control)) told.DialApart = true;
+    state_->Names[control.ID] = std::move(control.Names);
     controls.push_back(std::move(control));
   }
   state_->Neighbours = std::move(told);

@@ -105,6 +105,9 @@ class Filler {
   // The choices that the page shows for a drawn list, looked for until some show or the limit passes (zero: one look).
   // A selector says where they stand; without one they are the list that belongs to the control.
   std::vector<Option> WaitOptions(std::string_view id, std::string_view selector, Duration limit);
+  // Scrolls the list that these choices stand in, on or back to its top: long ones draw only what is in view. False
+  // when it doesn't move.
+  bool ScrollOptions(std::string_view id, std::string_view selector, bool top);
   // Opens a drawn list the way a person would, and answers its choices.
   std::vector<Option> OpenCombo(const browser::Element& element, const Control& control);
   void CloseCombo(const browser::Element& element, const Control& control);  // and nothing that stands around it
@@ -114,6 +117,7 @@ class Filler {
   using Same = std::function<bool(std::string_view shown, std::string_view wanted)>;
   struct Typing {
     bool Leave = true;  // the field afterwards, as a person does who goes on to the next
+    bool Keys = false;  // key by key, for pages that begin a search with them
     Same Equal;  // when the page counts as showing the text; absent: but for line breaks and the ends it must be it
   };
   // Takes the place of what stood there, at the run's pace. Fails when the page shows something else afterwards.
@@ -127,7 +131,7 @@ class Filler {
   void ClearText(const browser::Element& element);
   // Where the focus is, at the run's pace. Should the focus go elsewhere meanwhile, it is taken back: the user may be
   // looking around in the window.
-  Result<void> Insert(std::string_view text);
+  Result<void> Insert(std::string_view text, bool keys = false);
 
   // ---- values ----
 
@@ -143,6 +147,9 @@ class Filler {
   std::string Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control);
   // Fills a select, or a group of choices or buttons, the ordinary way.
   FieldResult FillChoice(const Control& control, FieldResult field);
+  // Tells the guard what is about to be put into a field, so that nothing else is sent for it: a text, a day as
+  // 2027-02-01, a file's name, or the options that are picked.
+  void Expect(const Control& control, const FieldResult& field, std::string_view value, bool day = false) const;
   // The same, with these of its options.
   FieldResult FillAs(const Control& control, FieldResult field, const std::vector<int>& picks, std::string_view source);
 

@@ -71,7 +71,8 @@ struct FillerState {
   Inquiries Service;
   forms::Records Records;
   forms::Neighbours Neighbours;
-  std::vector<Taken> Files;  // of this step
+  std::vector<Taken> Files;                               // of this step
+  std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
 };
 
 bool sameText(std::string_view shown, std::string_view wanted);
@@ -82,11 +83,12 @@ std::vector<std::string> typingChunks(std::string_view text);
 
 constexpr std::string_view Disappeared = "field disappeared from the page";
 
-constexpr Duration SuggestionsShow = 4s, ChoiceShows = 1s;
+constexpr Duration SuggestionsShow = 4s, SearchMost = 20s, ChoiceShows = 1s;
 
 bool isPlace(std::string_view intent);
 // The option that means this place, or -1. A postal code on either side doesn't matter.
 int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options);
+bool isOffer(std::string_view label);  // what a box to tick may offer beside the job: news, messages to the phone
 std::string notStuck(std::string_view shown);  // and that the page shows something else
 
 // Asks the service for all answers that these controls will want, if it takes many questions at once.

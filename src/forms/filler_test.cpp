@@ -171,6 +171,15 @@ TEST_F(Fills, WhatThePageHadChosenStandsInTheRecord) {
   EXPECT_FALSE(held().contains("news")) << "nobody asked for offers";
 }
 
+TEST_F(Fills, WhatElseIsSentToHimOnlyHeDecides) {
+  open(R"(<form><label><input type=checkbox name=chat value=yes>WhatsApp Opt-in</label>
+    <label><input type=checkbox name=nights value=yes>I can work at night</label></form>)");
+  answerer->Answers = {{"WhatsApp Opt-in", "Yes"}, {"I can work at night", "Yes"}};
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_THAT(held(), ElementsAre(testing::Pair("nights", "yes")));
+  EXPECT_FALSE(fieldOf(outcome.Fields, "WhatsApp Opt-in").NeedsReview);
+}
+
 TEST_F(Fills, NothingOfTheCandidateForSomebodyElse) {
   open(R"(<form><h2>Reference</h2><label>Name<input name=name></label><label>Phone<input name=phone></label>
     <label>E-mail<input name=email type=email></label></form>)");
@@ -450,6 +459,36 @@ TEST_F(Fills, AndSaysWhatWentWrong) {
   std::vector<std::string> unfilled;
   for (const FieldResult& field : outcome.Unfilled) unfilled.push_back(field.Label);
   EXPECT_THAT(unfilled, ElementsAre("Resume", "Shoe size"));
+}
+
+TEST_F(Fills, AFileThatWasChosenBeforeThePageListened) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  open(R"(<form><div><p>Résumé *</p><button type=button>Attach</button><input type=file name=cv hidden>
+    <span id=shows></span></div></form><script>
+    const input = document.querySelector('input');
+    setTimeout(() => input.onchange = () => { shows.textContent = input.files[0].name; }, 2000);</script>)");
+  const Outcome outcome = FillForm(run, {.Root = "form"});
+  EXPECT_THAT(outcome.Unfilled, IsEmpty());
+  EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => shows.textContent").value(), "resume.pdf");
+}
+
+TEST_F(Fills, APlaceThatIsSearchedForWithKeysAndLostWithoutAPick) {
+  run.Clock = &Clock::system();
+  for (const auto& [home, held_] : {std::pair("São Paulo, Brazil", "São Paulo, SP"), std::pair("Marfa, TX", "")}) {
+    run.Applicant.Profile.Basics.Location = home;
+    open(R"(<form><label>Location<input name=place class=place></label><div id=list></div></form><script>
+      const input = document.querySelector('input');
+      let search;
+      input.onkeydown = () => clearTimeout(search) || (search = setTimeout(() => {
+        list.innerHTML = input.value.startsWith('São') ? '<div class=town>São Paulo, SP</div>' : '';
+        if (list.firstChild) list.firstChild.onmousedown = () => { input.value = input.picked = 'São Paulo, SP'; };
+      }, 300));
+      input.onblur = () => { input.value = input.picked || ''; };</script>)");
+    const Outcome outcome = FillForm(run, {.Root = "form", .Autocomplete = {{".place", ".town"}}});
+    EXPECT_EQ(held()["place"], held_);
+    EXPECT_EQ(fieldOf(outcome.Fields, "Location").Value, held_);
+  }
 }
 
 TEST_F(Fills, AResumeThatTheSiteRefuses) {

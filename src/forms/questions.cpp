@@ -72,10 +72,11 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
 }  // namespace
 
 bool Filler::MayAsk(const FieldResult& field) const {
-  // That what he says is true, and what he agrees to, is his to declare.
-  const bool declares = field.FieldType == "checkbox" && field.Options.size() < 2 &&
-                        answers::IsAttestation(field.FieldType, field.Label + " " + text::join(field.Options, " "));
-  return state_->Service.Answerer && !declares && field.Intent != answers::IntentIgnore &&
+  // That what he says is true, what he agrees to, and what else he would like to get: only the candidate can say it.
+  const bool his = field.FieldType == "checkbox" && field.Options.size() < 2 &&
+                   (answers::IsAttestation(field.FieldType, field.Label + " " + text::join(field.Options, " ")) ||
+                    (!field.Required && isOffer(field.Label)));
+  return state_->Service.Answerer && !his && field.Intent != answers::IntentIgnore &&
          !answers::ValueSpecOf(field.Intent).NoLLM && !state_->Neighbours.Others.contains(field.Label);
 }
 
@@ -145,8 +146,7 @@ void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& co
 }
 
 bool AnswersBusy(const std::vector<FieldResult>& fields) {
-  return std::ranges::any_of(
-      fields, [](const FieldResult& field) { return text::contains(field.Err, adapters::ErrServiceBusy.text()); });
+  return std::ranges::any_of(fields, [](const FieldResult& field) { return adapters::AnswerBusy(field.Err); });
 }
 
 }  // namespace quillon::forms

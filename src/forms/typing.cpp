@@ -60,8 +60,20 @@ std::vector<std::string> typingChunks(std::string_view text) {
   return chunks;
 }
 
-Result<void> Filler::Insert(std::string_view text) {
-  if (Run.Pace.KeyMax <= 0s) return Run.Tab.InsertText(Run.Life, text);
+namespace {
+
+// One character, as the keyboard types it.
+Result<void> pressKey(const Run& run, std::string_view character) {
+  const char letter = character.size() == 1 ? character[0] : '\0';
+  if (letter >= '0' && letter <= '9') return run.Tab.Press(run.Life, browser::Digit(letter - '0'));
+  const int number = std::isalpha(static_cast<unsigned char>(letter)) ? std::toupper(letter) : letter == ' ' ? 32 : 0;
+  return run.Tab.Press(run.Life, {character, "", number, character});
+}
+
+}  // namespace
+
+Result<void> Filler::Insert(std::string_view text, bool keys) {
+  if (Run.Pace.KeyMax <= 0s && !keys) return Run.Tab.InsertText(Run.Life, text);
   static const std::string focused = browser::PageScript(scripts::focusedElement);
   const auto element = TRY(Run.Tab.CallElement(Run.Life, focused));
   bool first = true;
@@ -70,7 +82,7 @@ Result<void> Filler::Insert(std::string_view text) {
       const auto has = TRY(element->Call<bool>(Run.Life, scripts::hasFocus));
       if (!has) TRY(element->Focus(Run.Life));
     }
-    TRY(Run.Tab.InsertText(Run.Life, chunk));
+    TRY(keys && text::characters(chunk) == 1 ? pressKey(Run, chunk) : Run.Tab.InsertText(Run.Life, chunk));
     TRY(Pause(Run, Run.Pace.KeyMin, Run.Pace.KeyMax));
   }
   return {};
@@ -93,7 +105,7 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   std::string& shown = *before;
   if (shown == text) return {};
   if (!shown.empty()) ClearText(element);
-  TRY(Insert(text));
+  TRY(Insert(text, how.Keys));
   shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
   if (same(shown, text)) return {};
   if (same(shown = Read(control), text)) return {};  // some pages tidy up a moment later
