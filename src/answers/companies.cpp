@@ -1,3 +1,5 @@
+#include "jobs/companies.h"
+
 #include <algorithm>
 
 #include "answers/companies_internal.h"
@@ -29,21 +31,16 @@ const WordIndex& commonNames() {
 }  // namespace
 
 std::string companyCore(std::string_view name) {
-  static const WordIndex legalForms({"inc", "ltd", "llc", "gmbh", "sa", "ltda", "corp", "corporation", "company", "co",
-                                     "plc", "ag", "bv", "srl", "limited", "group"});
   std::string core = Normalize(name);
   if (core.ends_with(" s a")) core.resize(core.size() - 4);  // S.A., S/A
-  for (size_t blank = core.rfind(' '); blank != core.npos; blank = core.rfind(' ')) {
-    if (legalForms.find(std::string_view(core).substr(blank + 1)) < 0) break;
-    core.resize(blank);
-  }
-  return core;
+  return jobs::WithoutLegalForms(std::move(core), jobs::LegalForms::ofAnswerKeys);
 }
 
 std::string companyIn(std::string_view text, std::string_view company) {
   const std::string normal = Normalize(text), core = companyCore(company);
   if (core.empty()) return {};
   if (HasPhrase(normal, core)) return core;
+  if (std::string bare = jobs::WithoutLegalForms(core); HasPhrase(normal, bare)) return bare;
   // Its first word is often a common one: in the middle of a text a capital tells the name apart.
   const std::string_view first = text::fields(company).empty() ? std::string_view() : text::fields(company)[0];
   if (text::characters(first) < 4 || text::isLower(text::decode(first).rune)) return {};

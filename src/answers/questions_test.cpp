@@ -252,8 +252,10 @@ TEST(Questions, PlacesAreNotMixedUp) {
       {"text", "País de residência", {}, "Brasil"},
       {"text", "Country", {}, "Brazil"},
       {"radio", "Can you work from our office in Mumbai 3 days a week?", yesNo, "No",
-       "Mumbai, India"},                              // nor move there
-      {"radio", "Você mora em Olinda?", simNao, ""},  // known as a town of Brazil, and nothing more
+       "Mumbai, India"},  // nor move there
+      {"radio", "Você mora em Olinda?", simNao, "Não"},
+      {"radio", "Você mora em Caruaru?", simNao, ""},    // known as a town of Brazil, and nothing more
+      {"radio", "Você mora em Guarulhos?", simNao, ""},  // next to São Paulo
       {"radio", "Are you authorized to work in the U.S.?", yesNo, ""},
       {"radio", "Are you authorized to work in the EU?", yesNo, "", "Berlin, Germany"},
       {"radio", "Are you willing to relocate to São Paulo?", yesNo, ""},  // where he lives

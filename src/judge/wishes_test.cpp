@@ -223,6 +223,9 @@ TEST(Places, ForRemoteWorkOnly) {
            {anna, "Austin", "onsite", "", true},
            {anna, "Austin, Texas, United States", "hybrid", "", true},
            {anna, "San Francisco; Austin", "onsite", "", true},
+           {{"London, Remote UK"}, "London", "hybrid", "", true},  // both in one entry
+           {{"London, Remote UK"}, "Manchester", "hybrid", "", false},
+           {{"London, Remote UK"}, "Manchester", "remote", "", true},
            // Where the listing doesn't say, the description does. Who names a town and no remote work means an office.
            {anna, "San Francisco", "unknown", "This is a fully remote role.", true},
            {anna, "San Francisco", "unknown", "This is an on-site position in San Francisco.", false},

@@ -24,7 +24,7 @@ Where whereIs(std::string_view text, const std::vector<std::string>& places) {
   const std::string spelled = withoutCodes(text);
   const judge::Within found = judge::PlacesWithin(spelled, places);
   if (!found.Found) return Where::Unsaid;
-  if (!found.Inside) return Where::Outside;
+  if (!found.Inside) return found.Near ? Where::Unknown : Where::Outside;
   // Of many towns only the country is known. The same name is the same town.
   const auto same = [&](const std::string& place) { return HasPhrase(Normalize(text), Normalize(CityOf(place))); };
   return judge::NamesPartOfCountry(spelled) && std::ranges::none_of(places, same) ? Where::Unknown : Where::Inside;
