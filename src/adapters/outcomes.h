@@ -1,16 +1,94 @@
 #pragma once
-// How filling in a form can end. The interface recognises these failures by their texts, which are stored with the
-// attempt; whoever else has only the text asks OutcomeOf.
+// How an attempt to apply can end with an error.
+//
+// Each way has a kind: a short name that is stored with the attempt and that automatic mode and the page decide by. The
+// error itself carries it, so that nothing a site writes can be mistaken for it:
+//
+//   inline const Error ErrPageBusy = EndsAs(Kind("page_busy"), "apply: the page is busy");
+//   return fail("{}: {}", ErrPageBusy, itsWords);       // KindOf(that) == "page_busy"
+//
+// To add one, write a row into ErrorKinds and make the error as above; Kind() compiles with no other name. The
+// contract's test tells the page (docs/changing.md), which shows the error's text until it has something better to say
+// (frontend/src/screens/jobs/applyRun.ts).
 #include <string>
 #include <string_view>
 
 #include "base/error.h"
+#include "i18n/i18n.h"
 
 namespace quillon::adapters {
+
+// What automatic mode has before it when a dry run or a click ends so.
+enum class Obstacle {
+  Fault,    // it may go better another time; too many of them, and it pauses
+  Account,  // the candidate's account on the employer's site
+  Login,    // the site wants to be signed in to first, or an account
+  Captcha,  // in the form's place or in the form
+  Closed,   // the posting is gone
+  Form,     // the form can't be found or completed
+};
+
+struct ErrorKindInfo {
+  std::string_view Name;
+  Obstacle Means;
+  std::string_view Words;  // for the program's log
+};
+inline constexpr ErrorKindInfo ErrorKinds[] = {
+    // Before it began, or by the user.
+    {"cancelled", Obstacle::Fault, "stopped"},
+    {"cap", Obstacle::Fault, "enough for today"},
+    {"no_dry_run", Obstacle::Fault, "no dry run that counts"},
+    {"sent_before", Obstacle::Fault, "perhaps sent before"},
+    {"tailor_missing", Obstacle::Fault, "no documents"},
+    {"no_autofill", Obstacle::Fault, "a site that the program doesn't fill in"},
+    // Something else stands in the form's place.
+    {"gupy_signin", Obstacle::Login, "a sign-in to Gupy is missing"},
+    {"solides_signin", Obstacle::Login, "a sign-in to Sólides is missing"},
+    {"login_wall", Obstacle::Login, "a sign-in is missing"},
+    {"captcha", Obstacle::Captcha, "a captcha in the form's place"},
+    {"closed", Obstacle::Closed, "a closed posting"},
+    {"no_page", Obstacle::Fault, "no page"},
+    {"no_form", Obstacle::Form, "no form that could be used"},
+    {"site_changed", Obstacle::Form, "a site that looks different today"},
+    {"needs_account", Obstacle::Account, "an account is missing"},
+    {"verify_email", Obstacle::Account, "the account's email isn't verified"},
+    {"account_exists", Obstacle::Account, "an account with an unknown password"},
+    {"sign_in_failed", Obstacle::Account, "the saved password doesn't fit"},
+    // The form itself.
+    {"needs_you", Obstacle::Form, "a step for the user"},
+    {"captcha_in_form", Obstacle::Captcha, "a captcha in the form"},
+    {"busy", Obstacle::Fault, "the service was busy"},
+    {"unfilled", Obstacle::Fault, "required fields are open"},
+    {"needs_review", Obstacle::Fault, "fields need review"},
+    {"other_answer", Obstacle::Fault, "the page had another answer than the review"},
+    {"unconfirmed", Obstacle::Fault, "no confirmation"},
+    {"failed", Obstacle::Fault, "a failure"},  // any other error
+};
+
+consteval std::string_view Kind(std::string_view name) {
+  for (const ErrorKindInfo& kind : ErrorKinds)
+    if (kind.Name == name) return kind.Name;
+  throw "no such kind of error";
+}
+const ErrorKindInfo& FindKind(std::string_view name);  // "failed" for names that it doesn't know
+
+// An error that ends an attempt as this kind, also as the cause of another one. Among its own causes may be a more
+// general kind.
+Error EndsAs(std::string_view kind, std::string text, std::vector<Error> causes = {});
+Error EndsAs(std::string_view kind,
+             const Error& said);  // in the words of this one, also where it speaks both languages
+std::string_view KindOf(const Error& error);
+
+// Attempts of earlier versions were stored without their kind: for them alone it is read from the text, in either
+// language, where the site's own words may stand too. Empty when there is no error.
+std::string_view KindOfOldText(std::string_view error);
 
 namespace detail {
 inline Error kindOf(const Error& base, std::string_view text) {
   return Error(base.text() + ": " + std::string(text), {base});
+}
+inline Error kindOf(const Error& base, std::string_view kind, std::string_view text) {
+  return EndsAs(kind, base.text() + ": " + std::string(text), {base});
 }
 }  // namespace detail
 
@@ -27,19 +105,28 @@ inline const Error ErrRecrutei =
     detail::kindOf(ErrNoAdapter, "Recrutei applications need a Recrutei account, open it in your browser");
 
 // The page shows something else than the form.
-inline const Error ErrFormNotFound{"apply: application form not found"};
-inline const Error ErrLoginWall = detail::kindOf(ErrFormNotFound, "the site asks to sign in first");
-inline const Error ErrAccountWall = detail::kindOf(ErrFormNotFound, "the site asks to create an account first");
-inline const Error ErrCaptchaWall = detail::kindOf(ErrFormNotFound, "a captcha shows instead of the form");
-inline const Error ErrPostingClosed = detail::kindOf(ErrFormNotFound, "the posting is closed or gone");
-inline const Error ErrPageNotLoaded = detail::kindOf(ErrFormNotFound, "the page didn't load, try again");
-inline const Error ErrPostingExpired = detail::kindOf(ErrFormNotFound, "the job ad has expired");
+inline const Error ErrFormNotFound = EndsAs(Kind("no_form"), "apply: application form not found");
+inline const Error ErrLoginWall = detail::kindOf(ErrFormNotFound, Kind("login_wall"), "the site asks to sign in first");
+inline const Error ErrAccountWall =
+    detail::kindOf(ErrFormNotFound, Kind("login_wall"), "the site asks to create an account first");
+inline const Error ErrCaptchaWall =
+    detail::kindOf(ErrFormNotFound, Kind("captcha"), "a captcha shows instead of the form");
+inline const Error ErrPostingClosed = detail::kindOf(ErrFormNotFound, Kind("closed"), "the posting is closed or gone");
+inline const Error ErrPageNotLoaded =
+    detail::kindOf(ErrFormNotFound, Kind("no_page"), "the page didn't load, try again");
+// Nothing of what the program goes by on this site is there: a newer description may know it again.
+inline const Error ErrSiteChanged =
+    detail::kindOf(ErrFormNotFound, Kind("site_changed"), "this site looks different today");
+inline const Error ErrPostingExpired = detail::kindOf(ErrFormNotFound, Kind("closed"), "the job ad has expired");
 inline const Error ErrAssessmentStep =
     detail::kindOf(ErrFormNotFound, "the application continues on a partner's assessment site");
-inline const Error ErrUserStep = detail::kindOf(ErrFormNotFound, "a step only you can do");
-inline const Error ErrCaptchaToSolve = detail::kindOf(ErrUserStep, "the form has a captcha to solve");
-inline const Error ErrGupySignIn = detail::kindOf(ErrLoginWall, "sign in to Gupy once in the app's browser");
-inline const Error ErrSolidesSignIn = detail::kindOf(ErrLoginWall, "sign in to Sólides once in the app's browser");
+inline const Error ErrUserStep = detail::kindOf(ErrFormNotFound, Kind("needs_you"), "a step only you can do");
+inline const Error ErrCaptchaToSolve =
+    detail::kindOf(ErrUserStep, Kind("captcha_in_form"), "the form has a captcha to solve");
+inline const Error ErrGupySignIn =
+    detail::kindOf(ErrLoginWall, Kind("gupy_signin"), "sign in to Gupy once in the app's browser");
+inline const Error ErrSolidesSignIn =
+    detail::kindOf(ErrLoginWall, Kind("solides_signin"), "sign in to Sólides once in the app's browser");
 
 // The site's description doesn't cover the page that the tab has come to.
 inline const Error ErrRecipeNotAuthorized{"apply: recipe not authorized"};
@@ -51,32 +138,23 @@ inline const Error ErrStepBlocked{"apply: the next step needs to send data the g
 inline const Error ErrReviewedAdapterMismatch{"apply: the reviewed adapter is not the selected one"};
 
 // The Quillon service had no time for the form's questions.
-inline const Error ErrServiceBusy{"the AI is busy right now: run the dry run again in a few minutes"};
+inline const Error ErrServiceBusy =
+    EndsAs(Kind("busy"), "the AI is busy right now: run the dry run again in a few minutes");
 
 // Before the click and after it.
-inline const Error ErrRequiredFieldsUnfilled{"apply: required fields are unfilled, not submitting"};
-inline const Error ErrFieldsNeedReview{"apply: fields need review, not submitting"};
-inline const Error ErrNoConfirmation{"apply: submitted but no confirmation detected"};
+inline const Error ErrRequiredFieldsUnfilled =
+    EndsAs(Kind("unfilled"), "apply: required fields are unfilled, not submitting");
+inline const Error ErrFieldsNeedReview = EndsAs(Kind("needs_review"), "apply: fields need review, not submitting");
+inline const Error ErrNoConfirmation = EndsAs(Kind("unconfirmed"), "apply: submitted but no confirmation detected");
+// The guard kept the application here: the employer has nothing of it, even if the final button was clicked.
+inline const Error ErrOtherAnswer =
+    EndsAs(Kind("other_answer"), i18n::E("apply: nothing was sent: the page had another answer than you reviewed",
+                                         "apply: nada foi enviado: a página tinha outra resposta que não a revisada"));
 
 // Whether a field may stay blank without harm: it isn't required, and nothing went wrong that the user should know of.
 bool OptionalBlank(bool required, std::string_view value, std::string_view error);
 
-// What stands between the candidate and his account on a site, read from the text of an attempt's error in either
-// language: "needs_account", "verify_email", "account_exists", "sign_in_failed"; else empty.
-std::string_view AccountOutcome(std::string_view error);
-
-// What an attempt to apply ended with, read from the text of its error.
-enum class Outcome {
-  Fine,      // there is no error
-  Busy,      // the Quillon service had no time
-  Account,   // AccountOutcome tells more
-  Login,     // the site wants to be signed in to first, or an account
-  Captcha,   // it shows one, in the form's place or in the form
-  Closed,    // the posting is gone
-  NotThere,  // the page didn't load: it may another time
-  Form,      // the form can't be found or completed
-  Failed,    // anything else
-};
-Outcome OutcomeOf(std::string_view error);
+// Whether the service had no time for this question: what the form's filler noted at the field.
+bool AnswerBusy(std::string_view fieldError);
 
 }  // namespace quillon::adapters

@@ -28,7 +28,6 @@ class FormAnswers {
   FormAnswers(const Applicant& applicant, const std::vector<store::FieldResult>& reviewed);
 
   const Resolver& Known() const { return known_; }
-  bool Replays() const { return replays_; }
 
   store::FieldResult Describe(const Control& control, std::string_view mapped = {}) const {
     return known_.Describe(control, mapped);

@@ -1,6 +1,6 @@
 // What the page relies on: the methods, the events, the members of all records that pass, the enumerations, the job
-// sources, and the texts by which it tells failures apart. frontend/contract.json holds it, and a test of the page
-// holds its calls and readers against it.
+// sources, the kinds of failed applications, and the texts by which it tells other failures apart.
+// frontend/contract.json holds it, and a test of the page holds its calls and readers against it.
 #include "adapters/outcomes.h"
 #include "app/test_app.h"
 #include "base/text.h"
@@ -26,36 +26,9 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
                  R"({"title":"Engineer","company":"Acme","description":"We look for an engineer who writes services in C++, keeps them running and likes it."})"})
           ["job"]["id"]
               .string());
-  EXPECT_TRUE(app.store()->MarkSubmitClicked(job, Time::now()));
-  EXPECT_TRUE(app.store()->SetJobStatus(job, store::StatusFailed, "cut off"));
-  found.emplace_back("may have been sent already", app.failure("QueueJob", job));
-  found.emplace_back("may have been sent", app.failure("QueueJob", job));
   found.emplace_back("not found", app.failure("GetJob", "nothing"));
-  // Why an application isn't filled in or sent: the attempt keeps it as a text.
-  const auto refusal = [&](const std::string& posting, std::string_view mode) {
-    const std::string id(app.call("AddManualJob", json::Raw{posting})["job"]["id"].string());
-    return std::string(app.call("ApplyJobs", std::vector<std::string>{id}, mode)[0]["error"].string());
-  };
-  const std::string text = "We look for somebody who keeps a lighthouse and its books, by day and by night.";
-  found.emplace_back(
-      "can't fill this site's form",
-      refusal(fmt::format(R"({{"title":"Keeper","company":"Lamp","description":"{}"}})", text), store::ApplyDryRun));
-  found.emplace_back(
-      "tailored resume missing",
-      refusal(fmt::format(R"({{"title":"Keeper","company":"Beam","url":"https://beam.example/1","description":"{}"}})",
-                          text),
-              store::ApplySubmit));
   found.emplace_back("unknown apply mode", app.failure("ApplyJobs", std::vector<std::string>{job}, "sometimes"));
-  for (const auto& [promised, error] : std::initializer_list<std::pair<const char*, Error>>{
-           {"sign in to Gupy", adapters::ErrGupySignIn},
-           {"sign in to Sólides", adapters::ErrSolidesSignIn},
-           {"the site asks to sign in first", adapters::ErrLoginWall},
-           {"a captcha shows instead of the form", adapters::ErrCaptchaWall},
-           {"a step only you can do", adapters::ErrUserStep},
-           {"the posting is closed or gone", adapters::ErrPostingClosed},
-           {"fields need review", adapters::ErrFieldsNeedReview},
-           {"no confirmation detected", adapters::ErrNoConfirmation}})
-    found.emplace_back(promised, error.text());
+  found.emplace_back("no confirmation detected", adapters::ErrNoConfirmation.text());
   found.emplace_back("backend error (",
                      refused("/v1/me", {.Status = 500, .Body = R"({"error":"busy"})"}, "TestAccount"));
   found.emplace_back("backend unreachable", refused("/v1/me", {.Drop = true}, "TestAccount"));
@@ -74,7 +47,7 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
   app.call("CancelPipeline");
   run.join();
   app.service->HTTP().forget();
-  found.emplace_back("the site is busy or doesn't answer", ats::ErrHostRests.text());
+  found.emplace_back("the site is busy or doesn't answer", ats::ErrNoAnswer.text());
   found.emplace_back("sign-in cancelled", auth::ErrSignInCancelled.text());
   found.emplace_back("signed out:", tasks::ErrSignedOut.text());
   found.emplace_back("signed out: your session ended", tasks::ErrSignedOut.text());
@@ -90,6 +63,20 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
   }
   i18n::Set("en");
   return found;
+}
+
+// Why an application isn't filled in or sent.
+TEST(Contract, AttemptsReachThePageWithTheirKind) {
+  TestApp app;
+  const auto refusal = [&](std::string_view address, std::string_view mode) {
+    const std::string posting = fmt::format(
+        R"({{"title":"Keeper","company":"{}","url":"{}","description":"We look for somebody who keeps a lighthouse and its books, by day and by night."}})",
+        mode, address);
+    const std::string id(app.call("AddManualJob", json::Raw{posting})["job"]["id"].string());
+    return std::string(app.call("ApplyJobs", std::vector<std::string>{id}, mode)[0]["errorKind"].string());
+  };
+  EXPECT_EQ(refusal("", store::ApplyDryRun), "no_autofill");
+  EXPECT_EQ(refusal("https://beam.example/1", store::ApplySubmit), "tailor_missing");
 }
 
 TEST(Contract, IsWhatThePageWasBuiltFor) {
@@ -136,6 +123,10 @@ TEST(Contract, IsWhatThePageWasBuiltFor) {
     contract.member("remoteJobs", source.Boards == jobs::Boards::ofRemoteJobs);
     contract.close('}');
   }
+  contract.close('}');
+  contract.key("errorKinds");
+  contract.open('{');
+  for (const auto& kind : adapters::ErrorKinds) contract.member(kind.Name, kind.Words);
   contract.close('}');
   contract.key("failures");
   contract.open('[');

@@ -20,8 +20,7 @@
 #include "profile/import_review.h"
 #include "store/store.h"
 
-// The page's contract (frontend/contract.json) names this record with its namespace.
-namespace quillon::sync {
+namespace quillon::app {
 
 struct ResumeReview {
   std::string Outcome;  // "review" or "cancelled"
@@ -36,12 +35,6 @@ struct ResumeReview {
     field("hidden", self.Hidden);
   }
 };
-
-}  // namespace quillon::sync
-
-namespace quillon::app {
-
-using sync::ResumeReview;
 
 class ResumeReviews {
  public:

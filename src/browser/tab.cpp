@@ -436,7 +436,7 @@ Result<void> Tab::Navigate(const Context& context, std::string_view address) con
       if (!document && Member<std::string>(frame, "parentId").empty()) ask();
     }
   }
-  if (!failure.empty()) return fail("{}", failure);
+  if (!failure.empty()) return fail(Error(failure, {ErrNoPage}));
   return {};
 }
 
@@ -494,9 +494,6 @@ Result<std::optional<Element>> Tab::FindText(const Context& context, std::string
 }
 Result<Element> Tab::Await(const Context& context, std::string_view selector) const {
   return awaited(context, [&] { return Find(context, selector); });
-}
-Result<Element> Tab::AwaitText(const Context& context, std::string_view selector, std::string_view pattern) const {
-  return awaited(context, [&] { return FindText(context, selector, pattern); });
 }
 
 Result<void> Tab::InsertText(const Context& context, std::string_view text) const {

@@ -12,6 +12,7 @@ namespace quillon::browser {
 
 // The page went on to another document while it was asked, or the element belongs to an earlier one.
 inline const Error ErrNavigated = i18n::E("the page has moved on", "a página já mudou");
+inline const Error ErrNoPage{"the browser can't open the page"};
 inline const Error ErrNoElement = i18n::E("the page has no such element", "a página não tem esse elemento");
 // Something else lies over the element, so that a click would hit that.
 inline const Error ErrCovered = i18n::E("the element can't be clicked", "não dá para clicar no elemento");
@@ -130,7 +131,7 @@ class Tab {
   Result<std::string> Address(const Context& context) const;
   // Runs before the page's own scripts in every new document of the tab and in its frames of the same site.
   Result<void> AddScript(const Context& context, std::string_view source) const;
-  // Returns when the new document has begun; a failure's text is the browser's: "net::ERR_NAME_NOT_RESOLVED".
+  // Returns when the new document has begun; ErrNoPage has the browser's text: "net::ERR_NAME_NOT_RESOLVED".
   Result<void> Navigate(const Context& context, std::string_view address) const;
   // Until the document is complete, at once when it is. One picture that never arrives keeps it waiting: give a limit.
   Result<void> WaitLoad(const Context& context) const;
@@ -157,9 +158,8 @@ class Tab {
   // The same among the elements whose value, or else rendered text, fits a JavaScript pattern; letter case counts.
   Result<std::optional<Element>> FindText(const Context& context, std::string_view selector,
                                           std::string_view pattern) const;
-  // The same two, waiting up to 5 seconds; then ErrNoElement. A page that a dialog stops is waited for longer.
+  // As Find, waiting up to 5 seconds; then ErrNoElement. A page that a dialog stops is waited for longer.
   Result<Element> Await(const Context& context, std::string_view selector) const;
-  Result<Element> AwaitText(const Context& context, std::string_view selector, std::string_view pattern) const;
 
   // Where the focus is. The page sees the text arrive, but no keys.
   Result<void> InsertText(const Context& context, std::string_view text) const;

@@ -61,10 +61,12 @@ struct ApplyProgress {
   // "opening", "updating", and what the browser tells; the last of every attempt is "done" or "error".
   std::string Stage;
   std::string Message;
+  std::string ErrorKind;  // of an "error"; adapters::ErrorKinds lists them
   static void fields(auto& self, auto&& field) {
     field("jobId", self.JobID);
     field("stage", self.Stage);
     field("message", self.Message);
+    field("errorKind", self.ErrorKind);
   }
   bool operator==(const ApplyProgress&) const = default;
 };

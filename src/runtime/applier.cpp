@@ -40,10 +40,12 @@ class Log {
   void Broken(const forms::Breakage& breakage) const {
     log::warning("{}: something is missing at step {} on {}; used instead: {}", what_, breakage.Step, breakage.Host,
                  breakage.Fallback);
+    if (breakage.Fallback == "none" && !breakage.Structure.empty())
+      log::warning("{}: how the page is built:\n{}", what_, breakage.Structure);
   }
   void End(const Result<forms::Outcome>& ended) const {
     const Error* error = ended ? (ended->Err ? &*ended->Err : nullptr) : &ended.error();
-    const std::string_view how = !error ? "" : endings[size_t(adapters::OutcomeOf(error->text()))];
+    const std::string_view how = !error ? "" : adapters::FindKind(adapters::KindOf(*error)).Words;
     if (!ended) return log::warning("{}: ended: {}", what_, how);
     const auto sent = ended->Submitted ? "sent" : ended->Clicked ? "clicked, and perhaps sent" : "not sent";
     log::info("{}: ended after {} s: {}{}{}; {} fields, {} required ones left open; {} requests held back", what_,
@@ -55,16 +57,6 @@ class Log {
   static std::string nameOf(const apply::AdapterInfo& info) {
     return info.AdapterID.empty() ? "the form's looks" : fmt::format("{} {}", info.AdapterID, info.AdapterVersion);
   }
-  // In the order of adapters::Outcome.
-  static constexpr std::string_view endings[] = {"fine",
-                                                 "the service was busy",
-                                                 "an account is missing",
-                                                 "a sign-in is missing",
-                                                 "a captcha",
-                                                 "a closed post",
-                                                 "no page",
-                                                 "no form that could be used",
-                                                 "a failure"};
   const std::string what_;
   std::string phase_;
 };
@@ -173,7 +165,8 @@ Result<forms::Outcome> BrowserApplier::fill(const Context& context, Attempt& att
     log.Broken(breakage);
     if (breakage.Fallback == "none" && attempt.Traces.Missing.empty()) attempt.Traces.Missing = breakage.Message();
     if (const auto reporter = crash::Default())
-      reporter->RecordBreakage(breakage.Context(), breakage.Message(), breakage.Outline);
+      reporter->RecordBreakage(breakage.Context(), breakage.Message(),
+                               fmt::format("{}\n{}", breakage.Outline, breakage.Structure));
     if (options_.OnBreakage) options_.OnBreakage(breakage);
   };
   auto ended = browser_.Use<forms::Outcome>(

@@ -139,8 +139,8 @@ TEST_F(ApplierTest, TheLogTellsWhatHappenedAndNothingOfTheForm) {
   });
   const Finally unheard([] { log::setSink({}); });
   const auto dry = applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>());
-  for (const auto part : {"apply: dry run on job-boards.greenhouse.io by firstparty.greenhouse 1.0.0: begins",
-                          "1.0.0: filling", "not sent; ", "requests held back"})
+  for (const auto part : {"apply: dry run on job-boards.greenhouse.io by firstparty.greenhouse ", ": begins",
+                          ": filling", "not sent; ", "requests held back"})
     EXPECT_TRUE(text::contains(lines, part)) << part << " in:\n" << lines;
   ASSERT_FALSE(dry.Run.Fields.empty());
   for (const auto& field : dry.Run.Fields) {
@@ -166,7 +166,7 @@ TEST_F(ApplierTest, MakesTheAccountThatASiteWantsAndTellsNobodyItsPassword) {
 
   Attempted attempted = applier.DryRun(run, posting, dry);
   ASSERT_TRUE(attempted.Err);
-  EXPECT_EQ(adapters::AccountOutcome(attempted.Err->text()), "needs_account") << attempted.Err->text();
+  EXPECT_EQ(adapters::KindOf(*attempted.Err), "needs_account") << attempted.Err->text();
   EXPECT_TRUE(world->keychain->secrets.empty());
 
   world->keychain->broken = true;  // no password is typed that couldn't be kept

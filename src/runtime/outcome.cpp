@@ -6,15 +6,20 @@
 namespace quillon::runtime {
 namespace {
 
-const Error busyService =
-    i18n::E("the AI was too busy to answer some required questions: run the dry run again in a few minutes",
-            "a IA estava ocupada demais para responder a algumas perguntas obrigatórias: faça o teste de novo daqui a "
-            "alguns minutos");
+Error busyService() {
+  return Error(
+      i18n::T(
+          "the AI was too busy to answer some required questions: run the dry run again in a few minutes",
+          "a IA estava ocupada demais para responder a algumas perguntas obrigatórias: faça o teste de novo daqui a "
+          "alguns minutos"),
+      {adapters::ErrServiceBusy});
+}
 
 // Whether a newer description of the site could do better, and why.
 std::string faultOf(const std::optional<Error>& error, const Traces& traces) {
   if (!error || !error->is(adapters::ErrFormNotFound)) return traces.Missing;
-  return error->causes().empty() ? error->text() : "";  // with a cause it names what stands in the form's place
+  // Any other cause names what stands in the form's place.
+  return error->causes().empty() || error->is(adapters::ErrSiteChanged) ? error->text() : "";
 }
 
 }  // namespace
@@ -40,7 +45,7 @@ pipeline::Attempted AttemptedOf(const Context& context, Result<forms::Outcome> f
 
   std::optional<Error>& error = attempted.Err = std::move(outcome.Err);
   const bool busy = forms::AnswersBusy(run.Fields), incomplete = !run.Unfilled.empty();
-  if (!error && busy && incomplete) error = busyService;
+  if (!error && busy && incomplete) error = busyService();
   if ((error || incomplete) && !busy && !context.ended()) run.AdapterFault = faultOf(error, traces);
   for (const Error& byUser : {browser::ErrBrowserGone, browser::ErrTabClosed}) {
     if (!error || !error->is(byUser)) continue;

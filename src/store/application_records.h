@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "adapters/identity.h"
+#include "adapters/outcomes.h"
 #include "base/json.h"
 
 namespace quillon::store {
@@ -75,7 +76,8 @@ struct ApplyRun : adapters::Identity {
   std::string Confirmation;
   std::vector<FieldResult> Fields, Unfilled;
   std::string ScreenshotPath;
-  std::string Error;  // "cancelled" when the user stopped it
+  std::string Error;      // "cancelled" when the user stopped it
+  std::string ErrorKind;  // adapters::ErrorKinds lists them; empty when there is no error
   bool Clicked = false;
   adapters::Identity ReviewedAdapter;  // of the dry run that the user reviewed before this submit
   int64_t RetryOf = 0;                 // the run that this one tries again; 0 is none
@@ -88,6 +90,10 @@ struct ApplyRun : adapters::Identity {
   std::string Screenshot;  // the page's image
   std::string AdapterFault;
 
+  void Fail(const quillon::Error& error) {
+    Error = error.text();
+    ErrorKind = adapters::KindOf(error);
+  }
   bool MayHaveSideEffects() const { return !SideEffects || !SideEffects->empty(); }
   // A copy that names this side effect too.
   ApplyRun WithSideEffect(std::string_view effect) const {
@@ -108,6 +114,7 @@ struct ApplyRun : adapters::Identity {
     field("unfilled", self.Unfilled);
     field("screenshotPath", self.ScreenshotPath);
     field("error", self.Error);
+    field("errorKind", self.ErrorKind);
     field("clicked", self.Clicked);
     adapters::Identity::fields(self, field);
     field("reviewedAdapter", self.ReviewedAdapter);

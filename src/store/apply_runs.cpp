@@ -13,7 +13,8 @@ namespace {
   "r.screenshot_path, r.error, r.clicked, "                                                                         \
   "m.adapter_id, m.adapter_version, m.adapter_digest, m.adapter_variant, m.adapter_policy, "                        \
   "m.pin_adapter_id, m.pin_adapter_version, m.pin_adapter_digest, m.pin_adapter_variant, m.pin_adapter_policy, "    \
-  "m.retry_of, m.retry_reason, m.side_effects, m.review_invalidated_at, m.review_invalidated_reason "               \
+  "m.retry_of, m.retry_reason, m.side_effects, m.review_invalidated_at, m.review_invalidated_reason, "              \
+  "r.error_kind "                                                                                                   \
   "FROM apply_runs r LEFT JOIN apply_run_meta m ON m.run_id = r.id "
 #define CLEAN "r.mode = 'dry_run' AND r.error = '' AND " EMPTY_LIST("r.unfilled") " AND m.review_invalidated_at IS NULL"
 
@@ -38,6 +39,7 @@ ApplyRun readRun(const std::filesystem::path& folder, const Rows& row) {
   if (!row.isNull(24)) (void)json::readOver(run.SideEffects.emplace(), row.text(24));
   if (!row.text(25).empty()) run.ReviewInvalidatedAt = row.time(25);
   run.ReviewInvalidatedReason = row.text(26);
+  run.ErrorKind = errorKind(row, 27, run.Error);
   return run;
 }
 
@@ -56,6 +58,10 @@ Result<void> ensureMeta(Session& session, int64_t id) {
 
 }  // namespace
 
+std::string_view errorKind(const Rows& row, int column, std::string_view error) {
+  return row.text(column).empty() ? adapters::KindOfOldText(error) : row.text(column);
+}
+
 adapters::Identity readIdentity(const Rows& row, int column) {
   return {row.string(column), row.string(column + 1), row.string(column + 2), row.string(column + 3),
           row.string(column + 4)};
@@ -63,11 +69,12 @@ adapters::Identity readIdentity(const Rows& row, int column) {
 
 Result<int64_t> addApplyRun(Session& session, const std::filesystem::path& folder, const ApplyRun& run) {
   TRY(session.run(R"(
-INSERT INTO apply_runs (job_id, mode, started_at, finished_at, submitted, confirmation, fields, unfilled, screenshot_path, error, clicked)
-VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
+INSERT INTO apply_runs (job_id, mode, started_at, finished_at, submitted, confirmation, fields, unfilled, screenshot_path, error, clicked,
+  error_kind)
+VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
                   run.JobID, run.Mode, run.StartedAt, run.FinishedAt, run.Submitted, run.Confirmation,
                   json::write(run.Fields), json::write(run.Unfilled), placeOf(folder, run.ScreenshotPath), run.Error,
-                  run.Clicked));
+                  run.Clicked, run.ErrorKind));
   const int64_t id = session.lastID();
   const adapters::Identity& pin = run.ReviewedAdapter;
   TRY(session.run(R"(
@@ -147,15 +154,15 @@ Result<std::unordered_map<std::string, std::vector<FieldResult>>> Store::LatestD
   return latest;
 }
 
-Result<std::map<std::string, std::string>> Store::LatestDryRunErrors(const std::vector<std::string>& jobIDs) {
-  std::map<std::string, std::string> errors;
+Result<std::map<std::string, std::string>> Store::LatestDryRunErrorKinds(const std::vector<std::string>& jobIDs) {
+  std::map<std::string, std::string> kinds;
   Session session(*reading_);
   Rows rows = TRY(session.query(R"(
-SELECT job_id, error FROM apply_runs WHERE error <> '' AND id IN (
+SELECT job_id, error, error_kind FROM apply_runs WHERE error <> '' AND id IN (
   SELECT MAX(id) FROM apply_runs WHERE mode = 'dry_run' AND job_id IN (SELECT value FROM json_each(?)) GROUP BY job_id))",
                                 json::write(jobIDs)));
-  while (TRY(rows.next())) errors.emplace(rows.string(0), rows.string(1));
-  return errors;
+  while (TRY(rows.next())) kinds.emplace(rows.string(0), errorKind(rows, 2, rows.text(1)));
+  return kinds;
 }
 
 Result<int64_t> Store::InvalidateDryRuns(std::string_view jobID, int64_t upToID, std::string_view reason,

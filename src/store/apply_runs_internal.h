@@ -15,6 +15,9 @@ Result<void> setApplied(Session& session, std::string_view jobID);
 // Stores an attempt with everything known of it, and answers its id.
 Result<int64_t> addApplyRun(Session& session, const std::filesystem::path& folder, const ApplyRun& run);
 
+// The kind of a stored attempt's error. Those from before there were kinds have only its text.
+std::string_view errorKind(const Rows& row, int column, std::string_view error);
+
 // The five texts of an identity, from this column on.
 adapters::Identity readIdentity(const Rows& row, int column);
 

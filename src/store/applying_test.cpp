@@ -138,6 +138,21 @@ TEST_F(Applying, RepairsWhatACrashCutOff) {
   EXPECT_FALSE(must(store->SubmitPin("clicked")));
 }
 
+// It is sent again when the user says that the first one never arrived.
+TEST_F(Applying, OnlyAConfirmationAfterTheClickIsItsOwn) {
+  add({posting("first"), posting("second")});
+  for (const char* id : {"first", "second"}) {
+    must(store->SetJobStatus(id, StatusApplying, ""));
+    must(store->MarkSubmitClicked(id, now));
+  }
+  must(store->AddApplyRun(attempt("first", ApplySubmit, now + 30s)));
+  must(store->AddApplyRun(attempt("second", ApplySubmit, now - 24h)));
+  EXPECT_EQ(must(store->ClickedApplying()).size(), 1u);
+  EXPECT_EQ(must(store->RecoverApplying("May have been sent", now + 1h)).Failed, 1);
+  EXPECT_EQ(status("first"), "applied");
+  EXPECT_EQ(status("second"), "failed");
+}
+
 TEST_F(Applying, CountsEachSendingOnce) {
   const Time noon = Time::now().startOfDay() + 12h;
   add({posting("both"), posting("run"), posting("auto"), posting("manual"), posting("yesterday"),

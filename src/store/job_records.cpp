@@ -37,6 +37,7 @@ JobView JobRecord::View() const {
   view.FilteredReason = FilteredReason;
   view.SkipReason = SkipReason;
   view.FailReason = FailReason;
+  view.FailKind = FailKind;
   Aside aside = store::SetAside(Status, FilteredReason, SkipReason);
   view.SetAsideKind = std::move(aside.Kind);
   view.SetAside = std::move(aside.Text);

@@ -43,6 +43,7 @@ struct JobView {
   bool Dealbreaker = false;
   std::vector<std::string> Reasons, Concerns;
   std::string FilteredReason, SkipReason, FailReason;
+  std::string FailKind;                // of the error that FailReason tells, when an application failed
   std::string TailorActivity;          // the pipeline fills it
   std::string SetAsideKind, SetAside;  // see set_aside.h; the text is in the interface's language
   bool HasTailored = false;
@@ -54,6 +55,7 @@ struct JobView {
   bool RequiresDryRun = true;
   std::vector<std::string> ToConfirm;  // questions whose answers the user must see before it can be sent
   std::string AppliedThrough;          // the source through which the same opening was applied to already
+  std::vector<std::string> Against;    // what he has wished for since it came into the queue, in his language
   bool AutoApply = false;
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
@@ -75,6 +77,7 @@ struct JobView {
     field("filteredReason", self.FilteredReason);
     field("skipReason", self.SkipReason);
     field("failReason", self.FailReason);
+    field("failKind", self.FailKind);
     field("tailorActivity", self.TailorActivity, json::omitEmpty);
     field("setAsideKind", self.SetAsideKind);
     field("setAside", self.SetAside);
@@ -86,6 +89,7 @@ struct JobView {
     field("requiresDryRun", self.RequiresDryRun);
     field("toConfirm", self.ToConfirm);
     field("appliedThrough", self.AppliedThrough);
+    field("against", self.Against);
     field("autoApply", self.AutoApply);
   }
   bool operator==(const JobView&) const = default;
@@ -102,6 +106,7 @@ struct JobRecord {
   bool Dealbreaker = false;
   std::vector<std::string> Reasons, Concerns;
   std::string FilteredReason, SkipReason, FailReason;
+  std::string FailKind;  // as in the view
   Time FirstSeenAt, UpdatedAt;
   bool HasTailored = false;
   ApplyMode LastApplyMode;   // of the newest attempt that was not cancelled

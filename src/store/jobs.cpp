@@ -21,7 +21,9 @@ SELECT json, status, score, dealbreaker, reasons, concerns, filtered_reason, ski
     WHERE job_id = jobs.id AND error <> 'cancelled' ORDER BY id DESC LIMIT 1),
   (SELECT r.finished_at )" CLEAN_DRY_RUN R"( ORDER BY r.id DESC LIMIT 1),
   (SELECT m.adapter_id <> '' AND m.adapter_version <> '' AND m.adapter_digest <> '' AND m.adapter_variant <> ''
-    AND m.adapter_policy <> '' )" CLEAN_DRY_RUN R"( ORDER BY r.id DESC LIMIT 1)
+    AND m.adapter_policy <> '' )" CLEAN_DRY_RUN R"( ORDER BY r.id DESC LIMIT 1),
+  CASE WHEN status = 'failed' THEN (SELECT error_kind FROM apply_runs
+    WHERE job_id = jobs.id AND mode = 'submit' AND error = fail_reason ORDER BY id DESC LIMIT 1) END
 FROM jobs WHERE id = ?)";
 #undef CLEAN_DRY_RUN
 
@@ -54,6 +56,7 @@ Result<JobRecord> loadJob(Session& session, std::string_view id) {
   job.LastApplyOK = row.flag(14);
   job.DryRunOKAt = row.time(15);
   job.DryRunPinned = row.flag(16);
+  if (job.Status == StatusFailed) job.FailKind = errorKind(row, 17, job.FailReason);
   return job;
 }
 

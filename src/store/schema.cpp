@@ -310,6 +310,10 @@ UPDATE apply_runs SET screenshot_path = substr(screenshot_path, 1 + instr(screen
   WHERE screenshot_path <> '';
 UPDATE files SET path = substr(path, 1 + instr(path, '/files/' || sha256));
 )",
+    // 24: how an attempt ended; empty for those stored before
+    R"(
+ALTER TABLE apply_runs ADD COLUMN error_kind TEXT NOT NULL DEFAULT '';
+)",
 };
 
 // A job's row is five kilobytes of posting, and a screen of jobs is chosen among tens of thousands. So everything that

@@ -56,7 +56,7 @@ TEST_F(OldDatabase, OpensFromEveryVersion) {
     while (must(rows.next())) schema += rows.string(0) + "\n";
     if (expected.empty()) expected = schema;
     EXPECT_EQ(schema, expected) << "from version " << version;
-    EXPECT_EQ(must(session.number("PRAGMA user_version")), 23);
+    EXPECT_EQ(must(session.number("PRAGMA user_version")), 24);
   }
 }
 
@@ -112,15 +112,15 @@ TEST_F(OldDatabase, KeepsWhatItHolds) {
 }
 
 TEST_F(OldDatabase, RefusesANewerOne) {
-  run("CREATE TABLE tomorrow (x); PRAGMA user_version = 24");
+  run("CREATE TABLE tomorrow (x); PRAGMA user_version = 25");
   auto store = Store::Open(folder.path());
   ASSERT_FALSE(store);
   EXPECT_TRUE(store.error().is(ErrNewerData));
   EXPECT_THAT(
       store.error().text(),
       testing::AllOf(testing::StartsWith("A newer version of Quillon has used your data in " + folder.path().string()),
-                     testing::HasSubstr("database version 24 is newer than this app (23)")));
-  EXPECT_EQ(text("PRAGMA user_version"), "24");
+                     testing::HasSubstr("database version 25 is newer than this app (24)")));
+  EXPECT_EQ(text("PRAGMA user_version"), "25");
   EXPECT_EQ(text("SELECT name FROM sqlite_master"), "tomorrow");
 }
 
@@ -164,6 +164,23 @@ TEST_F(OldDatabase, FindsItsDocumentsWhereverItLies) {
     EXPECT_EQ(must(store->ApplyRun(1)).ScreenshotPath, at / "files/screenshots/a/1.png");
     EXPECT_EQ(must(store->Files("resume"))[0].Path, at / "files/c0ffee.pdf");
   }
+}
+
+// Before version 24 there was only the text of what an attempt ended with.
+TEST_F(OldDatabase, TellsHowItsAttemptsEnded) {
+  must(migrate(*old, 23));
+  addJob("a", "failed", "");
+  const std::string error = "apply: application form not found: the posting is closed or gone";
+  must(
+      Session(*old).run("INSERT INTO apply_runs VALUES (1, 'a', 'dry_run', '', '', 0, '', '[]', '[]', '', ?1, 0), "
+                        "(2, 'a', 'submit', '', '', 0, '', '[]', '[]', '', ?1, 0)",
+                        error));
+  must(Session(*old).run("UPDATE jobs SET fail_reason = ?", error));
+  must(old->close());
+  auto store = must(Store::Open(folder.path()));
+  EXPECT_EQ(must(store->ApplyRun(1)).ErrorKind, "closed");
+  EXPECT_EQ(must(store->LatestDryRunErrorKinds({"a"})).at("a"), "closed");
+  EXPECT_EQ(must(store->Job("a")).FailKind, "closed");
 }
 
 TEST_F(OldDatabase, StopsAtAStepThatFails) {

@@ -246,7 +246,7 @@ class Store {
   Result<std::unordered_map<std::string, std::vector<FieldResult>>> LatestDryRunFields(
       const std::vector<std::string>& jobIDs);
   // Only why these failed; jobs whose newest one didn't are absent.
-  Result<std::map<std::string, std::string>> LatestDryRunErrors(const std::vector<std::string>& jobIDs);
+  Result<std::map<std::string, std::string>> LatestDryRunErrorKinds(const std::vector<std::string>& jobIDs);
   // The job's clean dry runs up to this id no longer count. Answers how many did until now.
   Result<int64_t> InvalidateDryRuns(std::string_view jobID, int64_t upToID, std::string_view reason, const Time& now);
   Result<std::vector<store::ApplyRun>> RetriesOf(int64_t id);                                     // oldest first

@@ -16,10 +16,10 @@ Result<void> setClicked(Session& session, std::string_view jobID, const std::opt
 }
 
 // Of a job that is still "applying" after its click: the site has confirmed the application, and only the job doesn't
-// know it yet.
+// know it yet. An attempt that ended before this click says nothing of it.
 #define CONFIRMED                                                                                            \
   "EXISTS (SELECT 1 FROM apply_runs r WHERE r.id = (SELECT MAX(id) FROM apply_runs WHERE job_id = jobs.id) " \
-  "AND r.mode = 'submit' AND r.submitted = 1)"
+  "AND r.mode = 'submit' AND r.submitted = 1 AND r.finished_at >= jobs.submit_clicked_at)"
 
 }  // namespace
 
@@ -98,6 +98,7 @@ Result<Recovered> Store::RecoverApplying(std::string_view reason, const Time& no
           run.FinishedAt = now;
           run.Clicked = true;
           run.Error = fmt::format("{} (the app stopped during the submit)", reason);
+          run.ErrorKind = adapters::Kind("unconfirmed");
           static_cast<adapters::Identity&>(run) = readIdentity(row, 2);
           run.ReviewedAdapter = readIdentity(row, 7);
           run.SideEffects = {std::string(EffectClick)};

@@ -40,7 +40,7 @@ describe('the bridge', () => {
     program.emit('apply:progress', { jobId: 'a', stage: 'filling' })
     stop()
     program.emit('apply:progress', { jobId: 'b' })
-    expect(heard.mock.calls).toEqual([[{ jobId: 'a', stage: 'filling', message: '' }]])
+    expect(heard.mock.calls).toEqual([[{ jobId: 'a', stage: 'filling', message: '', errorKind: '' }]])
   })
 
   it('opens web addresses only', async () => {

@@ -27,20 +27,11 @@ const { methods, events, records, enums, failures } = JSON.parse(
 
 /** What only attempts to apply say, when they are under way or have filled a form: the contract's test makes none. */
 const saidByAttempts: string[] = [
-  recognised.cancelled,
-  recognised.needsReview,
   recognised.answererError,
   recognised.noOption,
   recognised.noDate,
-  recognised.dailyCap,
-  recognised.needsDryRun,
-  recognised.noDryRun,
   recognised.batchRunning,
   recognised.otherProcess,
-  recognised.captchaInForm,
-  recognised.noForm,
-  recognised.noPage,
-  recognised.unfilled,
 ]
 
 /** How the page makes the records that it sends. */

@@ -18,7 +18,7 @@ import { checkDevKey, checkServiceAddress, friendlyAccountError } from './accoun
 import { readClock, readDay } from './clock'
 import { localDay } from './day'
 import { dryRunDetail, dryRunState, fieldProblem, needsAttention } from './dryRun'
-import { accountProblemIn, applyErrorKind, batchErrorText, failureText, problemCategory } from './failures'
+import { accountProblemIn, batchErrorText, failureText, problemCategory } from './failures'
 import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } from './gaps'
 import { answerLabel, initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
 import { formatCompensation, formatMoney, readAmount } from './money'
@@ -185,19 +185,6 @@ describe('failures', () => {
   })
 
   it.each([
-    ['cancelled', 'cancelled'],
-    ['the run was cancelled', null],
-    ['not sent: daily apply cap (10) reached', 'cap'],
-    ['NEEDS REVIEW: phone', 'needs_review'],
-    ['may have been sent already on Monday', 'sent_before'],
-    ['May have been sent: no confirmation detected', 'unconfirmed'],
-    ['the site asks to sign in first: sign in to Gupy in Settings', 'gupy_signin'],
-    ['the site asks to sign in first', 'login_wall'],
-    ["the app can't fill this site's form", 'no_autofill'],
-    ['connection reset', null],
-  ])('“%s” stopped an application as %s', (text, kind) => expect(applyErrorKind(text)).toBe(kind))
-
-  it.each([
     ['you are not signed in', 'signed_out', 'signed_out'],
     ['signed out: your session ended', 'signed_out', 'signed_out'],
     ['backend error (401): no', 'invalid_key', 'invalid_key'],
@@ -258,7 +245,7 @@ describe('dry runs', () => {
     ['nothing tried', {}, [], 'ok'],
     ['too old', { requiresDryRun: true, lastApplyMode: 'dry_run', lastApplyOk: true }, [], 'required'],
     ['just repeated', { requiresDryRun: true }, [run({})], 'ok'],
-    ['repeated, then stopped', { requiresDryRun: true }, [run({}), run({ error: 'cancelled' }), run({ id: 0 })], 'ok'],
+    ['repeated, then stopped', { requiresDryRun: true }, [run({}), run({ error: 'cancelled', errorKind: 'cancelled' }), run({ id: 0 })], 'ok'],
     ['repeated with a gap', { requiresDryRun: true }, [run({}), run({ unfilled: [required] })], 'required'],
     ['an answer to check', {}, [run({ fields: [{ label: 'Salary', ...required, needsReview: true }] })], 'confirm'],
     ['the same, told by the program', { toConfirm: ['Salary'], lastApplyOk: true }, [], 'confirm'],
@@ -269,7 +256,8 @@ describe('dry runs', () => {
       'ok',
     ],
     ['failed to send', { lastApplyMode: 'submit' }, [], 'send_failed'],
-    ['failed dry run', { lastApplyMode: 'dry_run' }, [], 'issues'],
+    ['failed dry run after a good one', { lastApplyMode: 'dry_run', lastDryRunAt: '2026-09-01T10:00:00Z' }, [], 'issues'],
+    ['no good one, and none asked for', { lastApplyMode: 'dry_run' }, [], 'account'],
   ])('%s', (_, more, runs, state) => expect(dryRunState(job(more), runs)).toBe(state))
 
   it('explain themselves', () => {

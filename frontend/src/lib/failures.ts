@@ -1,4 +1,5 @@
 import { messages } from '../messages'
+import type { ApplyErrorKind } from '../records'
 
 /** The one text under which a failure is shown. Addresses and sockets of a lost connection help nobody. */
 export function failureText(failure: unknown): string {
@@ -19,31 +20,11 @@ function ownText(failure: unknown): string {
 }
 
 /**
- * The program's texts by which the page tells failures apart. They stay English in both languages, except
- * where both are listed; a test compares them with what the program really says.
+ * The program's texts by which the page tells failures of its calls apart; attempts to apply have a kind. They stay
+ * English in both languages, except where both are listed; a test compares them with what the program really says.
  */
 export const recognised = {
-  cancelled: 'cancelled',
-  dailyCap: 'daily apply cap',
-  fieldsNeedReview: 'fields need review',
-  needsReview: 'needs review',
-  needsDryRun: 'needs a successful dry run',
-  noDryRun: 'no successful dry run',
-  sentBefore: 'may have been sent already',
-  tailoredMissing: 'tailored resume missing',
-  cantFill: "can't fill this site's form",
-  maySent: 'may have been sent',
   noConfirmation: 'no confirmation detected',
-  gupySignIn: 'sign in to Gupy',
-  solidesSignIn: 'sign in to Sólides',
-  loginWall: 'the site asks to sign in first',
-  captcha: 'a captcha shows instead of the form',
-  captchaInForm: 'the form has a captcha to solve',
-  needsYou: 'a step only you can do',
-  closed: 'the posting is closed or gone',
-  noForm: 'application form not found',
-  noPage: ': net::ERR_',
-  unfilled: 'required fields are unfilled',
   answererError: 'answerer: ',
   noOption: ' matches no option',
   noDate: ' is not a date',
@@ -68,57 +49,8 @@ export const recognised = {
 const has = (text: string, part: string) => text.toLowerCase().includes(part.toLowerCase())
 const begins = (text: string, part: string) => text.toLowerCase().startsWith(part.toLowerCase())
 
-const applyErrorKinds = [
-  'cancelled',
-  'cap',
-  'needs_review',
-  'no_dry_run',
-  'sent_before',
-  'tailor_missing',
-  'no_autofill',
-  'unconfirmed',
-  'gupy_signin',
-  'solides_signin',
-  'login_wall',
-  'captcha',
-  'needs_you',
-  'closed',
-  'no_form',
-  'no_page',
-  'unfilled',
-] as const
-export type ApplyErrorKind = (typeof applyErrorKinds)[number]
-
-/** First match wins: "… asks to sign in first: sign in to Gupy" is Gupy, not a login wall. */
-const applyErrors: readonly [ApplyErrorKind, (text: string) => boolean][] = [
-  ['cap', (text) => has(text, recognised.dailyCap)],
-  ['needs_review', (text) => has(text, recognised.fieldsNeedReview) || begins(text, recognised.needsReview)],
-  ['no_dry_run', (text) => has(text, recognised.needsDryRun) || has(text, recognised.noDryRun)],
-  ['sent_before', (text) => has(text, recognised.sentBefore)],
-  ['tailor_missing', (text) => has(text, recognised.tailoredMissing)],
-  ['no_autofill', (text) => has(text, recognised.cantFill)],
-  ['unconfirmed', (text) => begins(text, recognised.maySent) || has(text, recognised.noConfirmation)],
-  ['gupy_signin', (text) => has(text, recognised.gupySignIn)],
-  ['solides_signin', (text) => has(text, recognised.solidesSignIn)],
-  ['login_wall', (text) => has(text, recognised.loginWall)],
-  ['captcha', (text) => has(text, recognised.captcha)],
-  ['needs_you', (text) => has(text, recognised.needsYou)],
-  ['closed', (text) => has(text, recognised.closed)],
-  // The others without a form say more.
-  ['no_form', (text) => has(text, recognised.noForm)],
-  ['no_page', (text) => has(text, recognised.noPage)],
-  ['unfilled', (text) => has(text, recognised.unfilled)],
-]
-
-/** Why an attempt to apply ended with an error; null when it is a failure like any other. */
-export function applyErrorKind(text: string): ApplyErrorKind | null {
-  if (text === recognised.cancelled) return 'cancelled'
-  return applyErrors.find(([, matches]) => matches(text))?.[0] ?? null
-}
-
 /** Why an application failed, within a sentence. */
-export function applyReason(text: string): string {
-  const kind = applyErrorKind(text)
+export function applyReason(kind: ApplyErrorKind | '', text: string): string {
   const reasons: Partial<Record<ApplyErrorKind, string>> = messages.apply.run.reason
   return (kind && reasons[kind]) || text
 }
@@ -131,13 +63,15 @@ const blocked: readonly ApplyErrorKind[] = [
   'no_autofill',
   'gupy_signin',
   'solides_signin',
+  'needs_account',
   'login_wall',
   'captcha',
+  'captcha_in_form',
   'needs_you',
 ]
 
 /** The user has to do something before this application can go. */
-export const isBlocked = (kind: ApplyErrorKind | null): boolean => kind !== null && blocked.includes(kind)
+export const isBlocked = (kind: ApplyErrorKind | ''): boolean => kind !== '' && blocked.includes(kind)
 
 /** Why a batch of applications didn't start, in words for the user. */
 export function batchErrorText(text: string): string {

@@ -1,6 +1,13 @@
+import { errorKinds } from '../../contract.json'
 import { fields, flag, list, maybeText, num, oneOf, text, texts } from './readers'
 
 export type ApplyMode = 'dry_run' | 'submit'
+
+/** How an attempt to apply can end with an error. */
+export type ApplyErrorKind = keyof typeof errorKinds
+const applyErrorKinds = Object.keys(errorKinds) as ApplyErrorKind[]
+/** Empty when there is no error. */
+export const readApplyErrorKind = (value: unknown) => oneOf(value, applyErrorKinds, '' as const)
 
 export const readFieldResult = (value: unknown) => {
   const from = fields(value)
@@ -49,6 +56,7 @@ export const readApplyRun = (value: unknown) => {
     unfilled: list(from.unfilled, readFieldResult),
     screenshotPath: text(from.screenshotPath),
     error: text(from.error),
+    errorKind: readApplyErrorKind(from.errorKind),
     clicked: flag(from.clicked),
     reviewedAdapter: readFillerIdentity(from.reviewedAdapter),
     retryOf: num(from.retryOf),

@@ -1,10 +1,16 @@
 import { fields, flag, maybeText, num, oneOf, stamp, text, texts } from './readers'
+import { readApplyErrorKind } from './applyRun'
 import { type JobView, readJobView } from './jobs'
 
 /** Payload of "apply:progress". */
 export const readApplyProgress = (value: unknown) => {
   const from = fields(value)
-  return { jobId: text(from.jobId), stage: text(from.stage), message: text(from.message) }
+  return {
+    jobId: text(from.jobId),
+    stage: text(from.stage),
+    message: text(from.message),
+    errorKind: readApplyErrorKind(from.errorKind),
+  }
 }
 export type ApplyProgress = ReturnType<typeof readApplyProgress>
 

@@ -1,5 +1,5 @@
 import { fields, flag, list, maybe, maybeNum, maybeText, num, oneOf, text, texts } from './readers'
-import { readApplyRun } from './applyRun'
+import { readApplyErrorKind, readApplyRun } from './applyRun'
 import { readEducation, readLink, readSpokenLanguage } from './profile'
 
 export const jobStatuses = [
@@ -68,6 +68,8 @@ export const readJobView = (value: unknown) => {
     filteredReason: text(from.filteredReason),
     skipReason: text(from.skipReason),
     failReason: text(from.failReason),
+    /** Of the failed application that `failReason` tells of. */
+    failKind: readApplyErrorKind(from.failKind),
     /** Set while a résumé is being prepared. */
     tailorActivity: oneOf(from.tailorActivity, ['queued', 'tailoring'] as const, '' as const),
     setAsideKind: text(from.setAsideKind) ? oneOf(from.setAsideKind, setAsideKinds, 'other' as const) : ('' as const),
@@ -82,6 +84,8 @@ export const readJobView = (value: unknown) => {
     toConfirm: texts(from.toConfirm),
     /** The source through which the same opening was applied to already. */
     appliedThrough: text(from.appliedThrough),
+    /** What speaks against it among the wishes that the user has changed since it came into the queue. */
+    against: texts(from.against),
     /** The program can fill this site's form; otherwise the user applies himself. */
     autoApply: flag(from.autoApply),
   }

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
-import { applyErrorKind, failureText, problemCategory } from '../lib/failures'
+import { failureText, problemCategory } from '../lib/failures'
 import { messages } from '../messages'
 import type { ApplyMode, ApplyProgress, ApplyRun, JobView } from '../records'
 import { noteAccountProblem, refreshAccountCheck } from './account'
@@ -27,7 +27,7 @@ export const applyBatchStore = shallowReactive({
 const store = applyBatchStore
 
 const outcomeOf = (run: ApplyRun) => {
-  if (run.error) return applyErrorKind(run.error) ?? 'error'
+  if (run.error) return run.errorKind === 'failed' ? 'error' : run.errorKind
   if (run.unfilled.length > 0) return 'fields_left'
   return run.submitted ? 'submitted' : 'clean'
 }

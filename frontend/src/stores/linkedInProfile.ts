@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
-import { applyErrorKind, failureText } from '../lib/failures'
+import { failureText, problemCategory } from '../lib/failures'
 import { loadable } from '../lib/loadable'
 import type { LinkedInBaseline } from '../records'
 import { noteAccountProblem } from './account'
@@ -49,7 +49,7 @@ export async function generateSuggestions(): Promise<void> {
   } catch (failure) {
     store.generateError = failureText(failure)
     noteAccountProblem(store.generateError)
-    usageEvents.record('linkedin_suggestions_failed', { problem: applyErrorKind(store.generateError) || 'error' })
+    usageEvents.record('linkedin_suggestions_failed', { problem: problemCategory(store.generateError) })
   } finally {
     store.generating = false
   }

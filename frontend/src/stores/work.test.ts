@@ -106,12 +106,12 @@ describe('a batch of applications', () => {
     onApplyProgress(readApplyProgress({ stage: 'filling' }))
     await submitJobs([jobs[0]!])
     expect(applyBatchStore.notice).toBe('Another batch is running. Run this one again when it finishes.')
-    expect(applyBatchStore.progress).toEqual({ a: { jobId: 'a', stage: 'filling', message: '' } })
+    expect(applyBatchStore.progress).toEqual({ a: { jobId: 'a', stage: 'filling', message: '', errorKind: '' } })
     await cancelBatch()
     clearBatch()
     answer.give([
       { jobId: 'a', id: 1, fields: [{ source: 'llm' }] },
-      { jobId: 'b', id: 0, error: 'cancelled' },
+      { jobId: 'b', id: 0, error: 'cancelled', errorKind: 'cancelled' },
     ])
     await batch
     expect(applyBatchStore).toMatchObject({ running: false, stopped: true, notice: '', mode: 'dry_run' })

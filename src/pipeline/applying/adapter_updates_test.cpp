@@ -87,7 +87,9 @@ struct AccountTest : testing::Test, TestPipeline {
     put(posting("workday", "acme", "1", "Engineer"), store::StatusQueued, 90);
     applier->OnDryRun = [this](const Context&, const jobs::Job&, const DryRunFiles&) {
       Attempted attempted = applier->filled();
-      if (!account) attempted.Err = Error("Acme needs a Workday account (created when applying)");
+      if (!account)
+        attempted.Err =
+            adapters::EndsAs(adapters::Kind("needs_account"), "Acme needs a Workday account (created when applying)");
       return attempted;
     };
     applier->OnAccount = [this](const Context&, const jobs::Job&) {
@@ -108,14 +110,14 @@ TEST_F(AccountTest, ASubmitMakesItFirst) {
   EXPECT_THAT(apply("dry_run").Error, testing::HasSubstr("needs a Workday account"));
   EXPECT_FALSE(requiresDryRun());
 
-  refusal = Error("You already has a Workday account for Acme");
+  refusal = adapters::EndsAs(adapters::Kind("account_exists"), "You already has a Workday account for Acme");
   const store::ApplyRun refused = apply("submit");
   EXPECT_EQ(std::tuple(refused.Mode, refused.Error), std::tuple(store::ApplyDryRun, refusal->text()));
   EXPECT_NE(refused.ID, 0);
   EXPECT_TRUE(requiresDryRun()) << "another failure now";
 
   (void)apply("dry_run");
-  refusal = Error("verify your email for Acme, then go on");
+  refusal = adapters::EndsAs(adapters::Kind("verify_email"), "verify your email for Acme, then go on");
   const store::ApplyRun reviewable = apply("submit");
   EXPECT_EQ(std::tuple(reviewable.Mode, reviewable.Error), std::tuple(store::ApplyDryRun, ""));
   EXPECT_EQ(std::tuple(applier->Accounts.load(), applier->Submits.load()), std::tuple(2, 0));

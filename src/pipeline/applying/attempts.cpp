@@ -76,15 +76,16 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
     if (auto now = parts_.profile(own)) profile = *std::move(now);
     const int64_t cap = automation(profile).DailyApplyCap;
     if (own.ended()) {
-      runs.push_back(refused(id, mode, "cancelled"));
+      runs.push_back(refused(id, mode, ErrStopped));
     } else if (!submits) {
       runs.push_back(applyOne(own, id, DryRunOptions{.Chosen = chosen[id]}, profile));
     } else if (sent >= cap) {
-      runs.push_back(refused(id, mode, fmt::format("daily apply cap reached ({})", cap)));
+      runs.push_back(
+          refused(id, mode, adapters::EndsAs(adapters::Kind("cap"), fmt::format("daily apply cap reached ({})", cap))));
     } else if (!forms[id].empty() && clicked.contains(forms[id])) {
       runs.push_back(refused(id, mode,
-                             i18n::T("you applied to this opening a moment ago, through another posting of it",
-                                     "você acabou de se candidatar a esta vaga, por outro anúncio dela")));
+                             Error(i18n::T("you applied to this opening a moment ago, through another posting of it",
+                                           "você acabou de se candidatar a esta vaga, por outro anúncio dela"))));
     } else if (auto prepared = submitNeedsAccount(own, id, profile)) {
       runs.push_back(*std::move(prepared));
     } else {
@@ -98,23 +99,25 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
 
 // ---- what all attempts have in common -----------------------------------------------------------------------------
 
-void Attempts::report(std::string_view id, std::string_view stage, std::string_view message) const {
-  parts_.emit("apply:progress", ApplyProgress{std::string(id), std::string(stage), std::string(message)});
+void Attempts::report(std::string_view id, std::string_view stage, std::string_view message,
+                      std::string_view errorKind) const {
+  parts_.emit("apply:progress",
+              ApplyProgress{std::string(id), std::string(stage), std::string(message), std::string(errorKind)});
 }
 
-store::ApplyRun Attempts::refused(std::string_view id, std::string_view mode, std::string_view message) const {
-  report(id, "error", message);
-  return failedRun(id, mode, parts_.now(), message);
+store::ApplyRun Attempts::refused(std::string_view id, std::string_view mode, const Error& why) const {
+  report(id, "error", why.text(), adapters::KindOf(why));
+  return failedRun(id, mode, parts_.now(), why);
 }
 
 store::ApplyRun Attempts::failedRun(std::string_view id, std::string_view mode, const Time& start,
-                                    std::string_view error) const {
+                                    const Error& error) const {
   store::ApplyRun run;
   run.JobID = id;
   run.Mode = mode;
   run.StartedAt = start;
   run.FinishedAt = parts_.now();
-  run.Error = error;
+  run.Fail(error);
   return run;
 }
 
@@ -123,7 +126,9 @@ Result<store::JobRecord> Attempts::startable(std::string_view id, std::string_vi
   const bool aside = job.Status == store::StatusSkipped || job.Status == store::StatusFiltered;
   if (aside && !chosen.empty() && job.Status != chosen) return fail("it was set aside meanwhile; not applying");
   if (!parts_.canTryApply(job.Job))
-    return fail("the app can't fill this site's form — apply on the company site, then mark it applied");
+    return fail(
+        adapters::EndsAs(adapters::Kind("no_autofill"),
+                         "the app can't fill this site's form — apply on the company site, then mark it applied"));
   if (parts_.review->preparingForReview(id) || parts_.tailoring->tailorActivity(id) == "tailoring")
     return fail(ErrNoDocuments);
   return job;
@@ -156,7 +161,7 @@ Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
   run.Mode = mode;
   if (run.StartedAt.isZero()) run.StartedAt = start;
   if (run.FinishedAt.isZero()) run.FinishedAt = parts_.now();
-  if (attempted.Err && run.Error.empty()) run.Error = attempted.Err->text();
+  if (attempted.Err) run.Fail(*attempted.Err);
   return attempted;
 }
 
@@ -175,7 +180,7 @@ Attempted Attempts::dryRun(const Context& context, const DryRunOptions& options,
 store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, const DryRunOptions& options,
                                    const profile::Profile& profile) {
   const auto job = startable(id, options.Chosen);
-  if (!job) return refused(id, store::ApplyDryRun, job.error().text());
+  if (!job) return refused(id, store::ApplyDryRun, job.error());
   const Time start = parts_.now();
   const std::string person = parts_.person();
   opening(*job);
@@ -185,7 +190,7 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
                                      : parts_.tailoring->ensureTailored(context, profile, *job);
   if (!tailored) {
     ending.Ran = false;
-    const std::string error = context.ended() ? "cancelled" : tailored.error().text();
+    const Error& error = context.ended() ? ErrStopped : tailored.error();
     return finishRun(*job, failedRun(id, store::ApplyDryRun, start, error), ending);
   }
 
@@ -199,13 +204,13 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   };
   Attempted attempted =
       retryAfterUpdate(context, options, *job, files, dryRun(context, options, *job, files), ending.DoneNote);
-  if (const auto same = parts_.checkPerson(person); !same) return refused(id, store::ApplyDryRun, same.error().text());
-  if (context.ended()) attempted.Run.Error = "cancelled";
+  if (const auto same = parts_.checkPerson(person); !same) return refused(id, store::ApplyDryRun, same.error());
+  if (context.ended()) attempted.Run.Fail(ErrStopped);
   // What is reviewed must be what is sent.
   if (const auto now = parts_.store.Tailored(id);
       attempted.Run.Error.empty() && now && *now && (*now)->CreatedAt != tailored->CreatedAt)
-    attempted.Run.Error = i18n::T("its documents changed meanwhile — run the dry run again",
-                                  "os documentos mudaram enquanto isso — faça o teste de novo");
+    attempted.Run.Fail(Error(i18n::T("its documents changed meanwhile — run the dry run again",
+                                     "os documentos mudaram enquanto isso — faça o teste de novo")));
   const bool closed = isClosed(attempted);
   store::ApplyRun run = finishRun(*job, std::move(attempted.Run), ending);
   if (closed) setAsideClosed(id);

@@ -16,7 +16,7 @@
 // and isn't stored.
 //
 // No application is sent twice. A click is stored before it happens, and as long as it is stored no other one happens:
-// only the site's confirmation and the user take it away.
+// only the site's confirmation, the user, and the guard that let nothing out take it away.
 //
 // The user's last word counts for the very next click. What he discards, corrects or switches off while a form is being
 // filled in ends the submit before its click: the job is then as if the attempt had never been.
@@ -28,6 +28,7 @@
 #include <string_view>
 #include <vector>
 
+#include "adapters/outcomes.h"
 #include "pipeline/applying/apply_turn_internal.h"
 #include "pipeline/applying/late_writes_internal.h"
 #include "pipeline/parts_internal.h"
@@ -53,15 +54,19 @@ struct Submitted {
   bool ConfirmError = false;       // for automatic mode: the service reads the page after the click as an error
   bool ReviewInvalidated = false;  // the site's adapter has changed since the review: a new dry run is needed
   bool TakenBack = false;          // the user has changed his mind, or his profile, before the click
+  bool Captcha = false;            // one was in the way, also where the run only says that nobody confirmed the click
 };
 
 // What an uncertain sending is called, in the job's reason and at the beginning of the run's error.
 inline constexpr std::string_view PerhapsSent = "May have been sent — check your email/ATS before retrying";
 
-inline const Error ErrNoDocuments{"tailored resume missing — re-run tailoring and a dry run first"};
+inline const Error ErrStopped = adapters::EndsAs(adapters::Kind("cancelled"), "cancelled");
+inline const Error ErrNoDocuments = adapters::EndsAs(adapters::Kind("tailor_missing"),
+                                                     "tailored resume missing — re-run tailoring and a dry run first");
 
 // The attempt ended before the click because the posting is gone.
 bool isClosed(const Attempted& attempted);
+// Something else went wrong, too: that doesn't change what the attempt ended with.
 void appendError(store::ApplyRun& run, std::string_view text);
 
 class Attempts {
@@ -112,11 +117,11 @@ class Attempts {
     std::string DoneNote;  // for the last report
   };
 
-  void report(std::string_view id, std::string_view stage, std::string_view message) const;
-  store::ApplyRun refused(std::string_view id, std::string_view mode, std::string_view message) const;
+  void report(std::string_view id, std::string_view stage, std::string_view message,
+              std::string_view errorKind = "") const;
+  store::ApplyRun refused(std::string_view id, std::string_view mode, const Error& why) const;
   // Of an attempt that ended before there was anything to tell of.
-  store::ApplyRun failedRun(std::string_view id, std::string_view mode, const Time& start,
-                            std::string_view error) const;
+  store::ApplyRun failedRun(std::string_view id, std::string_view mode, const Time& start, const Error& error) const;
   // The job, or why no attempt can begin.
   Result<store::JobRecord> startable(std::string_view id, std::string_view chosen) const;
   void opening(const store::JobRecord& job) const;

@@ -570,6 +570,22 @@ TEST_F(AttemptTest, AnExceptionIsAnOutcomeToo) {
   }
 }
 
+TEST_F(AttemptTest, WhatWasHeldBackAtTheClickWasNotSent) {
+  ASSERT_EQ(dryRun().Error, "");
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    EXPECT_TRUE(job().SubmitClickedAt);
+    attempted.Run.Clicked = attempted.Run.Submitted = false;
+    attempted.Err = errorf("{}: Phone", adapters::ErrOtherAnswer);
+    return attempted;
+  };
+  const store::ApplyRun run = submit();
+  EXPECT_EQ(run.Error, "apply: nothing was sent: the page had another answer than you reviewed: Phone");
+  EXPECT_FALSE(run.Clicked);
+  EXPECT_EQ(status(), store::StatusFailed);
+  EXPECT_FALSE(job().SubmitClickedAt) << "he may try again";
+}
+
 // ---- two programs -------------------------------------------------------------------------------------------------
 
 TEST_F(AttemptTest, OneProgramAppliesAtATime) {
@@ -684,6 +700,30 @@ TEST_F(AttemptTest, AClosedPostingIsSetAside) {
   };
   EXPECT_THAT(dryRun().Error, HasSubstr("the posting is closed or gone"));
   EXPECT_EQ(std::tuple(status(), job().FilteredReason), std::tuple(store::StatusFiltered, ClosedReason));
+}
+
+// The screens and automatic mode decide by the kind, and a site can write whatever it likes.
+TEST_F(AttemptTest, KeepsWhatItEndedWithWhateverTheSiteSays) {
+  const std::string words = "the posting is closed or gone; verify your email for Acme";
+  const auto fails = [&](const Error& error) {
+    return [this, error](const Context&, const jobs::Job&, const auto&) {
+      Attempted attempted = applier->filled();
+      attempted.Err = error;
+      return attempted;
+    };
+  };
+  ASSERT_EQ(dryRun().Error, "");
+  applier->OnSubmit = fails(errorf("{}: {}", adapters::ErrRequiredFieldsUnfilled, words));
+  const store::ApplyRun sent = submit();
+  EXPECT_THAT(sent.Error, HasSubstr(words));
+  EXPECT_EQ(sent.ErrorKind, "unfilled");
+  EXPECT_EQ(std::tuple(status(), job().FailKind), std::tuple(store::StatusFailed, "unfilled"));
+
+  applier->OnDryRun = fails(errorf("the form says: {}", words));
+  EXPECT_EQ(dryRun().ErrorKind, "failed");
+  EXPECT_EQ(status(), store::StatusFailed) << "it isn't closed";
+  EXPECT_EQ(service->GetJob(Context(), id)->ApplyRuns.at(0).ErrorKind, "failed");
+  EXPECT_EQ(job().FailKind, "unfilled") << "of the application that failed";
 }
 
 // ---- the lease ----------------------------------------------------------------------------------------------------

@@ -40,9 +40,9 @@ std::vector<std::string> toConfirm(const store::ApplyRun& run, const jobs::Job& 
 }
 
 bool serviceWasBusy(const store::ApplyRun& run) {
-  const auto busy = [](std::string_view error) { return adapters::OutcomeOf(error) == adapters::Outcome::Busy; };
-  const auto left = [&](const store::FieldResult& field) { return busy(field.Err); };
-  return busy(run.Error) || std::ranges::any_of(run.Fields, left) || std::ranges::any_of(run.Unfilled, left);
+  const auto left = [](const store::FieldResult& field) { return adapters::AnswerBusy(field.Err); };
+  return run.ErrorKind == adapters::Kind("busy") || std::ranges::any_of(run.Fields, left) ||
+         std::ranges::any_of(run.Unfilled, left);
 }
 
 void flagModelAttestations(std::vector<store::FieldResult>& fields) {

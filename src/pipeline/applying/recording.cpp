@@ -32,6 +32,7 @@ std::vector<std::string_view> allBut(std::string_view status) {
 void appendError(store::ApplyRun& run, std::string_view text) {
   if (!run.Error.empty()) run.Error += "; ";
   run.Error += text;
+  if (run.ErrorKind.empty()) run.ErrorKind = adapters::Kind("failed");
 }
 
 Result<void> Attempts::saveScreenshot(store::ApplyRun& run) const {
@@ -55,8 +56,10 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
     if (!run.ReviewedAdapter.IsZero() && run.ReviewedAdapter != run)
       appendError(run, fmt::format("submitted with another adapter than the reviewed one: reviewed {}, ran {}",
                                    run.ReviewedAdapter.String(), run.String()));
-    if (ending.Ran && !ending.Applied)
+    if (ending.Ran && !ending.Applied) {
       run.Error = fmt::format("{} ({})", PerhapsSent, run.Error.empty() ? "no confirmation seen" : run.Error);
+      run.ErrorKind = adapters::Kind("unconfirmed");
+    }
   }
 
   // The click is forgotten together with the job being applied to: until then it is all that keeps a second application
@@ -100,15 +103,15 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
     else if (run.Error.empty())
       report(id, "done", done.empty() ? run.Confirmation : done);
     else
-      report(id, "error", done.empty() ? run.Error : fmt::format("{} — {}", run.Error, done));
+      report(id, "error", done.empty() ? run.Error : fmt::format("{} — {}", run.Error, done), run.ErrorKind);
   }
   parts_.changed();
   return run;
 }
 
 bool isClosed(const Attempted& attempted) {
-  const auto closed = [](std::string_view error) { return adapters::OutcomeOf(error) == adapters::Outcome::Closed; };
-  return !attempted.Run.Clicked && (closed(attempted.Run.Error) || (attempted.Err && closed(attempted.Err->text())));
+  return !attempted.Run.Clicked && attempted.Err &&
+         adapters::FindKind(adapters::KindOf(*attempted.Err)).Means == adapters::Obstacle::Closed;
 }
 
 void Attempts::setAsideClosed(std::string_view id) const {

@@ -8,14 +8,14 @@
 namespace quillon::pipeline {
 namespace {
 
-bool needsAccount(std::string_view error) { return adapters::AccountOutcome(error) == "needs_account"; }
+constexpr std::string_view needsAccount = adapters::Kind("needs_account");
 
 }  // namespace
 
 store::ApplyRun Attempts::accountFirst(const Context& context, const DryRunOptions& options,
                                        const profile::Profile& profile, const store::JobRecord& job,
                                        const store::ApplyRun& before) {
-  if (!needsAccount(before.Error)) return before;
+  if (before.ErrorKind != needsAccount) return before;
   const Time start = parts_.now();
   const std::string& id = job.Job.ID;
   ApplicantFiles files{
@@ -28,9 +28,8 @@ store::ApplyRun Attempts::accountFirst(const Context& context, const DryRunOptio
       !done)
     made = done;
   if (context.ended()) return before;
-  if (!made && adapters::AccountOutcome(made.error().text()) != "verify_email") {
-    return finishRun(job, failedRun(id, store::ApplyDryRun, start, made.error().text()),
-                     {.Ran = false, .Auto = options.Auto});
+  if (!made && adapters::KindOf(made.error()) != adapters::Kind("verify_email")) {
+    return finishRun(job, failedRun(id, store::ApplyDryRun, start, made.error()), {.Ran = false, .Auto = options.Auto});
   }
   return applyOne(context, id, options, profile);
 }
@@ -41,7 +40,7 @@ std::optional<store::ApplyRun> Attempts::submitNeedsAccount(const Context& conte
   if (!job || job->SubmitClickedAt || parts_.desk->reviewValid(parts_.now(), *job) || !parts_.canAutoApply(job->Job))
     return std::nullopt;
   const auto runs = parts_.store.LatestDryRuns({std::string(id)});
-  if (!runs || runs->empty() || !needsAccount(runs->begin()->second.Error)) return std::nullopt;
+  if (!runs || runs->empty() || runs->begin()->second.ErrorKind != needsAccount) return std::nullopt;
   return accountFirst(context, DryRunOptions(), profile, *job, runs->begin()->second);
 }
 
@@ -54,9 +53,9 @@ std::set<std::string, std::less<>> Attempts::awaitingAccounts(const std::vector<
       failed.push_back(job.Job.ID);
   std::set<std::string, std::less<>> awaiting;
   if (failed.empty()) return awaiting;
-  if (const auto errors = parts_.store.LatestDryRunErrors(failed))
-    for (const auto& [id, error] : *errors)
-      if (needsAccount(error)) awaiting.insert(id);
+  if (const auto kinds = parts_.store.LatestDryRunErrorKinds(failed))
+    for (const auto& [id, kind] : *kinds)
+      if (kind == needsAccount) awaiting.insert(id);
   return awaiting;
 }
 

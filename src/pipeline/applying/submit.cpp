@@ -1,6 +1,7 @@
 // One submit: an application is sent exactly as it was reviewed, once.
 #include <mutex>
 
+#include "adapters/outcomes.h"
 #include "answers/inbox.h"
 #include "answers/intents.h"
 #include "base/files.h"
@@ -17,9 +18,10 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr std::string_view needsDryRun =
+const Error errNeedsDryRun = adapters::EndsAs(
+    adapters::Kind("no_dry_run"),
     "submit needs a successful dry run of this job (of its current tailoring, in the last 7 days) — run a dry run and "
-    "review it first";
+    "review it first");
 
 Result<void> pinMismatch(std::string_view verb, const adapters::Identity& reviewed, const adapters::Identity& actual) {
   if (reviewed == actual) return {};
@@ -59,7 +61,7 @@ class Attempts::Submit {
 
   // With `again`, a profile that changed meanwhile is no failure yet: see outdated().
   Submitted run(bool again) {
-    if (const auto ready = prepare(); !ready) return {attempts_.refused(id_, store::ApplySubmit, ready.error().text())};
+    if (const auto ready = prepare(); !ready) return {attempts_.refused(id_, store::ApplySubmit, ready.error())};
     SubmitFiles files;
     attempts_.fill(files, job_, tailored_, profile_, !options_.Auto);
     files.DryRunAnswers = reviewedAnswers();
@@ -87,7 +89,8 @@ class Attempts::Submit {
     const std::string& status = job_.Status;
     if (status == store::StatusApplied || status == store::StatusApplying)
       return fail("already {}; not submitting again", status);
-    if (job_.SubmitClickedAt) return fail("{}", MayHaveBeenSent);
+    if (job_.SubmitClickedAt)
+      return fail(adapters::EndsAs(adapters::Kind("sent_before"), std::string(MayHaveBeenSent)));
     if (status == store::StatusFiltered &&
         (job_.FilteredReason == ExpiredReason || job_.FilteredReason == ClosedReason))
       return fail("set aside: its posting expired or closed — queue it again to send it");
@@ -96,13 +99,13 @@ class Attempts::Submit {
     tailored_ = **std::move(tailored);
     if (resumeOutdated(tailored_, profile_))
       return fail("your {} changed since the resume was made: {}",
-                  tailored_.DefaultChosen ? "profile" : "name or contact details", needsDryRun);
+                  tailored_.DefaultChosen ? "profile" : "name or contact details", errNeedsDryRun);
     auto dryRun = parts_.store.LatestDryRun(id_);
-    if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun) return fail("{}", needsDryRun);
+    if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun) return fail(errNeedsDryRun);
     if (options_.Auto) {
       // Nobody has looked at it: what the service answered there must be true of the profile as it is now.
       const auto clean = attempts_.recentCleanDryRun(profile_, job_);
-      if (!clean || clean->ID != options_.DryRunID) return fail("{}", needsDryRun);
+      if (!clean || clean->ID != options_.DryRunID) return fail(errNeedsDryRun);
     }
     reviewed_ = **std::move(dryRun);
 
@@ -168,7 +171,7 @@ class Attempts::Submit {
     const store::JobRecord now = TRY(parts_.store.Job(id_));
     if (now.Status != store::StatusApplying || now.SubmitClickedAt)
       return fail("its status changed meanwhile; not submitting");
-    if (now.TailoredAt != job_.TailoredAt) return fail("its documents changed since the review: {}", needsDryRun);
+    if (now.TailoredAt != job_.TailoredAt) return fail("its documents changed since the review: {}", errNeedsDryRun);
 
     {
       std::lock_guard lock(mutex_);  // from here on the job can't be discarded any more
@@ -186,8 +189,13 @@ class Attempts::Submit {
     store::ApplyRun& run = attempted.Run;
     run.ReviewedAdapter = reviewed_;
     std::unique_lock lock(mutex_);  // the browser's threads are done, and what they wrote is seen
+    // The guard has seen that nothing came of the click.
+    if (clickStored_ && !run.Clicked && attempted.Err && attempted.Err->is(adapters::ErrOtherAnswer))
+      clickStored_ = !parts_.store.ClearSubmitClicked(id_);
     run.Clicked |= clickStored_ || run.Submitted;
     Submitted submitted{.ConfirmError = confirmError_, .TakenBack = takenBack_ && !run.Clicked};
+    submitted.Captcha = attempted.Err &&
+                        (attempted.Err->is(adapters::ErrCaptchaWall) || attempted.Err->is(adapters::ErrCaptchaToSolve));
     std::optional<Error> pinError = pinError_;
     lock.unlock();
 
@@ -205,7 +213,7 @@ class Attempts::Submit {
 
     Ending ending{.Applied = run.Submitted && !attempted.Err, .Auto = options_.Auto};
     if ((batch_.ended() || submitted.TakenBack) && !ending.Applied) {
-      run.Error = "cancelled";
+      run.Fail(ErrStopped);
       if (!run.Clicked) {
         attempts_.restore(job_);
         ending.Ran = false;
@@ -214,8 +222,8 @@ class Attempts::Submit {
     if (outdated_ && !batch_.ended()) {
       ending.Quiet = again;
       if (!again)
-        run.Error = i18n::T("your profile kept changing while the form was being filled in: nothing was sent",
-                            "seu perfil continuou mudando enquanto o formulário era preenchido: nada foi enviado");
+        run.Fail(Error(i18n::T("your profile kept changing while the form was being filled in: nothing was sent",
+                               "seu perfil continuou mudando enquanto o formulário era preenchido: nada foi enviado")));
     }
     const bool closed = ending.Ran && isClosed(attempted);
     submitted.Run = attempts_.finishRun(job_, std::move(run), ending);
@@ -238,7 +246,7 @@ class Attempts::Submit {
   store::ApplyRun invalidateReview(store::ApplyRun run, const Error& why) {
     attempts_.restore(job_);
     const std::string reason = fmt::format("the site's form adapter changed since this was reviewed: {}", why);
-    run.Error = fmt::format("{} ({})", needsDryRun, reason);
+    run.Fail(errorf("{} ({})", errNeedsDryRun, reason));
     if (const auto marked = parts_.store.InvalidateDryRuns(id_, reviewed_.ID, reason, parts_.now()); !marked)
       appendError(run, marked.error().text());
     return attempts_.finishRun(job_, std::move(run), {.Ran = false, .Auto = options_.Auto});
@@ -264,7 +272,7 @@ Submitted Attempts::applyOne(const Context& context, std::string_view id, const 
   profile::Profile profile = given;
   for (int more = 2;; --more) {
     const auto job = startable(id, options.Chosen);
-    if (!job) return {refused(id, store::ApplySubmit, job.error().text())};
+    if (!job) return {refused(id, store::ApplySubmit, job.error())};
     Submit submit(*this, context, options, *job, profile);
     Submitted submitted = submit.run(more > 0);
     if (!submit.outdated() || !more || context.ended()) return submitted;

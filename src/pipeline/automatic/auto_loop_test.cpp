@@ -64,10 +64,10 @@ struct AutoLoopTest : testing::Test, TestPipeline {
     return left;
   }
   // Every dry run ends like this.
-  void dryRunsFail(const std::string& error) {
+  void dryRunsFail(const Error& error) {
     applier->OnDryRun = [this, error](const Context&, const jobs::Job&, const DryRunFiles&) {
       Attempted attempted = applier->filled();
-      attempted.Err = Error(error);
+      attempted.Err = error;
       return attempted;
     };
   }
@@ -172,6 +172,23 @@ TEST_F(AutoLoopTest, KeepsItsLimitsThroughRestartsAndClockChanges) {
   EXPECT_THAT(batch(), SizeIs(2));
   EXPECT_GE(clock.now() - before, 2 * 120s);
   EXPECT_LE(clock.now() - before, 2 * 490s);
+}
+
+// What was sent while the clock ran ahead counts against each day until it is believed. Nobody has to start the program
+// for that.
+TEST_F(AutoLoopTest, GoesOnByItselfAfterAClockThatRanAhead) {
+  profile.Automation.DailyApplyCap = 1;
+  queued("sent"), queued("next");
+  const Time today = clock.now();
+  clock.set(today + 400 * 24h);
+  EXPECT_THAT(batch(), SizeIs(1));
+  clock.set(today);
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_TRUE(becomes([&] {
+    if (clock.sleepers()) clock.advance(10min);
+    return !sent.empty();
+  }));
+  EXPECT_LE(clock.now() - today, 50h);
 }
 
 TEST_F(AutoLoopTest, WaitsAfterWhatTheUserSentHimself) {
@@ -284,7 +301,7 @@ TEST_F(AutoLoopTest, TheUsersLastWordCountsForTheNextClick) {
        [&](auto&) { profile.Automation.DailyApplyCap = 10; }, store::StatusQueued},
       {"an excluded company",
        [&](auto& id) { profile.Preferences.ExcludedCompanies = {TestPipeline::job(id).Job.Company}; },
-       [&](auto&) { profile.Preferences.ExcludedCompanies = {}; }, store::StatusFiltered},
+       [&](auto&) { profile.Preferences.ExcludedCompanies = {}; }, store::StatusQueued},
       {"applied to by hand elsewhere",
        [&](auto& id) {
          const jobs::Job job = TestPipeline::job(id).Job;
@@ -332,7 +349,8 @@ TEST_F(AutoLoopTest, NoSiteHearsOfHimWhenHeHasChangedHisMind) {
   applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
     EXPECT_OK(service->SkipJob(Context(), id, "no"));
     Attempted attempted = applier->filled();
-    attempted.Err = Error("Acme needs a Workday account (created when applying)");
+    attempted.Err =
+        adapters::EndsAs(adapters::Kind("needs_account"), "Acme needs a Workday account (created when applying)");
     return attempted;
   };
   EXPECT_THAT(batch(), IsEmpty());
@@ -406,22 +424,23 @@ TEST_F(AutoLoopTest, AFaultEndsABatchAndNothingElse) {
 TEST_F(AutoLoopTest, LeavesToTheUserWhatOnlyHeCanDo) {
   const std::string paused = "Paused: a site asked to sign in or solve a captcha · ";
   struct Case {
-    std::string error;
+    Error error;
     std::string left;   // the reason; empty: it isn't, and is tried another time
     std::string pause;  // then the second job isn't tried
   };
   const Case cases[] = {
-      {adapters::ErrLoginWall.text(), "login", paused + "0 b"},
-      {"apply: a captcha is showing", "captcha", paused + "1 b"},
-      {"Acme already has a Workday account for nora@example.com", "login", ""},
-      {"verify your email for Acme", "", ""},
-      {adapters::ErrFormNotFound.text(), "form", ""},
-      {adapters::ErrPageNotLoaded.text(), "", ""},
-      {"the AI is busy right now: run the dry run again in a few minutes", "", ""},
+      {adapters::ErrLoginWall, "login", paused + "0 b"},
+      {adapters::ErrCaptchaToSolve, "captcha", paused + "1 b"},
+      {adapters::EndsAs(adapters::Kind("account_exists"), "Acme has an account"), "login", ""},
+      {adapters::EndsAs(adapters::Kind("verify_email"), "look into your mail"), "", ""},
+      {adapters::ErrFormNotFound, "form", ""},
+      {adapters::ErrPageNotLoaded, "", ""},
+      {adapters::ErrServiceBusy, "", ""},
+      {Error("the form says: a captcha shows instead of the form"), "", ""},  // its words decide nothing
   };
   for (size_t i = 0; i < std::size(cases); ++i) {
     const Case& c = cases[i];
-    SCOPED_TRACE(c.error);
+    SCOPED_TRACE(c.error.text());
     clock.advance(1s);
     const std::string better = fmt::format("{} b", i), worse = fmt::format("{} a", i);
     const std::vector<std::string> ids{queued(better, 90), queued(worse, 80)};
@@ -442,13 +461,13 @@ TEST_F(AutoLoopTest, LeavesToTheUserWhatOnlyHeCanDo) {
 
 TEST_F(AutoLoopTest, ASiteOrServiceThatFailsIsLeftAlone) {
   for (int i = 0; i < 10; ++i) queued(fmt::format("company {}", i));
-  dryRunsFail("the AI is busy right now: run the dry run again in a few minutes");
+  dryRunsFail(adapters::ErrServiceBusy);
   (void)batch();
   EXPECT_EQ(applier->DryRuns.exchange(0), 3);
   EXPECT_FALSE(status().Paused);
 
   clock.advance(1s);
-  dryRunsFail("something else");
+  dryRunsFail(Error("something else"));
   (void)batch();
   EXPECT_EQ(applier->DryRuns.exchange(0), 3);
   EXPECT_EQ(status().PauseText, "Paused after 3 failed sends in a row");

@@ -15,13 +15,7 @@ constexpr int mostFailures = 3;       // in a row
 constexpr int mostConfirmErrors = 2;  // since the last application that was confirmed
 constexpr int mostBusyForms = 3;      // in a row, of one batch
 
-using adapters::Outcome;
-
-// What a site shows in the place of its form: "login", "captcha", or nothing of the kind.
-std::string_view wallOf(Outcome outcome) {
-  if (outcome == Outcome::Login) return YourselfLogin;
-  return outcome == Outcome::Captcha ? YourselfCaptcha : std::string_view();
-}
+using adapters::Obstacle;
 
 }  // namespace
 
@@ -67,19 +61,16 @@ std::optional<AutoLoop::Sent> AutoLoop::readDryRun(const store::JobRecord& job, 
     return std::nullopt;
   }
 
-  switch (const Outcome outcome = adapters::OutcomeOf(run.Error)) {
-    case Outcome::Account:
-      if (adapters::AccountOutcome(run.Error) == "verify_email") return Sent::next;  // the user has mail
-      return leave(job, YourselfLogin);
-    case Outcome::Login:
-    case Outcome::Captcha: return wall(job, wallOf(outcome));
-    case Outcome::Closed: parts_.autoMode->tell(); return Sent::next;
-    case Outcome::Form: return leave(job, YourselfForm);
-    case Outcome::Busy:
-    case Outcome::NotThere:
-    case Outcome::Failed: return failed();
-    case Outcome::Fine: break;
-  }
+  if (!run.ErrorKind.empty()) switch (adapters::FindKind(run.ErrorKind).Means) {
+      case Obstacle::Account:
+        if (run.ErrorKind == adapters::Kind("verify_email")) return Sent::next;  // the user has mail
+        return leave(job, YourselfLogin);
+      case Obstacle::Login: return wall(job, YourselfLogin);
+      case Obstacle::Captcha: return wall(job, YourselfCaptcha);
+      case Obstacle::Closed: parts_.autoMode->tell(); return Sent::next;
+      case Obstacle::Form: return leave(job, YourselfForm);
+      case Obstacle::Fault: return failed();
+    }
 
   // What the user can answer is asked in the question inbox, and the job waits for it.
   if (!parts_.autoJobs->asks(job.Job, run, profile)) return leave(job, YourselfForm);
@@ -104,16 +95,15 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
   lastSend_ = parts_.now();
   const store::ApplyRun& run = submitted.Run;
 
-  if (run.Clicked && run.Submitted && !run.Error.starts_with(PerhapsSent)) {
+  if (run.Clicked && run.Submitted && run.ErrorKind != adapters::Kind("unconfirmed")) {
     parts_.autoMode->confirmed();
     return Sent::yes;
   }
-  const auto kind = wallOf(adapters::OutcomeOf(run.Error));
   if (run.Clicked) {
     std::string_view reason = "may_have_been_sent";
     if (submitted.ConfirmError && parts_.autoMode->addConfirmError().value_or(0) >= mostConfirmErrors)
       reason = "confirm_errors";
-    if (kind == YourselfCaptcha) parts_.autoJobs->leaveToUser(job.Job.ID, kind);
+    if (submitted.Captcha) parts_.autoJobs->leaveToUser(job.Job.ID, YourselfCaptcha);
     (void)parts_.autoMode->pause(reason, titleAtCompany(job.Job));
     return Sent::stop;
   }
@@ -123,7 +113,9 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
     return Sent::next;
   }
   if (!run.ID) return Sent::again;  // it never began
-  return kind.empty() ? failed() : wall(job, kind);
+  if (submitted.Captcha) return wall(job, YourselfCaptcha);
+  const bool login = adapters::FindKind(run.ErrorKind).Means == Obstacle::Login;
+  return login ? wall(job, YourselfLogin) : failed();
 }
 
 // Called just before the final click, while the form waits.

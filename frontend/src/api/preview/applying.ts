@@ -1,4 +1,4 @@
-import type { ApplicationStatus, ApplyMode, ApplyRun, Interview } from '../../records'
+import type { ApplicationStatus, ApplyErrorKind, ApplyMode, ApplyRun, Interview } from '../../records'
 import { readApplication, readApplyRun, readAutoStatus, readExpiryCheck, readInterview } from '../../records'
 import { changed, find, jobs, provideRuns, viewOf } from './jobs'
 import { option } from './options'
@@ -59,7 +59,7 @@ for (const job of jobs) {
   else if (job.status === 'queued' && job.lastApplyMode) {
     makeRun(job.id, 'dry_run', { unfilled: [field('Notice period in days', '', '', { required: true })] }, hoursAgo(3))
   } else if (job.status === 'failed') {
-    makeRun(job.id, 'submit', { clicked: true, error: 'no confirmation detected after the submit click' }, hoursAgo(28))
+    makeRun(job.id, 'submit', { clicked: true, error: 'no confirmation detected after the submit click', errorKind: 'unconfirmed' }, hoursAgo(28))
   }
 }
 
@@ -161,10 +161,16 @@ const autoStatus = () =>
 
 /** Who signs in meets with it no more. */
 let obstacle = option('obstacle')
-const walls: Record<string, string> = {
-  signin:
-    "apply: application form not found: the site asks to sign in first: sign in to Gupy once in the app's browser",
-  captcha: 'apply: application form not found: a captcha shows instead of the form',
+const walls: Record<string, { error: string; errorKind: ApplyErrorKind }> = {
+  signin: {
+    error:
+      "apply: application form not found: the site asks to sign in first: sign in to Gupy once in the app's browser",
+    errorKind: 'gupy_signin',
+  },
+  captcha: {
+    error: 'apply: application form not found: a captcha shows instead of the form',
+    errorKind: 'captcha',
+  },
 }
 const signIn = async () => {
   await work(900)
@@ -177,7 +183,8 @@ export const applyingMethods = {
     const done: ApplyRun[] = []
     for (const [i, id] of ids.entries()) {
       const job = find(id)
-      const report = (stage: string, message = '') => emit('apply:progress', { jobId: id, stage, message })
+      const report = (stage: string, message = '', errorKind: ApplyErrorKind | '' = '') =>
+        emit('apply:progress', { jobId: id, stage, message, errorKind })
       if (!stopBatch) {
         const stages = [
           'opening',
@@ -195,20 +202,22 @@ export const applyingMethods = {
         }
       }
       if (stopBatch) {
-        report('error', 'cancelled')
-        done.push(readApplyRun({ jobId: id, mode, error: 'cancelled' }))
+        report('error', 'cancelled', 'cancelled')
+        done.push(readApplyRun({ jobId: id, mode, error: 'cancelled', errorKind: 'cancelled' }))
         continue
       }
-      if (walls[obstacle]) {
-        report('error', walls[obstacle])
-        done.push(makeRun(id, mode, { error: walls[obstacle], fields: [] }))
+      const wall = walls[obstacle]
+      if (wall) {
+        report('error', wall.error, wall.errorKind)
+        done.push(makeRun(id, mode, { ...wall, fields: [] }))
         continue
       }
       if (mode === 'submit' && obstacle === 'silent') {
         const error = 'apply: submitted but no confirmation detected'
-        report('error', error)
-        done.push(makeRun(id, mode, { error, clicked: true }))
-        Object.assign(job, { status: 'failed', mayHaveBeenSent: true, failReason: error, lastApplyMode: mode })
+        const errorKind = 'unconfirmed'
+        report('error', error, errorKind)
+        done.push(makeRun(id, mode, { error, errorKind, clicked: true }))
+        Object.assign(job, { status: 'failed', mayHaveBeenSent: true, failReason: error, failKind: errorKind, lastApplyMode: mode })
         changed()
         continue
       }

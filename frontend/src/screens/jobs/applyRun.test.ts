@@ -1,36 +1,58 @@
 import { expect, it } from 'vitest'
-import { readApplyRun } from '../../records'
+import { type ApplyErrorKind, readApplyRun, readJobView } from '../../records'
 import { countOutcomes, liveLine } from '../queue/batch'
-import { doubtIn, outcomeOf, summaryOf } from './applyRun'
+import { doubtIn, failureOf, outcomeOf, summaryOf } from './applyRun'
 
 const field = { label: 'Name', value: 'Ana', source: 'profile' }
 const required = { label: 'Notice period', required: true }
 
+it('says why a job failed and what to do next', () => {
+  const said = (job: object) => failureOf(readJobView({ id: 'j', status: 'failed', ...job }))
+  expect(said({ failReason: 'x', failKind: 'captcha' })).toMatch(/Open the job and send it yourself/)
+  expect(said({ failReason: 'page closed', mayHaveBeenSent: true })).toMatch(/Check your email/)
+  expect(said({ failReason: 'the form changed.' })).toBe(
+    'the form changed. Open it to see what happened and try again.',
+  )
+})
+
 it('says how each attempt ended and what to do next', () => {
   const cases: [object, string, string | RegExp, keyof ReturnType<typeof countOutcomes>][] = [
-    [{ id: 0, error: 'cancelled' }, 'Not started', /before this one started/, 'stopped'],
-    [{ error: 'cancelled', mode: 'submit' }, 'Stopped', /wasn't confirmed as sent/, 'stopped'],
-    [{ id: 0, error: 'refused: daily apply cap (10) reached' }, "Over today's cap", /cap of 10 is reached/, 'overCap'],
+    [{ id: 0, error: 'cancelled', errorKind: 'cancelled' }, 'Not started', /before this one started/, 'stopped'],
+    [{ error: 'cancelled', errorKind: 'cancelled', mode: 'submit' }, 'Stopped', /wasn't confirmed as sent/, 'stopped'],
     [
-      { error: 'fields need review, not submitting: Salary, Visa', mode: 'submit' },
+      { id: 0, error: 'daily apply cap reached (10)', errorKind: 'cap' },
+      "Over today's cap",
+      /cap of 10 is reached/,
+      'overCap',
+    ],
+    [
+      { error: 'fields need review, not submitting: Salary, Visa', errorKind: 'needs_review', mode: 'submit' },
       'Blocked, not sent',
       /\(Salary, Visa\)/,
       'blocked',
     ],
-    [{ mode: 'submit', clicked: true, error: 'page closed' }, 'May have been sent', /no confirmation/, 'maybeSent'],
-    [{ error: 'the posting is closed or gone' }, 'Posting closed', /taken off your list/, 'failed'],
-    [{ error: 'the form changed' }, 'Failed', 'the form changed', 'failed'],
-    [{ error: 'a step only you can do: the form has a captcha to solve' }, 'Blocked, not sent', /a captcha/, 'blocked'],
-    [{ error: 'apply: application form not found' }, 'Failed', /apply yourself/, 'failed'],
-    [{ error: 'apply: open https://a.example: net::ERR_TIMED_OUT' }, 'Failed', /didn't open/, 'failed'],
-    [{ error: 'apply: required fields are unfilled, not submitting', mode: 'submit' }, 'Failed', /Save the/, 'failed'],
-    [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'good'],
+    [{ mode: 'submit', clicked: true, error: 'page closed', errorKind: 'failed' }, 'May have been sent', /no confirmation/, 'maybeSent'],
+    [{ error: 'gone', errorKind: 'closed' }, 'Posting closed', /taken off your list/, 'failed'],
+    // What the site says is shown, and decides nothing.
+    [
+      { error: 'the form says: the posting is closed or gone', errorKind: 'failed' },
+      'Failed',
+      'the form says: the posting is closed or gone',
+      'failed',
+    ],
+    [{ error: 'x', errorKind: 'captcha_in_form' }, 'Blocked, not sent', /a captcha/, 'blocked'],
+    [{ error: 'x', errorKind: 'needs_account' }, 'Blocked, not sent', /Submit makes it/, 'blocked'],
+    [{ error: 'x', errorKind: 'no_form' }, 'Failed', /apply yourself/, 'failed'],
+    [{ error: 'x', errorKind: 'site_changed' }, 'Failed', /different/, 'failed'],
+    [{ error: 'x', errorKind: 'no_page' }, 'Failed', /didn't open/, 'failed'],
+    [{ error: 'x', errorKind: 'unfilled', mode: 'submit' }, 'Failed', /Save the/, 'failed'],
+    [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'sent'],
     [{ mode: 'submit' }, 'Not sent', '0 fields filled', 'failed'],
     [
       { fields: [field, { ...field, source: 'llm', needsReview: true }], unfilled: [required] },
       'Filled, not sent',
       '2 fields filled · 1 to check · 1 required field not filled',
-      'good',
+      'filled',
     ],
   ]
   for (const [given, outcome, summary, counted] of cases) {
@@ -52,18 +74,19 @@ it('tells why an application may have been sent, and not twice that it may', () 
 })
 
 it('follows a running batch in the words of the moment', () => {
-  const at = (stage: string, message = '') => liveLine({ jobId: 'j', stage, message }, false)
+  const at = (stage: string, message = '', errorKind: ApplyErrorKind | '' = '') =>
+    liveLine({ jobId: 'j', stage, message, errorKind }, false)
   expect(liveLine(undefined, true)).toBe("Won't start")
   expect([at('filling'), at('filling', 'Last name'), at('new stage')]).toEqual([
     'Filling in details',
     'Filling in details · Last name',
     'new stage',
   ])
-  const uploading = { jobId: 'j', stage: 'uploading', message: 'Résumé' }
+  const uploading = { jobId: 'j', stage: 'uploading', message: 'Résumé', errorKind: '' as const }
   expect(liveLine(uploading, false, 'submit')).toBe('Uploading files · Résumé')
   expect(liveLine(uploading, false, 'dry_run')).toBe('Adding files · Résumé')
   expect(at('opening', 'https://jobs.example/1')).toBe('Opening the form')
-  expect(at('error', 'cancelled')).toBe('Stopped')
-  expect(at('error', 'a captcha shows instead of the form')).toBe('Blocked, not sent')
-  expect(at('error', 'net::ERR_TIMED_OUT')).toBe('net::ERR_TIMED_OUT')
+  expect(at('error', 'cancelled', 'cancelled')).toBe('Stopped')
+  expect(at('error', 'a captcha shows', 'captcha')).toBe('Blocked, not sent')
+  expect(at('error', 'net::ERR_TIMED_OUT', 'no_page')).toBe('net::ERR_TIMED_OUT')
 })

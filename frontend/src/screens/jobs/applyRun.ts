@@ -1,12 +1,12 @@
 import { needsAttention } from '../../lib/dryRun'
-import { type ApplyErrorKind, applyErrorKind, isBlocked, recognised } from '../../lib/failures'
+import { isBlocked, recognised } from '../../lib/failures'
 import { messages } from '../../messages'
-import type { ApplyRun } from '../../records'
+import type { ApplyErrorKind, ApplyRun, JobView } from '../../records'
 import type { TagTone } from '../../ui/Tag.vue'
 
 /** The submit button was clicked and nobody confirmed it. */
 export const mayHaveBeenSent = (run: ApplyRun): boolean =>
-  run.mode === 'submit' && !run.submitted && (run.clicked || applyErrorKind(run.error) === 'unconfirmed')
+  run.mode === 'submit' && !run.submitted && (run.clicked || run.errorKind === 'unconfirmed')
 
 /** "May have been sent — check … (the page closed)": why nobody knows. */
 export const doubtIn = (error: string): string => {
@@ -24,7 +24,7 @@ const neverStarted = (run: ApplyRun) => run.id === 0 && run.error !== ''
 
 export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
   const texts = messages.apply.run.outcome
-  const kind = applyErrorKind(run.error)
+  const kind = run.errorKind
   if (kind === 'cancelled') return { tone: 'plain', text: neverStarted(run) ? texts.notStarted : texts.stopped }
   if (kind === 'cap') return { tone: 'warn', text: texts.overCap }
   if (isBlocked(kind)) return { tone: 'warn', text: texts.blocked }
@@ -37,7 +37,7 @@ export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
 }
 
 /** What the user does about the refusals that have a sentence of their own. */
-function refusal(kind: ApplyErrorKind | null, error: string): string {
+function refusal(kind: ApplyErrorKind | '', error: string): string {
   const texts = messages.apply.run.summary
   switch (kind) {
     case 'cap':
@@ -57,7 +57,11 @@ function refusal(kind: ApplyErrorKind | null, error: string): string {
     case 'solides_signin':
       return texts.solidesSignIn
     case 'needs_you':
-      return error.includes(recognised.captchaInForm) ? texts.captchaInForm : texts.needsYou
+      return texts.needsYou
+    case 'captcha_in_form':
+      return texts.captchaInForm
+    case 'needs_account':
+      return texts.needsAccount
     case 'login_wall':
       return texts.loginWall
     case 'captcha':
@@ -66,6 +70,8 @@ function refusal(kind: ApplyErrorKind | null, error: string): string {
       return texts.closed
     case 'no_form':
       return texts.noForm
+    case 'site_changed':
+      return texts.siteChanged
     case 'no_page':
       return texts.noPage
     case 'unfilled':
@@ -75,10 +81,17 @@ function refusal(kind: ApplyErrorKind | null, error: string): string {
   }
 }
 
+/** Why a job's last attempt failed, and what he can do about it. */
+export function failureOf({ failKind, failReason, mayHaveBeenSent: perhaps }: JobView): string {
+  if (perhaps) return messages.apply.run.summary.unconfirmed
+  const refused = refusal(failKind, failReason)
+  return refused || `${failReason.replace(/[\s.]+$/, '')}. ${messages.dashboard.lately.tryAgain}`
+}
+
 /** The attempt in one line. */
 export function summaryOf(run: ApplyRun): string {
   const texts = messages.apply.run.summary
-  const kind = applyErrorKind(run.error)
+  const kind = run.errorKind
   if (kind === 'cancelled') {
     if (neverStarted(run)) return texts.stoppedBefore
     return run.mode === 'submit' ? texts.stoppedSending : texts.stoppedFilling

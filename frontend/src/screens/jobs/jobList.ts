@@ -61,7 +61,7 @@ export function rowReason(job: JobView): RowReason | null {
     return { tone: 'warn', text: job.failReason ? texts.tailorFailedWhy(job.failReason) : texts.tailorFailed }
   }
   if (job.status === 'failed') {
-    return { tone: 'warn', text: job.failReason ? capitalised(applyReason(job.failReason)) : texts.applyFailed }
+    return { tone: 'warn', text: job.failReason ? capitalised(applyReason(job.failKind, job.failReason)) : texts.applyFailed }
   }
   return null
 }

@@ -1,4 +1,4 @@
-import { applyErrorKind, isBlocked, recognised } from '../../lib/failures'
+import { isBlocked } from '../../lib/failures'
 import { labelOf } from '../../lib/labels'
 import { messages } from '../../messages'
 import type { ApplyMode, ApplyProgress, ApplyRun } from '../../records'
@@ -11,9 +11,8 @@ const named = ['filling', 'answering', 'uploading', 'reviewing']
 export function liveLine(progress: ApplyProgress | undefined, stopping: boolean, mode: ApplyMode = 'submit'): string {
   const texts = messages.queue.live
   if (!progress) return stopping ? texts.wontStart : texts.waiting
-  const { stage, message } = progress
+  const { stage, message, errorKind: kind } = progress
   if (stage === 'error') {
-    const kind = applyErrorKind(message)
     if (kind === 'cancelled') return texts.stopped
     if (kind === 'cap') return texts.overCap
     if (kind === 'unconfirmed') return texts.maybeSent
@@ -32,16 +31,17 @@ export const isFinished = (progress: ApplyProgress | undefined): boolean =>
 export const isUntroubled = ({ stage, message }: ApplyProgress, mode: ApplyMode): boolean =>
   stage === 'done' && (mode === 'submit' || !message)
 
-/** How the attempts of a batch ended; each counts once. */
+/** How the attempts of a batch ended; each counts once. Sending can end with a filled form, where an account came first. */
 export function countOutcomes(runs: readonly ApplyRun[]) {
-  const counts = { good: 0, failed: 0, overCap: 0, blocked: 0, maybeSent: 0, stopped: 0 }
+  const counts = { sent: 0, filled: 0, failed: 0, overCap: 0, blocked: 0, maybeSent: 0, stopped: 0 }
   for (const run of runs) {
-    const kind = applyErrorKind(run.error)
+    const kind = run.errorKind
     if (kind === 'cancelled') counts.stopped++
     else if (kind === 'cap') counts.overCap++
     else if (isBlocked(kind)) counts.blocked++
     else if (mayHaveBeenSent(run)) counts.maybeSent++
-    else if (!run.error && (run.mode === 'dry_run' || run.submitted)) counts.good++
+    else if (!run.error && run.submitted) counts.sent++
+    else if (!run.error && run.mode === 'dry_run') counts.filled++
     else counts.failed++
   }
   return counts
@@ -49,7 +49,7 @@ export function countOutcomes(runs: readonly ApplyRun[]) {
 
 /** Today's cap, as a refusal of the program names it. */
 export const capOf = (runs: readonly ApplyRun[]): string =>
-  capIn(runs.find((run) => run.error.toLowerCase().includes(recognised.dailyCap))?.error ?? '')
+  capIn(runs.find((run) => run.errorKind === 'cap')?.error ?? '')
 
 /** "Mossbank, Paperplane, Tideline, 40 more": a choice of thousands still fits a line. */
 export function nameCompanies(companies: readonly string[], most = 6): string {
