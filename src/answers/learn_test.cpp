@@ -14,11 +14,11 @@ namespace {
 
 // Where a single answer goes, and under which key it is saved: "answer_key desired_salary:eur".
 std::string learn(profile::Profile& profile, const LearnedAnswer& answer) {
-  const size_t before = profile.Answers.size();
+  const profile::Answer last = profile.Answers.empty() ? profile::Answer() : profile.Answers.back();
   Lesson lesson = Learn(profile, {answer});
   profile = std::move(lesson.Profile);
   std::string where(lesson.Outcomes.at(0));
-  if (profile.Answers.size() > before && !profile.Answers.back().Key.starts_with("q_"))
+  if (!profile.Answers.empty() && profile.Answers.back() != last && !profile.Answers.back().Key.starts_with("q_"))
     where += fmt::format(" {}={}", profile.Answers.back().Key, profile.Answers.back().Text);
   return where;
 }
@@ -30,7 +30,7 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
       {{"Resume", "file", "", "cv.pdf"}, "not_learned"},
       {{"Email", "text", "", "new@example.com"}, "question"},
       {{"Are you open to remote work?", "radio", "", "Yes"}, "answer_key ok_remote=Yes"},
-      {{"Would remote work suit you?", "radio", "remote_ok", "No"}, "question"},
+      {{"Would remote work suit you?", "radio", "remote_ok", "No"}, "answer_key ok_remote=No"},  // his last word
       {{"Can you work on-site in Mumbai?", "radio", "", "Yes"}, "question"},
       {{"Are you willing to relocate to Mumbai?", "radio", "", "Yes"}, "question"},
       {{"Are you willing to relocate?", "radio", "", "No"}, "answer_key willing_to_relocate=No"},
@@ -59,6 +59,11 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
       {{"Can you start immediately?", "text", "", "Yes"}, "question"},
       {{"How many years of nursing experience do you have?", "number", "", "4"}, "question"},
       {{"Phone (without country code)", "text", "", "11 99999-0000"}, "question"},
+      {{"Notice period in weeks", "number", "", "4"}, "profile"},
+      {{"English level", "select", "", "B2"}, "profile"},
+      {{"Contract", "text", "work_authorization", "CLT", false, "BR"}, "question"},  // the service's mistake
+      {{"Are you authorized to work in Ireland?", "radio", "", "Yes", false, "IE"},
+       "answer_key work_authorization:ie=Yes"},
       // pay for a month is no wish for a year
       {{"Pretensão salarial", "text", "", "6.000", false, "", "BRL"}, "answer_key desired_salary:brl_month=6000 BRL"},
       {{"Expected hourly rate in USD", "text", "", "45"}, "answer_key desired_salary:usd_hour=45 USD"},
@@ -67,6 +72,9 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
   for (const auto& [answer, expected] : cases) EXPECT_EQ(learn(profile, answer), expected) << answer.Label;
   EXPECT_EQ(profile.Basics.Email, "nora@example.com");
   EXPECT_EQ(profile.Preferences.SalaryMin, 84000);
+  EXPECT_EQ(profile.Preferences.NoticePeriod, "4 weeks");
+  EXPECT_EQ(profile.Preferences.WorkAuthorization, "Yes, Brazilian citizen");
+  EXPECT_EQ(profile.Languages.front().Level, "B2");
   EXPECT_EQ(profile.Languages.back(), (profile::Language{"Spanish", "Fluent"}));
 }
 

@@ -28,6 +28,7 @@ class JobDesk {
   bool reviewValid(const Time& now, const store::JobRecord& job) const;
 
  private:
+  Result<void> tellLately(store::Dashboard& dashboard, const Time& now) const;
   void describeReview(store::JobView& view, const store::JobRecord& job, const profile::Profile& profile) const;
   Parts& parts_;
   std::mutex mutex_;                                                                 // of:

@@ -7,12 +7,14 @@ export const jobs: typeof en = {
     ok: 'Simulação OK',
     issues: 'A simulação teve problemas',
     confirm: 'Respostas a conferir',
+    account: 'Precisa de conta',
     required: 'Simulação necessária',
     send_failed: 'O último envio falhou',
   },
   dryRunDetail: {
     never: 'Ainda sem simulação',
     lastIssues: 'A última simulação teve problemas',
+    account: 'O site exige antes uma conta. O envio cria a conta e preenche o formulário para você conferir',
     stale: 'A última simulação bem-sucedida tem mais de 7 dias ou usou um currículo adaptado mais antigo',
     earlierCounts: 'Uma simulação boa anterior ainda vale',
     confirm: (questions) =>
