@@ -76,10 +76,14 @@ std::span<const ApplicationSite> ApplicationSites() {
                      .QueryParams = {"ashby_jid"},
                      .FillEndpoints = {R"(^https://jobs\.ashbyhq\.com/api/non-user-graphql\?op=(ApiJobPosting|)"
                                        R"(ApiOrganizationFromHostedJobsPageName|ApiAutocompleteGeoLocation|)"
-                                       R"(ApiCreateFileUploadHandle|ApiSetFormValueToFile)(&|$))",
+                                       R"(ApiSearchSchoolByCanonicalName|ApiCreateFileUploadHandle|)"
+                                       R"(ApiSetFormValueToFile)(&|$))",
                                        R"(^https://ashby[a-z0-9-]*\.s3\.[a-z0-9-]+\.amazonaws\.com/)"},  // guess
                      .UploadEndpoints = {R"(^https://jobs\.ashbyhq\.com/api/non-user-graphql\?op=)"
-                                         R"((ApiParseResume|ApiFileUpload|ParseResume)\b)"},
+                                         R"((ApiAutofillApplicationFormWithUploadedResume|ApiParseResume|)"
+                                         R"(ApiFileUpload|ParseResume)\b)"},
+                     .SaveEndpoints = {R"(^https://jobs\.ashbyhq\.com/api/non-user-graphql\?op=)"
+                                       R"((ApiSetFormValue|ApiAddManyFilesToFormValue)(&|$))"},
                      .AutoSubmit = true}},
       {.ID = "firstparty.smartrecruiters",
        .Name = "SmartRecruiters",

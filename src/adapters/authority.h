@@ -20,6 +20,7 @@ struct HostAuthority {
   List<std::string> FillEndpoints;    // what filling may send: files, look-ups
   List<std::string> UploadEndpoints;  // readers of résumés, which the user may forbid
   List<std::string> StepEndpoints;    // saves between the steps of a form
+  List<std::string> SaveEndpoints;    // saves of single answers as they are set, which only a submit may make
   std::string NativePolicy;           // the behaviour of the program itself that it relies on
   bool AutoSubmit = false;            // may ever send without the user: only where a dry run sees the whole form
   // This text is digested into every approval: not a byte of it may change.
@@ -30,6 +31,7 @@ struct HostAuthority {
     field("FillEndpoints", self.FillEndpoints);
     field("UploadEndpoints", self.UploadEndpoints);
     field("StepEndpoints", self.StepEndpoints, json::omitEmpty);
+    field("SaveEndpoints", self.SaveEndpoints, json::omitEmpty);
     field("NativePolicy", self.NativePolicy, json::omitEmpty);
     field("AutoSubmit", self.AutoSubmit);
   }

@@ -12,7 +12,8 @@ namespace {
 struct Ending {
   std::string_view Kind;
   std::string Text;
-  std::string text() const { return Text; }
+  std::optional<Error> Said;
+  std::string text() const { return Said ? Said->text() : Text; }
 };
 
 }  // namespace
@@ -23,8 +24,10 @@ const ErrorKindInfo& FindKind(std::string_view name) {
 }
 
 Error EndsAs(std::string_view kind, std::string text, std::vector<Error> causes) {
-  return Error::of(Ending{kind, std::move(text)}, std::move(causes));
+  return Error::of(Ending{kind, std::move(text), std::nullopt}, std::move(causes));
 }
+
+Error EndsAs(std::string_view kind, const Error& said) { return Error::of(Ending{kind, {}, said}, {said}); }
 
 std::string_view KindOf(const Error& error) {
   const auto* ending = error.as<Ending>();
@@ -67,6 +70,7 @@ std::string_view KindOfOldText(std::string_view error) {
       {"the job ad has expired", Kind("closed")},
       {"the page didn't load, try again", Kind("no_page")},
       {": net::ERR_", Kind("no_page")},
+      {"this site looks different today", Kind("site_changed")},
       {"application form not found", Kind("no_form")},
       {"required fields are unfilled", Kind("unfilled")}};
   const auto found = std::ranges::find_if(marks, [&](const auto& mark) { return text::contains(error, mark.first); });
@@ -76,7 +80,7 @@ std::string_view KindOfOldText(std::string_view error) {
 bool OptionalBlank(bool required, std::string_view value, std::string_view error) {
   if (required || !text::isBlank(value)) return false;
   return error.empty() || error.starts_with("answerer: ") || error.ends_with(" matches no option") ||
-         error.ends_with(" is not a date");
+         error.ends_with(" has no place in this form") || error.ends_with(" is not a date");
 }
 
 bool AnswerBusy(std::string_view fieldError) {

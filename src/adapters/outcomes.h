@@ -14,6 +14,7 @@
 #include <string_view>
 
 #include "base/error.h"
+#include "i18n/i18n.h"
 
 namespace quillon::adapters {
 
@@ -50,6 +51,7 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     {"closed", Obstacle::Closed, "a closed posting"},
     {"no_page", Obstacle::Fault, "no page"},
     {"no_form", Obstacle::Form, "no form that could be used"},
+    {"site_changed", Obstacle::Form, "a site that looks different today"},
     {"needs_account", Obstacle::Account, "an account is missing"},
     {"verify_email", Obstacle::Account, "the account's email isn't verified"},
     {"account_exists", Obstacle::Account, "an account with an unknown password"},
@@ -60,6 +62,7 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     {"busy", Obstacle::Fault, "the service was busy"},
     {"unfilled", Obstacle::Fault, "required fields are open"},
     {"needs_review", Obstacle::Fault, "fields need review"},
+    {"other_answer", Obstacle::Fault, "the page had another answer than the review"},
     {"unconfirmed", Obstacle::Fault, "no confirmation"},
     {"failed", Obstacle::Fault, "a failure"},  // any other error
 };
@@ -74,6 +77,8 @@ const ErrorKindInfo& FindKind(std::string_view name);  // "failed" for names tha
 // An error that ends an attempt as this kind, also as the cause of another one. Among its own causes may be a more
 // general kind.
 Error EndsAs(std::string_view kind, std::string text, std::vector<Error> causes = {});
+Error EndsAs(std::string_view kind,
+             const Error& said);  // in the words of this one, also where it speaks both languages
 std::string_view KindOf(const Error& error);
 
 // Attempts of earlier versions were stored without their kind: for them alone it is read from the text, in either
@@ -111,6 +116,9 @@ inline const Error ErrCaptchaWall =
 inline const Error ErrPostingClosed = detail::kindOf(ErrFormNotFound, Kind("closed"), "the posting is closed or gone");
 inline const Error ErrPageNotLoaded =
     detail::kindOf(ErrFormNotFound, Kind("no_page"), "the page didn't load, try again");
+// Nothing of what the program goes by on this site is there: a newer description may know it again.
+inline const Error ErrSiteChanged =
+    detail::kindOf(ErrFormNotFound, Kind("site_changed"), "this site looks different today");
 inline const Error ErrPostingExpired = detail::kindOf(ErrFormNotFound, Kind("closed"), "the job ad has expired");
 inline const Error ErrAssessmentStep =
     detail::kindOf(ErrFormNotFound, "the application continues on a partner's assessment site");
@@ -143,6 +151,10 @@ inline const Error ErrRequiredFieldsUnfilled =
     EndsAs(Kind("unfilled"), "apply: required fields are unfilled, not submitting");
 inline const Error ErrFieldsNeedReview = EndsAs(Kind("needs_review"), "apply: fields need review, not submitting");
 inline const Error ErrNoConfirmation = EndsAs(Kind("unconfirmed"), "apply: submitted but no confirmation detected");
+// The guard kept the application here: the employer has nothing of it, even if the final button was clicked.
+inline const Error ErrOtherAnswer =
+    EndsAs(Kind("other_answer"), i18n::E("apply: nothing was sent: the page had another answer than you reviewed",
+                                         "apply: nada foi enviado: a página tinha outra resposta que não a revisada"));
 
 // Whether a field may stay blank without harm: it isn't required, and nothing went wrong that the user should know of.
 bool OptionalBlank(bool required, std::string_view value, std::string_view error);

@@ -14,6 +14,7 @@ TEST(OptionalBlank, IsWhatNobodyHasToLookAt) {
                      {false, "", "answerer: the AI is busy", true},
                      {false, "", "\"5\" matches no option", true},
                      {false, "", "\"soon\" is not a date", true},
+                     {false, "", "\"https://ana.example\" has no place in this form", true},
                      {false, "", "upload failed", false},
                      {false, "x", "", false},
                      {true, "", "", false}};
@@ -49,7 +50,7 @@ TEST(KindOf, IsReadFromTheTextOfOldAttempts) {
   for (const Error& error :
        {ErrServiceBusy, ErrGupySignIn, ErrSolidesSignIn, ErrLoginWall, ErrAccountWall, ErrCaptchaWall,
         ErrCaptchaToSolve, ErrUserStep, ErrPostingClosed, ErrPostingExpired, ErrPageNotLoaded, ErrFormNotFound,
-        ErrRequiredFieldsUnfilled, ErrFieldsNeedReview, ErrNoConfirmation})
+        ErrSiteChanged, ErrRequiredFieldsUnfilled, ErrFieldsNeedReview, ErrNoConfirmation})
     EXPECT_EQ(KindOfOldText("lever: " + error.text()), KindOf(error)) << error.text();
 }
 

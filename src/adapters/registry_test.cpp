@@ -45,7 +45,8 @@ TEST(Registry, ThisBuildsRecipesAreInstalledAndNoOthers) {
 
   const auto changed = bundled.Install(document("firstparty.lever") + " ");
   EXPECT_EQ(changed.error().text(),
-            "apply: recipe not authorized: firstparty.lever@1.0.0 is not this build's baseline recipe");
+            fmt::format("apply: recipe not authorized: firstparty.lever@{} is not this build's baseline recipe",
+                        bundled.Find("firstparty.lever")->Version()));
   EXPECT_EQ(bundled.Find("firstparty.lever", "other"), nullptr);
   EXPECT_EQ(bundled.Find("firstparty.other"), nullptr);
 }
@@ -99,7 +100,7 @@ TEST(Authority, PoliciesNeverChange) {
       R"x({"Source":"lever","Hosts":["lever.co"],"QueryParams":null,"FillEndpoints":null,)x"
       R"x("UploadEndpoints":["^https://(jobs|api)(\\.eu)?\\.lever\\.co/parseResume([/?]|$)"],"AutoSubmit":true})x");
   std::map<std::string_view, std::string_view> policies{
-      {"firstparty.ashby", "1:f5e1fbdc2763099e1e37a33a482655009300d8ce2a5b9d69e5d2eedba6979bf4"},
+      {"firstparty.ashby", "1:3d078cef321b0675ac4aa6d8047838790a0cb5a048d38efcd8522e8235d64e7c"},
       {"firstparty.greenhouse", "1:d4edbf8373875f790465ee72c0bd8d58ed2751379b3f35d41c42680848846f47"},
       {"firstparty.gupy", "1:a7e59a71536d216c3d9fc3dcd04d17c414fd444af5f5a058088ac216556c94a4"},
       {"firstparty.lever", "1:f0bae3bbbca6e2a07c7ccb565c7a92c77c8e25318b95d48eb525be70b709f7de"},

@@ -1,10 +1,15 @@
 #include <map>
 
 #include "answers/candidate_internal.h"
+#include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
+#include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
 #include "profile/answer_keys.h"
@@ -19,21 +24,6 @@ std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const 
 
 namespace {
 
-const profile::Education* highest(const std::vector<profile::Education>& education, const Time& now) {
-  const profile::Education* found = nullptr;
-  int rank = -1;
-  const std::string today = now.utc().rfc3339().substr(0, 7);
-  for (const profile::Education& entry : education) {
-    if (entry.End.empty() || entry.End > today) continue;
-    const std::set<int> ranks = profile::EducationRanks(entry.Degree);
-    const int own = ranks.empty() ? 0 : *ranks.rbegin();
-    if (own <= rank) continue;
-    rank = own;
-    found = &entry;
-  }
-  return found;
-}
-
 // "Kafka (Streams)" is " kafka ".
 std::vector<std::string> names(const std::vector<std::string>& list) {
   std::vector<std::string> names;
@@ -41,14 +31,62 @@ std::vector<std::string> names(const std::vector<std::string>& list) {
   return names;
 }
 
+// What a saved question asks for and nothing else, and what its answer holds for as its key says. Nothing when no other
+// question asks the same.
+struct SavedFor {
+  std::string_view intent;
+  Held held;
+  bool reversed = false;
+};
+std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view home, std::string_view currency) {
+  const std::string scope(profile::SplitScopedKey(answer.Key).Qualifier);
+  const Sole asked = soleSubject(answer.Question, "", tongueOf(answer.Question, home));
+  const Subject* const subject = subjectNamed(asked.intent);
+  const bool fact = asked.intent.starts_with(factPrefix);
+  if (!subject || asked.reading.details || !(fact || asked.reading.general)) return {};
+  Setting setting{.homeCountry = home, .salaryCurrency = currency};
+  std::string company;
+  switch (subject->holds) {
+    case Holds::Country:
+      if (scope.size() > 2) return {};
+      setting.jobCountry = scope;
+      break;
+    case Holds::Pay: {
+      setting.jobCurrency = scope;
+      const auto amount = rangeOf(answer.Text);
+      if (amount && amount->low != amount->high) return {};  // a range is an option of one form
+      break;
+    }
+    case Holds::Company: setting.company = company = text::replaceAll(scope, "_", " "); break;
+    default:
+      if (!scope.empty()) return {};
+  }
+  Held held = heldFor(asked.intent, saidBy(answer.Question), setting);
+  held.currency = text::upper(held.currency);
+  return SavedFor{asked.intent, std::move(held), asked.reading.reversed};
+}
+
 }  // namespace
+
+std::string opposite(std::string_view answer) {
+  const Polarity polarity = PolarityOf(Normalize(answer));
+  return polarity == Polarity::Yes ? "No" : polarity == Polarity::No ? "Yes" : "";
+}
+
+bool asksFor(const profile::Answer& answer, std::string_view intent, const Held& held, std::string_view home,
+             std::string_view currency) {
+  const auto saved = savedFor(answer, home, currency);
+  return saved && saved->intent == intent && answerKey(intent, "", saved->held) == answerKey(intent, "", held);
+}
 
 Candidate::Candidate(const profile::Profile& given, const Time& now)
     : profile(given), now(now), homeCountry(HomeCountry(given)) {
+  // "Remote (US)" is no place where he would come to an office.
+  static const Phrases remote{"remote", "remoto", "remota", "home office", "anywhere", "teletrabajo"};
   places.push_back(profile.Basics.Location);
-  places.insert(places.end(), profile.Preferences.Locations.begin(), profile.Preferences.Locations.end());
+  for (const std::string& place : profile.Preferences.Locations)
+    if (!remote.in(Normalize(place))) places.push_back(place);
 
-  highestEducation = highest(profile.Education, now);
   skills = names(profile.Skills);
   certificates = names(profile.Certs);
 
@@ -62,17 +100,26 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     if (kept == last.end() || kept->second != &answer) continue;
     const std::string text(text::trim(answer.Text));
     byKey_[answer.Key] = text;
-    if (answer.Key.starts_with("q_")) {
-      const auto [base, scope] = profile::SplitScopedKey(answer.Key);
+    const bool own = answer.Key.starts_with("q_");
+    const auto [base, scope] = profile::SplitScopedKey(answer.Key);
+    if (own) {
       scopedKeys_ |= !scope.empty();
       strayKeys_ |= scope.empty() && base != profile::QuestionKey(answer.Question);
+      if (const auto said = savedFor(answer, homeCountry, profile.Preferences.SalaryCurrency);
+          said && !subjectNamed(said->intent)->is(trait::inProfile))
+        if (std::string told = said->reversed ? opposite(text) : text; !told.empty())
+          bySubject_[answerKey(said->intent, "", said->held)] = std::move(told);
     }
     // What holds for one country, currency, company or job is found by its key alone, and the consent by its intent.
     const std::string question = Normalize(answer.Question);
-    if (question.empty() || answer.Key == ValueSpecOf(IntentRecruitmentDataConsent).Key ||
-        !profile::SplitScopedKey(answer.Key).Qualifier.empty())
-      continue;
-    byQuestion_.try_emplace(question, text);
+    if (question.empty() || answer.Key == answerKey(IntentRecruitmentDataConsent, "", {}) || !scope.empty()) continue;
+    // A row of a subject holds the answer to that, whichever question asked for it.
+    if (!own && soleSubject(answer.Question, "", tongueOf(answer.Question, homeCountry)).reading.reversed) continue;
+    // What he said to this very question counts before an answer to its subject.
+    if (own)
+      byQuestion_[question] = text;
+    else
+      byQuestion_.try_emplace(question, text);
     std::string wording = wordingKey(question);
     if (!hasWords(wording)) continue;
     const auto [alike, fresh] = byWording_.try_emplace(std::move(wording), text);
@@ -85,6 +132,12 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     if (profile.Preferences.WorkMode == mode) suggested_[fmt::format("ok_{}", mode)] = "Yes";
   suggested_["home_country"] = countryTitle(judge::CountryOf(profile.Basics.Location));
   suggested_["education_level"] = profile::HighestEducation(profile.Education, now);
+}
+
+const std::string* Candidate::told(std::string_view intent, const Held& held) const {
+  const std::string key = answerKey(intent, "", held);
+  const std::string* const saved = under(key);
+  return saved ? saved : find(bySubject_, key);
 }
 
 const std::string* Candidate::forWording(std::string_view wordingKey) const {

@@ -12,6 +12,13 @@
 
 namespace quillon::answers {
 
+// The answer to the opposite question; empty for what is neither a yes nor a no.
+std::string opposite(std::string_view answer);
+
+// Whether a saved answer was given to a question that asks for this and nothing else.
+bool asksFor(const profile::Answer& answer, std::string_view intent, const Held& held, std::string_view home,
+             std::string_view currency);
+
 class Candidate {
  public:
   Candidate(const profile::Profile& profile, const Time& now);
@@ -19,18 +26,19 @@ class Candidate {
   const profile::Profile profile;
   const Time now;
   std::string homeCountry;
-  std::vector<std::string> places;                       // where he lives and would like to work
-  const profile::Education* highestEducation = nullptr;  // that is finished
-  std::vector<std::string> skills, certificates;         // normalised, each between blanks
+  std::vector<std::string> places;                // where he lives and would like to work
+  std::vector<std::string> skills, certificates;  // normalised, each between blanks
 
   // Answers that he saved himself, trimmed; null when there is none.
   const std::string* under(std::string_view key) const { return find(byKey_, key); }
   const std::string* forQuestion(std::string_view normal) const { return find(byQuestion_, normal); }
-  // The answer that is kept under the key of this very wording, in this scope (see wordingKeyFor).
-  const std::string* forLabel(std::string_view label, std::string_view scope) const {
-    return (scope.empty() ? strayKeys_ : scopedKeys_) ? under(wordingKeyFor(label, scope)) : nullptr;
+  // The answer that is kept with this very wording, as far as it holds (see heldForWords).
+  const std::string* forLabel(std::string_view label, const Held& held) const {
+    return (held == Held() ? strayKeys_ : scopedKeys_) ? under(answerKey("", label, held)) : nullptr;
   }
-  bool hasScoped() const { return scopedKeys_; }  // such answers, in any scope
+  bool hasScoped() const { return scopedKeys_; }  // such answers that don't hold everywhere
+  // What he said to a subject: under its key, or to a question that asks for it and nothing else.
+  const std::string* told(std::string_view intent, const Held& held) const;
   // For a question that says the same in other words. None when several such questions have different answers.
   const std::string* forWording(std::string_view wordingKey) const;
 
@@ -48,7 +56,7 @@ class Candidate {
     const std::string* const found = find(texts, key);
     return found ? std::string_view(*found) : std::string_view();
   }
-  Texts byKey_, byQuestion_, suggested_, defaults_;
+  Texts byKey_, byQuestion_, bySubject_, suggested_, defaults_;
   // Keys of wordings are costly to make. Whether there are answers under them that their question doesn't find as well,
   // and answers that hold for a scope.
   bool strayKeys_ = false, scopedKeys_ = false;

@@ -4,11 +4,13 @@
 
 #include "answers/amounts.h"
 #include "answers/candidate_internal.h"
+#include "answers/intents.h"
 #include "answers/levels_internal.h"
-#include "answers/pay_internal.h"
 #include "answers/scopes_internal.h"
+#include "answers/subjects_internal.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "judge/wishes.h"
 #include "profile/answer_keys.h"
 #include "profile/qualifications.h"
 
@@ -47,8 +49,8 @@ class List {
     saved("home_country", "Country you live in", "text");
     for (const std::string& country : countries_) permission(country);
     saved("over_18", "18 or older?", "yesno", yesNo);
-    if (candidate_->under(payKey(salaryCurrency_, "year")))  // he searches by another amount than he tells
-      salary(salaryCurrency_ + "_YEAR");
+    if (candidate_->told(IntentSalary, {.currency = salaryCurrency_, .unit = "year"}))
+      salary(salaryCurrency_ + "_YEAR");  // he searches by another amount than he tells
     else
       bound("desired_salary", "Salary expectation by the year", "amount", "salary",
             wishes.SalaryMin > 0 ? std::to_string(wishes.SalaryMin) : "")
@@ -104,26 +106,29 @@ class List {
   void permission(const std::string& country) {
     std::string name = countryTitle(country);
     if (name.empty()) name = text::upper(country);
-    const auto ask = [&](std::string_view key, std::string question) {
-      suggest(add(profile::ScopedKey(key, country), std::move(question), "yesno", yesNo),
+    const auto ask = [&](std::string_view intent, std::string question) {
+      const std::string_view key = subjectNamed(intent)->key;
+      suggest(add(answerKey(intent, "", {.country = country}), std::move(question), "yesno", yesNo),
               country == candidate_->homeCountry ? candidate_->byDefault(key) : std::string_view());
     };
-    ask("work_authorization", fmt::format("Authorized to work in {}?", name));
-    ask("needs_sponsorship", fmt::format("Need visa sponsorship in {}?", name));
+    ask(IntentWorkAuthorization, fmt::format("Authorized to work in {}?", name));
+    ask(IntentSponsorship, fmt::format("Need visa sponsorship in {}?", name));
   }
   // In this currency, or as "BRL_MONTH" for a time of its own.
   void salary(const std::string& scope) {
     const auto [currency, unit, named] = text::cut(scope, "_");
-    const std::string question = fmt::format("Salary expectation by the {}", named                   ? text::lower(unit)
-                                                                             : paidMonthly(currency) ? "month"
-                                                                                                     : "year");
-    CommonQuestion& added = add(profile::ScopedKey("desired_salary", scope), question, "amount");
+    const std::string question = fmt::format("Salary expectation by the {}", named ? text::lower(unit)
+                                                                             : judge::PaidMonthly(currency) ? "month"
+                                                                                                            : "year");
+    CommonQuestion& added =
+        add(answerKey(IntentSalary, "", {.currency = std::string(currency), .unit = std::string(unit)}), question,
+            "amount");
     added.Currency = currency;
     if (const std::string* const answer = candidate_->under(added.Key)) added.Value = AmountText(*answer);
   }
   void level(const std::string& language) {
     const std::string title = languageTitle(language);
-    CommonQuestion& added = add(profile::ScopedKey("language_level", language), title + " level", "choice",
+    CommonQuestion& added = add(answerKey(IntentLanguageLevel, "", {.about = language}), title + " level", "choice",
                                 {languageLevels.begin(), languageLevels.end()});
     added.Bind = "language";
     added.Language = title;
@@ -157,13 +162,13 @@ class List {
     for (const std::string& country : countries_) {
       const std::string currency(CountryCurrency(country));
       // Where one is paid by the month, one names pay so.
-      const bool month = paidMonthly(currency) && currency != salaryCurrency_ &&
+      const bool month = judge::PaidMonthly(currency) && currency != salaryCurrency_ &&
                          std::ranges::find(saved, text::lower(currency)) == saved.end();
       addOnce(list, month ? currency + "_MONTH" : currency);
     }
     for (const std::string& scope : saved) addOnce(list, text::upper(scope));
-    list.erase(list.begin());
     std::erase(list, salaryCurrency_ + "_YEAR");  // it stands before them
+    list.erase(list.begin());
     return list;
   }
   Texts languages() const {

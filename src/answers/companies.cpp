@@ -1,3 +1,5 @@
+#include "jobs/companies.h"
+
 #include <algorithm>
 
 #include "answers/companies_internal.h"
@@ -6,6 +8,9 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
+#include "judge/places.h"
+#include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {
@@ -26,21 +31,16 @@ const WordIndex& commonNames() {
 }  // namespace
 
 std::string companyCore(std::string_view name) {
-  static const WordIndex legalForms({"inc", "ltd", "llc", "gmbh", "sa", "ltda", "corp", "corporation", "company", "co",
-                                     "plc", "ag", "bv", "srl", "limited", "group"});
   std::string core = Normalize(name);
   if (core.ends_with(" s a")) core.resize(core.size() - 4);  // S.A., S/A
-  for (size_t blank = core.rfind(' '); blank != core.npos; blank = core.rfind(' ')) {
-    if (legalForms.find(std::string_view(core).substr(blank + 1)) < 0) break;
-    core.resize(blank);
-  }
-  return core;
+  return jobs::WithoutLegalForms(std::move(core), jobs::LegalForms::ofAnswerKeys);
 }
 
 std::string companyIn(std::string_view text, std::string_view company) {
   const std::string normal = Normalize(text), core = companyCore(company);
   if (core.empty()) return {};
   if (HasPhrase(normal, core)) return core;
+  if (std::string bare = jobs::WithoutLegalForms(core); HasPhrase(normal, bare)) return bare;
   // Its first word is often a common one: in the middle of a text a capital tells the name apart.
   const std::string_view first = text::fields(company).empty() ? std::string_view() : text::fields(company)[0];
   if (text::characters(first) < 4 || text::isLower(text::decode(first).rune)) return {};
@@ -52,6 +52,18 @@ std::string companyIn(std::string_view text, std::string_view company) {
       return Normalize(first);
   }
   return {};
+}
+
+std::string companyNamed(std::string_view question, std::string_view employer) {
+  if (!companyIn(question, employer).empty()) return {};
+  static const Pattern named(
+      R"(\b(?:by|for|at|with|to|em|na|no|n[ao]s|pel[ao]|par?a|en|d[aeo]|del)\s+((?:[A-Z][\p{L}\d&.'’-]*)(?:\s+(?:(?:&|e|and|y|de|da|do|of)\s+)?[A-Z][\p{L}\d&.'’-]*)*))");
+  const auto match = named.find(question);
+  if (!match) return {};
+  std::string name(text::trimRightOf((*match)[1], "?.,'’"));
+  if (text::fields(name).size() == 1 && text::upper(name) == name && name.size() < 4) return {};  // "in the US"
+  if (!judge::TextCountry(name).empty() || judge::NamesPlace(name) || !profile::LanguageOf(name).empty()) return {};
+  return name;
 }
 
 bool sameCompany(std::string_view a, std::string_view b) {
@@ -67,17 +79,41 @@ bool sharesName(std::string_view company, std::string_view text) {
   });
 }
 
+bool isForAnother(std::string_view text, std::string_view employer, const profile::Profile& profile) {
+  if (text.size() < 12 || sharesName(employer, text) || !companyIn(text, employer).empty()) return false;
+  // "I'd love to work at Acme", "Acme's tools", "quero trabalhar na Acme"
+  static const Pattern named(
+      R"((?:\b(?:[Jj]oin(?:ing)?|[Ww]ork(?:ing)? (?:at|for|with)|trabalhar (?:na|no|em|com)|trabajar (?:en|con|para)|equipe d[ao]|equipo de) ([A-Z][\p{L}\d&.-]+))|\b([A-Z][\p{L}\d&.-]+)['’]s\b)");
+  for (const Match& match : named.findAll(text)) {
+    const std::string_view name = match.has(1) ? match[1] : match[2];
+    const auto own = [&](const std::string& known) {
+      return sharesName(known, name) || HasPhrase(Normalize(known), Normalize(name));
+    };
+    if (!judge::TextCountry(name).empty() || judge::NamesPlace(name) || own(profile.Basics.Name) ||
+        std::ranges::any_of(profile.Experience, [&](const auto& role) { return own(role.Company); }) ||
+        std::ranges::any_of(profile.Education, [&](const auto& entry) { return own(entry.School); }) ||
+        std::ranges::any_of(profile.Skills, own) || std::ranges::any_of(profile.Certs, own))
+      continue;
+    static const Phrases common{"master", "bachelor", "it",     "that",  "what",  "let", "there",    "here",   "he",
+                                "she",    "who",      "driver", "today", "women", "men", "children", "people", "one"};
+    if (common.in(Normalize(name))) continue;
+    return true;
+  }
+  return false;
+}
+
 bool aboutCompany(std::string_view label, std::string_view company, bool staff) {
   const std::string normal = Normalize(label);
   if (!companyIn(label, company).empty()) return true;
   constexpr uint32_t employer = 1, employees = 2;
   static const Phrases phrases{
       {employer,
-       {"here",          "our team",        "nosso time",     "nossa equipe",    "nuestro equipo", "this company",
-        "our company",   "the company",     "conosco",        "connosco",        "aqui",           "nossa empresa",
-        "nesta empresa", "na empresa",      "da empresa",     "a empresa",       "esta empresa",   "nessa empresa",
-        "essa empresa",  "el grupo",        "o grupo",        "nuestra empresa", "la empresa",     "la compania",
-        "con nosotros",  "former employee", "ex funcionario", "ex colaborador",  "ex empleado"}},
+       {"ours",           "our staff",       "our payroll",    "employ you",    "here",          "our team",
+        "nosso time",     "nossa equipe",    "nuestro equipo", "this company",  "our company",   "the company",
+        "conosco",        "connosco",        "aqui",           "nossa empresa", "nesta empresa", "na empresa",
+        "da empresa",     "a empresa",       "esta empresa",   "nessa empresa", "essa empresa",  "el grupo",
+        "o grupo",        "nuestra empresa", "la empresa",     "la compania",   "con nosotros",  "former employee",
+        "ex funcionario", "ex colaborador",  "ex empleado"}},
       {employees,
        {"employee", "employees", "staff", "funcionario", "funcionarios", "colaborador", "colaboradores", "empleado",
         "empleados"}},

@@ -3,14 +3,20 @@
 #include <string>
 #include <string_view>
 
+#include "profile/profile.h"
+
 namespace quillon::answers {
 
 std::string companyCore(std::string_view name);  // normalised, without legal forms
 // By which of its names a text calls a company, normalised: all of it or the first word of "Acme Health". Or empty.
 std::string companyIn(std::string_view text, std::string_view company);
+// The company that a question names when it isn't the employer: "Have you ever worked for Globex?" Or empty.
+std::string companyNamed(std::string_view question, std::string_view employer);
 bool sameCompany(std::string_view a, std::string_view b);
 // Whether a text holds a telling word of a company's name: "Rede Santa Clara" of "Hospital Santa Clara".
 bool sharesName(std::string_view company, std::string_view text);
+// Whether a text of the candidate names a company where he would like to work, and another than this one.
+bool isForAnother(std::string_view text, std::string_view employer, const profile::Profile& profile);
 // Whether a question speaks of the employer. With `staff`, words such as "employee" tell it too.
 bool aboutCompany(std::string_view label, std::string_view company, bool staff);
 

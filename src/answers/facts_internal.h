@@ -4,13 +4,11 @@
 #include <string>
 #include <string_view>
 
-#include "answers/candidate_internal.h"
-#include "answers/form.h"
-#include "answers/tongues_internal.h"
+#include "answers/known_internal.h"
 
 namespace quillon::answers {
 
-// Their subjects, as question_words.cpp names them. Never stored.
+// Their subjects. Never stored.
 inline constexpr std::string_view factPrefix = "fact:";
 inline constexpr std::string_view FactState = "fact:state";
 inline constexpr std::string_view FactPhoneType = "fact:phone type";
@@ -31,18 +29,28 @@ inline constexpr std::string_view FactTools = "fact:tools";
 inline constexpr std::string_view FactPreviousCompany = "fact:previous company";
 inline constexpr std::string_view FactPreviousTitle = "fact:previous title";
 
-// Of which country he says to be a citizen, as two small letters: "Brazilian citizen", "Brasileira". Empty when he
-// speaks of another status too, or of two countries.
-std::string citizenOf(const profile::Profile& profile);
+inline constexpr std::string_view FactYearsWith = "fact:years with";
+inline constexpr std::string_view FactPreferredName = "fact:preferred name";
+inline constexpr std::string_view FactPostcode = "fact:postcode";
+inline constexpr std::string_view FactMother = "fact:mother";
+inline constexpr std::string_view FactFather = "fact:father";
+inline constexpr std::string_view FactWeekends = "fact:weekends";
+inline constexpr std::string_view FactNights = "fact:nights";
+inline constexpr std::string_view FactHolidays = "fact:holidays";
+inline constexpr std::string_view FactOvertime = "fact:overtime";
+inline constexpr std::string_view FactShifts = "fact:shifts";
+inline constexpr std::string_view FactOwnCar = "fact:own car";
+inline constexpr std::string_view FactMaritalStatus = "fact:marital status";
+inline constexpr std::string_view FactIdentityCard = "fact:identity card";
+inline constexpr std::string_view FactClearance = "fact:clearance";
+inline constexpr std::string_view FactGrades = "fact:grades";
+inline constexpr std::string_view FactJobStart = "fact:job start";
+inline constexpr std::string_view FactWorkStatus = "fact:work status";
 
-struct Asked {
-  std::string_view question;
-  const Control& control;
-  const Candidate& candidate;
-  std::string_view company, currency;  // the job's
-  Tongue tongue;
-};
-// The answer, or empty: the very label where the control shows its options.
-std::string factFor(const Asked& asked);
+// What he said to such a question, else what the profile tells: the very label where the control shows its options.
+Value factFor(const Asked& asked, const Setting& setting);
+
+// education.cpp: what the question says beside a degree's subject or the tools that the profile lists.
+std::string listedKnowledge(const Asked& asked);
 
 }  // namespace quillon::answers

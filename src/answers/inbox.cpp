@@ -11,6 +11,7 @@
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/scopes_internal.h"
+#include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "base/task.h"
@@ -24,6 +25,11 @@ namespace {
 bool isDocument(std::string_view intent) {
   return intent == IntentIgnore || intent == IntentResume || intent == IntentCoverLetterFile ||
          intent == IntentCoverLetterText;
+}
+
+bool holdsForCountry(std::string_view intent) {
+  const Subject* const subject = subjectNamed(intent);
+  return subject && subject->holds == Holds::Country;
 }
 
 // What the program would fill into a stored field now.
@@ -226,7 +232,7 @@ class Collection {
   void foldDecided() {
     for (Entry& entry : questions_) {
       InboxQuestion& question = entry.question;
-      if (!entry.general || question.Country.empty() || !aboutPermission(question.Intent)) continue;
+      if (!entry.general || question.Country.empty() || !holdsForCountry(question.Intent)) continue;
       const bool combined = question.Intent == IntentAuthorizedWithoutSponsorship;
       if (!entry.reversed && !combined) continue;
       const auto decides = std::ranges::find_if(questions_, [&](const Entry& other) {

@@ -127,8 +127,7 @@ TEST(Inbox, WhatWasAnsweredDoesNotComeBack) {
   std::set<std::string> answered;  // by what was offered
   for (auto questions = Inbox(runs, profile); !questions.empty(); questions = Inbox(runs, profile)) {
     const InboxQuestion& question = questions[0];
-    EXPECT_TRUE(answered.insert(text::join(question.Options, ", ")).second) << "again: " << question.Options[0];
-    ASSERT_LT(answered.size(), 9u);
+    ASSERT_TRUE(answered.insert(text::join(question.Options, ", ")).second) << "again: " << question.Options[0];
     const bool single = question.JobIDs.size() == 1;
     profile = Learn(std::move(profile), {{.Label = question.Label,
                                           .FieldType = question.FieldType,

@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
-#include "answers/intent_rules_internal.h"
+#include "answers/facts_internal.h"
+#include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/text.h"
-#include "profile/answer_keys.h"
 
 namespace quillon::answers {
 namespace {
 
 Kinds kindOf(std::string_view kind) {
+  if (kind.empty()) return kind::anyButFile;
   if (kind == "text") return kind::text;
   if (kind == "textarea") return kind::textarea;
   if (kind == "select") return kind::select;
@@ -22,85 +23,39 @@ Kinds kindOf(std::string_view kind) {
   return kind::other;
 }
 
-// The phrases of all rules, looked up together: three lists for each rule.
-const PhraseLists& rulePhrases() {
-  static const PhraseLists phrases = [] {
-    std::vector<PhraseList> lists;
-    for (const IntentRule& rule : intentRules()) lists.insert(lists.end(), {rule.any, rule.also, rule.unless});
-    return PhraseLists(lists);
-  }();
-  return phrases;
-}
-
-struct Row {
-  std::string_view intent;
-  ValueSpec spec;
-};
-constexpr bool fixed = true, noLLM = true;
-constexpr Row specs[]{
-    {IntentLinkedIn, {"linkedin_url"}},
-    {IntentGitHub, {"github_url"}},
-    {IntentPortfolio, {"portfolio_url"}},
-    {IntentWorkAuthorization, {"work_authorization", !fixed, noLLM}},
-    {IntentSponsorship, {"needs_sponsorship", !fixed, noLLM}},
-    {IntentAuthorizedWithoutSponsorship, {"", !fixed, noLLM}},
-    {IntentSalary, {"desired_salary"}},
-    {IntentNoticePeriod, {"notice_period"}},
-    {IntentRelocation, {"willing_to_relocate"}},
-    {IntentReferralSource, {"referral_source", fixed}},
-    {IntentYearsExperience, {"years_of_experience"}},
-    {IntentGender, {"eeo_gender", fixed, noLLM}},
-    {IntentRace, {"eeo_race_ethnicity", fixed, noLLM}},
-    {IntentVeteran, {"eeo_veteran_status", fixed, noLLM}},
-    {IntentDisability, {"eeo_disability", fixed, noLLM}},
-    {IntentRecruitmentDataConsent, {"recruitment_data_consent", !fixed, noLLM}},
-    {IntentCurrentSalary, {"current_salary", fixed, noLLM}},
-    {IntentTravel, {"willing_to_travel"}},
-    {IntentRemoteOK, {"ok_remote"}},
-    {IntentHybridOK, {"ok_hybrid"}},
-    {IntentOnsiteOK, {"ok_onsite"}},
-    {IntentLanguageLevel, {"language_level"}},
-    {IntentEducationLevel, {"education_level"}},
-    {IntentDriversLicense, {"drivers_license", !fixed, noLLM}},
-    {IntentOver18, {"over_18", !fixed, noLLM}},
-    {IntentPreviouslyWorkedHere, {"previously_worked_here", !fixed, noLLM}},
-    {IntentRelatedToEmployee, {"related_to_employee", fixed, noLLM}},
-    {IntentCPF, {"cpf", !fixed, noLLM}},
-    {IntentDateOfBirth, {"date_of_birth", !fixed, noLLM}},
-    {IntentPronouns, {"pronouns", !fixed, noLLM}},
-    {IntentPersonalData, {"", !fixed, noLLM}},
-    // The profile holds these itself.
-    {IntentFirstName, {}},
-    {IntentLastName, {}},
-    {IntentFullName, {}},
-    {IntentEmail, {"email"}},
-    {IntentPhone, {"phone"}},
-    {IntentLocation, {"current_location"}},
-    {IntentCity, {}},
-    {IntentCountry, {}},
-    {IntentCurrentCompany, {}},
-    {IntentCurrentTitle, {}},
-    {IntentCoverLetterText, {"", !fixed, noLLM}},
+// All guesses with the intents that they are for, and their phrases looked up together: three lists for each.
+struct Guessing {
+  std::vector<std::pair<std::string_view, const Guess*>> all;
+  PhraseLists phrases;
+  static const Guessing& get() {
+    static const Guessing guessing = [] {
+      std::vector<std::pair<std::string_view, const Guess*>> all;
+      std::vector<PhraseList> lists;
+      for (const Subject& subject : subjects())
+        for (const Guess& guess : subject.guesses) {
+          all.emplace_back(subject.intent, &guess);
+          lists.insert(lists.end(), {guess.any, guess.also, guess.unless});
+        }
+      return Guessing{std::move(all), PhraseLists(lists)};
+    }();
+    return guessing;
+  }
 };
 
-const Row* rowOf(std::string_view intent) {
-  const Row* const row = std::ranges::find(specs, intent, &Row::intent);
-  return row == std::end(specs) ? nullptr : row;
-}
-
-// Calls guess(intent) for every rule that fits one of the texts, until it answers false.
-template <class Guess>
-void eachGuess(std::string_view kind, const std::vector<std::string_view>& texts, Guess&& guess) {
+// Calls guess(intent) for every one that fits one of the texts, until it answers false.
+template <class Each>
+void eachGuess(std::string_view kind, const std::vector<std::string_view>& texts, Each&& guess) {
   const Kinds own = kindOf(kind);
-  const auto& rules = intentRules();
+  const auto& [all, phrases] = Guessing::get();
   for (const std::string_view text : texts) {
     const std::string normal = Normalize(text);
     if (normal.empty()) continue;
-    const PhraseLists::Found found = rulePhrases().in(normal);
+    const PhraseLists::Found found = phrases.in(normal);
     if (found.none()) continue;
-    for (size_t i = 0; i < rules.size(); ++i)
-      if (found[3 * i] && (rules[i].kinds & own) && (found[3 * i + 1] || rules[i].also.empty()) && !found[3 * i + 2] &&
-          !guess(rules[i].intent))
+    for (size_t i = 0; i < all.size(); ++i)
+      if (const auto& [intent, one] = all[i]; found[3 * i] && (one->kinds & own) &&
+                                              (found[3 * i + 1] || one->also.empty()) && !found[3 * i + 2] &&
+                                              !guess(intent))
         return;
   }
 }
@@ -125,19 +80,11 @@ std::vector<std::string_view> Guesses(std::string_view kind, const std::vector<s
   return guesses;
 }
 
-bool KnownIntent(std::string_view text) {
-  return rowOf(text) || text == IntentIgnore || text == IntentResume || text == IntentCoverLetterFile;
-}
+bool KnownIntent(std::string_view text) { return subjectNamed(text) && !text.starts_with(factPrefix); }
 
-const ValueSpec& ValueSpecOf(std::string_view intent) {
-  static constexpr ValueSpec none;
-  const Row* const row = rowOf(intent);
-  return row ? row->spec : none;
-}
-
-std::string KeyOf(std::string_view intent, std::string_view label) {
-  if (!intent.empty() && intent != IntentPersonalData) return std::string(ValueSpecOf(intent).Key);
-  return text::isBlank(label) ? std::string() : profile::QuestionKey(label);
+bool OnlyHis(std::string_view intent) {
+  const Subject* const subject = subjectNamed(intent);
+  return subject && subject->is(trait::onlyHis);
 }
 
 std::string_view AutocompleteLabel(std::string_view autocomplete) {

@@ -62,18 +62,8 @@ std::string_view Classify(std::string_view kind, const std::vector<std::string_v
 // All that the rules find in these texts, in the same order.
 std::vector<std::string_view> Guesses(std::string_view kind, const std::vector<std::string_view>& texts);
 
-// Where the value of an intent lives, and who may be asked for it.
-struct ValueSpec {
-  std::string_view Key;  // of the candidate's stored answer; empty: not kept under one key
-  bool Fixed = false;  // a default answer is no answer of the candidate, and a reviewed one isn't learned for all forms
-  bool NoLLM = false;  // neither a similar question's answer nor the service's may stand in
-};
-// An intent without a value of its own (a file, or none) has an empty one.
-const ValueSpec& ValueSpecOf(std::string_view intent);
-
-// The key under which the answer to this question is kept, before its scope is known: the intent's, or that of the
-// wording. Empty when the answer is kept under none.
-std::string KeyOf(std::string_view intent, std::string_view label);
+// Whether only the candidate may answer: neither a similar question's answer nor the service's may stand in.
+bool OnlyHis(std::string_view intent);
 
 // The words that the rules know for a value of the attribute autocomplete; empty for any other.
 std::string_view AutocompleteLabel(std::string_view autocomplete);

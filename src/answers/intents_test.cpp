@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "answers/intent_rules_internal.h"
+#include "answers/scopes_internal.h"
+#include "answers/subjects_internal.h"
 
 namespace quillon::answers {
 namespace {
@@ -126,20 +127,38 @@ TEST(Intents, OpenQuestionsWantSentences) {
   EXPECT_FALSE(OpenQuestion("Why?", "radio"));
 }
 
-TEST(Intents, KeysOfAnswers) {
-  EXPECT_EQ(KeyOf(IntentFirstName, "First name"), "");
-  EXPECT_EQ(KeyOf(IntentNoticePeriod, "When?"), "notice_period");
-  EXPECT_EQ(KeyOf(IntentPersonalData, "Nome da mãe"), KeyOf("", "nome da mae"));
-  EXPECT_EQ(KeyOf(IntentPersonalData, " "), "");
-  EXPECT_EQ(KeyOf(IntentResume, "Resume"), "");
+// Users have stored them for years.
+TEST(Subjects, KeysSayWhatAnAnswerHoldsFor) {
+  const struct {
+    std::string_view intent, label;
+    Held held;
+    const char* key;
+  } cases[]{
+      {IntentNoticePeriod, "When?", {}, "notice_period"},
+      {IntentWorkAuthorization, "", {.country = "br"}, "work_authorization:br"},
+      {IntentSponsorship, "", {.job = "greenhouse:acme:4012"}, "needs_sponsorship_job:greenhouse_acme_4012"},
+      {IntentAuthorizedWithoutSponsorship, "", {.job = "1"}, "authorized_without_sponsorship_job:1"},
+      {IntentSalary, "", {.currency = "EUR"}, "desired_salary:eur"},
+      {IntentSalary, "", {.currency = "BRL", .unit = "month"}, "desired_salary:brl_month"},
+      {IntentLanguageLevel, "", {.about = "english"}, "language_level:english"},
+      {IntentPreviouslyWorkedHere, "", {.company = "Acme Group Ltd"}, "previously_worked_here:acme"},
+      {"", "Nome da mãe", {}, "q_a06e04493c82"},
+      {"", "nome da mae!", {.job = "lever:a:1"}, "q_a06e04493c82:lever_a_1"},
+  };
+  for (const auto& [intent, label, held, key] : cases) EXPECT_EQ(answerKey(intent, label, held), key);
+  EXPECT_EQ(OwnKey(" "), "");
 }
 
-// Rules that can't be reached, or name an intent that nothing else knows.
-TEST(Intents, EveryRuleNamesAKnownIntent) {
-  EXPECT_EQ(intentRules().size(), 46u);
-  for (const IntentRule& rule : intentRules()) {
-    EXPECT_TRUE(KnownIntent(rule.intent)) << rule.intent;
-    EXPECT_FALSE(rule.any.empty()) << rule.intent;
+TEST(Subjects, EachIsOneRow) {
+  std::vector<std::string_view> names, keys;
+  for (const Subject& subject : subjects()) {
+    names.push_back(subject.intent);
+    if (!subject.key.empty()) keys.push_back(subject.key);
+    for (const Guess& guess : subject.guesses) EXPECT_FALSE(guess.any.empty()) << subject.intent;
+  }
+  for (std::vector<std::string_view>* const list : {&names, &keys}) {
+    std::ranges::sort(*list);
+    EXPECT_EQ(std::ranges::adjacent_find(*list), list->end()) << *std::ranges::adjacent_find(*list);
   }
   EXPECT_FALSE(KnownIntent("question"));
   EXPECT_FALSE(KnownIntent(""));

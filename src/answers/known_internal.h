@@ -6,6 +6,8 @@
 #include "answers/candidate_internal.h"
 #include "answers/options.h"
 #include "answers/resolver.h"
+#include "answers/scopes_internal.h"
+#include "answers/tongues_internal.h"
 
 namespace quillon::answers {
 
@@ -24,15 +26,27 @@ struct Known {
 
   const profile::Profile& profile() const { return candidate.profile; }
 
-  // Under an answer's key: what he saved, else what the profile implies.
-  Value saved(std::string_view key) const;
-  Value underScope(std::string_view key, std::string_view scope) const;
-  // By the intent alone, whatever else the question says: saved, from the profile, or a default.
+  // What he said himself, where that holds: under the subject's key, or to a question that asks the same.
+  Value told(std::string_view intent, const Held& held = {}) const;
+  // The same, else what the profile implies.
+  Value saved(std::string_view intent) const;
+  // By the intent alone, whatever else the question says: told, from the profile, or a default.
   Value general(std::string_view intent) const;
+};
 
-  // Those that a question names, else the job's; or empty.
-  std::string countryFor(std::string_view question) const;
-  std::string currencyFor(std::string_view question) const;
+// A question on a form.
+struct Asked {
+  std::string_view question;  // what asks
+  std::string_view beside;    // what the form says around it
+  std::string_view all;       // both
+  const Control& control;
+  Known known;
+  Tongue tongue;
+  Held held = {};  // what its answer holds for
+
+  const Candidate& candidate() const { return known.candidate; }
+  const profile::Profile& profile() const { return known.profile(); }
+  Said said() const { return {std::string(question), std::string(beside), std::string(all)}; }
 };
 
 }  // namespace quillon::answers

@@ -6,6 +6,8 @@
 #include <numeric>
 
 #include "answers/options_internal.h"
+#include "answers/sentences_internal.h"
+#include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "base/pattern.h"
@@ -29,7 +31,7 @@ bool isNoWord(std::string_view word) {
 
 Polarity PolarityOf(std::string_view normal) {
   if (normal.empty()) return Polarity::None;
-  constexpr uint32_t declines = 1, no = 2;
+  constexpr uint32_t declines = 1, no = 2, inside = 4;
   static const Phrases phrases{
       {declines, {"decline",       "prefer not",         "rather not",
                   "not wish",      "dont wish",          "do not wish",
@@ -39,15 +41,16 @@ Polarity PolarityOf(std::string_view normal) {
                   "not specified", "prefiro nao",        "nao desejo",
                   "nao quero",     "prefiero no",        "no deseo",
                   "no quiero"}},
-      {no,
-       {"not", "dont", "no", "never", "cannot", "cant", "wont", "doesnt", "havent", "arent", "am not", "do not",
-        "nao"}},
+      {no, {"not", "dont", "never", "cannot", "cant", "wont", "doesnt", "havent", "arent", "am not", "do not", "nao"}},
+      {inside, {"no"}},
   };
   const uint32_t found = phrases.in(normal);
   if (found & declines) return Polarity::Declines;
   const std::string_view first = normal.substr(0, normal.find(' '));
   if (isYesWord(first)) return Polarity::Yes;
-  if (isNoWord(first) || (found & no)) return Polarity::No;
+  // "Autorizada a trabalhar no Brasil"
+  const bool denies = (found & no) || ((found & inside) && tongueOf(normal, "") != Tongue::Portuguese);
+  if (isNoWord(first) || denies) return Polarity::No;
   for (const std::string_view start :
        {"i am", "i have", "i do", "i will", "i can", "i identify", "i consent", "i agree", "i would"})
     if (normal.starts_with(start) && (normal.size() == start.size() || normal[start.size()] == ' '))
@@ -425,7 +428,7 @@ std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string
     if (chosen.empty()) return std::nullopt;
     return chosen;
   }
-  const int chosen = Choose(intent, value, options, fmt::format("{} {}", control.Label, control.Help));
+  const int chosen = Choose(intent, value, options, saidBy(control.Label, control).all);
   if (chosen < 0) return std::nullopt;
   return std::vector<int>{chosen};
 }

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "answers/options.h"
+#include "answers/wording.h"
 
 namespace quillon::answers {
 
@@ -26,6 +27,32 @@ int chooseLabel(std::string_view value, const OptionTexts& options);
 // The one that says the same on every form, of normalised texts: "careers page" for "company website". Or -1.
 int chooseSynonym(std::string_view normal, const std::vector<std::string>& labels);
 
+// An answer that stands word for word among the options is the right one; any other says what it must and no more.
+int chooseExactly(std::string_view intent, std::string_view value, const OptionTexts& options,
+                  std::string_view question);
+// Two options, one for yes and one for no.
+bool isYesOrNo(const OptionTexts& options);
+
+// The label of the only option that fits, or empty.
+template <class Fits>
+std::string onlyOption(const Control& control, Fits&& fits) {
+  std::string found;
+  for (const Option& option : control.Options) {
+    if (!fits(Normalize(option.Label), option.Label) || option.Label == found) continue;
+    if (!found.empty()) return "";
+    found = option.Label;
+  }
+  return found;
+}
+
+struct Asked;
+// A yes or a no that says nothing else.
+std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes);
+
+bool typesText(const Control& control);
+// Whether a question speaks of a place.
+bool namesPlace(std::string_view question);
+
 // The only option that reads like this, or -1.
 int choosePolarity(Polarity polarity, const OptionTexts& options);
 
@@ -34,9 +61,5 @@ std::optional<int> noticeDays(std::string_view answer);
 
 // The answer of who doesn't speak a language at all.
 inline constexpr std::string_view noLanguageLevel = "None";
-
-// Whether a candidate who travels so much can travel as much as the question says: "Yes" or "No". Nothing when one of
-// them names no percentage.
-std::optional<std::string> travelFits(std::string_view answer, std::string_view question);
 
 }  // namespace quillon::answers

@@ -129,14 +129,12 @@ TEST(Options, LevelsAreComparedByRank) {
                 {"Doctorate (PhD)", {"Yes", "No"}, -1},
                 {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
             });
+  expectAll(IntentRace, {{"Prefer not to say", {"Mixed, but I don't wish to say more", "White"}, -1}});
   expectAll(IntentTravel, {
                               {"Up to 25% travel", {"Yes", "No"}, 0},
                               {"0%", {"Yes", "No"}, 1},
                               {"Yes", {"Yes", "No"}, 0},
                           });
-  EXPECT_EQ(travelFits("Up to 50%", "25% travel?"), "Yes");
-  EXPECT_EQ(travelFits("Up to 10%", "25% travel?"), "No");
-  EXPECT_EQ(travelFits("Yes", "25% travel?"), std::nullopt);
 }
 
 TEST(Options, CountriesHaveSeveralNames) {

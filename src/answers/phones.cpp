@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "answers/amounts.h"
+#include "answers/parts.h"
 #include "answers/phones_internal.h"
 #include "answers/wording.h"
 #include "base/phrases.h"

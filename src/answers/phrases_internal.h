@@ -17,7 +17,7 @@ using PhraseList = std::string;
 // Tells in one walk over a text which of its lists have a phrase in it.
 class PhraseLists {
  public:
-  using Found = std::bitset<192>;  // by the position of the list
+  using Found = std::bitset<256>;  // by the position of the list
   explicit PhraseLists(const std::vector<PhraseList>& lists);
   Found in(std::string_view normal) const;
 

@@ -1,11 +1,12 @@
 #include <algorithm>
+#include <bitset>
 #include <map>
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/question_words_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
+#include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -19,9 +20,9 @@ namespace {
 // All lists of words, looked up together: what a phrase does in the questions of each subject.
 class Lexicon {
  public:
-  using Subjects = uint64_t;  // a bit for each row of subjectWords()
+  using Subjects = std::bitset<128>;  // a bit for each row of subjects()
   struct Uses {
-    Subjects accounted = 0, turns = 0, needed = 0, other = 0;
+    Subjects accounted, turns, needed, other, denies, named;
   };
 
   Lexicon() {
@@ -29,27 +30,33 @@ class Lexicon {
     const auto each = [](std::string_view list, auto&& phrase) {
       for (const std::string_view word : text::fields(list)) phrase(text::replaceAll(word, "_", " "));
     };
-    const std::vector<SubjectWords>& rows = subjectWords();
-    if (rows.size() > 64) throw std::logic_error("more subjects than bits");
+    const std::vector<Subject>& rows = subjects();
+    if (rows.size() > Subjects().size()) throw std::logic_error("more subjects than bits");
     for (size_t row = 0; row < rows.size(); ++row) {
-      const Subjects bit = Subjects(1) << row;
-      const SubjectWords& subject = rows[row];
-      const auto account = [&](const std::string& phrase) { uses[phrase].accounted |= bit; };
-      const auto turn = [&](const std::string& phrase) { uses[phrase].turns |= bit; };
+      const Subject& subject = rows[row];
+      const Vocabulary& words = subject.words;
+      const auto account = [&](const std::string& phrase) { uses[phrase].accounted.set(row); };
+      const auto turn = [&](const std::string& phrase) { uses[phrase].turns.set(row); };
       each(sharedWords(0), account);
       for (uint32_t list = 1; list; list <<= 1)
-        if (subject.also & list) each(sharedWords(list), account);
-      if (subject.intent == IntentLanguageLevel)
+        if (words.also & list) each(sharedWords(list), account);
+      if (subject.intent == IntentLanguageLevel || subject.intent == FactLanguages)
         for (const std::string_view name : profile::LanguageNames()) account(std::string(name));
-      each(negations, turn);
-      each(subject.turns, turn);
-      if (subject.also & shared::problems) each(problemWords, turn);
-      each(subject.needs, [&](const std::string& phrase) { uses[phrase].needed |= bit; });
-      each(subject.other, [&](const std::string& phrase) { uses[phrase].other |= bit; });
-      each(subject.own, [&](const std::string& phrase) {
-        account(phrase);
-        uses[phrase].turns &= ~bit;
+      each(negations, [&](const std::string& phrase) {
+        uses[phrase].denies.set(row);
+        uses[phrase].accounted.reset(row);
       });
+      each(turningPhrases, turn);
+      if (words.also & shared::problems) each(problemWords, turn);
+      each(words.needs, [&](const std::string& phrase) { uses[phrase].needed.set(row); });
+      each(words.names, [&](const std::string& phrase) { uses[phrase].named.set(row); });
+      each(words.other, [&](const std::string& phrase) { uses[phrase].other.set(row); });
+      each(words.own, [&](const std::string& phrase) {
+        account(phrase);
+        uses[phrase].turns.reset(row);
+        uses[phrase].denies.reset(row);
+      });
+      each(words.turns, turn);
     }
     std::vector<std::string> phrases;
     for (auto& [phrase, use] : uses) {
@@ -76,9 +83,9 @@ const Lexicon& lexicon() {
 }
 
 int rowOf(std::string_view intent) {
-  const auto& rows = subjectWords();
-  const auto row = std::ranges::find(rows, intent, &SubjectWords::intent);
-  return row == rows.end() ? -1 : int(row - rows.begin());
+  const auto& rows = subjects();
+  const auto row = std::ranges::find(rows, intent, &Subject::intent);
+  return row == rows.end() || (row->words.own.empty() && !row->words.also) ? -1 : int(row - rows.begin());
 }
 
 struct Span {
@@ -117,12 +124,15 @@ bool asksForMore(std::string_view normal) {
                               "quantos", "quanto", "cuando", "cuantos", "cuanto", "quem", "quien", "qual",   "cual"};
   static const Phrases before{"in", "for",  "to", "at", "on", "from", "em", "na",
                               "no", "para", "en", "la", "el", "o",    "a"};
+  static const Phrases joins{"and", "e", "y", "so", "since"};
   static const Phrases readiness{"disponibilidade", "disponibilidad"};  // "Qual sua disponibilidade para viajar?"
   bool more = normal.starts_with("who ");
   std::string_view last;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
-    more |= asking.of(word) && !((word == "which" || word == "qual" || word == "cual") && before.of(last));
+    // "Could you work weekends when we're busy?"
+    const bool time = (word == "when" || word == "quando" || word == "cuando") && from > 0 && !joins.of(last);
+    more |= asking.of(word) && !time && !((word == "which" || word == "qual" || word == "cual") && before.of(last));
     last = word;
   });
   return more && !readiness.in(normal);
@@ -171,6 +181,8 @@ std::string withoutReasons(std::string_view text) {
     constexpr std::string_view all = R"(
       we well will only use used using this it that to contact call email reach write send text about regarding
       with you your for in case need the application hiring recruitment process interview interviews invitations
+      a an may might text texts message messages sms also or time slot confirm invite invitation link during hours answer
+      reply replies results decision receive get notify notified notifications job jobs role position
       updates news next steps so our recruiters recruiter recruiting team can may us get touch keep informed is
       how never share anyone else and or be by if of questions usaremos vamos usar usamos este esse isso para
       entrar em contato com voce falar te avisar sobre enviar enviaremos as novidades proximas etapas do
@@ -220,17 +232,26 @@ std::string withoutCodes(std::string_view text) {
       {Pattern(R"(\bE\.\s?U\.?|\bEU\b|\bU\.\s?E\.?|\bUE\b)"), "European Union "},
       {Pattern(R"(\bUAE\b)"), "United Arab Emirates "},
   };
-  std::string spelled(text);
+  static const Pattern dollars(R"((?i)\bU\.?S\.? dollars?\b)");  // no place
+  std::string spelled = dollars.replaceAll(text, "USD");
   for (const auto& [code, name] : codes) spelled = code.replaceAll(spelled, name);
   return spelled;
 }
 
-Reading read(std::string_view intent, std::string_view question, std::string_view company, Tongue tongue) {
+namespace {
+
+Reading readText(std::string_view intent, std::string_view question, std::string_view company, Tongue tongue) {
   const int row = rowOf(intent);
   if (row < 0) return {};
-  const Lexicon::Subjects bit = Lexicon::Subjects(1) << row;
-  const SubjectWords& subject = subjectWords()[size_t(row)];
+  const auto bit = size_t(row);
+  const Vocabulary& subject = subjects()[bit].words;
+  const std::string named = subjects()[bit].holds == Holds::Company ? companyNamed(question, company) : "";
+  if (!named.empty()) company = named;
   std::string text = withoutReasons(question);
+  if (subjects()[bit].holds == Holds::Tool) {  // "Go (Golang)"
+    static const Pattern aside(R"(\([A-Z][^()]*\))");
+    if (std::string plain = aside.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
+  }
   if (intent == IntentPreviouslyWorkedHere) {
     // "Umbrella (Umbrella Retail, Umbrella Foods)": the companies of the group.
     static const Pattern aside(R"(\(([^()]*)\))");
@@ -238,6 +259,9 @@ Reading read(std::string_view intent, std::string_view question, std::string_vie
       return sharesName(company, match[1]) ? std::string(" ") : std::string(match[0]);
     });
   }
+  if ((subject.also & shared::employer) && !company.empty())  // "Acme's payroll"
+    for (const std::string_view sign : {"'s", "’s"})
+      text = text::replaceAll(text, fmt::format("{}{}", company, sign), company);
   if (text::contains(text, "equired")) {
     // Alone it marks a field, in a sentence it says something.
     static const Pattern asRequired(R"((?i)\b(?:if|as|when|where) required\b)"),
@@ -258,14 +282,14 @@ Reading read(std::string_view intent, std::string_view question, std::string_vie
   bool other = (subject.also & shared::closed) && asksForMore(normal), needed = subject.needs.empty();
   eachWord(normal, [&](size_t from, size_t to) {
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
-      needed |= (uses.needed & bit) != 0;
+      needed |= uses.needed.test(bit);
       const Span span{start, to};
-      if (uses.other & bit) others.push_back(span);
+      if (uses.other.test(bit)) others.push_back(span);
       // "no Brasil"
       const bool preposition = tongue == Tongue::Portuguese && normal.substr(start, to - start) == "no";
-      if ((uses.turns & bit) && !preposition)
+      if (uses.turns.test(bit) && !preposition)
         turns.push_back(span);
-      else if (preposition || (uses.accounted & bit))
+      else if (preposition || uses.accounted.test(bit))
         known.push_back(span);
     });
     if ((subject.also & shared::numbers) && isNumber(normal.substr(from, to - from))) known.push_back({from, to});
@@ -295,15 +319,20 @@ Reading read(std::string_view intent, std::string_view question, std::string_vie
   }
   known.insert(known.end(), turns.begin(), turns.end());
   reading.whole = count < 2 && needed && !other;
+  const bool takesTool = subjects()[bit].holds == Holds::Tool;
+  size_t toolEnds = 0;
   eachWord(normal, [&](size_t from, size_t to) {
-    reading.whole = reading.whole && std::ranges::any_of(known, [&](const Span& span) {
-                      return span.holds({from, to});
-                    });
+    if (std::ranges::any_of(known, [&](const Span& span) { return span.holds({from, to}); })) return;
+    const std::string_view word = normal.substr(from, to - from);
+    const bool next = reading.tool.empty() || toolEnds + 1 == from;
+    reading.whole = reading.whole && takesTool && next && !negates(word, tongue);
+    reading.tool += (reading.tool.empty() ? "" : " ") + std::string(word);
+    toolEnds = to;
   });
+  reading.whole = reading.whole && (!takesTool || (!reading.tool.empty() && text::fields(reading.tool).size() < 4));
   reading.reversed = count == 1;
   // A permission holds for a country, and relatives and former jobs for a company: their keys say so.
-  const bool scoped = (subject.also & shared::places) && !(subject.also & shared::permission) &&
-                      intent != IntentRelatedToEmployee && intent != IntentPreviouslyWorkedHere;
+  const bool scoped = (subject.also & shared::places) && subjects()[bit].holds == Holds::Everywhere;
   bool numbered = false;
   if (subject.also & shared::numbers)
     eachWord(normal, [&](size_t from, size_t to) { numbered |= isNumber(normal.substr(from, to - from)); });
@@ -313,14 +342,118 @@ Reading read(std::string_view intent, std::string_view question, std::string_vie
   return reading;
 }
 
-Subject subjectOf(std::string_view kind, const std::vector<std::string_view>& texts, std::string_view question,
-                  std::string_view company, Tongue tongue) {
+// Words that say that a form asks for somebody else's data.
+bool speaksOfOthers(std::string_view text) {
+  static const Phrases others{"manager",   "parent",     "parents",     "mother",     "father",  "kin",
+                              "gerente",   "mae",        "pai",         "madre",      "padre",   "supervisor",
+                              "reference", "references", "referrer",    "emergency",  "spouse",  "gestor",
+                              "gestora",   "referencia", "referencias", "emergencia", "conjuge", "jefe",
+                              "recruiter", "colleague",  "friend",      "amigo",      "colega",  "partner"};
+  return others.in(Normalize(text)) != 0;
+}
+
+// The subjects that a text names.
+Lexicon::Subjects namedBy(std::string_view text) {
+  Lexicon::Subjects named;
+  const std::string normal = Normalize(text);
+  eachWord(normal, [&](size_t from, size_t to) {
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) { named |= uses.named; });
+  });
+  return named;
+}
+
+// Whether a sentence tells by itself what it asks for.
+bool names(size_t row, std::string_view sentence) {
+  const Subject& subject = subjects()[row];
+  if (!subject.words.needs.empty() || namedBy(sentence).test(row)) return true;
+  const auto guesses = Guesses("", {sentence});
+  return std::ranges::find(guesses, subject.intent) != guesses.end();
+}
+
+bool hasNumber(std::string_view normal) {
+  bool found = false;
+  eachWord(normal, [&](size_t from, size_t to) { found |= isNumber(normal.substr(from, to - from)); });
+  return found;
+}
+
+}  // namespace
+
+Reading read(std::string_view intent, const Said& said, std::string_view company, Tongue tongue) {
+  const int row = rowOf(intent);
+  if (row < 0) return {};
+  const Vocabulary& words = subjects()[size_t(row)].words;
+  Reading reading = readText(intent, said.asks, company, tongue);
+  if (said.beside.empty()) return reading;
+  // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
+  if ((words.also & shared::self) && speaksOfOthers(said.beside)) return {};
+  const bool sole = reading.whole && names(size_t(row), said.asks);
+  if (!sole) {
+    reading = readText(intent, said.all, company, tongue);
+    // A negation beside the question says nothing about the answer, or it says what nobody can tell.
+    const Reading around = readText(intent, said.beside, company, tongue);
+    if (around.reversed || speaksOfOthers(said.beside)) return {};
+    return reading;
+  }
+  const std::string around = Normalize(withoutCodes(said.beside));
+  if (((words.also & shared::numbers) && hasNumber(around)) ||
+      ((words.also & shared::places) && subjects()[size_t(row)].holds == Holds::Everywhere &&
+       !judge::PlaceNames(around).empty()))
+    reading.general = false;
+  return reading;
+}
+
+namespace {
+
+// The intent that the question names and asks for, where the guesses know too few wordings.
+std::string_view namedIn(const Said& said, std::string_view company, Tongue tongue) {
+  const Lexicon::Subjects named = namedBy(said.all);
+  const auto& rows = subjects();
+  for (size_t row = 0; named.any() && row < rows.size(); ++row)
+    if (named.test(row) && read(rows[row].intent, said, company, tongue).whole) return rows[row].intent;
+  return {};
+}
+
+}  // namespace
+
+Recognised recognise(std::string_view kind, const std::vector<std::string_view>& texts, const Said& said,
+                     std::string_view company, Tongue tongue) {
   const std::vector<std::string_view> guesses = Guesses(kind, texts);
-  if (guesses.empty()) return {};
-  if (kind == "file") return {guesses[0], true, true};
+  if (kind == "file") return guesses.empty() ? Recognised() : Recognised{guesses[0], true, true};
   for (const std::string_view intent : guesses)
-    if (read(intent, question, company, tongue).whole) return {intent, true, true};
-  return {ValueSpecOf(guesses[0]).NoLLM ? guesses[0] : std::string_view(), true, false};
+    if (read(intent, said, company, tongue).whole) return {intent, true, true};
+  if (const std::string_view intent = namedIn(said, company, tongue); !intent.empty()) return {intent, true, true};
+  if (guesses.empty()) return {};
+  const Subject* const first = subjectNamed(guesses[0]);
+  return {first && first->is(trait::onlyHis) ? guesses[0] : std::string_view(), true, false};
+}
+
+Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue) {
+  const Said said = saidBy(label);
+  std::vector<std::string_view> asked = Guesses("", {label});
+  for (const std::string_view fact : factsNamed(Normalize(said.asks)))
+    asked.insert(subjectNamed(fact)->is(trait::narrow) ? asked.begin() : asked.end(), fact);
+  if (const std::string_view named = namedIn(said, company, tongue); !named.empty()) asked.push_back(named);
+  for (const std::string_view intent : asked)
+    if (const Reading reading = read(intent, said, company, tongue); reading.whole) return {intent, reading};
+  return {};
+}
+
+bool negates(std::string_view question, Tongue tongue) {
+  static const PhraseIndex denials([] {
+    std::vector<std::string> phrases;
+    for (const std::string_view list : {negations, turningPhrases, problemWords})
+      for (const std::string_view word : text::fields(list))
+        if (std::string phrase = text::replaceAll(word, "_", " "); std::ranges::find(phrases, phrase) == phrases.end())
+          phrases.push_back(std::move(phrase));
+    return phrases;
+  }());
+  const std::string normal = Normalize(question);
+  bool found = false;
+  eachWord(normal, [&](size_t from, size_t to) {
+    denials.endingAt(normal, from, to,
+                     [&](uint32_t i) { found |= tongue != Tongue::Portuguese || denials.phrases()[i] != "no"; });
+  });
+  return found;
 }
 
 uint32_t tradesIn(std::string_view normal) {
@@ -352,19 +485,19 @@ uint32_t tradesIn(std::string_view normal) {
 }
 
 std::vector<std::string_view> factsNamed(std::string_view normal) {
-  Lexicon::Subjects named = 0;
+  Lexicon::Subjects named;
   eachWord(normal, [&](size_t from, size_t to) {
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) { named |= uses.needed; });
   });
   std::vector<std::string_view> facts;
-  const auto& rows = subjectWords();
+  const auto& rows = subjects();
   for (size_t row = 0; row < rows.size(); ++row)
-    if ((named >> row & 1) && rows[row].intent.starts_with(factPrefix)) facts.push_back(rows[row].intent);
+    if (named.test(row) && rows[row].intent.starts_with(factPrefix)) facts.push_back(rows[row].intent);
   return facts;
 }
 
 bool saysNoMore(std::string_view intent, std::string_view normal, std::string_view other) {
-  const Lexicon::Subjects bits = Lexicon::Subjects(1) << std::max(rowOf(intent), 0);
+  const auto bit = size_t(std::max(rowOf(intent), 0));
   std::vector<Span> known;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
@@ -374,7 +507,7 @@ bool saysNoMore(std::string_view intent, std::string_view normal, std::string_vi
                                   "certeza", "claro",      "problema",   "supuesto",   "momento"});
     if (plain.find(word) >= 0 || isNumber(word) || HasPhrase(other, word)) known.push_back({from, to});
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
-      if ((uses.accounted | uses.turns) & bits) known.push_back({start, to});
+      if (uses.accounted.test(bit) || uses.turns.test(bit) || uses.denies.test(bit)) known.push_back({start, to});
     });
   });
   bool all = true;

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
 
 namespace quillon::answers {
@@ -14,25 +15,37 @@ struct Reading {
   bool general = false;   // and it names no place or number either, where these would change the answer
   bool reversed = false;  // a yes to it is a no to the subject: "Would it be a problem to relocate?"
   bool details = false;   // with a yes it wants more than a yes: "If so, who?"
+  std::string tool = {};  // the one name that no list holds, where the subject takes one: "years of Tableau"
 };
-// The question with its help text; the company is the employer's name and may be empty.
-Reading read(std::string_view intent, std::string_view question, std::string_view company, Tongue tongue);
+// Only what asks is read, unless it points to what stands beside it: "Does that suit you?" The company is the
+// employer's name and may be empty.
+Reading read(std::string_view intent, const Said& said, std::string_view company, Tongue tongue);
 
 // What a control asks for. The rules guess it from its texts (see Classify); the first guess counts that the question
 // bears out. Another one stays only where nobody but the candidate may answer.
-struct Subject {
+struct Recognised {
   std::string_view intent;
   bool guessed = false;     // the rules found something
   bool understood = false;  // and the question says nothing else
 };
-Subject subjectOf(std::string_view kind, const std::vector<std::string_view>& texts, std::string_view question,
-                  std::string_view company, Tongue tongue);
+Recognised recognise(std::string_view kind, const std::vector<std::string_view>& texts, const Said& said,
+                     std::string_view company, Tongue tongue);
+
+// The subject, or the fact, that a label asks for and nothing else. Its intent is empty when there is none.
+struct Sole {
+  std::string_view intent;
+  Reading reading;
+};
+Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue);
 
 // What a normalised text says that one worked as, a bit for each trade: "accountant" and "contabilidade" are one.
 uint32_t tradesIn(std::string_view normal);
 
 // The subjects without an intent of their own (see facts_internal.h) that a normalised question may be about.
 std::vector<std::string_view> factsNamed(std::string_view normal);
+
+// Whether a question denies anything, in whatever way.
+bool negates(std::string_view question, Tongue tongue);
 
 // Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
 std::string withoutCodes(std::string_view text);

@@ -11,8 +11,11 @@
 
 namespace quillon::answers {
 
+struct Asked;
 struct Known;
 struct Reading;
+struct Said;
+struct Setting;
 
 // An answer and who gave it: "answer_bank" (saved by the candidate), "profile", "default", or "llm" for a reviewed one
 // that is used again. Without an answer both are empty.
@@ -64,17 +67,16 @@ class Resolver {
 
  private:
   Known known() const;
+  Setting setting() const;
+  Asked asked(std::string_view intent, const Said& said, const Control& control) const;
+  Value valueOf(std::string_view intent, const Asked& asked) const;
   // The answer that he saved for this very question.
-  Value savedFor(std::string_view intent, std::string_view label, std::string_view question,
-                 const Control& control) const;
+  Value savedFor(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;
   // The answer to a question that asks for the intent and nothing else; empty when it can't be given like that. Nothing
   // when there is none.
-  std::optional<Value> understood(const Reading& reading, std::string_view intent, std::string_view question,
+  std::optional<Value> understood(const Reading& reading, std::string_view intent, const Said& said,
                                   const Control& control) const;
-  Reading readingOf(std::string_view intent, std::string_view label, const Control& control) const;
-  std::string wordingScope(std::string_view intent, std::string_view label) const;
-  // Whether the same words ask for another answer in another country or company.
-  bool differsElsewhere(std::string_view intent) const;
+  Reading readingOf(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;
 
   std::shared_ptr<const Candidate> candidate_;
   jobs::Job job_;

@@ -47,15 +47,19 @@ TEST(Resolver, TheProfileAnswersWhatItHolds) {
 }
 
 TEST(Resolver, TitlesAreNoPartOfTheName) {
-  const auto named = [](std::string name) {
+  const auto named = [](std::string name, std::string email = "") {
     profile::Profile profile = candidate();
     profile.Basics.Name = std::move(name);
+    profile.Basics.Email = std::move(email);
     const Resolver resolver(Prepare(profile), {});
     return resolver.ValueOf(IntentFullName, "").Text + "|" + resolver.ValueOf(IntentLastName, "").Text;
   };
   EXPECT_EQ(named("Carla Jimenez, CPA"), "Carla Jimenez|Jimenez");
   EXPECT_EQ(named("Wei Chen, PhD, MBA"), "Wei Chen|Chen");
   EXPECT_EQ(named("Ana Souza, Filha"), "Ana Souza, Filha|Souza, Filha");
+  // Who writes himself nora.vale has two given names.
+  EXPECT_EQ(named("Nora Maria Vale"), "Nora Maria Vale|Maria Vale");
+  EXPECT_EQ(named("Nora Maria Vale", "nora.vale@example.com"), "Nora Maria Vale|Vale");
 }
 
 TEST(Resolver, PermissionToWorkHoldsForItsCountryOnly) {
@@ -99,8 +103,17 @@ TEST(Resolver, ANationalityIsThePermissionToWorkInThatCountry) {
   EXPECT_EQ(may("Brasileira", "Campinas - SP", jobIn("Remoto")), "");  // nobody knows where that is
   EXPECT_EQ(may("Brasileira", "Campinas - SP", jobIn("Lisboa")), "");
   EXPECT_EQ(may("Sou brasileira nata", "Lisboa", campinas), "Yes");
-  for (const char* const unsure : {"Brasileira e portuguesa", "Argentina", "Residente", "Brasileira, com visto"})
+  EXPECT_EQ(may("Brasileira e portuguesa", "Lisboa", campinas), "Yes");
+  for (const char* const unsure : {"Argentina", "Residente", "Brasileira, com visto"})
     EXPECT_EQ(may(unsure, "Lisboa", campinas), "") << unsure;
+}
+
+// One passport says nothing about a second one.
+TEST(Resolver, NobodyIsDeniedACitizenshipWithoutGrounds) {
+  const Control asked = control("radio", "Are you an EU citizen?", {"Yes", "No"});
+  EXPECT_EQ(want({}, jobIn("Berlin"), asked), "");
+  EXPECT_EQ(want({{"work_authorization:us", "", "No"}}, jobIn("Berlin"), asked), "");
+  EXPECT_EQ(want({{"work_authorization:fr", "", "No"}}, jobIn("Berlin"), asked), "No (profile)");
 }
 
 TEST(Resolver, StatementsThatDenyAreAnsweredAsTheyStand) {
@@ -162,7 +175,7 @@ TEST(Resolver, YearsWithOneToolAreNotAllYears) {
   EXPECT_EQ(want({}, job, "How many years have you lived in Berlin?"), "");
   EXPECT_EQ(want({}, job, "Quantos anos você tem?"), "");
   const Answers saved{answered("Years of C++ experience", "7")};
-  EXPECT_EQ(want(saved, job, "Experience in C++ (years)"), "7 (answer_bank, loose)");
+  EXPECT_EQ(want(saved, job, "Experience in C++ (years)"), "7 (answer_bank)");
   EXPECT_EQ(want(saved, job, "Years of C# experience"), "");
   EXPECT_EQ(want(saved, job, "Years of C experience"), "");
 }
@@ -175,6 +188,10 @@ TEST(Resolver, EmployersAreNotMixedUp) {
   EXPECT_EQ(want({}, jobIn("Berlin", "Globex"), before), "");  // he works there
   EXPECT_EQ(want({}, jobIn("Recife", "Banco Azul S.A."), "Já trabalhou no Banco Azul?"), "Não (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you previously worked in a start-up?"), "");
+  EXPECT_EQ(want({}, jobIn("Berlin", "Hospital Santa Clara"), "Have you ever worked in a Hospital?"), "");
+  EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Umbrella Foods?"), "No (profile)");
+  EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Initech?"), "Yes (profile)");
+  EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Initech Brazil?"), "");
 }
 
 TEST(Resolver, AYesToTheOfficeHoldsForPlacesWhereHeWouldWork) {

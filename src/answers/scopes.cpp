@@ -5,8 +5,10 @@
 
 #include "answers/amounts.h"
 #include "answers/intents.h"
+#include "answers/pay_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
+#include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/digest.h"
 #include "base/phrases.h"
@@ -114,14 +116,17 @@ std::string_view onlyLanguage(std::string_view label) {
 
 // ---- keys ---------------------------------------------------------------------------------------------------------
 
-std::string jobScopedKey(std::string_view intent, std::string_view jobID) {
-  const std::string_view key = ValueSpecOf(intent).Key;
-  return profile::ScopedKey(fmt::format("{}_job", key.empty() ? intent : key), jobID);
-}
-
-std::string wordingKeyFor(std::string_view label, std::string_view scope) {
-  std::string key = profile::QuestionKey(label);
-  return scope.empty() ? key : profile::ScopedKey(key, scope);
+std::string answerKey(std::string_view intent, std::string_view label, const Held& held) {
+  const Subject* const subject = subjectNamed(intent);
+  const std::string base = !subject               ? profile::QuestionKey(label)
+                           : subject->key.empty() ? std::string(intent)
+                                                  : std::string(subject->key);
+  if (!held.job.empty()) return profile::ScopedKey(subject ? base + "_job" : base, held.job);
+  if (!held.country.empty()) return profile::ScopedKey(base, held.country);
+  if (!held.currency.empty())
+    return profile::ScopedKey(base, text::trim(fmt::format("{} {}", held.currency, held.unit)));
+  if (!held.about.empty()) return profile::ScopedKey(base, held.about);
+  return held.company.empty() ? base : profile::ScopedKey(base, companyCore(held.company));
 }
 
 std::string optionsScope(const std::vector<std::string>& options) {
@@ -130,40 +135,102 @@ std::string optionsScope(const std::vector<std::string>& options) {
   return "of " + sha256Hex(text::join(distinct, "\n")).substr(0, 12);
 }
 
-bool aboutPermission(std::string_view intent) {
-  return intent == IntentWorkAuthorization || intent == IntentSponsorship ||
-         intent == IntentAuthorizedWithoutSponsorship;
-}
+std::string OwnKey(std::string_view label) { return text::isBlank(label) ? std::string() : answerKey("", label, {}); }
 
-Scope scopeOf(std::string_view intent, std::string_view label, const Setting& setting) {
-  Scope scope{.Key = KeyOf(intent, label)};
-  if (intent == IntentSalary) {
-    scope.Currency = CurrencyIn(label);
-    if (scope.Currency.empty()) scope.Currency = setting.jobCurrency;
-    const std::string own = text::upper(text::trim(setting.salaryCurrency));
-    const PayPeriod period = payPeriod(label, scope.Currency.empty() ? own : scope.Currency);
-    if (scope.Currency.empty() && !period.unit.empty()) scope.Currency = own;
-    if (!period.unit.empty())
-      scope.Key = payKey(scope.Currency, period.unit);
-    else if (!scope.Currency.empty() && !text::equalFold(scope.Currency, text::trim(setting.salaryCurrency)))
-      scope.Key = profile::ScopedKey(scope.Key, scope.Currency);
-  } else if (intent == IntentLanguageLevel) {
-    if (const std::string_view language = onlyLanguage(label); !language.empty())
-      scope.Key = profile::ScopedKey(scope.Key, language);
-  } else if (intent == IntentPreviouslyWorkedHere) {
-    scope.Company = text::trim(setting.company);
-    if (!scope.Company.empty()) scope.Key = profile::ScopedKey(scope.Key, companyCore(scope.Company));
-  } else if (intent == IntentRelatedToEmployee) {
-    scope.Company = text::trim(setting.company);
-  } else if (aboutPermission(intent)) {
-    scope.Country = labelCountry(label, setting.homeCountry);
-    if (scope.Country.empty()) scope.Country = setting.jobCountry;
-    if (scope.Country.empty()) {
-      if (const std::string_view id = text::trim(setting.jobID); !id.empty()) scope.Key = jobScopedKey(intent, id);
-    } else if (intent != IntentAuthorizedWithoutSponsorship) {
-      scope.Key = profile::ScopedKey(scope.Key, scope.Country);
+Held heldFor(std::string_view intent, const Said& said, const Setting& setting) {
+  // What asks names it, else what stands around.
+  const auto named = [&](auto&& name) {
+    auto found = name(said.asks);
+    return found.empty() ? name(said.all) : found;
+  };
+  const Subject* const subject = subjectNamed(intent);
+  Held held;
+  switch (subject ? subject->holds : Holds::Everywhere) {
+    case Holds::Everywhere: break;
+    case Holds::Job: held.job = text::trim(setting.jobID); break;
+    case Holds::Language: held.about = onlyLanguage(said.asks); break;
+    case Holds::Tool: held.about = read(intent, said, "", tongueOf(said.asks, setting.jobCountry)).tool; break;
+    case Holds::Company:
+      held.company = companyNamed(said.asks, setting.company);
+      if (held.company.empty()) held.company = text::trim(setting.company);
+      break;
+    case Holds::Country:
+      held.country = named([&](std::string_view text) { return labelCountry(text, setting.homeCountry); });
+      if (held.country.empty()) held.country = setting.jobCountry;
+      if (held.country.empty()) held.job = text::trim(setting.jobID);
+      break;
+    case Holds::Pay: {
+      held.currency = named(CurrencyIn);
+      if (held.currency.empty()) held.currency = setting.jobCurrency;
+      const std::string own = text::upper(text::trim(setting.salaryCurrency));
+      held.unit = payPeriod(said, held.currency.empty() ? own : held.currency).unit;
+      if (held.currency.empty() && !held.unit.empty()) held.currency = own;
     }
   }
+  return held;
+}
+
+namespace {
+
+// "Why do you want to work here?", "When can we call you?": what he tells one employer is no answer for all others.
+bool toThisEmployer(std::string_view label, std::string_view fieldType) {
+  static const Phrases employer{"here",
+                                "us",
+                                "our",
+                                "we",
+                                "join",
+                                "hiring team",
+                                "this role",
+                                "this job",
+                                "this company",
+                                "this position",
+                                "aqui",
+                                "conosco",
+                                "nossa",
+                                "nosso",
+                                "esta vaga",
+                                "esta empresa",
+                                "nosotros",
+                                "nuestra",
+                                "nuestro",
+                                "este puesto",
+                                "equipe de contratacao",
+                                "time de contratacao"};
+  // Who recommended him there, and when he has time for them.
+  static const Phrases once{"referred",       "referral",    "referrer",  "recommended", "recommend",
+                            "indicou",        "indicado",    "indicada",  "indicacao",   "recomendo",
+                            "recomendado",    "recomendada", "next week", "this week",   "first call",
+                            "proxima semana", "esta semana", "interview", "entrevista",  "conversa"};
+  const std::string normal = Normalize(label);
+  if (fieldType != "text" && fieldType != "textarea") return false;
+  return once.in(normal) || (OpenQuestion(label, fieldType) && employer.in(normal));
+}
+
+}  // namespace
+
+Held heldForWords(std::string_view intent, std::string_view fieldType, std::string_view label, const Said& said,
+                  bool loneBox, const Setting& setting) {
+  // What he agrees to or declares is for the one who asks, and so is every box whose subject nobody knows.
+  if (intent == IntentRecruitmentDataConsent || toThisEmployer(label, fieldType) || (loneBox && intent.empty()))
+    return {.job = std::string(text::trim(setting.jobID))};
+  Held held = heldFor(intent, said, setting);
+  held.unit.clear();
+  held.about.clear();
+  return held;
+}
+
+Scope scopeOf(std::string_view intent, std::string_view label, const Said& said, const Setting& setting) {
+  const Subject* const subject = subjectNamed(intent);
+  Held held = heldFor(intent, said, setting);
+  Scope scope{.Country = held.country, .Currency = held.currency, .Company = held.company};
+  if (!subject || intent == IntentPersonalData) {
+    scope.Key = OwnKey(label);
+    return scope;
+  }
+  // The profile itself holds what he wants for a year in his own currency.
+  if (intent == IntentSalary && held.unit.empty() && text::equalFold(held.currency, text::trim(setting.salaryCurrency)))
+    held = {};
+  if (!subject->key.empty() || !held.job.empty()) scope.Key = answerKey(intent, label, held);
   return scope;
 }
 
@@ -177,14 +244,14 @@ std::string_view kindOfField(std::string_view fieldType) {
 
 std::string intentOf(std::string_view intent, std::string_view fieldType, std::string_view label) {
   if (KnownIntent(intent)) return std::string(intent);
-  return std::string(subjectOf(kindOfField(fieldType), {label}, label, "", tongueOf(label, "")).intent);
+  return std::string(recognise(kindOfField(fieldType), {label}, saidBy(label), "", tongueOf(label, "")).intent);
 }
 
 Scope ScopeOf(std::string_view fieldType, std::string_view label, std::string_view intent, const jobs::Job& job,
               const profile::Profile& profile) {
   const std::string clean = CleanLabel(label);
   const std::string home = HomeCountry(profile), country = JobCountry(job), currency = JobCurrency(job, country);
-  return scopeOf(intentOf(intent, fieldType, clean), clean,
+  return scopeOf(intentOf(intent, fieldType, clean), clean, saidBy(clean),
                  {.homeCountry = home,
                   .salaryCurrency = profile.Preferences.SalaryCurrency,
                   .jobID = job.ID,
@@ -195,7 +262,8 @@ Scope ScopeOf(std::string_view fieldType, std::string_view label, std::string_vi
 
 Description Describe(std::string_view fieldType, std::string_view label) {
   const std::string_view intent = Classify(kindOfField(fieldType), {label});
-  return {std::string(intent), scopeOf(intent, CleanLabel(label), {}).Key};
+  const std::string clean = CleanLabel(label);
+  return {std::string(intent), scopeOf(intent, clean, saidBy(clean), {}).Key};
 }
 
 }  // namespace quillon::answers

@@ -33,6 +33,9 @@ struct Scope {
 Scope ScopeOf(std::string_view fieldType, std::string_view label, std::string_view intent, const jobs::Job& job,
               const profile::Profile& profile);
 
+// The key of an answer to the question with these very words, wherever it is asked. Empty for a blank one.
+std::string OwnKey(std::string_view label);
+
 // Intent and key of a stored field.
 struct Description {
   std::string Intent, Key;

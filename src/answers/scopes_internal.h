@@ -1,30 +1,41 @@
 #pragma once
-// What an answer holds for: read from the question's label, the job and the profile.
+// What an answer holds for, and the key that says so.
 #include <string>
 #include <string_view>
 
 #include "answers/companies_internal.h"
-#include "answers/pay_internal.h"
 #include "answers/scopes.h"
+#include "answers/sentences_internal.h"
 
 namespace quillon::answers {
 
-// What of a job and a profile decides about scopes. All may be empty.
+// What an answer holds for. With nothing named it holds everywhere.
+struct Held {
+  std::string country, currency, company, job;
+  std::string unit = {};   // the time that pay is for
+  std::string about = {};  // a language, a tool, or the options that were offered
+  bool operator==(const Held&) const = default;
+};
+
+// The key of an answer to a subject, or without one to the question with these words. All keys are made here: they are
+// stored and looked up for years.
+std::string answerKey(std::string_view intent, std::string_view label, const Held& held);
+
+// Names the options of a question that offers others elsewhere.
+std::string optionsScope(const std::vector<std::string>& options);
+
+// What of a job and a profile decides about it. All may be empty.
 struct Setting {
   std::string_view homeCountry, salaryCurrency;  // of the profile
   std::string_view jobID, company, jobCountry, jobCurrency;
 };
-Scope scopeOf(std::string_view intent, std::string_view label, const Setting& setting);
-
-// The key of an answer that is saved for this very wording. The scope is a currency, company or country where the same
-// words may want another answer elsewhere, else empty.
-std::string wordingKeyFor(std::string_view label, std::string_view scope);
-
-// The scope of an answer that was chosen among these options, where the same question offers others elsewhere.
-std::string optionsScope(const std::vector<std::string>& options);
-
-// Whether the permission to work is at stake: its answers hold for a country, or for one job.
-bool aboutPermission(std::string_view intent);
+// How far the answer to a question goes: by its subject, for what the question names, else for what the job says.
+Held heldFor(std::string_view intent, const Said& said, const Setting& setting);
+// The same for an answer that is kept with the question's own words. What they say already doesn't count, and what is
+// meant for the one who asks stays with him.
+Held heldForWords(std::string_view intent, std::string_view fieldType, std::string_view label, const Said& said,
+                  bool loneBox, const Setting& setting);
+Scope scopeOf(std::string_view intent, std::string_view label, const Said& said, const Setting& setting);
 
 // The country that a label speaks of; "where you live" is the home country.
 std::string labelCountry(std::string_view label, std::string_view homeCountry);
@@ -32,9 +43,6 @@ std::string countryTitle(std::string_view country);  // "United States"
 
 // The one language that a question is about: a yes to English is none to "English and Spanish".
 std::string_view onlyLanguage(std::string_view label);
-
-// The key of an answer that was given for one job.
-std::string jobScopedKey(std::string_view intent, std::string_view jobID);
 
 // The kind of control that a stored field's type stands for.
 std::string_view kindOfField(std::string_view fieldType);

@@ -1,38 +1,97 @@
 #pragma once
-// The intents whose answer depends on more than themselves: on the words of the question, the job, or both.
+// What forms ask for: one row for each subject. It tells by which words the subject is known, what an answer to it
+// holds for, where that lives, how an option is chosen for it and how it is learned. The rows stand in subjects/, each
+// with its relatives.
+#include <cstdint>
+#include <optional>
+#include <string>
 #include <string_view>
+#include <vector>
 
-#include "answers/form.h"
 #include "answers/known_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/shared_words_internal.h"
 
 namespace quillon::answers {
 
-// workplace.cpp: where he would work, and how much of it in an office.
-Value workMode(const Known& known, std::string_view intent, std::string_view question);
-Value relocation(const Known& known, std::string_view question);
-Value travel(const Known& known, std::string_view question);
-Value livesThere(const Known& known, std::string_view question);  // "Are you based in the EU?"
-bool namesPlace(std::string_view question);
-// "Yes; No; I already live in the area": then neither a yes nor a no is the answer of who lives there.
-bool livesHere(const Control& control, std::string_view home, std::string_view job);
+// How far an answer goes; its key says so (see answerKey).
+enum class Holds { Everywhere, Country, Pay, Language, Tool, Company, Job };
 
-// work_permission.cpp
-Value workPermission(const Known& known, std::string_view intent, std::string_view question);
-Value withoutSponsorship(const Known& known, std::string_view question);
+// Kinds of controls, as a set.
+using Kinds = uint16_t;
+namespace kind {
+inline constexpr Kinds text = 1, textarea = 2, select = 4, combobox = 8, radio = 16, buttons = 32, checkbox = 64,
+                       file = 128, other = 256;
+inline constexpr Kinds choices = checkbox | radio | select | combobox | buttons;
+inline constexpr Kinds typed = text | textarea | select | combobox | radio | buttons;
+inline constexpr Kinds anyButFile = 511 & ~file;
+}  // namespace kind
 
-// pay.cpp
-struct WishedPay {
-  Value value;
-  bool fits = false;  // the amount is in the currency that the question is about, and for its period
+// The subject is guessed from a text that holds a phrase of `any`, one of `also` unless that is empty, and none of
+// `unless`. Phrases are written as Normalize leaves texts: lower case, no accents, no punctuation. They may stand
+// anywhere, as whole words; "=x" is the whole text, "a+b" wants both.
+struct Guess {
+  Kinds kinds = 0;
+  PhraseList any, also = {}, unless = {};
 };
-WishedPay wishedPay(const Known& known, std::string_view question);
-// Whether what somebody else says that he wants can't be: the amount for a year where a month is asked, less than his
-// least, another currency. `bare`: only the number will be typed.
-bool contradictsWish(const Known& known, std::string_view question, std::string_view said, bool bare);
 
-// experience.cpp: what he has done, and the languages that he speaks.
-Value yearsOfExperience(const Known& known, std::string_view question);
-Value workedHere(const Known& known, std::string_view question);
-Value languageLevel(const Known& known, std::string_view question);
+// Which words a question may hold and still ask for nothing else. Lists of words apart by white space, written as
+// Normalize leaves them; "in_the_future" is a phrase whose words are taken only together.
+struct Vocabulary {
+  uint32_t also = 0;            // the shared lists that go with it, see `shared`
+  std::string_view own = {};    // its own words
+  std::string_view names = {};  // one of them is enough to read a question for the subject that nobody guessed
+  std::string_view turns = {};  // words that turn its question round, beside the known ways to do it: "under 18"
+  std::string_view needs = {};  // one of them must be there: "What did you hear about us?" doesn't ask where
+  std::string_view other = {};  // none of them may, although each of their words may stand there
+};
+
+// What his answers to a subject are beside their text.
+namespace trait {
+inline constexpr uint32_t byDefault = 1;   // the answer sheet has one that he never gave
+inline constexpr uint32_t onlyHis = 2;     // neither a similar question's answer nor the service's may stand in
+inline constexpr uint32_t inProfile = 4;   // lives in the profile itself: what he says on one form is for that one
+inline constexpr uint32_t narrow = 16;     // a fact beside an intent that asks for nearly the same
+inline constexpr uint32_t identifies = 8;  // a number that identifies him: it never travels to the service
+}  // namespace trait
+
+struct Given;  // an answer on its way into the profile, see learning_internal.h
+
+struct Subject {
+  std::string_view intent;    // an intent, or a fact (see facts_internal.h)
+  std::string_view key = {};  // of his saved answer; empty: he has none beside the profile
+  Holds holds = Holds::Everywhere;
+  uint32_t traits = 0;
+  std::vector<Guess> guesses = {};  // in the order of `subjects`: the first one that fits wins
+  Vocabulary words = {};
+  std::string (*profile)(const Known&) = nullptr;  // the part of the profile where it lives
+  // What is known. Without a function: the saved answer, else what the profile says, implies or assumes.
+  Value (*value)(const Asked&) = nullptr;
+  // The same for a fact: the very label where the control shows its options.
+  std::string (*tell)(const Asked&) = nullptr;
+  // The option for an answer, or -1. Without a function: one that says what the answer says and no more.
+  int (*choose)(std::string_view value, const OptionTexts& options, std::string_view question) = nullptr;
+  // Puts an answer where all questions of the subject find it. Nothing when it can't be used like that. Without a
+  // function: under the subject's key.
+  std::optional<std::string_view> (*learn)(Given&) = nullptr;
+
+  bool is(uint32_t trait) const { return (traits & trait) != 0; }
+};
+
+// All of them, narrow ones before broad ones.
+const std::vector<Subject>& subjects();
+const Subject* subjectNamed(std::string_view intent);  // null when there is none
+
+// The rows of each file.
+std::vector<Subject> consentSubjects();
+std::vector<Subject> permissionSubjects();
+std::vector<Subject> identitySubjects();
+std::vector<Subject> placeSubjects();
+std::vector<Subject> paySubjects();
+std::vector<Subject> workplaceSubjects();
+std::vector<Subject> workSubjects();
+std::vector<Subject> educationSubjects();
+std::vector<Subject> employerSubjects();
+std::vector<Subject> surveySubjects();
 
 }  // namespace quillon::answers

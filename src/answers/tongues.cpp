@@ -140,10 +140,10 @@ Tongue tongueOf(std::string_view question, std::string_view country) {
 
 namespace {
 
-using Said = std::array<std::string_view, 3>;  // in the order of Tongue
+using InThree = std::array<std::string_view, 3>;  // in the order of Tongue
 
 // Whole answers that the program offers or implies.
-constexpr Said answers[]{
+constexpr InThree answers[]{
     {"Yes", "Sim", "Sí"},
     {"No", "Não", "No"},
     {"Company website", "Site da empresa", "Sitio web de la empresa"},
@@ -167,7 +167,7 @@ constexpr Said answers[]{
     {"Female", "Feminino", "Femenino"},
 };
 // Words of which answers such as "30 days" and "Intermediate (B1)" are made.
-constexpr Said words[]{
+constexpr InThree words[]{
     {"day", "dia", "día"},
     {"days", "dias", "días"},
     {"week", "semana", "semana"},
@@ -194,7 +194,7 @@ std::string likeFirst(std::string_view written, std::string_view word) {
 std::string inTongue(std::string_view answer, Tongue tongue) {
   const std::string_view original = answer = text::trim(answer);
   const auto in = size_t(tongue);
-  for (const Said& said : answers)
+  for (const InThree& said : answers)
     if (std::ranges::any_of(said, [&](std::string_view one) { return text::equalFold(one, answer); }))
       return std::string(said[in]);
   std::string out;
@@ -208,7 +208,7 @@ std::string inTongue(std::string_view answer, Tongue tongue) {
       out += answer.substr(0, size);
     } else {
       const std::string_view word = answer.substr(0, size);
-      const auto known = std::ranges::find_if(words, [&](const Said& said) {
+      const auto known = std::ranges::find_if(words, [&](const InThree& said) {
         return std::ranges::any_of(said, [&](std::string_view one) { return text::equalFold(one, word); });
       });
       if (known != std::end(words))

@@ -1,6 +1,6 @@
-#include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
+#include "answers/parts.h"
 #include "answers/phones_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/typed_answers_internal.h"
@@ -9,7 +9,6 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
-#include "judge/places.h"
 
 namespace quillon::answers {
 namespace {
@@ -70,9 +69,11 @@ std::string_view years(Tongue tongue) {
 
 bool typesText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
 
-Value typedAnswer(const Known& known, std::string_view intent, std::string_view question, Value value,
-                  const Control& control) {
-  const Tongue tongue = tongueOf(question, known.country);
+Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
+  const Known& known = asked.known;
+  const Control& control = asked.control;
+  const std::string_view question = asked.all;
+  const Tongue tongue = asked.tongue;
   if (intent == IntentSalary) return value;
   if (intent == IntentNoticePeriod) return typedNotice(question, std::move(value), control, tongue);
   if (intent == IntentPhone) return answer(phoneFor(question, value.Text), value.Source);

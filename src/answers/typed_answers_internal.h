@@ -6,9 +6,7 @@
 
 namespace quillon::answers {
 
-bool typesText(const Control& control);
 // Empty when the answer can't be put like that.
-Value typedAnswer(const Known& known, std::string_view intent, std::string_view question, Value value,
-                  const Control& control);
+Value typedAnswer(const Asked& asked, std::string_view intent, Value value);
 
 }  // namespace quillon::answers

@@ -175,7 +175,7 @@ Words sorted(Words words) {
 const WordIndex& fillers() {
   static const WordIndex words = [] {
     constexpr std::string_view all =
-        "a an the of to in for and or you your are do is what please on with "
+        "a an the of to in for and or you your are do is what which ever please on with "
         "currently legally kindly hereby also does did be been have has had i me my we our us it this that at by as "
         "any "
         "voce o os de da das dos em na nas um uma e ou para com sua seu suas seus que qual "
@@ -197,6 +197,8 @@ std::string_view american(std::string_view word) {
                                                                              {"programme", "program"},
                                                                              {"programmes", "program"},
                                                                              {"yrs", "years"},
+                                                                             {"preference", "prefer"},
+                                                                             {"preferred", "prefer"},
                                                                              {"yr", "year"},
                                                                              {"behaviour", "behavior"},
                                                                              {"centre", "center"},

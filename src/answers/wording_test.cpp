@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "answers/amounts.h"
+#include "answers/parts.h"
 #include "answers/wording_internal.h"
 
 namespace quillon::answers {

@@ -47,7 +47,7 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
   app.call("CancelPipeline");
   run.join();
   app.service->HTTP().forget();
-  found.emplace_back("the site is busy or doesn't answer", ats::ErrHostRests.text());
+  found.emplace_back("the site is busy or doesn't answer", ats::ErrNoAnswer.text());
   found.emplace_back("sign-in cancelled", auth::ErrSignInCancelled.text());
   found.emplace_back("signed out:", tasks::ErrSignedOut.text());
   found.emplace_back("signed out: your session ended", tasks::ErrSignedOut.text());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "answers/for_service.h"
 #include "app/experience_bank.h"
 #include "base/log.h"
 #include "base/text.h"
@@ -34,7 +35,7 @@ Result<tasks::InterviewExperienceResponse> ExperienceInterview::InterviewStep(Li
                           "ainda não há perfil: conclua a configuração inicial primeiro");
 
     tasks::InterviewExperienceRequest request;
-    request.Profile = std::move(merged.Profile);
+    request.Profile = answers::ForService(std::move(merged.Profile), {});
     request.Bank = TRY(store.Achievements());
     request.Turns = std::move(turns);
     request.Turns.makePresent();

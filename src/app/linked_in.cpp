@@ -1,5 +1,7 @@
 #include "app/linked_in.h"
 
+#include "answers/for_service.h"
+
 namespace quillon::app {
 namespace {
 
@@ -50,7 +52,7 @@ assist::Outside LinkedInOutside(Features& features, store::Store& store) {
       },
       .Profile = [&features]() -> Result<assist::Outside::Candidate> {
         Profiles::Merged merged = TRY(features.Profiles.Read());
-        return assist::Outside::Candidate{std::move(merged.Layers), std::move(merged.Profile)};
+        return assist::Outside::Candidate{std::move(merged.Layers), answers::ForService(std::move(merged.Profile), {})};
       },
       .Seen = [&features] { return features.Profiles.LoadSeen(); },
       .ReadProfileText = [&features](const Context& context, std::string_view text) -> Result<profile::Profile> {

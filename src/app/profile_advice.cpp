@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "answers/for_service.h"
 #include "base/text.h"
 #include "profile/answer_sheet.h"
 #include "sync/state_keys.h"
@@ -13,7 +14,7 @@ constexpr Duration patience = 15s;  // the user waits with a half-typed word
 
 Result<std::vector<profile::Gap>> ProfileAdvice::ReviewProfile() {
   return core_.Enter([&](store::Store& store) -> Result<std::vector<profile::Gap>> {
-    const profile::Profile profile = TRY(profiles_.Read()).Profile;
+    const profile::Profile profile = answers::ForService(TRY(profiles_.Read()).Profile, {});
     const auto dismissed = TRY(store.List(sync::DismissedGapsKey));
     auto found = [&]() -> Result<List<profile::Gap>> {
       return TRY(service_.Client())->ReviewProfile(core_.Run(), profile);

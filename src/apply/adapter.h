@@ -36,11 +36,12 @@ class Adapter {
   virtual Duration MinTimeout() const { return 0s; }
   virtual bool Beta() const { return false; }  // not ready to work without the user
 
-  // Patterns of what may be sent while filling: over the address; the last over method, blank and address. One that
-  // doesn't compile is left out.
+  // Patterns of what may be sent while filling: over the address; those of steps over method, blank and address. One
+  // that doesn't compile is left out.
   virtual std::vector<std::string> FillEndpoints() const { return {}; }
   virtual std::vector<std::string> UploadEndpoints() const { return {}; }  // résumé readers
   virtual std::vector<std::string> StepEndpoints() const { return {}; }    // saves between the steps of a form
+  virtual std::vector<std::string> SaveEndpoints() const { return {}; }    // saves of single answers, in a submit
 
   // Whether it may be chosen for this address, and how far it may go from there; without a reach, anywhere. `alone`:
   // nobody watches. An address can carry a site's mark without having anything to do with it, so what is filled in then

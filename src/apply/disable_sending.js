@@ -8,11 +8,11 @@
   const sends = new RegExp(pattern, 'i');
   const controls = new Set(
     [...selectors, 'button[type=submit]', 'input[type=submit]', 'form button:not([type])'].flatMap(selector =>
-      deepAll(document, selector),
+      deepAll(document, selector).flatMap(control => [control, ...deepAll(control, 'button')]),
     ),
   );
   for (const button of deepAll(document, 'button, [role=button]'))
-    if (sends.test(button.textContent || '')) controls.add(button);
+    if (sends.test(button.textContent || '') || sends.test(textOf(button))) controls.add(button);
   for (const control of controls) {
     /** @type {HTMLButtonElement} */ (control).disabled = true;
     control.setAttribute('aria-disabled', 'true');

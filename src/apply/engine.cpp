@@ -1,8 +1,9 @@
 #include "apply/engine.h"
 
 #include "adapters/outcomes.h"
-#include "answers/amounts.h"
+#include "answers/parts.h"
 #include "apply/choose.h"
+#include "apply/submit.h"
 #include "base/task.h"
 #include "forms/form_maps.h"
 
@@ -18,7 +19,10 @@ Duration limitOf(Duration timeout, const Adapter& adapter) {
 
 guard::Rules rulesOf(const Adapter& adapter, const std::optional<Reach>& reach, const forms::Permit* permit,
                      const profile::Basics& basics, bool resumeParsing) {
-  guard::Rules rules{.Right = permit, .Uploads = adapter.FillEndpoints(), .Steps = adapter.StepEndpoints()};
+  guard::Rules rules{.Right = permit,
+                     .Uploads = adapter.FillEndpoints(),
+                     .Steps = adapter.StepEndpoints(),
+                     .Saves = adapter.SaveEndpoints()};
   if (resumeParsing)
     for (auto& pattern : adapter.UploadEndpoints()) rules.Uploads.push_back(std::move(pattern));
   if (reach) rules.Destination = reach->Navigate;
@@ -119,6 +123,7 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
       outcome.Err = outcome.Clicked ? errorf("{}: {}", adapters::ErrNoConfirmation, why) : why;
     }
   }
+  SettleHeldBack(run, outcome);
   if (outcome.URL.empty()) outcome.URL = address;
   setAdapter(outcome, info);
   if (outcome.Screenshot.empty())

@@ -109,7 +109,7 @@ bool closes(std::string_view sentence) {
   static const Pattern gone(
       R"((?i)no longer (available|accepting|open|active|taking)|not accepting (any )?(new |more )?applications|)"
       R"(might have closed|(has|have) been (removed|withdrawn)|couldn.t find anything here|)"
-      R"((position|job|role|vacancy|posting|opening) (has been |is |was )?(already )?(filled|closed|expired|not found)|)"
+      R"((position|job|role|vacancy|posting|opening) (has been |has |is |was )?(already )?(filled|closed|expired|not found)|)"
       R"((applications?|recruitment) (is|are|has|have) (now )?(been )?closed|page not found|^\W*(http |error |erro )?404\b.{0,40}$|)"
       R"((vaga|oportunidade|p[áa]gina) (j[áa] )?(foi |est[áa] )?(encerrada|fechada|expirada|preenchida|indispon[ií]vel|)"
       R"(n[aã]o (est[aá] mais dispon[ií]vel|encontrada))|n[aã]o (est[áa] mais )?aceita(ndo)? (mais )?(novas )?candidaturas|)"

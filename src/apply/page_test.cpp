@@ -280,6 +280,17 @@ TEST_F(Pages, ADescribedFormIsOpenedByClicksOfWhichEachIsMadeOnce) {
   EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => clicks"), 1) << "the page isn't the site's own";
 }
 
+TEST_F(Pages, NobodyWaitsForAFormOnAPageThatHasComeToRest) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  const Time start = run.Clock->now();
+  open("<p>Welcome</p>");
+  EXPECT_TRUE(ReachForm(run, {"#form"}, {}, 60s, 300ms).error().is(adapters::ErrFormNotFound));
+  EXPECT_LT(run.Clock->now() - start, 30s);
+  open("<script>setTimeout(() => { document.body.innerHTML = '<form id=form><input></form>' }, 1500)</script>");
+  EXPECT_EQ(ReachForm(run, {"#form"}, {}, 60s, 300ms).value_or(""), "#form") << "it has something under way";
+}
+
 // ---- steps --------------------------------------------------------------------------------------------------------
 
 // A form whose steps replace one another; `next` is what its button does.

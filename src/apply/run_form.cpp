@@ -1,5 +1,6 @@
 #include "apply/run_form.h"
 
+#include "answers/intents.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
 #include "base/text.h"
@@ -39,7 +40,27 @@ Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
   if (forms::PageHost(run).empty()) return fail(adapters::ErrPageNotLoaded);
   if (ClosedPosting(run)) return fail(adapters::ErrPostingClosed);
   report("application form", roots.empty() ? std::string(byLooks) : fmt::format("{}; {}", roots, byLooks), "none", "");
-  return fail(*found.Err);
+  return fail(roots.empty() ? *found.Err : adapters::ErrSiteChanged);
+}
+
+bool isOff(const forms::Run& run, const browser::Element& control) {
+  return control
+      .Call<bool>(run.Life.withTimeout(PageLimit),
+                  "function () { return this.disabled === true || this.getAttribute('aria-disabled') === 'true' }")
+      .value_or(false);
+}
+
+// Many a form releases its button only once a box is ticked that it doesn't mark as required.
+void askForConsents(forms::Filler& filler) {
+  for (store::FieldResult& field : filler.Fields) {
+    const bool blank = field.FieldType == "checkbox" && text::isBlank(field.Value) && field.Options.size() < 2;
+    if (!blank || field.Required ||
+        !answers::IsAttestation(field.FieldType, field.Label + " " + text::join(field.Options, " ")))
+      continue;
+    field.Required = field.NeedsReview = true;
+    if (field.Err.empty())
+      field.Err = i18n::T("the form can't be sent without it", "o formulário não pode ser enviado sem isto");
+  }
 }
 
 // A browser doesn't send a form with an answer that it finds wrong, and no site ever hears of the click. Blank fields
@@ -50,6 +71,7 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   auto control = SubmitButton(run, submit);
   if (!control) control = ElementOf(run, submit.Fallback);
   if (!control) return;
+  if (isOff(run, *control)) askForConsents(filler);
   StepErrors errors{.Fields = control->Call<std::vector<StepErrors::Field>>(run.Life.withTimeout(PageLimit), script)
                                   .value_or(std::vector<StepErrors::Field>())};
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
@@ -57,6 +79,20 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
     return known && known->Required && text::isBlank(known->Value);
   });
   MarkInvalid(filler, errors, step);
+}
+
+// A site that keeps each answer as it is set has none of a dry run: only files are there already.
+void sayWhatIsThere(const forms::Run& run, forms::Outcome& outcome) {
+  if (!run.Guard || !run.Guard->KeepsAnswers()) return;
+  const bool file = std::ranges::any_of(
+      outcome.Fields, [](const auto& field) { return field.FieldType == "file" && !text::isBlank(field.Value); });
+  outcome.Fields.push_back({.Label = i18n::T("What the site has so far", "O que o site já tem"),
+                            .FieldType = "file",  // nothing to correct
+                            .Value = file ? i18n::T("Only your resume: it gets your answers when you submit",
+                                                    "Só o seu currículo: as respostas vão quando você enviar")
+                                          : i18n::T("Nothing: it gets your answers when you submit",
+                                                    "Nada: as respostas vão quando você enviar"),
+                            .Source = "site"});
 }
 
 // What remains when the form is filled: to send it, or to see that nobody does.
@@ -89,6 +125,7 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
                         .Tried = SubmitTried(submit),
                         .Fallback = text::isBlank(submit.FallbackHow) ? "none" : submit.FallbackHow,
                         .Outline = forms::OutlineOf(run, submit.Root)});
+  sayWhatIsThere(run, outcome);
   DisableSending(run, submit.Buttons, AnyOf({submit.ButtonText, SubmitText}));
   return {};
 }
@@ -98,6 +135,8 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
   run.Progress("filling", "");
   forms::Filler filler(run, std::move(plan.Form));
   const auto walk = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit);
+  // What has changed since the step was filled in isn't sent.
+  if (walk && walk->Final && run.Permit) TRY(filler.LookAgain());
   if (walk && walk->Final) markRefused(filler, plan.Submit, walk->Step);
   outcome.Fields = filler.Fields;
   outcome.Unfilled = filler.Unfilled();
@@ -122,12 +161,16 @@ void ReportFilled(const forms::Run& run, const forms::Outcome& outcome) {
 }
 
 Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::string>& roots,
-                              const std::vector<Opener>& openers, Duration limit) {
+                              const std::vector<Opener>& openers, Duration limit, Duration rest) {
+  static const std::string signature = browser::PageScript(scripts::pageSignature);
   const Time until = run.Clock->now() + limit;
   std::vector<bool> clicked(openers.size());
+  std::optional<forms::Stillness> still;  // since the last click
+  bool atRest = false;                    // before this look: what came last may have been the form
   for (;;) {
     for (const auto& root : roots)
       if (VisibleText(run, root, true)) return root;
+    if (!still) still.emplace(run, limit, rest);
     for (size_t i = 0; i < openers.size(); ++i) {
       if (clicked[i]) continue;
       const Context look = run.Life.withTimeout(PageLimit);
@@ -136,10 +179,13 @@ Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::stri
       if (!found || !*found || !(*found)->Visible(look).value_or(false)) continue;
       TRY(forms::CheckDestination(run));
       clicked[i] = true;
+      still.reset();
+      atRest = false;
       if (forms::Click(run.Life, **found)) WaitLoad(run);
       break;
     }
-    if (run.Clock->now() >= until) return fail(adapters::ErrFormNotFound);
+    if (atRest || run.Clock->now() >= until) return fail(adapters::ErrFormNotFound);
+    if (rest > 0s && still) atRest = still->Shows(LookAt<std::string>(run, signature).value_or(""));
     TRY(run.Sleep(forms::Look));
   }
 }

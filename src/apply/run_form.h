@@ -25,8 +25,9 @@ forms::Outcome RunForm(forms::Run& run, FormPlan plan);
 // Tells the user how much was filled in, before it is sent or left to him.
 void ReportFilled(const forms::Run& run, const forms::Outcome& outcome);
 
-// The first root that shows; openers are clicked on the way. ErrFormNotFound itself when the time is over.
+// The first root that shows; openers are clicked on the way. ErrFormNotFound itself when the time is over, or once the
+// page has had nothing under way for `rest` of its own time (zero: that alone ends nothing).
 Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::string>& roots,
-                              const std::vector<Opener>& openers, Duration limit);
+                              const std::vector<Opener>& openers, Duration limit, Duration rest = {});
 
 }  // namespace quillon::apply

@@ -94,6 +94,31 @@ Result<void> waitEnabled(const forms::Run& run, const browser::Element& control)
   }
 }
 
+// Sites that keep each answer as it is set get none with the click, so it waits until they have them all. What they are
+// not told, because the page counts it as no change, their own check finds.
+Result<void> awaitSaves(const forms::Run& run) {
+  constexpr Duration late = 10s, limit = 30s;  // a busy page takes a while to save the last one
+  const Time start = run.Clock->now();
+  for (;;) {
+    const auto saved = run.Guard->Saved();
+    if (!saved) return {};
+    const bool missing = !saved->Unsaved.empty() || !saved->Refused.empty() || !saved->Others.empty();
+    if (!saved->Waiting && !missing) return {};
+    const Duration waited = run.Clock->now() - start;
+    if (!saved->Waiting && waited >= late) {
+      if (!saved->Others.empty()) return fail("{}: {}", adapters::ErrOtherAnswer, text::join(saved->Others, "; "));
+      if (saved->Refused.empty()) return {};
+      return i18n::Errorf("apply: not submitting: the site didn't take your answer to {}",
+                          "apply: não enviado: o site não aceitou a sua resposta a {}",
+                          text::join(saved->Refused, "; "));
+    }
+    if (waited >= limit)
+      return i18n::Errorf("apply: not submitting: the site doesn't say whether it has your answers",
+                          "apply: não enviado: o site não diz se tem as suas respostas");
+    TRY(run.Sleep(100ms));
+  }
+}
+
 class Confirmation {
  public:
   Confirmation(forms::Run& run, const forms::Permit& permit, const SubmitSpec& spec, PageBefore before,
@@ -121,6 +146,7 @@ class Confirmation {
         continue;
       }
       const Answered answer = AnswerOf(run.Guard->Submits(before.Sends));
+      if (!run.Guard->HeldBack().empty()) return fail(adapters::ErrOtherAnswer);
       if (!code) TRY(checkRefused(answer, now));
       if (view) {
         if (auto proof = proofIn(*view, answer, now)) return judged(*std::move(proof), *view);
@@ -241,6 +267,17 @@ Result<void> checkSendable(const forms::Run& run, const forms::Permit& permit, c
 
 }  // namespace
 
+void SettleHeldBack(const forms::Run& run, forms::Outcome& outcome) {
+  const std::string labels = text::join(run.Guard->HeldBack(), "; ");
+  if (labels.empty() || outcome.Submitted) return;
+  const Answered answer = AnswerOf(run.Guard->Submits());
+  const bool nothing = !answer.Accepted && !answer.Waiting;
+  outcome.Clicked = outcome.Clicked && !nothing;
+  outcome.Err = outcome.Clicked
+                    ? errorf("{}: the page had another answer than you reviewed: {}", ErrNoConfirmation, labels)
+                    : errorf("{}: {}", adapters::ErrOtherAnswer, labels);
+}
+
 Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
                        std::vector<std::string> hosts) {
   TRY(checkSendable(run, permit, outcome));
@@ -267,6 +304,7 @@ Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, for
 Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome, const SubmitSpec& spec) {
   TRY(checkSendable(run, permit, outcome));
   const auto control = TRY(controlOf(run, spec));
+  TRY(awaitSaves(run));
   TRY(waitEnabled(run, control));
   auto before = TRY(SeeBefore(run, spec));
   TRY(OpenSends(run, permit, outcome, {hostOf(control.FormAction(run.Life.withTimeout(PageLimit)).value_or(""))}));

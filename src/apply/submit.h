@@ -74,6 +74,10 @@ struct PageBefore {
 // A page that can't be seen now would make old words count as new ones: that is an error, before anything was sent.
 Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec);
 
+// When the guard kept something here that said something else than the form was filled in with, that is how the run
+// ended, whatever its flow made of it. Without any other send the employer has nothing, and the click counts as none.
+void SettleHeldBack(const forms::Run& run, forms::Outcome& outcome);
+
 // Whatever must hold before anything goes to the employer; then the guard opens for the tab's own site and those of
 // these hosts. From here on the application counts as perhaps sent: Clicked is written. Once in a run.
 Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,

@@ -235,16 +235,17 @@ class Check {
 
   // Asks for the posting itself.
   Result<void> readAlone(const Context& context, jobs::Job job) {
+    const Core core = core_.of(job.Source, job.BoardSlug);
     const auto address = [&](std::string_view path, const std::string& id) {
-      return core_.hostBase(job.Source) + filled(path, {{"slug", job.BoardSlug}, {"id", id}});
+      return core.hostBase(job.Source) + filled(path, {{"slug", job.BoardSlug}, {"id", id}});
     };
     if (job.Source == "greenhouse") {
       NumberedPosting posting;
-      return core_.getJSON(context, address(sites::greenhouse::Posting, job.ExternalID), posting);
+      return core.getJSON(context, address(sites::greenhouse::Posting, job.ExternalID), posting);
     }
     if (job.Source == "lever") {
       NamedPosting posting;
-      return core_.getJSON(context, address(sites::lever::Posting, text::lower(job.ExternalID)), posting);
+      return core.getJSON(context, address(sites::lever::Posting, text::lower(job.ExternalID)), posting);
     }
     job.DetailsPending = true;
     TRY(details(core_, context, job));

@@ -68,7 +68,8 @@ Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, 
   if (text::isBlank(board.Slug)) return fail("ats: board {} has no slug", text::quoted(board.Company));
   const SourceReader* reader = readerOf(board.Source);
   if (!reader) return fail("ats: unknown source {}", text::quoted(board.Source));
-  auto jobs = reader->list(core, context, board, listing);
+  Core own = core.of(board.Source, board.Slug);
+  auto jobs = reader->list(own, context, board, listing);
   if (!jobs) return fail("{}/{}: {}", board.Source, board.Slug, jobs.error());
   const Time now = core.now();
   for (auto& job : *jobs) {
@@ -83,7 +84,8 @@ Result<jobs::Job> details(Core& core, const Context& context, const jobs::Job& j
   if (!job.DetailsPending) return job;
   const SourceReader* reader = readerOf(job.Source);
   if (!reader || !reader->details) return fail("ats: {} has no per-posting details", job.Source);
-  auto detailed = reader->details(core, context, job);
+  Core own = core.of(job.Source, job.BoardSlug);
+  auto detailed = reader->details(own, context, job);
   if (!detailed)
     return fail("{}: {}", job.ID, detailed.error().is(ErrBoardNotFound) ? ErrPostingClosed : detailed.error());
   detailed->DetailsPending = false;

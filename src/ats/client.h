@@ -21,16 +21,18 @@
 
 namespace quillon::net {
 class Client;
-}
+struct Request;
+struct Response;
+}  // namespace quillon::net
 
 namespace quillon::ats {
 
 inline const Error ErrBoardNotFound{"ats: board not found"};
 inline const Error ErrPostingClosed{"ats: posting is closed"};
 
-// A host that was busy or didn't answer is left alone, so that its many boards and postings hold nobody up. The error
-// of whoever found that out wraps it too.
-inline const Error ErrHostRests{"the site is busy or doesn't answer (it is asked again by the next run)"};
+// Who got no answer in time, or only that there are too many requests; also who wasn't asked for, because the board or
+// its whole host gave others none.
+inline const Error ErrNoAnswer{"the site is busy or doesn't answer (it is asked again by the next run)"};
 
 // An answer with a status that means failure; found in an error with as<StatusError>().
 struct StatusError {
@@ -129,7 +131,9 @@ class Core;
 class Client final : public Fetcher, public Lister, public Detailer, public BoardHoster, public PostingChecker {
  public:
   struct Options {
-    net::Client* HTTP = nullptr;                  // the program's shared one
+    net::Client* HTTP = nullptr;  // the program's shared one
+    // In the place of it, for what takes long or happens by chance on a network.
+    std::function<Result<net::Response>(const Context&, const net::Request&)> Send;
     std::string UserAgent;                        // empty: quillon/0.1 (+local desktop job search)
     std::map<std::string, std::string> BaseURLs;  // by source, in place of the real addresses
     Duration MaxRetryWait{};                      // how long a busy server may make us wait: 30 seconds
@@ -148,7 +152,7 @@ class Client final : public Fetcher, public Lister, public Detailer, public Boar
                                       const ListOptions& options) override;
   Result<jobs::Job> Details(const Context& context, const jobs::Job& job) override;
   std::string BoardHost(const jobs::Board& board) const override;
-  // A new run begins: hosts that were left alone are asked again. They are after ten minutes in any case.
+  // A new run begins: who was left alone is asked again. They are after ten minutes in any case.
   void WakeHosts();
   void CheckPostings(const Context& context, const std::vector<jobs::Job>& jobs, const CheckOptions& options,
                      const std::function<void(const PostingCheck&)>& report) override;

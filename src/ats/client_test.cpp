@@ -77,17 +77,13 @@ TEST_F(Requests, ASecondRefusalIsAnError) {
             "lever/acme: ats: " + server->address() + "/v0/postings/acme?mode=json returned HTTP 429");
 }
 
-TEST_F(Requests, ABusyHostHoldsUpNobodyElse) {
+TEST_F(Requests, ABusyBoardHoldsUpNobodyElse) {
   Client client(options);
   const auto read = [&](const char* slug) { return client.List(Context(), {"lever", slug, ""}, {}); };
   server->prescribe("/v0/postings/acme", {.Status = 429, .Headers = {{"Retry-After", "0"}}}, 2);
-  server->prescribe("/v0/postings/other", {.Body = "[]"}, 9);
-  EXPECT_TRUE(read("acme").error().is(ErrHostRests));
-  server->forget();
-  EXPECT_TRUE(read("other").error().is(ErrHostRests));
-  EXPECT_EQ(server->requests().size(), 0u);
-  client.WakeHosts();
+  EXPECT_TRUE(read("acme").error().is(ErrNoAnswer));
   EXPECT_TRUE(read("other"));
+  EXPECT_TRUE(read("acme"));
 }
 
 TEST_F(Requests, HostileBodiesFailOnlyTheirBoard) {

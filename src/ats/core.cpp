@@ -9,7 +9,6 @@ namespace {
 
 constexpr size_t longestAnswer = 64 << 20;
 constexpr size_t longestRefusal = 64 << 10;  // of a failure's page, which only keeps the connection usable
-constexpr Duration longestRest = 10min;
 constexpr std::string_view defaultUserAgent = "quillon/0.1 (+local desktop job search)";
 
 // Collects an answer's body: whole when the status means success, hardly any of it otherwise.
@@ -45,42 +44,22 @@ Core::Core(Client::Options options)
     : options_([&] {
         if (options.UserAgent.empty()) options.UserAgent = defaultUserAgent;
         if (options.MaxRetryWait <= Duration::zero()) options.MaxRetryWait = 30s;
-        return std::move(options);
+        return std::make_shared<const Client::Options>(std::move(options));
       }()),
-      http_(options_.HTTP ? *options_.HTTP : net::Client::shared()),
-      clock_(options_.Now ? *options_.Now : Clock::system()) {}
+      http_(options_->HTTP ? options_->HTTP : &net::Client::shared()),
+      clock_(options_->Now ? options_->Now : &Clock::system()),
+      hosts_(std::make_shared<Hosts>(*clock_, perHost(), options_->MaxRetryWait)) {}
 
-Core::Host& Core::hostOf(const std::string& name) {
-  std::lock_guard lock(hostMutex_);
-  auto& host = hosts_[name];
-  if (!host) host = std::make_unique<Host>(perHost());
-  return *host;
+Core Core::of(std::string_view source, std::string_view slug) const {
+  Core own = *this;
+  own.board_ = fmt::format("{}:{}", source, text::lower(slug));
+  return own;
 }
 
-Result<void> Core::mayAsk(Host& host, const std::string& name) {
-  if (!host.rests) return {};
-  std::lock_guard lock(hostMutex_);
-  if (now() - host.since < longestRest && host.since <= now()) return fail("{}: {}", name, ErrHostRests);
-  host.rests = false;
-  return {};
-}
-
-void Core::rest(Host& host, bool rests) {
-  std::lock_guard lock(hostMutex_);
-  host.since = now();
-  host.rests = rests;
-}
-
-void Core::wakeHosts() {
-  std::lock_guard lock(hostMutex_);
-  for (auto& [name, host] : hosts_) host->rests = false;
-}
-
-Result<void> Core::doStatus(const Context& context, const Ask& ask, const BodyReader& read) {
+Result<void> Core::doStatus(const Context& context, const Ask& ask, const BodyReader& read) const {
   const Url url = TRY(Url::parse(ask.Address));
   const std::string name = text::lower(url.Host);
-  Host& host = hostOf(name);
-  bool askedAgain = false, timedOut = false;
+  bool askedAgain = false;
   for (;;) {
     Collector answer{.accepts = ask.Accepts};
     net::Request request{.Method = std::string(ask.Method),
@@ -92,36 +71,28 @@ Result<void> Core::doStatus(const Context& context, const Ask& ask, const BodyRe
                          .Timeout = 60s};
     if (ask.Body) request.Headers.push_back({"Content-Type", "application/json"});
     request.Headers.push_back({"Accept", std::string(ask.Accept)});
-    request.Headers.push_back({"User-Agent", options_.UserAgent});
+    request.Headers.push_back({"User-Agent", options_->UserAgent});
     request.OnHead = [&](int status, const std::vector<net::Header>& headers) { answer.head(status, headers); };
     request.OnBody = [&](std::string_view piece) { return answer.add(piece); };
 
-    // Who asks a second time made the host rest himself.
-    const bool again = askedAgain || timedOut;
-    if (!again) TRY(mayAsk(host, name));
-    auto slot = TRY(host.turn.take(context));
-    if (!again) TRY(mayAsk(host, name));
-    const auto response = http_.Send(context, request);
-    if (response ? response->Status == 429 : !context.ended() && response.error().is(net::ErrTimeout))
-      rest(host, true);
-    else if (again && response)
-      rest(host, false);
+    auto slot = TRY(hosts_->take(context, name, board_));
+    const auto response = options_->Send ? options_->Send(context, request) : http_->Send(context, request);
     if (!response) {
       const Error& error = response.error();
       if (context.ended() || !error.is(net::ErrTimeout)) return fail(error);
-      if (timedOut) return fail(Error(error.text(), {error, ErrHostRests}));
-      timedOut = true;
-      continue;
+      hosts_->silent(name, board_);
+      return fail(Error(error.text(), {error, ErrNoAnswer}));
     }
-    if (response->Status == 429 && !askedAgain) {
-      askedAgain = true;
-      const Duration wait = retryAfter(response->header("Retry-After"), now(), options_.MaxRetryWait);
+    if (response->Status == 429) {
+      const Duration named = retryAfter(response->header("Retry-After"), now(), options_->MaxRetryWait);
+      const Duration wait = hosts_->refused(name, board_, named);
+      if (std::exchange(askedAgain, true)) return fail(Error::of(StatusError{ask.Address, 429}, {ErrNoAnswer}));
       slot.release();  // who only waits keeps nobody out
-      TRY(clock_.sleep(context, wait));
+      TRY(clock_->sleep(context, wait));
       continue;
     }
+    hosts_->answered(name, board_);
     if (response->Status == 404) return fail(ErrBoardNotFound);
-    if (response->Status == 429) return fail(Error::of(StatusError{ask.Address, 429}, {ErrHostRests}));
     if (!answer.isAnswer()) return fail(Error::of(StatusError{ask.Address, response->Status}));
     if (answer.tooLong) return fail("decode {}: the answer is longer than {} MiB", ask.Address, longestAnswer >> 20);
     if (response->BodyError) return fail("decode {}: {}", ask.Address, *response->BodyError);
@@ -130,7 +101,7 @@ Result<void> Core::doStatus(const Context& context, const Ask& ask, const BodyRe
 }
 
 Result<std::string> Core::getXML(const Context& context, std::string address,
-                                 const std::function<void(const Element&)>& item) {
+                                 const std::function<void(const Element&)>& item) const {
   const Ask ask{.Address = std::move(address), .Accept = "application/rss+xml, application/xml;q=0.9, */*;q=0.1"};
   std::string title;
   TRY(doStatus(context, ask, [&](int, std::string_view body) -> Result<void> {
@@ -150,7 +121,7 @@ Result<void> Core::decoded(std::string_view address, const json::Reader& reader)
 
 std::string Core::hostBase(std::string_view source, std::string_view host, std::string_view slug) const {
   std::string base;
-  if (const auto own = options_.BaseURLs.find(std::string(source)); own != options_.BaseURLs.end())
+  if (const auto own = options_->BaseURLs.find(std::string(source)); own != options_->BaseURLs.end())
     base = text::trimRightOf(own->second, "/");
   if (const auto* known = jobs::FindSource(source); known && base.empty()) base = known->Base;
   return text::replaceAll(text::replaceAll(base, "{host}", host), "{slug}", slug);

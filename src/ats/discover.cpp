@@ -24,6 +24,8 @@ class Queue {
   struct Entry {
     jobs::Board board;
     size_t host;
+    int asked = 0;
+    std::optional<BoardResult> before = {};  // it got no answer, and asks again when all others have asked
   };
   // The next board of the host with the most waiting ones, among hosts with room; nothing when there is none.
   std::optional<Entry> take() {
@@ -39,13 +41,40 @@ class Queue {
     ++hosts_[entry.host].running;
     return entry;
   }
-  void done(size_t host) { --hosts_[host].running; }
+  // What came of a board that was taken, as far as that is known now: one without an answer goes to the end of its
+  // host's line. When several there get none again, those behind them needn't ask.
+  std::vector<BoardResult> done(Entry entry, BoardResult result) {
+    Host& host = hosts_[entry.host];
+    --host.running;
+    ++entry.asked;
+    const bool silent = result.Jobs.empty() && result.Err && result.Err->is(ErrNoAnswer);
+    const bool refused = silent && result.Err->as<StatusError>();  // the host lives, and wants to be asked more slowly
+    std::vector<BoardResult> known;
+    if (silent && entry.asked <= (refused ? 3 : 1)) {
+      entry.before = std::move(result);
+      ++host.waiting;
+      waiting_.push_back(std::move(entry));
+    } else {
+      if (entry.before && !refused) host.silentAgain = silent ? host.silentAgain + 1 : 0;
+      known.push_back(std::move(result));
+    }
+    if (host.silentAgain < mostSilentAgain) return known;
+    std::erase_if(waiting_, [&](Entry& other) {
+      if (&hosts_[other.host] != &host || !other.before) return false;
+      --host.waiting;
+      known.push_back(*std::move(other.before));
+      return true;
+    });
+    return known;
+  }
   bool empty() const { return waiting_.empty(); }
   std::vector<Entry> takeAll() { return std::exchange(waiting_, {}); }
 
  private:
+  static constexpr int mostSilentAgain = 4;
   struct Host {
     int64_t waiting = 0, running = 0;
+    int silentAgain = 0;  // boards in a row
   };
   const int64_t perHost_;
   std::vector<Host> hosts_;
@@ -86,7 +115,7 @@ void DiscoverStream(const Context& context, const ReadBoard& read, const std::ve
 
   std::mutex mutex;
   Signal changed;
-  std::deque<std::pair<BoardResult, size_t>> finished;
+  std::deque<std::pair<BoardResult, Queue::Entry>> finished;
   TaskGroup tasks;
   int64_t running = 0;
   while (running > 0 || !queue.empty()) {
@@ -94,28 +123,27 @@ void DiscoverStream(const Context& context, const ReadBoard& read, const std::ve
       auto next = queue.take();
       if (!next) break;
       ++running;
-      tasks.run("board", [&, entry = std::move(*next)] {
+      tasks.run("board", [&, entry = std::move(*next)]() mutable {
         BoardResult result = readOne(context, read, entry.board, timeout);
         {
           std::lock_guard lock(mutex);
-          finished.emplace_back(std::move(result), entry.host);
+          finished.emplace_back(std::move(result), std::move(entry));
         }
         changed.notify();
       });
     }
     if (const auto going = context.check(); !going)
-      for (auto& entry : queue.takeAll()) report({.Board = std::move(entry.board), .Err = going.error()});
+      for (auto& entry : queue.takeAll())
+        report(entry.before ? *std::move(entry.before)
+                            : BoardResult{.Board = std::move(entry.board), .Err = going.error()});
     if (running == 0) continue;
-    std::pair<BoardResult, size_t> next;
-    {
-      std::unique_lock lock(mutex);
-      (void)Context().wait(lock, changed, [&] { return !finished.empty(); });  // what was started always reports
-      next = std::move(finished.front());
-      finished.pop_front();
-    }
+    std::unique_lock lock(mutex);
+    (void)Context().wait(lock, changed, [&] { return !finished.empty(); });  // what was started always reports
+    auto [result, entry] = std::move(finished.front());
+    finished.pop_front();
+    lock.unlock();
     --running;
-    queue.done(next.second);
-    report(std::move(next.first));
+    for (auto& known : queue.done(std::move(entry), std::move(result))) report(std::move(known));
   }
 }
 

@@ -30,8 +30,8 @@ struct DiscoverLimits {
 };
 
 // Calls `report` once for every board, on the calling thread, as each is done; the host with the most boards waiting
-// goes first. Boards that were not started when the context ends are reported with its error. `read` runs on threads of
-// its own.
+// goes first. Who gets no answer there is read again behind all others. Boards that were not started when the context
+// ends are reported with its error. `read` runs on threads of its own.
 void DiscoverStream(const Context& context, const ReadBoard& read, const std::vector<jobs::Board>& boards,
                     const std::function<void(BoardResult)>& report, const DiscoverLimits& limits = {});
 

@@ -1,7 +1,9 @@
 #include "ats/readers_internal.h"
 #include "ats/records_internal.h"
 #include "ats/values_internal.h"
+#include "base/pattern.h"
 #include "base/url.h"
+#include "judge/markup.h"
 #include "judge/normalise.h"
 #include "judge/values.h"
 #include "judge/work_mode.h"
@@ -33,17 +35,9 @@ struct Posting {
     field("jobUrl", self.URL);
   }
 };
-struct Pagination {
-  int64_t Total = 0;
-  static void fields(auto& self, auto&& field) { field("total", self.Total); }
-};
 struct Page {
-  Few<Posting> Data;
-  ats::Pagination Pagination;
-  static void fields(auto& self, auto&& field) {
-    field("data", self.Data);
-    field("pagination", self.Pagination);
-  }
+  Few<Posting> Data;  // the total beside it stops at 100
+  static void fields(auto& self, auto&& field) { field("data", self.Data); }
 };
 
 std::string gupyEmployment(std::string_view type) {
@@ -63,6 +57,18 @@ std::string_view portalMode(const Posting& posting) {
   if (type == "hybrid") return judge::Hybrid;
   if (type == "onsite" || type == "on-site") return judge::Onsite;
   return type == "remote" || posting.IsRemote ? judge::Remote : judge::UnknownMode;
+}
+
+// Many pages are called by a slogan ("#VEMPRAACME"): then their address tells better whose they are.
+std::string companyOf(std::string_view name, std::string_view page) {
+  static const Pattern invites("^(?:vempra|vempro|vempara|vemser|trabalhena|trabalheno|trabalhecom|carreiras)");
+  name = text::trim(name);
+  const std::string letters = text::replaceAll(judge::NormText(name), " ", "");
+  if (!name.empty() && !name.starts_with('#') && !name.ends_with('!') && !invites.matches(letters))
+    return std::string(name);
+  std::string own = invites.replaceAll(page, "");
+  if (own.empty()) own = page;
+  return judge::SolidesCityName(text::upper(text::replaceAll(own, "-", " ")));
 }
 
 // `page` is empty in a search of the whole portal.
@@ -88,11 +94,12 @@ std::optional<jobs::Job> gupyPosting(std::string_view page, std::string_view com
   job.Location = (mode == judge::Remote ? "Remote, " : "") + judge::JoinPlace({posting.City, posting.State, country});
   job.WorkMode = judge::InferWorkMode(mode, {job.Location, job.Title});
   job.EmploymentType = gupyEmployment(posting.Type);
-  job.Company = page.empty() ? firstFilled({posting.CareerPage, job.BoardSlug})
-                             : firstFilled({company, posting.CareerPage, page});
+  const std::string name = firstFilled({page.empty() ? std::string_view() : company, posting.CareerPage});
+  job.Company = companyOf(name, job.BoardSlug);
+  if (!name.empty() && job.Company != name) job.BoardName = name;
   job.URL = job.ApplyURL = url->text();
   job.PostedAt = judge::ParseTime(posting.Published);
-  job.DescriptionText = trimmed(posting.Description);
+  job.DescriptionText = judge::Collapse(judge::DecodeReferences(posting.Description));
   return job;
 }
 
@@ -118,7 +125,8 @@ Result<Jobs> listGupy(Core& core, const Context& context, const jobs::Board& boa
     query.set(WordsKey, "");
   }
   const int64_t wanted = search ? std::min<int64_t>(core.mostJobs(), 100) : core.mostJobs();
-  query.set("limit", std::to_string(std::min<int64_t>(wanted, source.PageSize)));
+  const int64_t limit = std::min<int64_t>(wanted, source.PageSize);
+  query.set("limit", std::to_string(limit));
   const Time now = core.now(), old = listing.Since.isZero() ? Time() : listing.Since - 24h;
 
   Taken taken(wanted);
@@ -133,9 +141,8 @@ Result<Jobs> listGupy(Core& core, const Context& context, const jobs::Board& boa
       if (auto job = gupyPosting(page, board.Company, now, posting)) taken.add(std::move(*job));
     }
     offset += int64_t(answer.Data.size());
-    const int64_t total = answer.Pagination.Total;
-    if (answer.Data.empty() || offset >= total) {
-      if (listing.Ended) *listing.Ended = !taken.full() && !answer.Data.empty() && total > 0;
+    if (int64_t(answer.Data.size()) < limit) {
+      if (listing.Ended) *listing.Ended = !taken.full();
       break;
     }
     if (allOld) break;

@@ -89,13 +89,15 @@ TEST_F(Imitation, CompanyBoardsAreReadWhole) {
 }
 
 TEST_F(Imitation, PayIsReadWhereTheSourceTellsIt) {
-  for (const char* source : {"greenhouse", "lever", "ashby", "recruitee", "solides", "quickin", "recrutei"}) {
+  for (const char* source :
+       {"greenhouse", "lever", "ashby", "recruitee", "solides", "quickin", "recrutei", "smartrecruiters"}) {
     const auto& company = largest(source);
     std::map<std::string, jobs::Compensation> pay;
     for (const auto& posting : company.Postings)
       if (posting.Pay) pay[standins::postingID(source, posting)] = *posting.Pay;
     int paid = 0;
-    for (const auto& job : read(company.board())) {
+    for (auto& job : read(company.board())) {
+      if (job.DetailsPending) job = *client.Details(Context(), job);
       if (!job.Pay) continue;
       ++paid;
       const auto& wanted = pay.at(job.ExternalID);
@@ -130,7 +132,7 @@ TEST_F(Imitation, RemoteBoardsAreReadByTheSearchesThatSuitTheCandidate) {
     if (!jobs.empty()) sources.insert(board.Source);
     for (const auto& job : jobs) {
       EXPECT_EQ(job.Source, board.Source);
-      EXPECT_TRUE(job.WorkMode == "remote" || job.WorkMode == "hybrid" || job.WorkMode == "onsite");
+      EXPECT_TRUE(job.WorkMode != "unknown" || board.Source == "remoteok") << job.ID;
       EXPECT_FALSE(job.Company.empty() || job.Title.empty() || job.DescriptionText.empty() || job.Location.empty());
       EXPECT_FALSE(text::contains(job.Title + job.Company, "Ã")) << "accents are repaired: " << job.Title;
     }

@@ -205,6 +205,34 @@ TEST_F(Readers, GupyDropsWhatIsHiddenOrOver) {
   EXPECT_EQ(server->requests().at(0).Target, "/api/job-search/jobs?city=Recife&jobName=t&limit=100&offset=0");
 }
 
+TEST_F(Readers, GupyIsReadToItsEndWhateverItCounts) {
+  // Its total stops at 100; a page that isn't full is the last one.
+  const auto page = [](int from, int count) {
+    std::string postings;
+    for (int id = from; id < from + count; ++id)
+      postings +=
+          fmt::format(R"({}{{"id":{},"name":"T","careerPageName":"#VEMPRAACME","jobUrl":"https://acme.gupy.io/job/x",)"
+                      R"("description":"S&amp;OP&nbsp;&nbsp; e vendas"}})",
+                      id == from ? "" : ",", id);
+    return fmt::format(R"({{"data":[{}],"pagination":{{"total":100}}}})", postings);
+  };
+  const auto jobs = read({"gupy", "acme", "#VEMPRAACME"}, {page(1, 100), page(101, 30)});
+  ASSERT_EQ(jobs.size(), 130u);
+  EXPECT_EQ(jobs[129].Company + "|" + jobs[129].BoardName + "|" + jobs[129].DescriptionText,
+            "Acme|#VEMPRAACME|S&OP e vendas");
+  for (const auto& [name, host, company] :
+       std::vector<std::array<std::string, 3>>{{"Grupo Acme", "acme", "Grupo Acme"},
+                                               {"Vem pra Acme", "grupo-acme", "Grupo Acme"},
+                                               {"Carreiras Acme", "vempraacme", "Acme"},
+                                               {"Vemax Ltda", "vemax", "Vemax Ltda"}})
+    EXPECT_EQ(read({"gupy", "q=t", ""}, {fmt::format(R"({{"data":[{{"id":1,"name":"T","careerPageName":"{}",)"
+                                                     R"("jobUrl":"https://{}.gupy.io/job/x"}}]}})",
+                                                     name, host)})
+                  .at(0)
+                  .Company,
+              company);
+}
+
 TEST_F(Readers, SolidesLinksPayAndEnvelope) {
   const auto posting = [](std::string id, std::string more) {
     return fmt::format(R"({{"id":{},"title":"T","slug":"acme"{}}})", id, more);
@@ -359,6 +387,32 @@ TEST_F(Readers, WorkdayDatesPlacesAndSearches) {
   EXPECT_EQ(server->requests().at(0).Body, R"({"appliedFacets":{},"limit":20,"offset":0,"searchText":""})");
 }
 
+TEST_F(Readers, WorkModesInEachSourcesWords) {
+  std::string postings;
+  const Lines types{"Flex", "Hybrid Remote", "On Campus/Onsite", "Fully Remote", "On-site", "Field"};
+  for (size_t i = 0; i < types.size(); ++i)
+    postings += fmt::format(R"({}{{"title":"T","externalPath":"/job/Lisbon/T_R{}","remoteType":"{}"}})", i ? "," : "",
+                            i, types[i]);
+  const auto mode = [](const auto& job) { return job.WorkMode; };
+  EXPECT_EQ(each(read({"workday", "acme.wd5/X", ""}, {R"({"total":6,"jobPostings":[)" + postings + "]}"}), mode),
+            (Lines{"hybrid", "hybrid", "onsite", "remote", "onsite", "unknown"}));
+
+  // Remote OK holds jobs on site, too.
+  postings.clear();
+  for (const auto& [id, place, text] : std::vector<std::tuple<int, std::string, std::string>>{
+           {1, "Nassau, ", "You load and unload trucks."},
+           {2, "Toronto, Toronto", "You serve our guests."},
+           {3, "são paulo", "Work remotely from anywhere in Brazil."},
+           {4, "Canada", "You write code."},
+           {5, "", "You write code."}})
+    postings += fmt::format(R"(,{{"id":{},"company":"A","position":"T","location":"{}","description":"{}",)"
+                            R"("url":"https://remoteok.com/remote-jobs/{}"}})",
+                            id, place, text, id);
+  EXPECT_EQ(each(read({"remoteok", "all", ""}, {R"([{"legal":"terms"})" + postings + "]"}),
+                 [](const auto& job) { return job.Location + ": " + job.WorkMode; }),
+            (Lines{"Nassau: unknown", "Toronto: unknown", "são paulo: remote", "Canada: remote", "Remote: remote"}));
+}
+
 // Three pages of postings, all new or all known since the last reading.
 TEST_F(Readers, PagesOlderThanTheLastReadingEndIt) {
   const auto page = [](int number, int size, std::string_view form, std::string_view date) {
@@ -415,10 +469,12 @@ TEST_F(Readers, PagesOlderThanTheLastReadingEndIt) {
       server->forget();
       for (int number = 1; number <= 3; ++number)
         server->prescribe("/*", {.Body = test.before + page(number, test.size, test.posting, date) + test.after});
+      server->prescribe("/*", {.Body = test.before + test.after});
       const auto jobs = Client(options).List(Context(), test.board, {.Since = *Time::parse("2026-11-01T12:00:00Z")});
       ASSERT_TRUE(jobs) << jobs.error().text();
       const size_t requests = old ? test.requests : 3;
-      EXPECT_EQ(server->requests().size(), requests) << (old ? "old" : "new");
+      const bool looksOn = !old && test.board.Source == "gupy";  // its full pages never say that they are the last
+      EXPECT_EQ(server->requests().size(), requests + looksOn) << (old ? "old" : "new");
       EXPECT_EQ(jobs->size(), requests * size_t(test.size)) << "what was read is kept";
     }
   }

@@ -2,6 +2,8 @@
 #include "ats/remote_posting_internal.h"
 #include "ats/values_internal.h"
 #include "judge/eligibility.h"
+#include "judge/normalise.h"
+#include "judge/places.h"
 #include "judge/values.h"
 #include "judge/work_mode.h"
 
@@ -34,9 +36,12 @@ std::optional<jobs::Job> remoteOKPosting(const Posting& posting) {
   remote.Title = fixMojibake(posting.Position);
   remote.Description = fixMojibake(posting.Description);
   remote.Posted = judge::ParseTime(posting.Date);
-  const std::string place = trimmed(fixMojibake(posting.Location));
+  const std::string where = fixMojibake(posting.Location);
+  const std::string place = judge::JoinPlace(text::split(where, ","));  // "Nassau, ", "Toronto, Toronto"
   if (!place.empty() && judge::NormalizeWorkMode(place) != judge::Remote)
     remote.Places.push_back(judge::Worldwide(place) ? "Worldwide" : place);
+  remote.MayBeOnSite =
+      !remote.Places.empty() && !judge::Worldwide(place) && (judge::NamesTown(place) || !judge::NamesPlace(place));
   // Smaller amounts are an hour's or a month's, and the feed doesn't say which.
   if (std::max(posting.SalaryMin, posting.SalaryMax) >= 10000)
     remote.Pay = remotePay("USD", "year", posting.SalaryMin, posting.SalaryMax);

@@ -46,6 +46,8 @@ std::optional<jobs::Job> RemotePosting::job() const {
   job.Location = remoteLocation(Places, Country);
   const auto described = judge::DescriptionWorkMode(job.DescriptionText);
   job.WorkMode = described == judge::Hybrid || described == judge::Onsite ? described : judge::Remote;
+  if (MayBeOnSite && described == judge::UnknownMode && !judge::MentionsRemoteWork(job.Title, job.DescriptionText))
+    job.WorkMode = judge::UnknownMode;
   job.EmploymentType = remoteEmployment(Employment);
   job.ApplyURL = firstFilled({boardPage(Apply), job.URL});
   job.Pay = Pay;

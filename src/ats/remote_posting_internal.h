@@ -14,6 +14,7 @@ struct RemotePosting {
   Time Posted;
   std::optional<jobs::Compensation> Pay;
   std::string Employment;
+  bool MayBeOnSite = false;  // the board holds such jobs, too, and doesn't tell them apart
 
   // Nothing when the posting can't be used: without a title, a page on its board or a sound id.
   std::optional<jobs::Job> job() const;

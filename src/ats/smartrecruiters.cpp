@@ -73,18 +73,37 @@ struct JobAd {
   ats::Sections Sections;
   static void fields(auto& self, auto&& field) { field("sections", self.Sections); }
 };
+struct Pay {
+  double Min = 0, Max = 0;
+  std::string Currency, Period;  // "YEARLY"
+  static void fields(auto& self, auto&& field) {
+    field("min", self.Min);
+    field("max", self.Max);
+    field("currency", self.Currency);
+    field("period", self.Period);
+  }
+};
 struct Detail {
   std::string Name, PostingURL, ApplyURL;
   std::optional<bool> Active;
   JobAd Ad;
+  std::optional<ats::Pay> Pay;
   static void fields(auto& self, auto&& field) {
     field("name", self.Name);
     field("postingUrl", self.PostingURL);
     field("applyUrl", self.ApplyURL);
     field("active", self.Active);
     field("jobAd", self.Ad);
+    field("compensation", self.Pay);
   }
 };
+
+std::optional<jobs::Compensation> payOf(const Pay& pay) {
+  const int64_t min = rounded(pay.Min), max = rounded(pay.Max), low = min > 0 ? min : max;
+  if (low <= 0 || (max > 0 && max < low)) return {};
+  return jobs::Compensation{low, std::max(low, max), text::upper(text::trim(pay.Currency)),
+                            judge::IntervalFromText(pay.Period, low)};
+}
 
 Result<std::string> srAPI(const Core& core, std::string_view company) {
   const std::string name = TRY(sites::SmartRecruitersCompany(company));
@@ -171,6 +190,7 @@ Result<jobs::Job> srDetails(Core& core, const Context& context, const jobs::Job&
   }
   job.DescriptionText = trimmed(text::join(parts, "\n\n"));
   job.Title = firstFilled({detail.Name, job.Title});
+  if (detail.Pay) job.Pay = payOf(*detail.Pay);
   job.URL = firstFilled({detail.PostingURL, job.URL});
   job.ApplyURL = firstFilled({detail.ApplyURL, job.URL});
   return job;

@@ -3,10 +3,12 @@
 #include "ats/records_internal.h"
 #include "ats/values_internal.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/task.h"
 #include "base/url.h"
 #include "jobs/sources.h"
 #include "judge/markup.h"
+#include "judge/normalise.h"
 #include "judge/places.h"
 #include "judge/values.h"
 #include "judge/work_mode.h"
@@ -144,8 +146,11 @@ std::string workdayWithCountry(const std::string& location, std::string_view cou
   return location.empty() || country.empty() || judge::NamesPlace(location) ? location
                                                                             : fmt::format("{}, {}", location, country);
 }
-std::string workdayRemoteType(const std::string& text) {
-  return text::equalFold(text::trim(text), "flex") ? std::string(judge::Hybrid) : text;
+// Each company has words of its own: "Flex", "Hybrid Remote", "On Campus/Onsite".
+std::string_view workdayRemoteType(std::string_view text) {
+  static const Phrases hybrid{"flex", "hybrid"};
+  if (hybrid.in(judge::NormText(text))) return judge::Hybrid;
+  return judge::InferWorkMode(text, {text});
 }
 std::string workdayTimeType(std::string_view text) {
   const std::string type = text::lower(text::trim(text));

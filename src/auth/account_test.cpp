@@ -1,10 +1,7 @@
 #include "auth/account.h"
 
-#include <arpa/inet.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include "auth/store_for_tests.h"
@@ -13,6 +10,7 @@
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "net/listener.h"
+#include "net/other_user_for_tests.h"
 #include "service/service.h"
 #include "tasks/refusal.h"
 
@@ -79,25 +77,10 @@ TEST(Loopback, TakesOnlyTheRedirectItAskedFor) {
 TEST(Loopback, AnswersProgramsOfItsOwnUserAlone) {
   if (::geteuid() != 0) GTEST_SKIP() << "only root can play another user";
   const auto listener = *net::Listener::open("/callback", [](const Query&) { return net::Page{.Body = "secret"}; });
+  const auto url = *Url::parse(listener->address());
   const auto asks = [&](uid_t user) {
-    const pid_t child = ::fork();
-    if (child == 0) {
-      const auto url = *Url::parse(listener->address());
-      const std::string request = "GET /callback HTTP/1.1\r\nHost: " + url.Host + "\r\n\r\n";
-      const int connection = ::setuid(user) == 0 ? ::socket(AF_INET, SOCK_STREAM, 0) : -1;
-      sockaddr_in address{.sin_family = AF_INET,
-                          .sin_port = htons(uint16_t(*text::integer(url.port()))),
-                          .sin_addr = {htonl(INADDR_LOOPBACK)},
-                          .sin_zero = {}};
-      char byte;
-      const bool answered = ::connect(connection, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 &&
-                            ::send(connection, request.data(), request.size(), MSG_NOSIGNAL) > 0 &&
-                            ::recv(connection, &byte, 1, 0) > 0;
-      ::_exit(answered ? 1 : 0);
-    }
-    int status = -1;
-    ::waitpid(child, &status, 0);
-    return WEXITSTATUS(status) == 1;
+    return net::IsAnswered(user, int(*text::integer(url.port())),
+                           "GET /callback HTTP/1.1\r\nHost: " + url.Host + "\r\n\r\n");
   };
   EXPECT_TRUE(asks(::geteuid()));
   EXPECT_FALSE(asks(65534));

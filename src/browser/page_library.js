@@ -102,12 +102,17 @@ function nearest(element, selector) {
   return null;
 }
 
-/** The element that an id attribute names, as seen from `element`. @param {Element} element @param {string} id */
+/**
+ * The element that an id attribute names, as seen from `element`: in its own shadow root, or in one further out.
+ * @param {Element} element
+ * @param {string} id
+ */
 function named(element, id) {
-  const root = /** @type {any} */ (element.getRootNode());
-  return /** @type {HTMLElement | null} */ (
-    (root.getElementById && root.getElementById(id)) || document.getElementById(id)
-  );
+  for (let root = /** @type {any} */ (element.getRootNode()); root; root = root.host?.getRootNode()) {
+    const found = root.getElementById?.(id);
+    if (found) return /** @type {HTMLElement} */ (found);
+  }
+  return document.getElementById(id);
 }
 
 /** The style of an element, also in a frame. @param {Element} element */
@@ -115,11 +120,28 @@ function styleOf(element) {
   return (element.ownerDocument.defaultView || window).getComputedStyle(element);
 }
 
+/**
+ * Whether an element is hidden from screen readers for as long as the list of another field is open. People see it all the
+ * time, unlike what lies behind a dialog.
+ * @param {Element} element
+ */
+function isBehindList(element) {
+  if (!element.firstElementChild) return false;
+  const open = '[role=combobox][aria-expanded=true], [aria-haspopup=listbox][aria-expanded=true], [role=listbox]';
+  for (let beside = element.parentElement?.firstElementChild; beside; beside = beside.nextElementSibling) {
+    if (beside === element || beside.getAttribute('aria-hidden') === 'true') continue;
+    const lists = beside.matches(open) ? [beside] : [...beside.querySelectorAll(open)];
+    const dialogs = '[role=dialog], [aria-modal=true], dialog';
+    if (lists.some(list => list.getClientRects().length && (list.closest(dialogs) || element).contains(element))) return true;
+  }
+  return false;
+}
+
 /** Whether a person can see it. @param {Element | null | undefined} element */
 function shown(element) {
   if (!element || element.nodeType !== 1) return false;
   for (let at = /** @type {Element | null} */ (element); at; at = up(at))
-    if (at.getAttribute('aria-hidden') === 'true') return false;
+    if (at.getAttribute('aria-hidden') === 'true' && !isBehindList(at)) return false;
   const style = styleOf(element);
   return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
 }
@@ -233,12 +255,19 @@ function standIn(field) {
     (widget.test(part.getAttribute('class') || '') ||
       part.matches('[role=combobox], [aria-haspopup]') ||
       part.querySelector('[role=combobox], [aria-haspopup]') !== null);
+  // A box around the select alone holds all that is drawn for it.
+  const own = list ? up(field) : null;
+  if (own && isList(own) && deepAll(own, 'select, [role=combobox]').length === 1) return own;
   if (list)
     for (const beside of [field.nextElementSibling, field.previousElementSibling])
       if (isList(beside)) return /** @type {HTMLElement} */ (beside);
   const labels = /** @type {HTMLElement[]} */ ([...(/** @type {any} */ (field).labels || [])]);
   const label = labels.find(one => seen(one) && draws(one, field));
   if (label) return label;
+  if (file)
+    for (const beside of [field.nextElementSibling, field.previousElementSibling])
+      if (beside && seen(beside) && !deepAll(beside, FIELDS).length && deepAll(beside, 'button, [role=button]').length === 1)
+        return /** @type {HTMLElement} */ (beside);
   for (
     let box = up(field), level = 0;
     box && level < 4 && !/^(form|main|body)$/.test(box.localName);

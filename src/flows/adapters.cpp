@@ -46,6 +46,7 @@ class ByRecipe final : public apply::Adapter {
   std::vector<std::string> FillEndpoints() const override { return copied(bound.Authority.FillEndpoints); }
   std::vector<std::string> UploadEndpoints() const override { return copied(bound.Authority.UploadEndpoints); }
   std::vector<std::string> StepEndpoints() const override { return copied(bound.Authority.StepEndpoints); }
+  std::vector<std::string> SaveEndpoints() const override { return copied(bound.Authority.SaveEndpoints); }
   bool Match(const Url& address) const override {
     return bound.Recipe->Match(address) && (!site || !site->Serves || site->Serves(address));
   }

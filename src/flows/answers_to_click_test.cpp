@@ -42,8 +42,9 @@ struct Scene {
   std::string name;
   std::string onSubmit;
   std::vector<std::pair<std::string, Reply>> replies;
-  bool holds = false;  // the employer has the application in the end
-  std::string says;    // a part of the error
+  bool holds = false;   // the employer has the application in the end
+  std::string says;     // a part of the error
+  bool clicked = true;  // false: the program knows that nothing has left
 };
 
 const std::string polite = "Thank you for your interest in Acme. Please sign in.";
@@ -154,6 +155,21 @@ std::vector<Scene> scenes() {
        stay("await send('/draft'); say('Your application is incomplete.')"),
        {{"/draft", ok}},
        false},
+      // ---- held back
+      {"another answer than was reviewed",
+       stay("const data = new FormData(form); data.set('email', 'other@example.com'); await fetch('/post', " +
+            std::string("{method: 'POST', body: data}).catch(() => 0); say('") + taken + "')"),
+       {{"/post", ok}},
+       false,
+       "nothing was sent: the page had another answer than you reviewed: Email",
+       false},
+      {"an application without its file",
+       stay("const {name, email} = Object.fromEntries(new FormData(form)); await post('/post', " +
+            std::string("JSON.stringify({name, email})).catch(() => 0); say('") + taken + "')"),
+       {{"/post", ok}},
+       false,
+       "than you reviewed: Résumé",
+       false},
       {"words without any send", stay("say('" + taken + "')"), {}, false},
   };
 }
@@ -182,7 +198,7 @@ TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
     for (const auto& [path, reply] : scene.replies)  // browsers try a lost connection again
       world->Proxy->prescribe(fmt::format("{}{}", host, path), reply, reply.Drop ? 5 : 1);
     const auto outcome = apply(posting(), &permit);
-    EXPECT_TRUE(outcome.Clicked) << told(outcome);
+    EXPECT_EQ(outcome.Clicked, scene.clicked) << told(outcome);
     EXPECT_EQ(outcome.Submitted, scene.holds) << told(outcome) << outcome.Confirmation;
     EXPECT_EQ(!outcome.Err, scene.holds);
     if (!scene.says.empty()) { EXPECT_THAT(told(outcome), testing::HasSubstr(scene.says)); }

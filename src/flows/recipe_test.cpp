@@ -21,9 +21,9 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
     std::string_view confirmation;
   };
   const Case cases[] = {
-      {"https://job-boards.greenhouse.io/acme/jobs/1", "firstparty.greenhouse", "Thank you for applying"},
+      {"https://job-boards.greenhouse.io/acme/jobs/1", "firstparty.greenhouse", "Acme has it!"},
       {"https://boards.greenhouse.io/acme/jobs/1", "", "Thank you for applying"},
-      {"https://www.acme.example/careers?gh_jid=1", "", "Thank you for applying"},
+      {"https://www.acme.example/careers?gh_jid=1", "", "Acme has it!"},
       {"https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f", "firstparty.lever", "Application submitted"},
       {"https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f", "firstparty.ashby", "Success"},
       {"https://www.acme.example/careers?ashby_jid=0a1b2c3d-0000-4000-8000-00000000000f", "", "Success"}};
@@ -48,6 +48,79 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
   }
 }
 
+// The server sends a form long before its scripts hear what is done in it, and files take their time.
+TEST_F(Described, AFormIsFilledOnceItHasComeToLife) {
+  clock = &Clock::system();
+  for (const std::string_view posting : {"https://job-boards.greenhouse.io/acme/jobs/1",
+                                         "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f"}) {
+    SCOPED_TRACE(posting);
+    world->Employers.Forget();
+    world->Employers.Put(Obstacle::SlowParts);
+    const auto dry = apply(posting);
+    ASSERT_FALSE(dry.Err) << told(dry);
+    EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
+    const auto permit = reviewed(dry);
+    const auto sent = apply(posting, &permit);
+    ASSERT_TRUE(sent.Submitted) << told(sent);
+    EXPECT_EQ(world->Employers.Applications().at(0).Files.at(0).Name, "resume.pdf");
+  }
+}
+
+TEST_F(Described, ASiteThatLooksDifferentIsLeftToTheUser) {
+  clock = &hasty;
+  constexpr std::string_view posting = "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f";
+  world->Proxy->prescribe(
+      "jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f/apply",
+      standins::Reply::html("<main id=new-form><h1>Hello Ana</h1><div role=tablist data-qa=steps>"
+                            "<button id=begin aria-expanded=false>Begin, Ana</button></div></main>"));
+  const auto outcome = apply(posting);
+  ASSERT_TRUE(outcome.Err) << told(outcome);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrSiteChanged)) << told(outcome);
+  EXPECT_THAT(structure, HasSubstr("main id=new-form"));
+  EXPECT_THAT(structure, HasSubstr("button id=begin aria-expanded=false"));
+  EXPECT_THAT(structure, testing::Not(HasSubstr("Ana")));
+}
+
+// The site keeps each answer as it is set, and the click brings it none.
+TEST_F(Described, SingleAnswersGoToTheSiteInASubmitOnly) {
+  const std::string posting = "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f";
+  for (const bool takesBack : {false, true}) {
+    SCOPED_TRACE(takesBack);
+    world->Employers.Forget();
+    if (takesBack) world->Employers.Put(Obstacle::TakesBack);
+    const auto dry = apply(posting);
+    ASSERT_FALSE(dry.Err) << told(dry);
+    EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
+    EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Value, HasSubstr("Only your resume"))));
+    ASSERT_THAT(world->Employers.Drafts(), SizeIs(1));
+    EXPECT_THAT(world->Employers.Drafts()[0].Fields, IsEmpty());
+    EXPECT_THAT(world->Employers.Drafts()[0].Files, SizeIs(1));
+
+    const auto permit = reviewed(dry);
+    const auto sent = apply(posting, &permit);
+    ASSERT_TRUE(sent.Submitted) << told(sent);
+    ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
+    const standins::Application application = world->Employers.Applications()[0];
+    EXPECT_EQ(application.value("_systemfield_name"), "Ana Maria Souza");
+    EXPECT_EQ(application.value("_systemfield_location"), "São Paulo, São Paulo, Brazil");
+    EXPECT_EQ(application.value("5c100000-0000-4000-8000-000000000004"), "false") << "the visa";
+    EXPECT_EQ(application.value("5c100000-0000-4000-8000-000000000006"), "London") << "one of three offices";
+    EXPECT_NE(application.value("_systemfield_eeoc_gender"), "") << "the survey has a box of its own";
+    EXPECT_TRUE(application.file("_systemfield_resume"));
+  }
+}
+
+TEST_F(Described, WhatASiteSaysAgainstAnApplicationIsHeard) {
+  const std::string posting = "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f";
+  const auto permit = reviewed(apply(posting));
+  for (const auto& [obstacle, says] : {std::pair{Obstacle::TooMany, "limit of applications"},
+                                       {Obstacle::Refused, "couldn't submit your application"}}) {
+    world->Employers.Forget();
+    world->Employers.Put(obstacle);
+    EXPECT_THAT(told(apply(posting, &permit)), HasSubstr(says)) << "its own words, not a confirmation that never came";
+  }
+}
+
 TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
   struct Case {
     std::string_view posting, home, value;  // "" and a reason where the site doesn't know the town
@@ -58,7 +131,7 @@ TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
                         {greenhouse, "Campinas - SP", "Campinas, São Paulo, Brazil"},
                         {greenhouse, "Marfa, TX", ""},
                         {lever, "Austin, TX", "Austin, Texas, United States"},
-                        {lever, "Marfa, TX", "Marfa, TX"}};
+                        {lever, "Marfa, TX", ""}};
   for (const auto& [posting, home, value] : cases) {
     SCOPED_TRACE(fmt::format("{} {}", posting, home));
     world->Employers.Forget();
@@ -68,9 +141,9 @@ TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
         dry.Fields, [](const auto& field) { return field.Intent == "location" || field.Intent == "city"; });
     ASSERT_NE(place, dry.Fields.end()) << told(dry);
     EXPECT_EQ(place->Value, value) << told(dry);
-    EXPECT_EQ(place->Err, value.empty() ? "answer \"Marfa\" matches no option" : "");
+    EXPECT_EQ(text::contains(place->Err, "Marfa"), value.empty()) << place->Err;
     EXPECT_EQ(place->NeedsReview, home == "Marfa, TX");
-    if (value.empty()) {
+    if (place->Required && value.empty()) {
       EXPECT_THAT(dry.Unfilled, testing::Not(IsEmpty()));
       continue;
     }

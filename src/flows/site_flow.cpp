@@ -1,6 +1,7 @@
 #include "flows/site_flow.h"
 
 #include "base/text.h"
+#include "forms/breakage.h"
 
 namespace quillon::flows {
 
@@ -32,11 +33,18 @@ Result<std::string> PathOf(const forms::Run& run) {
   return Url::parse(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit)))).value_or(Url()).Path;
 }
 
-Error MissingForm(const forms::Run& run) {
+Error MissingForm(forms::Run& run) {
   Error wall = apply::WallOf(run);
   if (!wall.causes().empty()) return wall;
   if (forms::PageHost(run).empty()) return adapters::ErrPageNotLoaded;
-  return apply::ClosedPosting(run) ? adapters::ErrPostingClosed : wall;
+  if (apply::ClosedPosting(run)) return adapters::ErrPostingClosed;
+  forms::Report(run, {.Host = forms::PageHost(run),
+                      .Step = run.Step,
+                      .What = "application form",
+                      .Tried = "the site's own marks",
+                      .Fallback = "none",
+                      .Outline = forms::OutlineOf(run, "")});
+  return adapters::ErrSiteChanged;
 }
 
 std::unexpected<Error> UserStep(std::string_view why) { return fail("{}: {}", adapters::ErrUserStep, why); }

@@ -44,8 +44,8 @@ class SignedOut {
   std::optional<Time> since_;
 };
 
-// Why no form shows: a wall, a closed posting, a page that didn't load, or ErrFormNotFound itself.
-Error MissingForm(const forms::Run& run);
+// Why no form shows: a wall, a closed posting, a page that didn't load, or a site that has changed, which is reported.
+Error MissingForm(forms::Run& run);
 // A step that is the candidate's own, with the reason.
 std::unexpected<Error> UserStep(std::string_view why);
 

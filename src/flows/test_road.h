@@ -133,6 +133,7 @@ struct RoadTest : testing::Test {
     application.Offers.Answerer = std::make_shared<Talkative>();
     application.Offers.Broken = [this](const auto& breakage) {
       broken.push_back(fmt::format("{} ({}): {}", breakage.What, breakage.Tried, breakage.Fallback));
+      structure = breakage.Structure;
     };
     application.Offers.Progress = [this](std::string_view phase, std::string_view detail) {
       progress.push_back(fmt::format("{}: {}", phase, detail));
@@ -171,6 +172,7 @@ struct RoadTest : testing::Test {
   std::function<void(std::string_view phase)> onProgress;
   forms::Run* run = nullptr;          // while an adapter works
   std::vector<std::string> broken;    // what was reported in the last run
+  std::string structure;              // of the page in the last report
   std::vector<std::string> progress;  // of all runs
   std::shared_ptr<forms::Secrets> secrets;
   std::optional<apply::FormPlan> plan;  // in place of the adapter's own
@@ -200,6 +202,7 @@ struct RoadTest : testing::Test {
     std::vector<std::string> FillEndpoints() const override { return inner->FillEndpoints(); }
     std::vector<std::string> UploadEndpoints() const override { return inner->UploadEndpoints(); }
     std::vector<std::string> StepEndpoints() const override { return inner->StepEndpoints(); }
+    std::vector<std::string> SaveEndpoints() const override { return inner->SaveEndpoints(); }
     bool AuthorizesDestination(const Url& address) const override { return inner->AuthorizesDestination(address); }
     std::optional<apply::Reach> Reach(const Url& address, bool alone) const override {
       return inner->Reach(address, alone);

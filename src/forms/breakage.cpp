@@ -32,6 +32,11 @@ void removeCandidate(const answers::Applicant& applicant, std::string& text) {
 void Report(Run& run, Breakage breakage) {
   if (!run.Reported.insert(breakage.What + '\0' + breakage.Fallback).second) return;
   if (breakage.Adapter.empty()) breakage.Adapter = run.AdapterName.empty() ? "unknown" : run.AdapterName;
+  // From this the site's description can be mended.
+  static const std::string structure = browser::PageScript(scripts::pageStructure);
+  if (run.Offers.Broken) breakage.Structure = run.Tab.Call<std::string>(run.Life, structure, 400).value_or("");
+  removeCandidate(run.Applicant, breakage.Structure);
+  breakage.Structure = text::firstBytes(breakage.Structure, 16384);
   removeCandidate(run.Applicant, breakage.Outline);
   removeCandidate(run.Applicant, breakage.Tried);
   breakage.Outline = text::firstBytes(breakage.Outline, 8192);

@@ -4,8 +4,8 @@
 
 namespace quillon::forms {
 
-// Hands the report to whoever offered to take it, with the run's adapter when it names none, and without the
-// candidate's name, addresses and files. Each pair of What and Fallback is reported once in a run.
+// Hands the report to whoever offered to take it, with the page's structure, with the run's adapter when it names none,
+// and without the candidate's name, addresses and files. Each pair of What and Fallback is reported once in a run.
 void Report(Run& run, Breakage breakage);
 
 // The form in one line for each field and button: kinds, labels, numbers of options. No values.

@@ -1,7 +1,8 @@
 // Lists that the page draws itself: they show their options only when they are opened, or only when one searches.
-#include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/parts.h"
+#include "answers/scopes.h"
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
@@ -26,9 +27,8 @@ struct Combobox {
 
   int fitting(std::string_view value) const {
     if (value.empty()) return -1;
-    return isPlace(intent)
-               ? answers::ChoosePlace(value, filler.Known().Profile().Basics.Location, answers::Labels(options))
-               : answers::Choose(intent, value, answers::Labels(options), control.Label);
+    const std::vector<std::string> labels = answers::Labels(options);
+    return isPlace(intent) ? choosePlace(filler, value, labels) : answers::Choose(intent, value, labels, control.Label);
   }
 
   // Lists that draw only what is in view show the rest while one scrolls.
@@ -44,11 +44,7 @@ struct Combobox {
     }
     if (moved) (void)scroll(true);
   }
-  bool scroll(bool top) const {
-    static const std::string script = browser::PageScript(scripts::scrollList);
-    const auto now = filler.WaitOptions(control.ID, "", 0s);
-    return !now.empty() && filler.Run.Tab.Call<bool>(filler.Run.Life, script, now.back().Click, top).value_or(false);
-  }
+  bool scroll(bool top) const { return filler.ScrollOptions(control.ID, "", top); }
   // The option as the page shows it now; scrolled to when it has to be.
   std::optional<Option> inView(const std::string& label) const {
     for (int page = 0; page < MostPages; ++page) {
@@ -70,18 +66,23 @@ struct Combobox {
   // only a part of the new one.
   int search(std::string_view value) {
     if (!searchField()) return -1;
-    if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value))) return -1;
+    if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value), true)) return -1;
     const std::vector<std::string> before = answers::Labels(options);
     std::vector<std::string> last = before;
     int pick = -1, same = 0;
-    (void)ComesTrue(filler.Run, SuggestionsShow, [&] {
+    const auto atWork = [&] { return filler.Run.Activity && filler.Run.Activity->Ahead(filler.Run.Life, 500ms); };
+    const auto found = [&] {
       options = filler.WaitOptions(control.ID, "", 0s);
       pick = fitting(value);
       std::vector<std::string> now = answers::Labels(options);
       same = now == last ? same + 1 : 0;
       last = std::move(now);
-      return pick >= 0 || (same >= 10 && !last.empty() && last != before);
-    });
+      return pick >= 0 || (same >= 10 && !last.empty() && last != before && !atWork());
+    };
+    // A slow answer is none of "no such place".
+    const Time end = filler.Run.Clock->now() + SearchMost;
+    for (bool done = ComesTrue(filler.Run, SuggestionsShow, found); !done && atWork() && filler.Run.Clock->now() < end;)
+      done = ComesTrue(filler.Run, 1s, found);
     return pick;
   }
 
@@ -97,10 +98,27 @@ struct Combobox {
     filler.CloseCombo(element, control);
   }
 
+  void expect(const FieldResult& field, const std::vector<int>& picks) const {
+    Control chosen = control;
+    chosen.Options = options;
+    for (size_t i = 0; i < options.size(); ++i)
+      chosen.Options[i].Checked = std::ranges::find(picks, int(i)) != picks.end();
+    filler.Expect(chosen, field, picks.empty() ? "" : options[picks.front()].Label);
+  }
   Result<void> choose(const std::string& label) const {
+    // A button shows the choice itself, and around it stands the question.
+    static const std::string own = browser::PageScript("function () { return textOf(this) }");
+    const auto ownText = [&] {
+      return answers::Normalize(element.Call<std::string>(filler.Run.Life, own).value_or(""));
+    };
     const std::string wanted = answers::Normalize(label), before = answers::Normalize(filler.Read(control));
-    const auto option = inView(label);
-    const auto clicked = option ? filler.Click(option->Click) : fail("option not found");
+    const std::string ownBefore = ownText();
+    Result<void> clicked;
+    (void)ComesTrue(filler.Run, ChoiceShows, [&] {  // a late answer to the search may draw the list anew
+      const auto option = inView(label);
+      clicked = option ? filler.Click(option->Click) : fail("option not found");
+      return clicked || !text::contains(clicked.error().text(), Disappeared);
+    });
     if (!clicked) {
       clearAndClose();
       return fail("pick option: {}", clicked.error());
@@ -108,7 +126,10 @@ struct Combobox {
     const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
       const std::string after = answers::Normalize(filler.Read(control));
       if (!wanted.empty() && answers::HasPhrase(after, wanted)) return true;
-      return !after.empty() && after != before && text::contains(wanted, after);  // some show it shortened
+      const auto shortened = [&](const std::string& now, const std::string& then) {
+        return !now.empty() && now != then && text::contains(wanted, now);
+      };
+      return shortened(after, before) || shortened(ownText(), ownBefore);
     });
     if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
     return fail("selection {} did not stick", text::quoted(label));
@@ -119,6 +140,7 @@ struct Combobox {
 
 // Several of a list, one after the other: it may close each time.
 FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
+  box.expect(field, picks);
   std::vector<std::string> labels;
   for (const int pick : picks) labels.push_back(box.options[pick].Label);
   for (const std::string& label : labels) {
@@ -135,6 +157,12 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
 
 }  // namespace
 
+bool Filler::ScrollOptions(std::string_view id, std::string_view selector, bool top) {
+  static const std::string script = browser::PageScript(scripts::scrollList);
+  const auto now = WaitOptions(id, selector, 0s);
+  return !now.empty() && Run.Tab.Call<bool>(Run.Life, script, now.back().Click, top).value_or(false);
+}
+
 FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field) {
   auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error().text());
@@ -147,7 +175,13 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     if (const auto picks = answers::ChooseMany(known.Text, answers::Labels(box.options)); !picks.empty())
       return pickSeveral(box, std::move(field), picks, source);
 
-  int pick = box.fitting(known.Text);
+  // A list of dialling codes tells by its options what it wants.
+  const profile::Profile& profile = filler.Known().Profile();
+  int pick = filler.Spec.ByLooks ? dialOption(profile.Basics.Phone, answers::HomeCountry(profile), box.options) : -1;
+  if (pick >= 0)
+    source = "profile";
+  else
+    pick = box.fitting(known.Text);
   const bool searched = pick < 0 && known;
   if (searched) pick = box.search(known.Text);
   if (pick < 0 && filler.MayAsk(field)) {
@@ -173,6 +207,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     return Filler::Skipped(std::move(field));
   }
   const std::string label = box.options[pick].Label;
+  box.expect(field, {pick});
   if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error().text());
   if (control.Multiple) filler.CloseCombo(box.element, control);
   return Filler::Filled(std::move(field), label, source);

@@ -3,30 +3,25 @@
 #include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/parts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "forms/dates.h"
+#include "forms/documents.h"
 #include "forms/filler_internal.h"
+#include "profile/phones.h"
 
 namespace quillon::forms {
 namespace {
 
-constexpr Duration Upload = 5s;
+constexpr Duration Upload = 5s, UploadMost = 60s;
 
 std::string joined(const Control& control, const std::vector<int>& picks) {
   std::vector<std::string_view> labels;
   for (const int pick : picks) labels.push_back(control.Options[pick].Label);
   return text::join(labels, ", ");
-}
-
-bool isOffer(std::string_view label) {
-  static const Pattern offers(
-      R"((?i)newsletter|marketing|promo|offers?\b|news\b|updates|other (jobs|positions|opportunit|employers|companies)|)"
-      R"(talent (pool|community|network)|sms|text me|parceir|ofertas|novidades|promo[cç]|novedades|outras vagas|socios|)"
-      R"(partner|angebote|neuigkeiten|offres|actualit)");
-  return offers.matches(label);
 }
 
 // Numbers of documents: the page may write them with its own signs between the digits.
@@ -47,27 +42,32 @@ bool sameCharacters(std::string_view shown, std::string_view wanted) {
 // How a phone number can be typed, the clearest way first. Masked and short fields leave no room for the country's
 // code, and need none where the candidate lives.
 std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const std::string& number) {
-  const answers::PhoneNumber phone = answers::ReadPhone(number);
-  if (state.DialApart && phone.International && phone.National != phone.Digits) return {phone.National};
-  std::vector<std::string> writings{number, (phone.International ? "+" : "") + phone.Digits};
+  const profile::Phone phone = profile::ReadPhone(number);
+  if (state.Neighbours.DialApart && !phone.Code.empty()) return {phone.National};
+  std::vector<std::string> writings{number, (phone.Code.empty() ? "" : "+") + phone.Digits};
   // Sites that object to signs in a number are more than those that want them.
   if (filler.Spec.ByLooks) std::swap(writings[0], writings[1]);
   const std::string home = answers::HomeCountry(filler.Known().Profile());
-  if (phone.National != phone.Digits && !home.empty() && home == answers::JobCountry(filler.Run.Applicant.Job))
+  if (!phone.Code.empty() && !home.empty() && home == answers::JobCountry(filler.Run.Applicant.Job))
     writings.push_back(phone.National);
   return writings;
 }
 
 // Which form of a date a calendar reads that names none: a day that can't be a month tells. Empty when it takes no such
 // text.
-std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control, Date date) {
+std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
+                       const FieldResult& field, Date date) {
   const std::string home = answers::HomeCountry(filler.Known().Profile());
   std::vector<std::string> shapes{"DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY", "DD-MM-YYYY"};
   if (home == "us") std::swap(shapes[0], shapes[1]);
+  const std::string wanted = date.ForInput("date");
   date.Day = 28;
-  for (const std::string& shape : shapes)
-    if (filler.TypeAndEnter(element, date.Written(shape), control)) return shape;
-  return {};
+  filler.Expect(control, field, date.ForInput("date"), true);  // some pages save it at once, and the right one after it
+  const auto taken = std::ranges::find_if(shapes, [&](const std::string& shape) {
+    return filler.TypeAndEnter(element, date.Written(shape), control).has_value();
+  });
+  filler.Expect(control, field, wanted, true);
+  return taken == shapes.end() ? std::string() : *taken;
 }
 
 // Dates that can't be typed as one text.
@@ -127,13 +127,45 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
   return Filler::Filled(std::move(field), wanted, value.Source);
 }
 
+// What a field suggests for the whole text: each key may have brought a list of its own.
+std::vector<Option> suggestions(Filler& filler, const Control& control, const std::string& selector) {
+  constexpr Duration still = 400ms;
+  auto offers = filler.WaitOptions(control.ID, selector, SuggestionsShow);
+  const Time end = filler.Run.Clock->now() + SearchMost;
+  while (offers.empty() && filler.Run.Activity && filler.Run.Activity->Ahead(filler.Run.Life, 500ms) &&
+         filler.Run.Clock->now() < end)
+    offers = filler.WaitOptions(control.ID, selector, 1s);
+  for (Stillness stands(filler.Run, still); !offers.empty() && filler.Run.Clock->now() < end;) {
+    std::string ids;
+    for (const Option& offer : offers) ids += offer.ID + " ";
+    if (stands.Shows(ids) || !filler.Run.Sleep(Look)) break;
+    offers = filler.WaitOptions(control.ID, selector, 0s);
+  }
+  return offers;
+}
+
 }  // namespace
+
+bool isOffer(std::string_view label) {
+  static const Pattern offers(
+      R"((?i)newsletter|marketing|promo|offers?\b|news\b|updates|other (jobs|positions|opportunit|employers|companies)|)"
+      R"(talent (pool|community|network)|sms|whatsapp|text (me|messages?)|parceir|ofertas|novidades|promo[cç]|novedades|)"
+      R"(outras vagas|socios|partner|angebote|neuigkeiten|offres|actualit)");
+  return offers.matches(label);
+}
 
 std::string notStuck(std::string_view shown) {
   return fmt::format("value did not stick (page shows {})", text::quoted(shown));
 }
 
 bool isPlace(std::string_view intent) { return intent == answers::IntentLocation || intent == answers::IntentCity; }
+
+int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options) {
+  static const Pattern postal(R"([ ,]+\d{5}(-\d{3,4})?\b)");
+  const auto plain = [](std::string_view text) { return postal.replaceAll(text, ""); };
+  for (std::string& option : options) option = plain(option);
+  return answers::ChoosePlace(plain(place), plain(filler.Known().Profile().Basics.Location), options);
+}
 
 std::optional<Date> Filler::DateIn(std::string_view text) const {
   const std::string home = answers::HomeCountry(Known().Profile());
@@ -148,7 +180,7 @@ std::string Filler::AsDay(const FieldResult& field, std::string text) const {
 
 // ---- text ---------------------------------------------------------------------------------------------------------
 
-FieldResult fillText(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
+FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field) {
   Run& run = filler.Run;
   answers::Value value = filler.Want(field, control);
   std::string shape = DateShapeIn(control.Placeholder, control.Label);
@@ -170,10 +202,16 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
     if (date && !day()) return Filler::Skipped(std::move(field), notDate(value.Text));
   }
 
-  if (field.Intent == answers::IntentSalary && (control.Type == "number" || answers::NumericOnly(field.Label)))
+  if (control.Type == "slider")
+    return Filler::Skipped(std::move(field),
+                           i18n::T("only you can move this slider", "só você pode mover este controle"));
+  const bool numeric = control.Type == "number" || control.Type == "range";
+  if (field.Intent == answers::IntentSalary && (numeric || answers::NumericOnly(field.Label)))
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
   const bool phone = field.Intent == answers::IntentPhone, document = isNumberOfADocument(field.Intent);
-  if (control.Type == "number" && !phone && !document && !text::integer(value.Text))  // "5 years"
+  if (const std::string wrong = Mistyped(field.Intent, value.Text); !wrong.empty())
+    return Filler::Skipped(std::move(field), wrong);
+  if (numeric && !phone && !document && !text::integer(value.Text))  // "5 years"
     if (std::string number = plainNumber(value.Text); !number.empty()) value.Text = std::move(number);
   if (control.Type == "url" && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
   // Half a number or an address would be another one; anything else may end earlier.
@@ -185,6 +223,7 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
 
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error().text());
+  filler.Expect(control, field, date ? day().value_or(Date()).ForInput("date") : value.Text, date);
 
   if (IsDateInput(control.Type) || isCalendarType(control.Type))
     return fillDate(filler, *element, control, std::move(field), value, day());
@@ -192,7 +231,7 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
       reviewed;  // a date whose form only the page knows stands in the record so that it can be read one way only
   if (const auto known = day()) {
     if (shape.empty() && control.Type == "day") {
-      shape = shapeTaken(filler, *element, control, *known);
+      shape = shapeTaken(filler, *element, control, field, *known);
       reviewed = known->ForInput("date");
     }
     if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
@@ -210,7 +249,7 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
   if (!suggesting && filler.Spec.ByLooks && element->Matches(run.Life, byLooks.Input).value_or(false))
     suggesting = &byLooks;
   std::vector<std::string> writings{value.Text};
-  Filler::Typing how{.Leave = !suggesting};
+  Filler::Typing how{.Leave = !suggesting, .Keys = suggesting != nullptr};
   if (phone) {
     writings = phoneWritings(filler, state, pickPhoneCountry(filler, *element, value.Text));
     how.Equal = [](std::string_view shown, std::string_view wanted) {
@@ -226,7 +265,7 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
       how.Equal = [amount = writings[1]](std::string_view shown, std::string_view) {
         return showsAmount(shown, amount);
       };
-  } else if (control.Type == "number") {
+  } else if (numeric) {
     how.Equal = [](std::string_view shown, std::string_view wanted) {
       return sameText(shown, wanted) || showsAmount(shown, wanted);
     };
@@ -240,11 +279,10 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
   field = Filler::Filled(std::move(field), reviewed.empty() ? value.Text : reviewed, value.Source);
   if (!suggesting) return field;
 
-  state.Now.Shown.clear();  // a suggestion takes its place
-  const auto offers = filler.WaitOptions(control.ID, suggesting->Options, SuggestionsShow);
+  const auto offers = suggestions(filler, control, suggesting->Options);
   const std::vector<std::string> labels = answers::Labels(offers);
-  int pick = isPlace(field.Intent) ? answers::ChoosePlace(value.Text, filler.Known().Profile().Basics.Location, labels)
-                                   : answers::ChooseOption(value.Text, labels);
+  int pick =
+      isPlace(field.Intent) ? choosePlace(filler, value.Text, labels) : answers::ChooseOption(value.Text, labels);
   if (suggesting == &byLooks && (offers.empty() || pick < 0)) {
     (void)element->Blur(run.Life);
     field.NeedsReview = field.NeedsReview || !offers.empty();
@@ -256,7 +294,11 @@ FieldResult fillText(Filler& filler, FillerState& state, const Control& control,
     if (clicked) return Filler::Filled(std::move(field), offers[pick].Label, value.Source);
     field.Err = "pick suggestion: " + clicked.error().text();
   }
-  // Many sites take only what was picked. Whoever has seen that it wasn't may still want it sent.
+  // Many pages empty the field when one leaves it without a pick.
+  (void)element->Blur(run.Life);
+  (void)AwaitReaction(run, 300ms);
+  if (text::isBlank(filler.Read(control))) return Filler::Skipped(std::move(field), answers::NoOption(value.Text));
+  // Others take only what was picked. Whoever has seen that it wasn't may still want it sent.
   field.NeedsReview = field.NeedsReview || !field.Err.empty() || !state.Answers.SeenAsIs(field);
   return field;
 }
@@ -321,6 +363,9 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     source = "default";
   }
   if (!picks) {
+    // Few forms go without this consent, and many don't mark it. Who hasn't said yet whether he gives it is asked.
+    if (!known && control.LoneCheckbox() && field.Intent == answers::IntentRecruitmentDataConsent)
+      field.Required = true;
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Skipped(std::move(field));
   }
@@ -331,6 +376,10 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
 FieldResult Filler::FillAs(const Control& control, FieldResult field, const std::vector<int>& picks,
                            std::string_view source) {
   std::string value = joined(control, picks);
+  Control chosen = control;
+  for (size_t i = 0; i < chosen.Options.size(); ++i)
+    chosen.Options[i].Checked = std::ranges::find(picks, int(i)) != picks.end();
+  Expect(chosen, field, value);
   if (control.Kind != "select") {
     if (auto done = toggle(*this, control, picks); !done) return Skipped(std::move(field), done.error().text());
   } else if (!picks.empty()) {
@@ -363,23 +412,62 @@ Result<void> awaitUpload(const Run& run, size_t since, bool expected) {
   return {};
 }
 
-// Whether the page tried to send something to its own site since then: a dry run held the file back.
-bool heldBack(const Run& run, size_t since) {
+// Whether the page tried to send something to its own site since then, and wasn't let.
+bool triedToSend(const Run& run, size_t since) {
   const std::string host = PageHost(run);
   const auto isOwn = [&](const std::string& send) {
     const auto address = Url::parse(text::cut(send, " ").after);
     return address && guard::KeepsFilesOf(address->hostName(), host);
   };
+  const auto blocked = run.Guard->Blocked();
+  return std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(), isOwn);
+}
+
+// The same, given time: a dry run held the file back.
+bool heldBack(const Run& run, size_t since) {
   constexpr Duration limit = 2s, reading = 500ms;  // the page reads the file first, and nobody sees that
   for (Stillness still(run, limit, reading);;) {
     const bool last = still.Shows("");
-    const auto blocked = run.Guard->Blocked();
-    if (std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(), isOwn)) return true;
+    if (triedToSend(run, since)) return true;
     if (last || !run.Sleep(Look)) return false;
+  }
+}
+std::string waitsForSubmit() {
+  return i18n::T("the site takes this file at once: it was held back until you submit",
+                 "o site recebe este arquivo na hora: ele ficou retido até você enviar");
+}
+bool wasHeldBack(const Run& run, const FieldResult& field) {
+  return std::ranges::any_of((*run.Permit)->Reviewed, [&](const FieldResult& reviewed) {
+    return reviewed.FieldType == field.FieldType && reviewed.Label == field.Label && !reviewed.Err.empty();
+  });
+}
+
+// A page whose script comes later than its form hears nothing of a file that was chosen before: the input holds it, and
+// nothing else says so. Then it is chosen again, until the page takes notice or has nothing under way that could.
+void untilNoticed(const Run& run, const std::function<bool()>& noticed, const std::function<void()>& again) {
+  constexpr Duration hearing = 1s, soon = 5s, most = 15s;
+  const Time end = run.Clock->now() + most;
+  for (bool ahead = true; ahead && !ComesTrue(run, hearing, noticed) && run.Clock->now() < end && !run.Life.ended();) {
+    ahead = run.Activity && run.Activity->Ahead(run.Life, soon);
+    again();
   }
 }
 
 }  // namespace
+
+// Where the page says which file it has, looked up while the field still stands there.
+static std::optional<browser::Element> uploadBoxOf(const Filler& filler, const browser::Element& field) {
+  static const std::string script = browser::PageScript(scripts::uploadBox);
+  return field.CallElement(filler.Run.Life, script).value_or(std::nullopt);
+}
+static std::string textIn(const Filler& filler, const std::optional<browser::Element>& box) {
+  static const std::string script = browser::PageScript("function () { return textOf(this) }");
+  return box ? box->Call<std::string>(filler.Run.Life, script).value_or("") : "";
+}
+std::string besideFile(const Filler& filler, std::string_view id) {
+  const auto field = filler.Element(id);
+  return field ? textIn(filler, uploadBoxOf(filler, *field)) : "";
+}
 
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
   const Run& run = filler.Run;
@@ -393,45 +481,81 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error().text());
   // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
-  const auto box = element->CallElement(run.Life, scripts::uploadBox);
-  const auto shown = [&] {
-    if (!box || !*box) return false;
-    static const std::string script = browser::PageScript("function (name) { return textOf(this).includes(name) }");
-    return (*box)->Call<bool>(run.Life, script, name).value_or(false);
-  };
+  const auto says = [&, box = uploadBoxOf(filler, *element)] { return textIn(filler, box); };
+  const auto shown = [&] { return text::contains(says(), name); };
+  const FieldResult* earlier = filler.FieldOf(control.ID);
+  filler.Expect(control, field, name);
   const bool watched = run.Guard && filler.Spec.ByLooks;
-  const size_t sends = watched ? run.Guard->Sends() : 0, blocked = watched ? run.Guard->Blocked().size() : 0;
-  const auto uploads = watched ? run.Guard->AllowUploads() : nullptr;
-  if (!state.Again || !shown()) {
+  const size_t sends = run.Guard ? run.Guard->Sends() : 0, blocked = run.Guard ? run.Guard->Blocked().size() : 0;
+  auto uploads = watched ? run.Guard->AllowUploads() : nullptr;
+  if (!earlier || earlier->Value != name || !shown()) {
     std::optional<browser::Element> input = *element;
-    Result<void> set;
-    if (control.Type == "zone") {  // its input stands elsewhere, or is made only now
-      auto asked = element->ChooseFiles(run.Life, {file});
-      if (asked)
-        input = std::move(*asked);
-      else
-        set = fail(asked.error());
-    } else {
-      set = element->SetFiles(run.Life, {file});
-    }
-    if (!set) return Filler::Skipped(std::move(field), set.error().text());
+    const auto choose = [&]() -> Result<void> {
+      if (control.Type != "zone") return element->SetFiles(run.Life, {file});
+      input = TRY(element->ChooseFiles(run.Life, {file}));  // it stands elsewhere, or is made only now
+      return {};
+    };
     const auto holds = [&] {
       return input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
     };
-    if (!ComesTrue(run, Upload, [&] { return holds() || shown(); }))
-      return Filler::Skipped(std::move(field), "file did not attach");
-    const auto wasHeldBack = [&](const FieldResult& reviewed) {
-      return reviewed.FieldType == field.FieldType && reviewed.Label == field.Label && !reviewed.Err.empty();
+    const std::string before = says();
+    const auto noticed = [&] {
+      const bool there = input->Call<bool>(run.Life, "function () { return this.isConnected }").value_or(false);
+      return !there || !holds() || says() != before ||
+             (run.Guard && (run.Guard->Sends() > sends || triedToSend(run, blocked)));
     };
+    if (auto set = choose(); !set) return Filler::Skipped(std::move(field), set.error().text());
+    bool attached = false;
+    for (const Time end = run.Clock->now() + UploadMost; !attached;) {
+      attached = ComesTrue(run, Upload, [&] { return holds() || shown(); });
+      const bool busy = run.Activity && run.Activity->Ahead(run.Life, 1s);  // it names the file once it has it
+      if (!attached && (!busy || run.Clock->now() >= end))
+        return Filler::Skipped(std::move(field), "file did not attach");
+    }
+    static const std::string showsFile = browser::PageScript("function () { return seen(this) }");
+    if (!input->Call<bool>(run.Life, showsFile).value_or(true))
+      untilNoticed(run, noticed, [&] {
+        (void)input->Call(run.Life, "function () { this.value = '' }");  // the same file again is no change
+        (void)choose();
+      });
     if (watched && run.Permit)
-      if (const auto done = awaitUpload(run, sends, std::ranges::any_of((*run.Permit)->Reviewed, wasHeldBack)); !done)
+      if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)
         return Filler::Skipped(std::move(field), done.error().text());
-    if (watched && !run.Permit && heldBack(run, blocked))
-      field.Err = i18n::T("the site takes this file at once: it was held back until you submit",
-                          "o site recebe este arquivo na hora: ele ficou retido até você enviar");
+    if (watched && !run.Permit && heldBack(run, blocked)) field.Err = waitsForSubmit();
+    if (watched && field.Err.empty())
+      state.Files.push_back({.Control = control.ID, .Sends = sends, .Blocked = blocked, .Allowed = std::move(uploads)});
   }
-  state.Now.Value = {.Text = name, .Source = "profile"};
   return Filler::Filled(std::move(field), name, "profile");
+}
+
+void awaitFiles(Filler& filler, FillerState& state) {
+  // How long pages look at a file before they take it out of its field, and before they send it: their own time,
+  // whatever the run's clock says.
+  constexpr Duration taking = 600ms, sending = 3s, most = 60s;
+  static const Pattern busy(R"((?i)\b(uploading|enviando|carregando|subiendo|cargando)\b)");
+  const Run& run = filler.Run;
+  for (const Taken& file : std::exchange(state.Files, {})) {
+    FieldResult* field = filler.FieldOf(file.Control);
+    if (!field || field->Source == "skipped") continue;
+    const auto begun = [&] {
+      return run.Permit ? run.Guard->UploadOutcome(file.Sends).Seen : triedToSend(run, file.Blocked);
+    };
+    const auto maySend = [&] {
+      const auto passed = std::chrono::steady_clock::now() - file.Since;
+      if (passed < taking) return true;
+      if (passed < most && busy.matches(besideFile(filler, file.Control))) return true;  // it says so itself
+      if (passed >= sending) return false;
+      const auto input = filler.Element(file.Control);
+      return !input || !input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
+    };
+    while (!begun() && maySend())
+      if (!run.Sleep(Look)) return;
+    if (!begun()) continue;
+    if (!run.Permit)
+      field->Err = waitsForSubmit();
+    else if (const auto done = awaitUpload(run, file.Sends, false); !done)
+      *field = Filler::Skipped(std::move(*field), done.error().text());
+  }
 }
 
 }  // namespace quillon::forms

@@ -92,14 +92,21 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
     return Date{today.year, today.month, today.day};
   }
   static const Pattern iso(R"(^(\d{4})(?:-(\d{2})(?:-(\d{2}))?)?$)");
-  static const Pattern slashes(R"(^(?:(\d{1,2})/)?(\d{1,2})/(\d{4})$)");
+  static const Pattern slashes(R"(^(?:(\d{1,2})[/.-])?(\d{1,2})[/.-](\d{4})$)");
+  static const Pattern shortYear(R"(^(\d{1,2}[/.]\d{1,2}[/.])(\d{2})$)");
   static const Pattern monthFirst(R"(^(\pL+)(?: (\d{1,2}),)? (\d{4})$)");
   static const Pattern named(R"(^(\d{1,2}) (\pL+) (\d{4})$)");
   if (const auto found = iso.find(text)) {
     if (!found->has(2)) return Date{numberOf((*found)[1])};
     return dateOf(numberOf((*found)[1]), numberOf((*found)[2]), found->has(3) ? std::max(1, numberOf((*found)[3])) : 0);
   }
+  if (const auto found = shortYear.find(text)) {  // few dates of an application lie ten years ahead
+    const int year = 2000 + numberOf((*found)[2]);
+    return ReadDate(fmt::format("{}{}", (*found)[1], year > now.local().civil().year + 10 ? year - 100 : year), now,
+                    dayFirst);
+  }
   if (const auto found = slashes.find(text)) {
+    dayFirst = dayFirst || text::contains(text, ".");  // only who writes the day first writes points
     const int year = numberOf((*found)[3]), second = numberOf((*found)[2]);
     if (!found->has(1)) return dateOf(year, second, 0);
     const int first = numberOf((*found)[1]);

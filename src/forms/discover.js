@@ -33,7 +33,8 @@
     idOf(at);
     const whose = questions.somebodyElse(at);
     if (whose) control = {...control, label: `${whose}: ${control.label}`, others: true};
-    controls.push({at, control: {...control, help: questions.helpOf(at, control.label)}});
+    const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
+    controls.push({at, control: {...control, help: questions.helpOf(at, control.label), names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
@@ -54,6 +55,11 @@
 
   /** @type {HTMLInputElement[]} */
   const choices = [];
+  // What nobody is told of only carries the value of the box that the page has drawn beside it.
+  const carriesValue = (/** @type {Element} */ input) =>
+    byLooks &&
+    input.getAttribute('aria-hidden') === 'true' &&
+    [...(up(input)?.children || [])].some(beside => beside.matches('[role=checkbox], [role=radio], [role=switch]'));
   // Selects are filled in themselves, also where the page draws a list for them. Without options of its own the drawn list
   // gets them while one searches.
   const selects = /** @type {HTMLSelectElement[]} */ (deepAll(root, 'select'));
@@ -69,12 +75,13 @@
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element))
       continue;
     if (type === 'radio' || type === 'checkbox') {
-      choices.push(element);
+      if (!carriesValue(element)) choices.push(element);
       continue;
     }
-    const drawn = element.getAttribute('role') === 'combobox';
-    // A field where nobody would find it is there for programs that fill in everything.
-    if (!usable(element)) continue;
+    const drawn = element.matches(byLooks ? '[role=combobox], input[aria-haspopup=listbox]' : '[role=combobox]');
+    // A field where nobody would find it is there for programs that fill in everything. A slider lies under its drawn one.
+    const slides = type === 'range';
+    if (!usable(element) && !(slides && seen(up(element)))) continue;
     const shownFor = selectOf(element);
     if (tag === 'select' ? !natives.includes(element) : shownFor && natives.includes(shownFor)) continue;
     const calendar = element.readOnly && !drawn && isCalendar(element);
@@ -109,7 +116,7 @@
       name: element.getAttribute('name') || element.getAttribute('id') || '',
       placeholder: element.getAttribute('placeholder') || '',
       autocomplete: element.getAttribute('autocomplete') || '',
-      required: isRequired([element], label),
+      required: slides || isRequired([element], label), // it sends a value even when nobody touches it
       maxLength: element.maxLength > 0 ? element.maxLength : 0,
       multiple: tag === 'select' ? element.multiple : drawn && isMultiple(element),
       value:
@@ -126,6 +133,28 @@
         .map(o => ({id: '', click: '', label: clean(o.textContent), value: o.value, checked: o.selected})),
     });
   }
+
+  // ---- sliders that the page draws itself ----
+
+  if (byLooks)
+    for (const slider of deepAll(root, '[role=slider]')) {
+      if (slider.localName === 'input' || deepAll(slider, 'input').length || !seen(slider) || foreign(slider)) continue;
+      const label = fieldLabel(slider);
+      add(slider, {
+        id: idOf(slider),
+        kind: 'text',
+        type: 'slider',
+        label: label.text,
+        name: '',
+        placeholder: '',
+        autocomplete: '',
+        required: true,
+        maxLength: 0,
+        multiple: false,
+        value: slider.getAttribute('aria-valuetext') || slider.getAttribute('aria-valuenow') || '',
+        options: [],
+      });
+    }
 
   // ---- texts that are written with a format ----
 
@@ -183,12 +212,20 @@
 
   // ---- lists that the page draws itself ----
 
+  /** Whether a button only opens the list of the field beside it. @param {Element} element */
+  const opensFieldBeside = element =>
+    element.localName === 'button' &&
+    [...(up(element)?.children || [])].some(
+      beside => beside !== element && (beside.matches(listField) || beside.querySelector(listField) !== null),
+    );
+  const listField = 'input[role=combobox], input[aria-haspopup=listbox]';
+
   for (const element of deepAll(root, byLooks ? '[role=combobox], button[aria-haspopup=listbox]' : '[role=combobox]')) {
     if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true')
       continue;
     if (!shown(element) || foreign(element) || deepAll(element, 'input,select').length > 0) continue;
     const select = selectOf(element);
-    if (select && natives.includes(select)) continue;
+    if ((select && natives.includes(select)) || opensFieldBeside(element)) continue;
     /** @type {any} */
     const native =
       select || [...(up(element)?.children || [])].find(beside => beside.matches('input[aria-hidden=true]'));
@@ -220,6 +257,11 @@
     }
     return input.value;
   };
+  // A box that is named after its own words is named after an option: the question has another name, or none.
+  const nameOf = (/** @type {HTMLInputElement} */ input) => {
+    const name = input.getAttribute('name') || '';
+    return input.type === 'checkbox' && clean(name) === optionLabel(input) ? '' : name;
+  };
   // Boxes without a name belong together when one question stands over all of them. Consent is given to each thing apart.
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
     const from = context(input).from[0];
@@ -229,7 +271,7 @@
     const alike = all.every(
       one =>
         one.type === input.type &&
-        !one.getAttribute('name') &&
+        !nameOf(one) &&
         !one.required &&
         !consent.test(optionLabel(one)) &&
         context(one).from[0] === from,
@@ -239,7 +281,7 @@
   /** @type {Map<unknown, HTMLInputElement[]>} */
   const groups = new Map();
   for (const input of choices) {
-    const name = input.getAttribute('name');
+    const name = nameOf(input);
     const scope = input.form || /** @type {any} */ (input.getRootNode()).host; // names hold only there
     const key = name ? `${input.type} ${scope ? idOf(scope) : ''} ${name}` : questionOver(input) || input;
     groups.set(key, [...(groups.get(key) || []), input]);
@@ -297,7 +339,9 @@
     });
   }
 
-  if (byLooks) addDrawnFields(root, questions, foreign, add);
+  // Where no field takes a file, one may stand outside of the form.
+  const takesFiles = deepAll(root, 'input[type=file]').length > 0;
+  if (byLooks || !takesFiles) addDrawnFields(root, questions, foreign, add, !byLooks);
 
   // ---- buttons to choose from ----
 

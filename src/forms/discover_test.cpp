@@ -108,6 +108,7 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
       {"<span id=a>Your</span> <span id=b>name</span><input aria-labelledby='a b'>", "text: Your name"},
       {"<label for=a>Name <b>*</b></label><input id=a>", "text: Name * *"},
       {"<label class=_required_x for=a>Name</label><input id=a>", "text: Name *"},
+      {"<label for=a><span class=label-required-group>Facebook</span></label><input id=a>", "text: Facebook"},
       {"<label><div class=field-label>Name</div><small>As in your passport</small><input></label>", "text: Name"},
       {"<div>City</div><div><div><input></div></div>", "text: City"},
       {"<fieldset><legend>Salary</legend><input></fieldset>", "text: Salary"},
@@ -127,6 +128,7 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
       {"<label><span class=label>Cover letter</span><button>Browse</button><input type=file></label>",
        "file: Cover letter"},
       {"<div id=q>Level</div><div role=combobox aria-labelledby=q>Senior</div>", "combobox: Level"},
+      {"<p>About you</p><x-group><span slot=label-content>Visa?</span><input></x-group>", "text: Visa?"},
       {"<label for=c>Team</label><div><div role=combobox id=c aria-label=Team>x</div><input aria-hidden=true "
        "required></div>",
        "combobox: Team *"},
@@ -153,6 +155,15 @@ TEST_F(Discovers, ChoicesThatBelongTogether) {
               ElementsAre("text: Year * *", "radio: Remote [Yes]", "radio: Travel [No]"))
       << "a name holds in its form only";
 
+  // Boxes that are named after their options, under a question that belongs to none of them.
+  EXPECT_THAT(read(R"(<form><div><fieldset><label class=_required_1 for=none>Which office?</label>
+      <div><input type=checkbox id=a name=Berlin><label for=a>Berlin</label></div>
+      <div><input type=checkbox id=b name=Lisbon><label for=b>Lisbon</label></div></fieldset></div>
+      <div><fieldset><label>Privacy</label><div><input type=checkbox id=c name="I agree"><label for=c>I agree</label></div>
+      </fieldset></div><label><input type=checkbox name=licence>Licence</label> <label><input type=checkbox name=car>Car</label></form>)"),
+              ElementsAre("checkbox: Which office? * [Berlin, Lisbon]", "checkbox: Privacy [I agree]",
+                          "checkbox: Licence [Licence]", "checkbox: Car [Car]"));
+
   // A tiny box is ticked through its label.
   read("<style>input{opacity:0;position:absolute}</style><input type=checkbox id=a><label for=a>Yes</label>");
   EXPECT_NE(controls[0].Options[0].Click, controls[0].Options[0].ID);
@@ -177,6 +188,17 @@ TEST_F(Discovers, WhatStandsInShadowRootsAndFrames) {
   for (const Control& control : found) labels.push_back(control.Kind + " " + control.Label);
   EXPECT_THAT(labels, ElementsAre("text First name *", "radio Do you have a driver's license?", "combobox Office",
                                   "text Postal code", "text Last"));
+}
+
+// Pages hide everything else from screen readers for as long as a list is open.
+TEST_F(Discovers, TheOtherQuestionsWhileAListIsOpen) {
+  const std::string page =
+      "<main><div WHILE><label for=a>Name</label><input id=a></div><div><div><label>Town<input role=combobox "
+      "aria-expanded=true></label></div></div></main>";
+  EXPECT_THAT(read(text::replaceAll(page, "WHILE", "aria-hidden=true")), testing::Contains("text: Name"));
+  EXPECT_THAT(read("<div aria-hidden=true><input aria-label=Behind></div><div role=dialog><input role=combobox "
+                   "aria-label=Town aria-expanded=true></div>"),
+              ElementsAre("combobox: Town"));
 }
 
 TEST_F(Discovers, TheSameElementUnderTheSameId) {

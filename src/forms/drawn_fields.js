@@ -5,9 +5,10 @@
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {(element: Element) => boolean} foreign whether an element is no part of the form, or read in another way
  * @param {(at: Element, control: object) => void} add
+ * @param {boolean} onlyFiles
  */
-function addDrawnFields(root, questions, foreign, add) {
-  const {groupLabel, before, context, holdsField, isRequired} = questions;
+function addDrawnFields(root, questions, foreign, add, onlyFiles) {
+  const {ownLabel, groupLabel, before, context, holdsField, isRequired} = questions;
 
   // ---- places for files whose field the page makes or keeps elsewhere ----
 
@@ -56,10 +57,15 @@ function addDrawnFields(root, questions, foreign, add) {
     });
   }
 
+  if (onlyFiles) return;
+
   // ---- choices that the page draws itself ----
 
   const acts =
     /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log|share|print|continue|show|view|more|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
+  // A box is named by what stands beside it, and holds at most a tick.
+  const nameOf = (/** @type {HTMLElement} */ option) =>
+    (option.matches('[role=checkbox], [role=radio], [role=switch]') && ownLabel(option).text) || textOf(option);
   const drawnBoxes = new Set();
   for (const box of deepAll(root, 'div, ul, ol, fieldset, section, p, span, td')) {
     if (
@@ -89,7 +95,7 @@ function addDrawnFields(root, questions, foreign, add) {
         part.matches('div, span, li') && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',
     );
     const options = marked.length ? marked : buttons.length > 1 ? buttons : drawn;
-    const texts = options.map(textOf);
+    const texts = options.map(nameOf);
     const several = options[0]?.matches('[role=checkbox], [role=switch]') || false;
     const enough = several ? options.length > 0 : options.length > 1;
     if (!enough || options.length > 30 || new Set(texts).size < texts.length) continue;
@@ -103,9 +109,10 @@ function addDrawnFields(root, questions, foreign, add) {
     const start = /** @type {HTMLElement} */ (options[0]);
     const alone = several && options.length === 1;
     let label = groupLabel(box);
+    if (!label.text && alone && !textOf(start)) label = ownLabel(start);
     if (!label.text) label = before(start, part => options.includes(/** @type {any} */ (part)));
     if (!label.text && !alone) label = context(box);
-    if (!label.text && alone) label = {text: textOf(start), from: [start]};
+    if (!label.text && alone) label = {text: texts[0] || '', from: [start]};
     // Words side by side that answer nothing are tabs, tags or a menu.
     if (!label.text || (!several && !marked.length && !/[?*✱:]|^\W*$/.test(label.text) && !isRequired([box], label)))
       continue;

@@ -39,9 +39,11 @@ namespace {
 // A control as the page function tells it.
 struct Found : Control {
   bool Others = false;  // it asks about somebody else: a reference, an emergency contact
+  std::vector<std::string> Names;
   static void fields(auto& self, auto&& field) {
     Control::fields(self, field);
     field("others", self.Others);
+    field("names", self.Names);
   }
 };
 
@@ -61,23 +63,24 @@ Result<std::vector<Control>> Filler::Discover() {
       Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
   if (!found) return fail("apply: discover fields: {}", found.error());
   std::vector<Control> controls;
-  state_->Others.clear();
+  Neighbours told{.Currency = state_->Neighbours.Currency, .DialApart = state_->Neighbours.DialApart};
+  const profile::Profile& profile = Known().Profile();
+  const std::string currency = text::upper(text::trim(profile.Preferences.SalaryCurrency));
   for (Found& control : *found) {
-    if (control.Others) state_->Others.insert(answers::CleanLabel(control.Label));
+    if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));
+    if (control.Kind == "text" && answers::Classify("text", {control.Label}) == answers::IntentLastName)
+      told.LastNameApart = true;
+    if (Spec.ByLooks && control.Kind == "select" && currencyOption(currency, control.Options) >= 0)
+      told.Currency = currency;
+    if (Spec.ByLooks && isDialList(control)) told.DialApart = true;
+    state_->Names[control.ID] = std::move(control.Names);
     controls.push_back(std::move(control));
   }
-  const std::string currency = text::upper(text::trim(Known().Profile().Preferences.SalaryCurrency));
-  if (Spec.ByLooks && std::ranges::any_of(controls, [&](const Control& control) {
-        return control.Kind == "select" && currencyOption(currency, control.Options) >= 0;
-      }))
-    state_->Currency = currency;
-  state_->LastNameApart = std::ranges::any_of(controls, [](const Control& control) {
-    return control.Kind == "text" && answers::Classify("text", {control.Label}) == answers::IntentLastName;
-  });
+  state_->Neighbours = std::move(told);
   return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(controls)) : std::move(controls);
 }
 
-Result<browser::Element> Filler::Element(std::string_view id) {
+Result<browser::Element> Filler::Element(std::string_view id) const {
   static const std::string script = browser::PageScript("id => byId(id)");
   TRY(CheckDestination(Run));
   auto found = TRY(Run.Tab.CallElement(Run.Life, script, id));
@@ -120,6 +123,9 @@ std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Con
   if (!forms::Click(Run.Life, element)) (void)element.Focus(Run.Life);
   auto options = WaitOptions(control.ID, "", 700ms);
   if (!options.empty()) return options;
+  // The key goes to whatever has the focus, and would change the answer of another list.
+  (void)element.Focus(Run.Life);
+  if (!element.Call<bool>(Run.Life, scripts::hasFocus).value_or(false)) return {};
   (void)Run.Tab.Press(Run.Life, browser::ArrowDown);
   return WaitOptions(control.ID, "", 400ms);
 }

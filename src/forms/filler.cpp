@@ -10,7 +10,8 @@
 namespace quillon::forms {
 namespace {
 
-constexpr int Passes = 3;
+constexpr int MostPasses = 12;  // an answer can bring the next question
+constexpr int ListWaits = 2;    // some lists are filled only when another question was answered
 constexpr Duration LaterSettle = 2s, ResumeRead = 10s;
 
 answers::FormAnswers answersFor(const Run& run) {
@@ -24,6 +25,9 @@ struct Step {
   Filler& filler;
   FillerState& state;
   Run& run = filler.Run;
+  std::set<std::string> again = {};        // controls whose answer the page doesn't show
+  std::set<size_t> setTwice = {};          // records whose answer was given once more
+  std::map<std::string, int> waited = {};  // for the options of a list
 
   // Until the form stands still. Its controls as they are then; nothing when it never did, or has none.
   std::optional<std::vector<Control>> settle(Duration limit) const {
@@ -77,9 +81,9 @@ struct Step {
     std::string label = answers::CleanLabel(control.Label);
     if (label.empty()) label = answers::CleanLabel(control.Placeholder);
     if (label.empty()) return std::nullopt;
-    for (size_t place = state.StepStart; place < filler.Fields.size(); ++place) {
-      const auto made = state.MadeFor.find(place);
-      if (made == state.MadeFor.end() || seen.contains(made->second)) continue;
+    for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
+      const std::string& made = state.Records.At(place).Control;
+      if (made.empty() || seen.contains(made)) continue;
       const FieldResult& field = filler.Fields[place];
       if (field.Label == label && field.FieldType == answers::FieldTypeOf(control.Kind)) return place;
     }
@@ -89,17 +93,9 @@ struct Step {
   // What the page has chosen beforehand goes to the employer, so it stands in the record. Where an answer is needed the
   // page's own is none.
   static void keepPreset(const Control& control, FieldResult& field) {
-    static constexpr std::string_view choices[] = {"select", "radio", "checkbox", "buttons"};
-    if (field.Source != "skipped" || control.Required || text::isBlank(control.Value)) return;
-    if (std::ranges::find(choices, control.Kind) == std::end(choices)) return;
+    const bool holdsHint = control.Kind == "combobox" || control.Kind == "file";  // "Please choose"
+    if (field.Source != "skipped" || control.Required || holdsHint || text::isBlank(control.Value)) return;
     field = Filler::Filled(std::move(field), text::trim(control.Value), "site");
-  }
-
-  void tag(const Control& control, size_t place) const {
-    state.MadeFor[place] = control.ID;
-    state.FieldOf[control.ID] = place;
-    for (const Option& option : control.Options)
-      if (!option.ID.empty()) state.FieldOf[option.ID] = place;
   }
 
   // Lists whose options tell what they want, whatever their label says: the country's code of the phone number, and the
@@ -108,18 +104,15 @@ struct Step {
     const profile::Profile& profile = filler.Known().Profile();
     const std::string home = answers::HomeCountry(profile);
     int pick = dialOption(profile.Basics.Phone, home, control.Options);
-    const bool dial = pick >= 0;
-    if (!dial) pick = currencyOption(profile.Preferences.SalaryCurrency, control.Options);
+    if (pick < 0) pick = currencyOption(profile.Preferences.SalaryCurrency, control.Options);
     if (pick < 0) return std::nullopt;
-    FieldResult done = filler.FillAs(control, field, {pick}, "profile");
-    state.DialApart = state.DialApart || (dial && done.Source == "profile");
-    return done;
+    return filler.FillAs(control, field, {pick}, "profile");
   }
 
-  FieldResult fillNow(const Control& control, FieldResult field) const {
+  FieldResult fillNow(const Control& control, FieldResult field, Kept& kept) const {
     if (filler.Spec.Widgets)
       if (auto done = filler.Spec.Widgets->Fill(filler, control, field)) {
-        state.Now.BySite = true;
+        kept.BySite = true;
         return std::move(*done);
       }
     if (control.Kind == "select" && filler.Spec.ByLooks)
@@ -130,104 +123,125 @@ struct Step {
     return filler.FillChoice(control, std::move(field));
   }
 
-  FieldResult fill(const Control& control, std::optional<size_t> earlier) const {
-    state.Now = {};
+  // The one that stands there now, when the page has drawn a control anew while it was being filled in.
+  std::optional<Control> successor(const Control& gone) const {
+    const auto now = filler.Discover();
+    if (!now) return std::nullopt;
+    const auto same = std::ranges::find_if(*now, [&](const Control& other) {
+      return other.ID != gone.ID && other.Label == gone.Label && other.Kind == gone.Kind &&
+             !state.Records.InStep(other.ID);
+    });
+    return same == now->end() ? std::nullopt : std::optional(*same);
+  }
+
+  // Fills in a control, or does it again in place of the record that it had. False when there was nothing to do.
+  bool handle(Control control, const std::set<std::string>& seen) {
+    auto place = state.Records.InStep(control.ID);
+    if (!place)
+      if ((place = redrawn(control, seen))) {
+        Kept kept = state.Records.At(*place);
+        kept.Control = control.ID;
+        state.Records.Assign(control, *place, std::move(kept));
+        if (filler.Fields[*place].Source != "skipped" && !isLost(control, *place)) return false;
+        if (filler.Fields[*place].Source == "skipped" && !setTwice.insert(*place).second) return false;
+      }
+    const FieldResult earlier = place ? filler.Fields[*place] : FieldResult{.Source = "skipped"};
+    const bool had = earlier.Source != "skipped";
+
+    Kept kept{.Control = {}, .Shown = control.Kind == "file" ? besideFile(filler, control.ID) : ""};
     FieldResult field = state.describe(filler, control);
-    if (filler.Spec.KeepFilled && state.Answers.Keeps(field.Intent, field.Label, control))
-      return Filler::Filled(std::move(field), text::trim(control.Value), "site");
-    run.Progress("filling", field.Label);
-
-    const auto before = earlier ? state.Tries.find(*earlier) : state.Tries.end();
-    state.Again = before != state.Tries.end() && before->second.Value;
-    if (state.Again) {
-      state.Now = before->second;
-      field = fillNow(control, std::move(field));
-      field.NeedsReview = field.NeedsReview || state.Now.Unsure;
+    if (filler.Spec.KeepFilled && state.Answers.Keeps(field.Intent, field.Label, control)) {
+      field = Filler::Filled(std::move(field), text::trim(control.Value), "site");
     } else {
-      state.Answers.Begin(field);
-      field = fillNow(control, std::move(field));
-      keepPreset(control, field);
-      state.Answers.Finish(field);
-      if (field.Err.empty()) state.Now.Unsure = field.NeedsReview;
+      run.Progress("filling", field.Label);
+      if (!had) state.Answers.Begin(field);
+      field = fillNow(control, std::move(field), kept);
+      for (int tries = 0; tries < 2 && text::contains(field.Err, Disappeared); ++tries) {
+        auto now = successor(control);
+        if (!now) break;
+        control = std::move(*now);
+        field = fillNow(control, state.describe(filler, control), kept);
+      }
+      if (had) {
+        field.NeedsReview = field.NeedsReview || earlier.NeedsReview;
+        // The page holds something that nobody has reviewed.
+        if (field.Source == "skipped" && field.Err.empty())
+          field = Filler::Skipped(std::move(field), notStuck(filler.Read(control)));
+      } else {
+        keepPreset(control, field);
+        state.Answers.Finish(field);
+      }
     }
-    return field;
-  }
 
-  // Fills a control, or fills it again in place of the record that it had.
-  void handle(const Control& control, const std::set<std::string>& seen) const {
-    state.Done.insert(control.ID);
-    std::optional<size_t> earlier;
-    if (const auto known = state.FieldOf.find(control.ID);
-        known != state.FieldOf.end() && known->second >= state.StepStart)
-      earlier = known->second;  // its value was lost
-    if (!earlier) {
-      earlier = redrawn(control, seen);
-      if (earlier && !text::isBlank(control.Value) && !text::isBlank(filler.Fields[*earlier].Value))
-        return tag(control, *earlier);
-    }
-    FieldResult field = fill(control, earlier);
-    // Drawn anew while it was being filled in: the one that stands there now is the same question.
-    for (int tries = 0; tries < 2 && text::contains(field.Err, Disappeared); ++tries) {
-      const auto now = filler.Discover();
-      if (!now) break;
-      const auto same = std::ranges::find_if(*now, [&](const Control& other) {
-        return other.ID != control.ID && other.Label == control.Label && other.Kind == control.Kind &&
-               !state.Done.contains(other.ID);
-      });
-      if (same == now->end()) break;
-      state.Done.insert(same->ID);
-      field = fill(*same, earlier);
-      state.FieldOf.erase(control.ID);
-      const size_t place = earlier.value_or(filler.Fields.size());
-      state.FieldOf[same->ID] = place;
-    }
     const bool skipped = field.Source == "skipped";
-    const size_t place = earlier.value_or(filler.Fields.size());
-    if (earlier)
-      filler.Fields[place] = std::move(field);
-    else
-      filler.Fields.push_back(std::move(field));
-    state.Tries[place] = std::exchange(state.Now, {});
-    state.Again = false;
-    tag(control, place);
+    kept.Control = control.ID;
+    if (!skipped && !kept.BySite && control.Kind != "file") kept.Shown = shownNow(control);
+    if (!place) {
+      place = filler.Fields.size();
+      filler.Fields.emplace_back();
+    }
+    filler.Fields[*place] = std::move(field);
+    state.Records.Assign(control, *place, std::move(kept));
     if (!skipped) (void)Pause(run, run.Pace.FieldMin, run.Pace.FieldMax);
+    return true;
   }
 
-  // What a control shows in place of the answer that was given to it; nothing while it shows that one, however it
+  // ---- whether the page holds what was reviewed ----
+
+  std::string shownNow(const Control& control) const {
+    if (control.Kind == "text" || control.Kind == "textarea") return filler.Read(control);
+    return control.Kind == "combobox" ? answers::Normalize(filler.Read(control)) : "";
+  }
+
+  // What a control shows in place of the answer that stands in its record; nothing while it shows that one, however it
   // writes it.
-  std::optional<std::string> overwritten(const Control& control, const FieldResult& field, const Tried& tried) const {
-    if (control.Kind == "text" || control.Kind == "textarea") {
-      const std::string& taken = field.Source == "site" ? field.Value : tried.Shown;
-      if (taken.empty() || sameContent(control.Value, taken)) return std::nullopt;
-      if (field.Intent == answers::IntentPhone && answers::SameNumber(field.Intent, taken, control.Value))
-        return std::nullopt;
-      return control.Value;
+  std::optional<std::string> shownInstead(const Control& control, size_t place) const {
+    const FieldResult& field = filler.Fields[place];
+    const Kept& kept = state.Records.At(place);
+    const bool text = control.Kind == "text" || control.Kind == "textarea";
+    if (kept.BySite || field.Source == "skipped") return std::nullopt;
+    if (text::isBlank(field.Value) && (text || control.Kind == "combobox")) return std::nullopt;
+    if (control.Kind == "file") {
+      // Many sites take the file away and say so in their own words: only where all is as before has it gone.
+      if (!field.Err.empty() || !text::isBlank(control.Value)) return std::nullopt;
+      const std::string beside = besideFile(filler, control.ID);
+      const bool gone = beside == kept.Shown && !text::contains(beside, field.Value);
+      return gone ? std::optional<std::string>("") : std::nullopt;
     }
-    if (control.Multiple || std::ranges::find(control.Options, field.Value, &Option::Label) == control.Options.end())
-      return std::nullopt;
-    const auto chosen = std::ranges::find(control.Options, true, &Option::Checked);
-    if (chosen == control.Options.end() || chosen->Label == field.Value) return std::nullopt;
-    return chosen->Label;
+    if (control.Kind == "combobox") {
+      const std::string shown = filler.Read(control);
+      return showsChoice(answers::Normalize(shown), field.Value, kept.Shown) ? std::nullopt : std::optional(shown);
+    }
+    if (text) {
+      const std::string& shown = control.Value;
+      const bool phone = field.Intent == answers::IntentPhone;
+      const bool same = !text::isBlank(shown) && (shown == kept.Shown || sameContent(shown, field.Value) ||
+                                                  (!kept.Shown.empty() && sameContent(shown, kept.Shown)) ||
+                                                  (phone && answers::SameNumber(field.Intent, field.Value, shown)));
+      return same ? std::nullopt : std::optional(shown);
+    }
+    return showsOptions(control, field.Value) ? std::nullopt : std::optional(control.Value);
   }
 
   // A page can drop what it had taken, for instance when it draws a part of itself again, or put something else in its
-  // place that it has read in the résumé. The first time the field is filled again; the second time, or when nobody
-  // looks any more, that is what the record says.
-  void checkFilled(const std::vector<Control>& controls, bool last = false) const {
+  // place that it has read in the résumé. The first time the field is to be filled again; after that the record says
+  // so, and nothing is sent.
+  bool isLost(const Control& control, size_t place) {
+    const auto shown = shownInstead(control, place);
+    if (!shown) return false;
+    if (setTwice.insert(place).second) return true;
+    filler.Fields[place] = Filler::Skipped(std::move(filler.Fields[place]), notStuck(*shown));
+    return false;
+  }
+  void compare(const std::vector<Control>& controls) {
+    again.clear();
     for (const Control& control : controls) {
-      if (!state.Done.contains(control.ID)) continue;
-      if (control.Kind == "file" || control.Kind == "combobox") continue;  // they show their value elsewhere
-      const auto place = state.FieldOf.find(control.ID);
-      if (place == state.FieldOf.end() || state.Tries[place->second].BySite) continue;
-      FieldResult& field = filler.Fields[place->second];
-      if (text::isBlank(field.Value) || field.Source == "skipped") continue;
-      const auto shown = text::isBlank(control.Value) ? std::optional<std::string>("")
-                                                      : overwritten(control, field, state.Tries[place->second]);
-      if (!shown) continue;
-      if (state.Lost.insert(control.ID).second && !last)
-        state.Done.erase(control.ID);
-      else
-        field = Filler::Skipped(field, notStuck(*shown));
+      const auto place = state.Records.InStep(control.ID);
+      if (!place) continue;
+      FieldResult& field = filler.Fields[*place];
+      // What nobody answered it may have filled in itself.
+      if (field.Err.empty() && !state.Records.At(*place).BySite) keepPreset(control, field);
+      if (isLost(control, *place)) again.insert(control.ID);
     }
   }
 
@@ -239,49 +253,61 @@ struct Step {
     return filler.Discover();
   }
 
-  Result<void> fillAll() const {
-    for (int pass = 0; pass < Passes; ++pass) {
-      auto fresh = settle(pass == 0 ? filler.SettleFor : LaterSettle);
-      auto controls = fresh ? std::move(*fresh) : TRY(filler.Discover());
-      if (pass == 0) mapUnclear(controls);
-      checkFilled(controls);
+  // Whether a list may still get its options.
+  bool isLate(const Control& control) {
+    return control.Kind == "select" && control.Options.empty() && waited[control.ID]++ < ListWaits;
+  }
 
+  // Fills in what isn't yet, and what the page has lost, until nothing is left.
+  Result<void> fillAll(Duration patience, bool fresh) {
+    for (int pass = 0;; ++pass) {
+      auto still = settle(pass == 0 ? patience : LaterSettle);
+      auto controls = still ? std::move(*still) : TRY(filler.Discover());
+      if (fresh && pass == 0) mapUnclear(controls);
+      compare(controls);
+      if (pass >= MostPasses) return {};
+
+      const auto waits = [&](const Control& control) {
+        return again.contains(control.ID) || !state.Records.InStep(control.ID);
+      };
+      const auto ids = [&] {
+        std::set<std::string> seen;
+        for (const Control& control : controls) seen.insert(control.ID);
+        return seen;
+      };
+      bool worked = false;
       std::vector<Control> files;
       for (const Control& control : controls)
-        if (control.Kind == "file" && !state.Done.contains(control.ID)) files.push_back(control);
-      std::set<std::string> seen;
-      for (const Control& control : controls) seen.insert(control.ID);
+        if (control.Kind == "file" && waits(control)) files.push_back(control);
       const size_t requests = run.Activity && !files.empty() ? run.Activity->Begun() : 0;
+      std::set<std::string> seen = ids();
       for (const Control& control : files) {
         TRY(run.Life.check());
-        handle(control, seen);
+        worked = handle(control, seen) || worked;
       }
-      if (!files.empty()) {
+      if (worked) {
         controls = TRY(afterFiles(requests));
-        seen.clear();
-        for (const Control& control : controls) seen.insert(control.ID);
+        seen = ids();
       }
 
       std::vector<Control> rest;
-      bool late = false;
       for (const Control& control : controls) {
-        if (control.Kind == "file" || state.Done.contains(control.ID)) continue;
-        // Some lists are filled only when another question was answered.
-        if (control.Kind == "select" && control.Options.empty() && pass + 1 < Passes)
-          late = true;
+        if (control.Kind == "file" || !waits(control)) continue;
+        if (isLate(control))
+          worked = true;
         else
           rest.push_back(control);
       }
-      if (files.empty() && rest.empty() && !late) return {};
       prefetch(filler, state, rest);
       for (const Control& control : rest) {
         TRY(run.Life.check());
-        handle(control, seen);
+        worked = handle(control, seen) || worked;
       }
       TRY(run.Life.check());
+      if (worked) continue;
+      if (state.Files.empty()) return {};
+      awaitFiles(filler, state);
     }
-    if (const auto controls = settle(LaterSettle)) checkFilled(*controls, true);
-    return {};
   }
 };
 
@@ -290,11 +316,34 @@ struct Step {
 // ---- the filler ---------------------------------------------------------------------------------------------------
 
 FillerState::FillerState(const forms::Run& run)
-    : Answers(answersFor(run)), Answerer(run.Permit ? nullptr : run.Offers.Answerer) {}
+    : Answers(answersFor(run)), Service{.Answerer = run.Permit ? nullptr : run.Offers.Answerer} {}
+
+void Records::Assign(const Control& control, size_t place, Kept kept) {
+  places_[control.ID] = place;
+  for (const Option& option : control.Options)
+    if (!option.ID.empty()) places_[option.ID] = place;
+  kept_[place] = std::move(kept);
+}
+
+std::optional<size_t> Records::PlaceOf(std::string_view element) const {
+  const auto found = places_.find(element);
+  return found == places_.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::optional<size_t> Records::InStep(std::string_view element) const {
+  const auto place = PlaceOf(element);
+  return place && *place >= start_ ? place : std::nullopt;
+}
+
+const Kept& Records::At(size_t place) const {
+  static const Kept none;
+  const auto found = kept_.find(place);
+  return found == kept_.end() ? none : found->second;
+}
 
 FieldResult FillerState::describe(const Filler& filler, const Control& control) const {
-  if (Others.contains(answers::CleanLabel(
-          control.Label))) {  // nothing of the candidate's own belongs there, whatever the field is called
+  // Nothing of the candidate's own belongs there, whatever the field is called.
+  if (Neighbours.Others.contains(answers::CleanLabel(control.Label))) {
     FieldResult field = Answers.Describe({.ID = control.ID,
                                           .Kind = control.Kind,
                                           .Type = control.Kind,
@@ -302,14 +351,14 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
                                           .Required = control.Required,
                                           .Options = control.Options});
     field.Intent.clear();
-    field.Key = answers::KeyOf("", field.Label);
+    field.Key = answers::OwnKey(field.Label);
     return field;
   }
   const auto mapped = filler.Map.Intents.find(control.ID);
   FieldResult field = Answers.Describe(control, mapped == filler.Map.Intents.end() ? "" : mapped->second);
   // Beside "Sobrenome", "Nome" asks for the first name.
   const std::string label = answers::Normalize(field.Label);
-  if (LastNameApart && field.Intent == answers::IntentFullName && (label == "nome" || label == "name"))
+  if (Neighbours.LastNameApart && field.Intent == answers::IntentFullName && (label == "nome" || label == "name"))
     field.Intent = answers::IntentFirstName;
   return field;
 }
@@ -320,11 +369,11 @@ Filler::~Filler() = default;
 
 Result<void> Filler::FillStep() {
   Map = {};
-  state_->Done.clear();
-  state_->Lost.clear();
-  state_->StepStart = Fields.size();
-  return Step{*this, *state_}.fillAll();
+  state_->Records.BeginStep(Fields.size());
+  return Step{*this, *state_}.fillAll(SettleFor, true);
 }
+
+Result<void> Filler::LookAgain() { return Step{*this, *state_}.fillAll(LaterSettle, false); }
 
 std::vector<FieldResult> Filler::Unfilled() const {
   std::vector<FieldResult> unfilled;
@@ -334,8 +383,8 @@ std::vector<FieldResult> Filler::Unfilled() const {
 }
 
 FieldResult* Filler::FieldOf(std::string_view elementId) {
-  const auto found = state_->FieldOf.find(elementId);
-  return found == state_->FieldOf.end() ? nullptr : &Fields.at(found->second);
+  const auto place = state_->Records.PlaceOf(elementId);
+  return place ? &Fields.at(*place) : nullptr;
 }
 
 bool Filler::ResumeRejected() {

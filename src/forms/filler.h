@@ -79,10 +79,13 @@ class Filler {
   StepMap Map;  // what the service said of this step
 
   // Fills in what the tab shows now: waits until the form stands still, attaches the files, then answers the rest, and
-  // looks up to two more times for questions that appeared and values that were lost meanwhile. Fails when the form
-  // can't be read, with ErrRecipeNotAuthorized when the page isn't one that the run may touch, and with the run's own
-  // end. What was filled until then stays in Fields.
+  // looks again until no questions appear any more and the page shows what the records say. Fails when the form can't
+  // be read, with ErrRecipeNotAuthorized when the page isn't one that the run may touch, and with the run's own end.
+  // What was filled until then stays in Fields.
   Result<void> FillStep();
+  // Compares the step once more with what was reviewed, before it is left and before the application is sent. What the
+  // page shows otherwise is set again once; where that doesn't help the record says so, and needs review.
+  Result<void> LookAgain();
   // The required fields that are blank.
   std::vector<FieldResult> Unfilled() const;
   // The record that was made for an element of the page, or null: for a control or for one of its choices.
@@ -95,13 +98,16 @@ class Filler {
   // The questions of the step as the page shows them now, in its order.
   Result<std::vector<Control>> Discover();
   // Fails when the element is gone and when the page isn't one that the run may touch.
-  Result<browser::Element> Element(std::string_view id);
+  Result<browser::Element> Element(std::string_view id) const;
   Result<void> Click(std::string_view id);
   bool Checked(std::string_view id);         // a box, a choice or a pressed button; false when it is gone
   std::string Read(const Control& control);  // what the page shows in it; empty when that can't be read
   // The choices that the page shows for a drawn list, looked for until some show or the limit passes (zero: one look).
   // A selector says where they stand; without one they are the list that belongs to the control.
   std::vector<Option> WaitOptions(std::string_view id, std::string_view selector, Duration limit);
+  // Scrolls the list that these choices stand in, on or back to its top: long ones draw only what is in view. False
+  // when it doesn't move.
+  bool ScrollOptions(std::string_view id, std::string_view selector, bool top);
   // Opens a drawn list the way a person would, and answers its choices.
   std::vector<Option> OpenCombo(const browser::Element& element, const Control& control);
   void CloseCombo(const browser::Element& element, const Control& control);  // and nothing that stands around it
@@ -111,6 +117,7 @@ class Filler {
   using Same = std::function<bool(std::string_view shown, std::string_view wanted)>;
   struct Typing {
     bool Leave = true;  // the field afterwards, as a person does who goes on to the next
+    bool Keys = false;  // key by key, for pages that begin a search with them
     Same Equal;  // when the page counts as showing the text; absent: but for line breaks and the ends it must be it
   };
   // Takes the place of what stood there, at the run's pace. Fails when the page shows something else afterwards.
@@ -124,13 +131,13 @@ class Filler {
   void ClearText(const browser::Element& element);
   // Where the focus is, at the run's pace. Should the focus go elsewhere meanwhile, it is taken back: the user may be
   // looking around in the window.
-  Result<void> Insert(std::string_view text);
+  Result<void> Insert(std::string_view text, bool keys = false);
 
   // ---- values ----
 
   const answers::Resolver& Known() const;  // what is known of the candidate, whatever the form
   // What is known for this field without asking the service. A reviewed answer comes first; its source is "llm".
-  answers::Value Want(const FieldResult& field, const Control& control);
+  answers::Value Want(const FieldResult& field, const Control& control) const;
   std::optional<Date> DateIn(std::string_view text) const;  // as people write it where the candidate lives
   // What a field for a date is told: for "30 days" of notice the day after them, any other text as it is.
   std::string AsDay(const FieldResult& field, std::string text) const;
@@ -140,6 +147,9 @@ class Filler {
   std::string Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control);
   // Fills a select, or a group of choices or buttons, the ordinary way.
   FieldResult FillChoice(const Control& control, FieldResult field);
+  // Tells the guard what is about to be put into a field, so that nothing else is sent for it: a text, a day as
+  // 2027-02-01, a file's name, or the options that are picked.
+  void Expect(const Control& control, const FieldResult& field, std::string_view value, bool day = false) const;
   // The same, with these of its options.
   FieldResult FillAs(const Control& control, FieldResult field, const std::vector<int>& picks, std::string_view source);
 

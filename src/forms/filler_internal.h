@@ -12,12 +12,55 @@ namespace quillon::forms {
 // The page script that finds a form's controls.
 const std::string& DiscoverScript();
 
-// An answer that was put into a field. When the page loses it, the same one is used again.
-struct Tried {
-  answers::Value Value;
-  bool Unsure = false;
+// What is remembered of a field that was filled in, to tell later whether the page still holds it.
+struct Kept {
+  std::string Control;  // the element that it was made for
+  std::string Shown;    // what that showed when it was left; of a place for files what stood there before
   bool BySite = false;  // what the site draws itself may show its value anywhere
-  std::string Shown;    // by a text field, when it was left
+};
+
+// Which record of the filler belongs to which element of the page.
+class Records {
+ public:
+  void BeginStep(size_t fields) { start_ = fields; }
+  size_t StepStart() const { return start_; }
+  // From now on the elements of this control, its choices too, belong to the record at this place.
+  void Assign(const Control& control, size_t place, Kept kept);
+  std::optional<size_t> PlaceOf(std::string_view element) const;
+  std::optional<size_t> InStep(std::string_view element) const;  // the same, if it was made in this step
+  const Kept& At(size_t place) const;
+
+ private:
+  std::map<std::string, size_t, std::less<>> places_;
+  std::map<size_t, Kept> kept_;
+  size_t start_ = 0;
+};
+
+// What the form's fields tell about one another. Made anew with each look at the form.
+struct Neighbours {
+  std::string Currency;                       // of the salary, when it has a list of its own
+  bool DialApart = false;                     // the country's code of the phone number has a field of its own
+  bool LastNameApart = false;                 // a field of its own asks for it
+  std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records
+};
+
+// The questions of one form to the service.
+struct Inquiries {
+  std::shared_ptr<forms::Answerer> Answerer;  // null: nobody is asked
+  int Asked = 0;
+  struct Answered {
+    forms::Question Question;
+    forms::Answer Answer;
+  };
+  std::map<std::string, Answered> Answers;  // by control: the same question isn't asked twice
+};
+
+// A file that the page took away. It may look at it for a while before it sends it.
+struct Taken {
+  std::string Control;
+  size_t Sends = 0, Blocked = 0;  // that the guard had counted before
+  guard::Guard::Steps Allowed;
+  std::chrono::steady_clock::time_point Since = std::chrono::steady_clock::now();
 };
 
 struct FillerState {
@@ -25,32 +68,11 @@ struct FillerState {
   FieldResult describe(const Filler& filler, const Control& control) const;
 
   answers::FormAnswers Answers;
-  std::shared_ptr<forms::Answerer> Answerer;  // null: nobody is asked
-  struct Answered {
-    forms::Question Question;
-    forms::Answer Answer;
-  };
-  std::map<std::string, Answered> Prefetched;  // by control
-
-  // Of the whole form.
-  int Asked = 0;                                       // questions to the service
-  bool DialApart = false;                              // the country's code of the phone number has a field of its own
-  std::map<std::string, size_t, std::less<>> FieldOf;  // elements to places in Fields
-  std::map<size_t, std::string> MadeFor;               // places in Fields to controls
-  std::map<size_t, Tried> Tries;                       // places in Fields to answers
-
-  std::string Currency;  // of the salary, when it has a list of its own
-
-  // Of one step.
-  std::set<std::string> Done;                 // controls
-  std::set<std::string> Lost;                 // those whose value the page had lost once already
-  size_t StepStart = 0;                       // in Fields
-  bool LastNameApart = false;                 // a field of its own asks for it
-  std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records
-
-  // Of the control at hand.
-  bool Again = false;  // it had this answer before
-  Tried Now;
+  Inquiries Service;
+  forms::Records Records;
+  forms::Neighbours Neighbours;
+  std::vector<Taken> Files;                               // of this step
+  std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
 };
 
 bool sameText(std::string_view shown, std::string_view wanted);
@@ -61,9 +83,12 @@ std::vector<std::string> typingChunks(std::string_view text);
 
 constexpr std::string_view Disappeared = "field disappeared from the page";
 
-constexpr Duration SuggestionsShow = 4s, ChoiceShows = 1s;
+constexpr Duration SuggestionsShow = 4s, SearchMost = 20s, ChoiceShows = 1s;
 
 bool isPlace(std::string_view intent);
+// The option that means this place, or -1. A postal code on either side doesn't matter.
+int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options);
+bool isOffer(std::string_view label);  // what a box to tick may offer beside the job: news, messages to the phone
 std::string notStuck(std::string_view shown);  // and that the page shows something else
 
 // Asks the service for all answers that these controls will want, if it takes many questions at once.
@@ -84,14 +109,27 @@ int currencyOption(std::string_view currency, const std::vector<Option>& options
 
 // ---- one control of each kind ----
 
-FieldResult fillText(Filler& filler, FillerState& state, const Control& control, FieldResult field);
+FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field);
 FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field);
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field);
+// Before the step is left: waits for the files that its page has taken, and notes what became of them.
+void awaitFiles(Filler& filler, FillerState& state);
+
+// What the page says around a place for files.
+std::string besideFile(const Filler& filler, std::string_view id);
+
+// Whether a drawn list shows this choice, as it stands now and as it stood when the choice was made (both normalised).
+bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left);
+// Whether just these options are chosen; a record has their labels side by side.
+bool showsOptions(const Control& control, std::string_view labels);
 
 // ---- phone numbers ----
 
 // For a list of dialling codes that stands beside the number: its option for this number, or -1.
 int dialOption(std::string_view number, const std::string& home, const std::vector<Option>& options);
+
+// Whether a list wants the dialling code, as far as it tells before it is opened.
+bool isDialList(const Control& control);
 
 // Sets the country in front of a phone field, if it has one, and answers what is left to type: the national part, or
 // the whole number when there is nothing to set.

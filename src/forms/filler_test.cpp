@@ -171,6 +171,15 @@ TEST_F(Fills, WhatThePageHadChosenStandsInTheRecord) {
   EXPECT_FALSE(held().contains("news")) << "nobody asked for offers";
 }
 
+TEST_F(Fills, WhatElseIsSentToHimOnlyHeDecides) {
+  open(R"(<form><label><input type=checkbox name=chat value=yes>WhatsApp Opt-in</label>
+    <label><input type=checkbox name=nights value=yes>I can work at night</label></form>)");
+  answerer->Answers = {{"WhatsApp Opt-in", "Yes"}, {"I can work at night", "Yes"}};
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_THAT(held(), ElementsAre(testing::Pair("nights", "yes")));
+  EXPECT_FALSE(fieldOf(outcome.Fields, "WhatsApp Opt-in").NeedsReview);
+}
+
 TEST_F(Fills, NothingOfTheCandidateForSomebodyElse) {
   open(R"(<form><h2>Reference</h2><label>Name<input name=name></label><label>Phone<input name=phone></label>
     <label>E-mail<input name=email type=email></label></form>)");
@@ -308,6 +317,110 @@ TEST_F(Fills, NumbersWholeOrNotAtAll) {
   EXPECT_TRUE(fieldOf(outcome.Fields, "LinkedIn").NeedsReview);
 }
 
+// ---- what is sent is what was reviewed ----
+
+TEST_F(Fills, AMaskThatDrawsOnlyWhatChanges) {
+  run.Applicant.Job.Location = "Recife, Brazil";
+  open(R"(<form><label>Phone<input name=phone></label></form><script>
+    const field = document.forms[0].phone;
+    let kept = '';
+    field.oninput = () => {
+      const digits = field.value.replace(/\D/g, '').slice(0, 11), text = digits.replace(/^(..)(.{5})/, '($1) $2-');
+      if (text !== kept) queueMicrotask(() => { field.value = text });
+      kept = text;
+    };
+    window.held = () => ({phone: kept});</script>)");
+  const Outcome outcome = FillForm(run, {.ByLooks = true});
+  EXPECT_EQ(held()["phone"], "(11) 98765-4321");
+  EXPECT_EQ(outcome.Fields[0].Err, "");
+}
+
+// Lists that no mouse reaches. The arrow key opens one that has no answer, and changes the answer of one that has.
+constexpr std::string_view Lists = R"(<style>input { pointer-events: none }</style><form>
+  <p><label>Team<input role=combobox readonly name=team></label></p>
+  <p><label>Office<input role=combobox readonly name=office></label></p></form>
+  <ul id=list role=listbox hidden style="position:absolute;top:200px"></ul><script>
+    const options = {team: ['Design', 'Sales'], office: ['Lisbon', 'Porto']};
+    for (const field of document.querySelectorAll('input')) {
+      field.onkeydown = event => {
+        if (event.key !== 'ArrowDown') return;
+        if (field.value) return void (field.value = options[field.name].find(text => text !== field.value));
+        list.replaceChildren(...options[field.name].map(text => {
+          const option = Object.assign(document.createElement('li'), {textContent: text, role: 'option'});
+          option.setAttribute('role', 'option');
+          option.onclick = () => { field.value = text; list.hidden = true };
+          return option;
+        }));
+        list.hidden = false;
+      };
+    }</script>)";
+
+TEST_F(Fills, AListWithoutTouchingTheOneBefore) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Team", .Text = "Design"},
+                                   {.Key = "q_2", .Question = "Office", .Text = "Porto"}};
+  open(Lists);
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"team", "Design"}, {"office", "Porto"}}));
+  for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
+}
+
+TEST_F(Fills, AndLooksAtListsAgain) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Team", .Text = "Design"},
+                                   {.Key = "q_2", .Question = "Office", .Text = "Porto"}};
+  open(Lists);
+  Filler filler(run, {});
+  ASSERT_TRUE(filler.FillStep());
+  // The first has lost its answer, and the second one keeps another.
+  ASSERT_TRUE(run.Tab.Call(run.Life, R"js(() => {
+    const [team, office] = document.forms[0];
+    team.value = '';
+    office.value = 'Lisbon';
+    office.onkeydown = null;
+  })js"));
+  ASSERT_TRUE(filler.LookAgain());
+  EXPECT_EQ(held()["team"], "Design");
+  const FieldResult& office = fieldOf(filler.Fields, "Office");
+  EXPECT_EQ(office.Value, "");
+  EXPECT_THAT(office.Err, testing::HasSubstr("did not stick"));
+  EXPECT_TRUE(office.NeedsReview);
+}
+
+TEST_F(Fills, WhatHasChangedUntilTheClick) {
+  open("<form><label>First name<input name=first></label><label>Email<input name=email></label></form>");
+  Filler filler(run, {});
+  ASSERT_TRUE(filler.FillStep());
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => { document.forms[0].first.value = 'Somebody else' }"));
+  ASSERT_TRUE(filler.LookAgain());
+  EXPECT_EQ(held()["first"], "Ana");
+  EXPECT_EQ(filler.Fields.size(), 2u);
+  EXPECT_EQ(filler.Fields[0].Err, "");
+}
+
+TEST_F(Fills, BoxesThatOnlyScreenReadersKnow) {
+  run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
+  open(R"(<style>[role] { display: inline-block; width: 20px; height: 20px; border: 1px solid }</style><form>
+    <div><span role=checkbox aria-checked=false aria-labelledby=l1 tabindex=0></span><label id=l1>I agree to the privacy policy *</label></div>
+    <p><button type=button role=switch aria-checked=false id=s></button><input type=checkbox aria-hidden=true style="opacity:0">
+      <label for=s>I agree to the processing of my data for this application *</label></p></form><script>
+    for (const box of document.querySelectorAll('[role]'))
+      box.onclick = () => box.setAttribute('aria-checked', box.getAttribute('aria-checked') !== 'true');
+    window.held = () => Object.fromEntries([...document.querySelectorAll('[role]')].map(box =>
+      [box.getAttribute('role'), box.getAttribute('aria-checked')]));</script>)");
+  const Outcome outcome = FillForm(run, {.ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"checkbox", "true"}, {"switch", "true"}}));
+  EXPECT_EQ(outcome.Fields.size(), 2u);
+}
+
+TEST_F(Fills, OnlyWhatHeDeclaresHimself) {
+  answerer->Answers = {{"I certify that the above is true and complete", "Yes"}};
+  open(R"(<form><label><input type=checkbox name=true>I certify that the above is true and complete *</label>
+    <label>How well do you know Fortran?<input type=range name=level min=1 max=5></label>
+    <label><input type=checkbox name=privacy>I agree to the privacy policy</label></form>)");
+  const Outcome outcome = FillForm(run, {.ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"level", "3"}}));
+  EXPECT_EQ(outcome.Unfilled.size(), 3u) << "a slider says something even when nobody moves it";
+}
+
 // ---- what can't be filled ----
 
 TEST_F(Fills, NothingOnAPageThatTheRunMayNotTouch) {
@@ -346,6 +459,36 @@ TEST_F(Fills, AndSaysWhatWentWrong) {
   std::vector<std::string> unfilled;
   for (const FieldResult& field : outcome.Unfilled) unfilled.push_back(field.Label);
   EXPECT_THAT(unfilled, ElementsAre("Resume", "Shoe size"));
+}
+
+TEST_F(Fills, AFileThatWasChosenBeforeThePageListened) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  open(R"(<form><div><p>Résumé *</p><button type=button>Attach</button><input type=file name=cv hidden>
+    <span id=shows></span></div></form><script>
+    const input = document.querySelector('input');
+    setTimeout(() => input.onchange = () => { shows.textContent = input.files[0].name; }, 2000);</script>)");
+  const Outcome outcome = FillForm(run, {.Root = "form"});
+  EXPECT_THAT(outcome.Unfilled, IsEmpty());
+  EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => shows.textContent").value(), "resume.pdf");
+}
+
+TEST_F(Fills, APlaceThatIsSearchedForWithKeysAndLostWithoutAPick) {
+  run.Clock = &Clock::system();
+  for (const auto& [home, held_] : {std::pair("São Paulo, Brazil", "São Paulo, SP"), std::pair("Marfa, TX", "")}) {
+    run.Applicant.Profile.Basics.Location = home;
+    open(R"(<form><label>Location<input name=place class=place></label><div id=list></div></form><script>
+      const input = document.querySelector('input');
+      let search;
+      input.onkeydown = () => clearTimeout(search) || (search = setTimeout(() => {
+        list.innerHTML = input.value.startsWith('São') ? '<div class=town>São Paulo, SP</div>' : '';
+        if (list.firstChild) list.firstChild.onmousedown = () => { input.value = input.picked = 'São Paulo, SP'; };
+      }, 300));
+      input.onblur = () => { input.value = input.picked || ''; };</script>)");
+    const Outcome outcome = FillForm(run, {.Root = "form", .Autocomplete = {{".place", ".town"}}});
+    EXPECT_EQ(held()["place"], held_);
+    EXPECT_EQ(fieldOf(outcome.Fields, "Location").Value, held_);
+  }
 }
 
 TEST_F(Fills, AResumeThatTheSiteRefuses) {

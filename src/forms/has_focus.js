@@ -1,6 +1,8 @@
+// Whether what is typed now goes to this element, or to a part of it.
 (
   /** @this {HTMLElement} */
   function () {
-    return /** @type {any} */ (this.getRootNode()).activeElement === this;
+    const active = /** @type {any} */ (this.getRootNode()).activeElement;
+    return active !== null && this.contains(active);
   }
 )

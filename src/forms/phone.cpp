@@ -1,11 +1,13 @@
-// Phone fields with a country in front: no table of dial codes stands here, the page's own list has them.
-#include "answers/amounts.h"
+// Phone fields with a country in front. Which countries can be chosen, and what the page then puts before the number,
+// its own list tells.
+#include "answers/parts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 #include "judge/countries.h"
+#include "profile/phones.h"
 
 namespace quillon::forms {
 namespace {
@@ -33,7 +35,7 @@ struct Searched {
 
 int dialOption(std::string_view number, const std::string& home, const std::vector<Option>& options) {
   static const Pattern code(R"(\+\s?(\d{1,4})\b)");
-  const answers::PhoneNumber phone = answers::ReadPhone(number);
+  const profile::Phone phone = profile::ReadPhone(number);
   size_t coded = 0, length = 0;
   int best = -1;
   for (size_t i = 0; i < options.size(); ++i) {
@@ -42,12 +44,23 @@ int dialOption(std::string_view number, const std::string& home, const std::vect
     if (!found) continue;
     ++coded;
     const std::string_view dial = (*found)[1];
-    if (!phone.International || !phone.Digits.starts_with(dial) || dial.size() < length) continue;
+    if (phone.Code.empty() || !phone.Digits.starts_with(dial) || dial.size() < length) continue;
     if (dial.size() == length && judge::CountryOf(options[i].Label) != home) continue;  // several share +1
     length = dial.size();
     best = int(i);
   }
   return coded >= 3 && coded * 5 >= options.size() * 4 ? best : -1;
+}
+
+bool isDialList(const Control& control) {
+  static const Pattern shown(R"(^\W*([A-Za-z]{2,3}\s*)?\(?\+\d{1,4}\)?\W*$)");
+  if (control.Kind == "combobox") return shown.matches(control.Value);
+  if (control.Kind != "select" || control.Options.size() < 3) return false;
+  const auto coded = std::ranges::count_if(control.Options, [](const Option& option) {
+    static const Pattern code(R"(\+\s?\d{1,4}\b)");
+    return code.matches(option.Label) || code.matches(option.Value);
+  });
+  return size_t(coded) * 5 >= control.Options.size() * 4;
 }
 
 std::string nationalPart(std::string_view number, size_t digits) {

@@ -38,15 +38,15 @@ Question questionFor(const FieldResult& field, std::vector<std::string> options,
 
 // With the currency of an amount, which a list of its own may name.
 std::string wholeLabel(const FillerState& state, const FieldResult& field) {
-  const bool apart = field.Intent == answers::IntentSalary && !state.Currency.empty();
-  return apart ? fmt::format("{} ({})", field.Label, state.Currency) : field.Label;
+  const std::string& currency = state.Neighbours.Currency;
+  const bool apart = field.Intent == answers::IntentSalary && !currency.empty();
+  return apart ? fmt::format("{} ({})", field.Label, currency) : field.Label;
 }
 
 // What a control will have to ask once it is filled.
 std::optional<Question> questionOf(Filler& filler, FillerState& state, const Control& control) {
   if (control.Kind == "file") return std::nullopt;
-  const auto before = state.FieldOf.find(control.ID);
-  if (before != state.FieldOf.end() && before->second >= state.StepStart) return std::nullopt;  // it has its answer
+  if (state.Records.InStep(control.ID)) return std::nullopt;  // it has its answer
   const FieldResult field = state.describe(filler, control);
   if (!filler.MayAsk(field)) return std::nullopt;
   if (filler.Spec.KeepFilled && state.Answers.Keeps(field.Intent, field.Label, control)) return std::nullopt;
@@ -72,68 +72,77 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
 }  // namespace
 
 bool Filler::MayAsk(const FieldResult& field) const {
-  return state_->Answerer && field.Intent != answers::IntentIgnore && !answers::ValueSpecOf(field.Intent).NoLLM &&
-         !state_->Others.contains(field.Label);
+  // That what he says is true, what he agrees to, and what else he would like to get: only the candidate can say it.
+  const bool his = field.FieldType == "checkbox" && field.Options.size() < 2 &&
+                   (answers::IsAttestation(field.FieldType, field.Label + " " + text::join(field.Options, " ")) ||
+                    (!field.Required && isOffer(field.Label)));
+  return state_->Service.Answerer && !his && field.Intent != answers::IntentIgnore && !answers::OnlyHis(field.Intent) &&
+         !state_->Neighbours.Others.contains(field.Label);
 }
 
 const answers::Resolver& Filler::Known() const { return state_->Answers.Known(); }
 
-answers::Value Filler::Want(const FieldResult& field, const Control& control) {
-  if (state_->Again) return state_->Now.Value;
-  return state_->Now.Value = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
+answers::Value Filler::Want(const FieldResult& field, const Control& control) const {
+  // What the service said stands in the record only.
+  if (const auto place = state_->Records.InStep(control.ID))
+    if (const FieldResult& before = Fields.at(*place); before.Source == "llm" && !text::isBlank(before.Value))
+      return {.Text = before.Value, .Source = before.Source};
+  return state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
 }
 
 std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control) {
-  if (!MayAsk(field) || (state_->Asked >= MostQuestions && !state_->Prefetched.contains(control.ID))) return {};
+  Inquiries& service = state_->Service;
+  const auto known = service.Answers.find(control.ID);
+  if (!MayAsk(field) || (service.Asked >= MostQuestions && known == service.Answers.end())) return {};
   const Question question = questionFor(field, options, control);
-  const auto keep = [&](const forms::Answer& answer) -> std::string {
+  const auto use = [&](const forms::Answer& answer) -> std::string {
     if (Known().Contradicts(field.Intent, wholeLabel(*state_, field), control, answer.Text)) return {};
     field.NeedsReview = field.NeedsReview || answer.NeedsReview;
-    state_->Now = {.Value = {.Text = std::string(text::trim(answer.Text)), .Source = "llm"},
-                   .Unsure = answer.NeedsReview};
-    return state_->Now.Value.Text;
+    return std::string(text::trim(answer.Text));
   };
-  if (auto found = state_->Prefetched.extract(control.ID)) {
-    const auto& [asked, answer] = found.mapped();
-    if (answer.Answered && asked == question) return keep(answer);
-  }
-  ++state_->Asked;
+  if (known != service.Answers.end() && known->second.Answer.Answered && known->second.Question == question)
+    return use(known->second.Answer);
+  ++service.Asked;
   Run.Progress("answering", question.Label);
-  const auto answer = state_->Answerer->Answer(Run.Life, question);
-  if (answer) return keep(*answer);
-  field.Err = "answerer: " + answer.error().text();
-  field.NeedsReview = true;
-  return {};
+  auto answer = service.Answerer->Answer(Run.Life, question);
+  if (!answer) {
+    field.Err = "answerer: " + answer.error().text();
+    field.NeedsReview = true;
+    return {};
+  }
+  const auto& kept = service.Answers.insert_or_assign(control.ID, Inquiries::Answered{question, std::move(*answer)});
+  return use(kept.first->second.Answer);
 }
 
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls) {
   const Run& run = filler.Run;
-  if (!state.Answerer || !state.Answerer->Batches()) return;
+  Inquiries& service = state.Service;
+  if (!service.Answerer || !service.Answerer->Batches()) return;
   std::vector<std::string> ids;
   std::vector<Question> questions;
   for (const Control& control : controls) {
     if (run.Life.ended()) return;
-    if (state.Asked + int(questions.size()) >= MostQuestions) break;
+    if (service.Asked + int(questions.size()) >= MostQuestions) break;
     if (auto question = questionOf(filler, state, control)) {
       ids.push_back(control.ID);
       questions.push_back(std::move(*question));
     }
   }
   if (questions.size() < 2) return;
-  state.Asked += int(questions.size());
+  service.Asked += int(questions.size());
   run.Progress("answering", i18n::Sprintf("{} questions", "{} perguntas", questions.size()));
 
-  auto answers = state.Answerer->AnswerAll(run.Life, questions);
+  auto answers = service.Answerer->AnswerAll(run.Life, questions);
   if (!answers && !run.Life.ended()) {
     const Failure failure = failureOf(answers.error());
     if (failure == Failure::Busy && !run.Sleep(WhileBusy)) return;
-    if (failure != Failure::Other) answers = state.Answerer->AnswerAll(run.Life, questions);
+    if (failure != Failure::Other) answers = service.Answerer->AnswerAll(run.Life, questions);
     if (failure == Failure::Busy && !answers && failureOf(answers.error()) == Failure::Busy)
-      state.Answerer = std::make_shared<BusyAnswerer>();
+      service.Answerer = std::make_shared<BusyAnswerer>();
   }
   if (!answers || answers->size() != questions.size()) return;  // then they are asked one by one
   for (size_t i = 0; i < ids.size(); ++i)
-    state.Prefetched[ids[i]] = {std::move(questions[i]), std::move(answers->at(i))};
+    service.Answers[ids[i]] = {std::move(questions[i]), std::move(answers->at(i))};
 }
 
 bool AnswersBusy(const std::vector<FieldResult>& fields) {

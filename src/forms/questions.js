@@ -9,11 +9,13 @@ const FIELD = `${FIELDS}, [role=combobox], button[aria-haspopup=listbox]`;
 function questionsBelow(root) {
   // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
   const hint =
-    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
+    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others =
     /^\W*((professional|personal|work|your|character) )*(references?|referees?|emergency contacts?|next of kin|supervisor|line manager|spouse|partner|guardian|refer[eê]ncias?|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|referencias?|r[ée]f[ée]rences?|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt|referenz(en)?)\b(?!\W*(number|no\b|n[º°.]|code|id\b|\d))/i;
+  const documents =
+    /r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i;
   /** @type {Words} */
   const none = {text: '', from: []};
 
@@ -48,13 +50,19 @@ function questionsBelow(root) {
     if (element.localName === 'fieldset') {
       for (let child = element.firstElementChild; child; child = child.nextElementSibling)
         if (child.localName === 'legend') return {text: textOf(child), from: [child]};
+      // A label that belongs to no field is one, too.
+      const start = /** @type {any} */ (element.firstElementChild);
+      if (start?.localName === 'label' && !start.control && says(textOf(start))) return {text: textOf(start), from: [start]};
     }
     if (element.matches('[role=group],[role=radiogroup]')) {
       const own = ownLabel(element);
       return own.from[0] === element ? {text: own.text, from: []} : own; // what stands in it is no part of the label
     }
     const inner = element.shadowRoot?.querySelector('fieldset[aria-labelledby],[role=radiogroup],[role=group]');
-    return inner ? ownLabel(inner) : none;
+    const words = inner ? ownLabel(inner) : none;
+    // An element of the page's own is handed its question for a slot.
+    const given = words.text ? undefined : [...element.children].find(child => /label|legend/i.test(child.slot));
+    return given ? {text: textOf(given), from: [given]} : words;
   };
 
   /** The nearest text before an element, up to the field before it. @returns {Words} */
@@ -101,27 +109,40 @@ function questionsBelow(root) {
       }
       if (box === root) break;
     }
-    return none;
+    // Some have it behind the field that nobody sees.
+    const box = up(input);
+    const heading =
+      box && deepAll(box, FIELD).length === 1 && deepAll(box, 'h1,h2,h3,h4,h5,h6').find(part => shown(part) && says(textOf(part)));
+    return heading ? {text: textOf(heading), from: [heading]} : none;
+  };
+
+  /** What a hidden file input's own button says, where that names the document. @returns {Words} */
+  const buttonLabel = (/** @type {Element} */ input) => {
+    const place = seen(input) ? null : standIn(input);
+    const parts = place ? [...deepAll(place, 'label, button, [role=button]'), place] : [];
+    const names = parts.find(part => documents.test(textOf(part)) && textOf(part).length < 100);
+    return names ? {text: textOf(names), from: [names]} : none;
   };
 
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {
     let words = ownLabel(element);
-    const invites =
-      UPLOADS.test(words.text) &&
-      !/r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i.test(words.text);
-    if (element.matches('input[type=file]') && (invites || !says(words.text))) {
-      const over = uploadLabel(element);
+    const invites = UPLOADS.test(words.text) && !documents.test(words.text);
+    if (element.matches('input[type=file]') && (invites || !says(words.text) || UPLOADS.test(words.text))) {
+      const silent = invites || !says(words.text);
+      const over = silent ? uploadLabel(element) : none;
       if (over.text) words = over;
+      const button = silent && !over.text ? buttonLabel(element) : none;
+      if (button.text) words = button;
       // What invites to drop a file is the field, and its question stands before it.
       for (
         let at = /** @type {Element | null} */ (element), level = 0;
-        at && at !== root && level < 4 && !over.text;
+        at && at !== root && level < 4 && !over.text && !button.text;
         at = up(at), ++level
       ) {
         const near = before(at, part => UPLOADS.test(textOf(part)) && !/[*✱]/.test(textOf(part)));
         if (!near.text) continue;
-        words = near;
+        if (silent || documents.test(near.text)) words = near;
         break;
       }
     }
@@ -135,7 +156,14 @@ function questionsBelow(root) {
   const isRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
     elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
     /[*✱]/.test(label.text) ||
-    label.from.some(from => /required/i.test(classOf(from)) || deepAll(from, '[class*="required" i]').length > 0);
+    // Some pages mark the question by a class alone. In the middle of its name the word speaks of something else.
+    label.from.some(from =>
+      [from, ...deepAll(from, '[class*="required" i]')].some(part =>
+        classOf(part)
+          .split(/\s+/)
+          .some(name => /^_*required|(^|[^a-z])(is)?required(_\w*)?$/i.test(name) && !/(not|non|un)[-_]?required/i.test(name)),
+      ),
+    );
 
   /** What the form says beside the question. @param {Element} element @param {string} label */
   const helpOf = (element, label) => {

@@ -74,10 +74,11 @@ class Secrets {
 struct Breakage {
   std::string Host, Adapter;
   int Step = 0;
-  std::string What;      // what was missing
-  std::string Tried;     // what was looked for
-  std::string Fallback;  // what was used instead, or "none"
-  std::string Outline;   // the form's controls and buttons
+  std::string What;       // what was missing
+  std::string Tried;      // what was looked for
+  std::string Fallback;   // what was used instead, or "none"
+  std::string Outline;    // the form's controls and buttons
+  std::string Structure;  // how the page is built: elements, ids and roles, without a text of it
   std::string Message() const;
   std::string Context() const;  // under which it is filed
 };

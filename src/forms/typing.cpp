@@ -24,6 +24,27 @@ bool sameContent(std::string_view shown, std::string_view wanted) {
   return sameText(shown, wanted) || showsAmount(shown, std::string(wanted)) || content(shown) == content(wanted);
 }
 
+bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left) {
+  if (!shown.empty() && shown == left) return true;
+  // Where it stood in the field itself, the words around the field are no answer.
+  const std::string whole = answers::Normalize(choice);
+  if (left.starts_with(whole) && !shown.starts_with(whole)) return false;
+  return std::ranges::all_of(text::split(choice, ", "), [&](std::string_view part) {
+    const std::string normal = answers::Normalize(part);
+    return normal.empty() || answers::HasPhrase(shown, normal);
+  });
+}
+
+bool showsOptions(const Control& control, std::string_view labels) {
+  size_t length = 0;
+  for (const Option& option : control.Options) {
+    if (!option.Checked) continue;
+    if (!text::contains(labels, option.Label)) return false;
+    length += (length ? 2 : 0) + option.Label.size();
+  }
+  return length == labels.size();
+}
+
 std::vector<std::string> typingChunks(std::string_view text) {
   constexpr size_t Short = 160, Words = 12;
   const std::u32string runes = text::runes(text);
@@ -39,8 +60,20 @@ std::vector<std::string> typingChunks(std::string_view text) {
   return chunks;
 }
 
-Result<void> Filler::Insert(std::string_view text) {
-  if (Run.Pace.KeyMax <= 0s) return Run.Tab.InsertText(Run.Life, text);
+namespace {
+
+// One character, as the keyboard types it.
+Result<void> pressKey(const Run& run, std::string_view character) {
+  const char letter = character.size() == 1 ? character[0] : '\0';
+  if (letter >= '0' && letter <= '9') return run.Tab.Press(run.Life, browser::Digit(letter - '0'));
+  const int number = std::isalpha(static_cast<unsigned char>(letter)) ? std::toupper(letter) : letter == ' ' ? 32 : 0;
+  return run.Tab.Press(run.Life, {character, "", number, character});
+}
+
+}  // namespace
+
+Result<void> Filler::Insert(std::string_view text, bool keys) {
+  if (Run.Pace.KeyMax <= 0s && !keys) return Run.Tab.InsertText(Run.Life, text);
   static const std::string focused = browser::PageScript(scripts::focusedElement);
   const auto element = TRY(Run.Tab.CallElement(Run.Life, focused));
   bool first = true;
@@ -49,7 +82,7 @@ Result<void> Filler::Insert(std::string_view text) {
       const auto has = TRY(element->Call<bool>(Run.Life, scripts::hasFocus));
       if (!has) TRY(element->Focus(Run.Life));
     }
-    TRY(Run.Tab.InsertText(Run.Life, chunk));
+    TRY(keys && text::characters(chunk) == 1 ? pressKey(Run, chunk) : Run.Tab.InsertText(Run.Life, chunk));
     TRY(Pause(Run, Run.Pace.KeyMin, Run.Pace.KeyMax));
   }
   return {};
@@ -69,14 +102,16 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
     TRY(element.Focus(Run.Life));
     before = Read(control);
   }
-  std::string& shown = state_->Now.Shown = *before;
+  std::string& shown = *before;
   if (shown == text) return {};
   if (!shown.empty()) ClearText(element);
-  TRY(Insert(text));
+  TRY(Insert(text, how.Keys));
   shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
   if (same(shown, text)) return {};
   if (same(shown = Read(control), text)) return {};  // some pages tidy up a moment later
 
+  // What a page has made of the same text already it doesn't draw again: it would show one thing and send another.
+  TRY(element.Call(Run.Life, scripts::setValue, ""));
   TRY(element.Call(Run.Life, scripts::setValue, text));
   if (same(shown = Read(control), text)) return {};
   return fail(Error(notStuck(shown)));
@@ -87,7 +122,7 @@ Result<void> Filler::TypeAndEnter(const browser::Element& element, std::string_v
   ClearText(element);
   TRY(Insert(text));
   TRY(Run.Tab.Press(Run.Life, browser::Enter));
-  std::string& shown = state_->Now.Shown;
+  std::string shown;
   if (ComesTrue(Run, 500ms, [&] { return sameText(shown = Read(control), text); })) {
     (void)element.Blur(Run.Life);
     if (sameText(shown = Read(control), text)) return {};

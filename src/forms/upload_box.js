@@ -1,11 +1,13 @@
-// The box in which a file input says what was attached.
+// The box in which a file input says what was attached: nothing that another one belongs to.
 (
   /** @this {HTMLElement} */
   function () {
     /** @type {HTMLElement} */
     let box = this;
-    for (let level = 0; level < 4 && box.parentElement; ++level) {
-      box = box.parentElement;
+    for (let level = 0; level < 4; ++level) {
+      const outer = up(box);
+      if (!outer || (level > 0 && deepAll(outer, 'input[type=file]').length > 1)) break;
+      box = outer;
       if (box.matches('[role=group], fieldset, form')) break;
     }
     return box;

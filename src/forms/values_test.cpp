@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "forms/dates.h"
+#include "forms/documents.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -112,6 +113,8 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   for (const auto& [text, date] : cases) EXPECT_EQ(ReadDate(text, now), date) << text;
   EXPECT_EQ(ReadDate("3/4/2021", now, true), (Date{2021, 4, 3}));
   EXPECT_EQ(ReadDate("3/14/2021", now, true), (Date{2021, 3, 14}));
+  EXPECT_EQ(ReadDate("14/3/79", now, true), (Date{1979, 3, 14}));
+  EXPECT_EQ(ReadDate("14.03.22", now, true), (Date{2022, 3, 14}));
   EXPECT_EQ((Date{2021, 3, 4}).Written("DD/MM/YYYY"), "04/03/2021");
   EXPECT_EQ((Date{2021, 3, 4}).Written("mm-dd-yyyy"), "03-04-2021");
   EXPECT_EQ((Date{2021, 3, 4}).Written("aaaa.mm.dd"), "2021.03.04");
@@ -126,6 +129,12 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ(ReadWritten("DD/MM/YYYY", "01/02/2027"), (Date{2027, 2, 1}));
   EXPECT_EQ(ReadWritten("MM/DD/YYYY", "01/02/2027"), (Date{2027, 1, 2}));
   EXPECT_EQ(ReadWritten("MM/DD/YYYY", "2027-02-01"), std::nullopt);
+}
+
+TEST(Numbers, OfDocumentsAreCheckedBeforeTheyAreTyped) {
+  for (const auto cpf : {"111.444.777-35", "12345678909"}) EXPECT_TRUE(IsCPF(cpf)) << cpf;
+  for (const auto other : {"111.444.777-36", "111.444.777-25", "11111111111", "1234567890", ""})
+    EXPECT_FALSE(IsCPF(other)) << other;
 }
 
 TEST(Breakages, AreToldOnceAndWithoutValues) {

@@ -57,11 +57,21 @@ std::vector<std::string> plain(const std::vector<std::string>& texts) {
   return plain;
 }
 
-std::string scriptOf(const std::string& token, const std::string& formToken, bool dryRun) {
-  return fmt::format("({})({}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
+std::string scriptOf(const std::string& token, const std::string& formToken, bool dryRun,
+                     const std::vector<std::string>& saves) {
+  return fmt::format("({})({}, {}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
+                     json::write(dryRun ? saves : std::vector<std::string>()),
                      json::write(i18n::T("Quillon dry run — sending is disabled in this tab. Use Submit in the app.",
                                          "Teste do Quillon — o envio está desativado nesta aba. Use Enviar no app.")));
 }
+
+std::string_view typeOf(const detail::Paused& paused) {
+  for (const auto& [name, value] : paused.request.headers)
+    if (text::equalFold(name, "Content-Type")) return value;
+  return {};
+}
+
+bool isTaken(int status) { return status >= 200 && status < 400; }
 
 }  // namespace
 
@@ -85,11 +95,12 @@ Ward::Ward(const Rules& rules, browser::Opened where)
       where(where),
       token(submits ? randomHex(16) : ""),
       formToken(randomHex(16)),
-      script(scriptOf(token, formToken, !submits)),
+      script(scriptOf(token, formToken, !submits, rules.Saves)),
       withheld(submits ? std::vector<std::string>() : plain(rules.Withheld)),
       destination(rules.Destination),
       uploads(compiled(rules.Uploads)),
-      steps(compiled(rules.Steps)) {}
+      steps(compiled(rules.Steps)),
+      saves(compiled(rules.Saves)) {}
 
 Verdict Ward::refuse(const Paused& paused, std::string_view method) {
   if (blocked.size() < MostBlocked) blocked.push_back(fmt::format("{} {}", method, bare(paused.request.url)));
@@ -111,9 +122,7 @@ bool Ward::tellsWithheld(const Url& address) const {
 // A file, or the question where to put it; never the answers that were typed so far.
 bool Ward::keepsFile(const Paused& paused, const Url* url) const {
   if (uploading <= 0 || !url || !KeepsFilesOf(url->hostName(), page)) return false;
-  std::string type;
-  for (const auto& [name, value] : paused.request.headers)
-    if (text::equalFold(name, "Content-Type")) type = text::lower(value);
+  const std::string type = text::lower(typeOf(paused));
   if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
   static const Pattern files(
       R"((?i)upload|file|attach|document|resume|r[ée]sum|\bcv\b|curric|blob|media|storage|presign|signature|anex|arquivo|archivo|fichier|datei)");
@@ -123,6 +132,7 @@ bool Ward::keepsFile(const Paused& paused, const Url* url) const {
 std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, const std::string& address,
                                                    const Url* url) {
   if (fitsAny(uploads, address)) return SentRequest::Reason::Upload;
+  if (submits && fitsAny(saves, address)) return SentRequest::Reason::Save;
   const std::string host = url ? url->hostName() : "";
   const auto allowed = [&]() -> std::optional<SentRequest::Reason> {
     if (!url) return std::nullopt;
@@ -156,6 +166,39 @@ bool Ward::isMarked(std::string_view body) const {
   return std::ranges::any_of(marks, [&](const std::string& mark) { return plain.contains(mark); });
 }
 
+// Whether a request says something else than the form was filled in with. Then nobody can tell what the page would say
+// next, and the application ends here; only single answers may still be put right.
+bool Ward::saysOther(const Paused& paused, SentRequest::Reason reason) {
+  using Reason = SentRequest::Reason;
+  const bool save = reason == Reason::Save;
+  if (!submits || reason == Reason::Captcha || reason == Reason::Upload || paused.resourceType == "Ping") return false;
+  if (!heldBack.empty() && !save) return true;
+  const Content content = ReadContent(typeOf(paused), paused.request.postData);
+  const Review::Found found = review.Look(content, save);
+  if (save) {
+    for (const std::string& id : found.Named)
+      saved[id] = found.Others.empty() ? std::optional(sent.size()) : std::nullopt;
+    return !found.Others.empty();
+  }
+  heldBack = found.Others;
+  const bool uploaded = fileSent || std::ranges::any_of(sent, [](const SentRequest& send) {
+                          return send.By == Reason::Upload && isTaken(send.Status);
+                        });
+  if (heldBack.empty() && reason == Reason::Submit && found.LacksFile && !uploaded)
+    for (const Answer& answer : review.Answers())
+      if (answer.Kind == Answer::File) heldBack.push_back(answer.Label);
+  fileSent |= content.HoldsFile;
+  return !heldBack.empty();
+}
+
+// Some forms are sent by reading.
+bool Ward::appliesWithOther(const Url& address) {
+  if (!open || !address.HasQuery || !isMarked(address.RawQuery)) return false;
+  if (heldBack.empty())
+    heldBack = review.Look(ReadContent("application/x-www-form-urlencoded", address.RawQuery)).Others;
+  return !heldBack.empty();
+}
+
 Verdict Ward::decide(const Paused& paused) {
   const std::string& address = paused.request.url;
   const std::string method = text::upper(paused.request.method);
@@ -175,13 +218,14 @@ Verdict Ward::decide(const Paused& paused) {
     if (status == 0) status = 302;
   }
   if (method == "GET" || method == "HEAD" || method == "OPTIONS") {
-    if (!url || !tellsWithheld(*url)) return Verdict::Pass;
+    const bool tells = url && (tellsWithheld(*url) || appliesWithOther(*url));
+    if (!tells) return Verdict::Pass;
     (void)refuse(paused, method);
     return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
   }
 
   const auto reason = keepsFile(paused, url) ? SentRequest::Reason::Upload : reasonFor(method, address, url);
-  if (!reason) return refuse(paused, method);
+  if (!reason || saysOther(paused, *reason)) return refuse(paused, method);
   byId[paused.requestId] = sent.size();
   const bool submit = *reason == SentRequest::Reason::Submit;
   sent.push_back({.Method = method,
@@ -189,7 +233,8 @@ Verdict Ward::decide(const Paused& paused) {
                   .By = *reason,
                   .Marked = submit && isMarked(paused.request.postData),
                   .Beacon = paused.resourceType == "Ping"});
-  const bool watched = submit || (*reason == SentRequest::Reason::Upload && uploading > 0);
+  const bool watched = submit || *reason == SentRequest::Reason::Save ||
+                       (*reason == SentRequest::Reason::Upload && (submits || uploading > 0));
   return watched ? Verdict::PassAndAnswer : Verdict::Pass;
 }
 
@@ -279,6 +324,38 @@ void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& host
   for (const std::string& mark : marks)
     if (!mark.empty()) ward_->marks.push_back(text::lower(mark));
 }
+
+void Guard::Expect(Answer answer) {
+  std::lock_guard lock(ward_->mutex);
+  ward_->review.Put(std::move(answer));
+}
+
+std::vector<std::string> Guard::HeldBack() const {
+  std::lock_guard lock(ward_->mutex);
+  return ward_->heldBack;
+}
+
+std::optional<SavedAnswers> Guard::Saved() const {
+  std::lock_guard lock(ward_->mutex);
+  if (ward_->saves.empty() || !ward_->submits) return std::nullopt;
+  SavedAnswers saved;
+  for (const Answer& answer : ward_->review.Answers()) {
+    const bool blank = answer.Options.empty() ? text::isBlank(answer.Value)
+                                              : std::ranges::none_of(answer.Options, &Answer::Option::Chosen);
+    if (answer.Kind == Answer::File || blank) continue;
+    const auto found = ward_->saved.find(answer.ID);
+    if (found == ward_->saved.end()) {
+      saved.Unsaved.push_back(answer.Label);
+      continue;
+    }
+    const int status = found->second ? ward_->sent[*found->second].Status : -1;
+    saved.Waiting |= status == 0;
+    if (status != 0 && !isTaken(status)) (found->second ? saved.Refused : saved.Others).push_back(answer.Label);
+  }
+  return saved;
+}
+
+bool Guard::KeepsAnswers() const { return !ward_->saves.empty(); }
 
 bool Guard::LiftForClick(const Context& context, const SendRight&) const {
   if (!ward_->submits) return false;

@@ -17,6 +17,7 @@
 #include "base/pattern.h"
 #include "base/url.h"
 #include "browser/browser.h"
+#include "guard/review.h"
 
 namespace quillon::guard {
 
@@ -46,6 +47,9 @@ struct Rules {
   // Patterns of what may be sent at any time: over the address; the second over method, blank and address. One that
   // doesn't compile is left out.
   std::vector<std::string> Uploads, Steps;
+  // Patterns, over the address, of what keeps a single answer as soon as it is set. A submit lets it pass; a dry run
+  // keeps the page waiting for it, because some take back what was refused.
+  std::vector<std::string> Saves;
   AddressTest Destination;  // see Guard::SetDestination
   // What a dry run's addresses mustn't hold, because a form can also be sent by reading: an e-mail address, a name, a
   // phone number.
@@ -56,7 +60,7 @@ struct Rules {
 struct SentRequest {
   std::string Method, URL;
   int Status = 0;  // 0 while no answer is known; -1 when the request failed without one
-  enum class Reason { Upload, Step, Captcha, Submit } By = Reason::Upload;
+  enum class Reason { Upload, Step, Captcha, Save, Submit } By = Reason::Upload;
   bool Marked = false;  // a Submit that holds one of the marks, see Guard::OpenForSubmit
   bool Beacon = false;  // the page doesn't wait for its answer
 };
@@ -66,6 +70,14 @@ struct SendOutcome {
   bool Accepted = false;               // and some of it was answered with a status from 200 to 399
   bool Waiting = false;                // some of it has no answer yet
   std::optional<SentRequest> Refused;  // the first that failed, or was answered with 400 or more
+};
+
+// What became of the answers on a site that keeps each one as it is set.
+struct SavedAnswers {
+  bool Waiting = false;              // some have no answer yet
+  std::vector<std::string> Unsaved;  // labels of those that the page hasn't sent
+  std::vector<std::string> Refused;  // of those that the site didn't take
+  std::vector<std::string> Others;   // and of those for which the page had another answer, which was held back
 };
 
 namespace detail {
@@ -98,6 +110,17 @@ class Guard {
   // a site has taken something, the tab may go and read whatever page it is led to.
   void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts,
                      const std::vector<std::string>& marks = {});
+
+  // ---- what it may say ----
+
+  // Tells what is being put into the form. From then on a submit lets nothing pass that says something else, and no
+  // application without its file.
+  void Expect(Answer answer);
+  // Labels of the answers that something else was to be sent for. Once there are some, nothing more is sent.
+  std::vector<std::string> HeldBack() const;
+  // Nothing when the site doesn't keep single answers, or in a dry run, which tells it none.
+  std::optional<SavedAnswers> Saved() const;
+  bool KeepsAnswers() const;  // whether the site does
 
   // ---- the script in the page ----
 

@@ -7,9 +7,10 @@
  * @param {string} token opens the document for sending; empty in a dry run: nothing opens it
  * @param {string} formToken lets single forms be sent
  * @param {boolean} dryRun
+ * @param {string[]} saves patterns of addresses that keep single answers, which a dry run never tells
  * @param {string} notice stands at the top of the page in a dry run
  */
-(token, formToken, dryRun, notice) => {
+(token, formToken, dryRun, saves, notice) => {
   'use strict';
   const page = /** @type {any} */ (self);
   if (page.__qlGuardInstalled) return;
@@ -139,6 +140,30 @@
   replace(page.ServiceWorkerContainer?.prototype, 'register', () => function () {
     return refuse(new Refusal('blocked by Quillon', 'SecurityError'));
   });
+
+  // ---- single answers that the site would keep
+
+  // Pages take back what was refused, and nobody could look the form through. So they wait for ever; what gets past is
+  // refused in the browser.
+  if (saves.length) {
+    const patterns = saves.map(text => new RegExp(text)), Address = URL, matches = RegExp.prototype.test;
+    /** @param {any} target */
+    const isSave = target => {
+      const {href} = new Address(typeof target === 'object' && 'url' in target ? target.url : target, document.baseURI);
+      return patterns.some(pattern => call(matches, pattern, [href]));
+    };
+    const never = new Promise(() => {}), saving = new WeakSet();
+    replace(page, 'fetch', own => function (/** @type {any[]} */ ...given) {
+      return isSave(given[0]) ? never : call(own, page, given);
+    });
+    replace(XMLHttpRequest.prototype, 'open', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+      call(isSave(given[1]) ? add : remove, saving, [this]);
+      return call(own, this, given);
+    });
+    replace(XMLHttpRequest.prototype, 'send', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+      if (!call(has, saving, [this])) call(own, this, given);
+    });
+  }
 
   // ---- what only the user may allow
 

@@ -73,6 +73,11 @@ struct Ward {
   mutable std::mutex mutex;
   AddressTest destination;
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
+  std::vector<std::shared_ptr<const Pattern>> saves;
+  Review review;
+  std::map<std::string, std::optional<size_t>> saved;  // answers to places in `sent`; none: it was held back
+  std::vector<std::string> heldBack;                   // see Guard::HeldBack
+  bool fileSent = false;                               // with a request of its own, or a step
   bool open = false, kept = false, closed = false;
   std::vector<std::string> sites, marks;
   std::string page;   // the host that the tab shows
@@ -89,6 +94,8 @@ struct Ward {
   bool keepsFile(const Paused& paused, const Url* url) const;
   bool mayLeave(const Paused& paused, std::string_view method) const;
   bool isMarked(std::string_view body) const;
+  bool saysOther(const Paused& paused, SentRequest::Reason reason);
+  bool appliesWithOther(const Url& address);
   std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
 };
 

@@ -59,7 +59,9 @@ TEST(Decisions, ByMode) {
       const auto verdict = ward->decide(request(method, address));
       EXPECT_EQ(verdict == detail::Verdict::Pass || verdict == detail::Verdict::PassAndAnswer, passes[size_t(mode)])
           << method << " " << address << " in mode " << mode;
-      EXPECT_EQ(verdict == detail::Verdict::PassAndAnswer, mode == Opened && submits) << method << " " << address;
+      const bool file = std::string_view(address).starts_with("https://files.test/");
+      EXPECT_EQ(verdict == detail::Verdict::PassAndAnswer, mode == Opened ? submits || file : mode == Submit && file)
+          << method << " " << address;
     }
     if (mode == DryRun) {
       EXPECT_THAT(guard.Blocked(),
@@ -138,6 +140,42 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   EXPECT_FALSE(sends("https://evil.test/upload", "multipart/form-data"));
   uploads.reset();
   EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
+}
+
+// Most of what a submit sends is one request. What follows a wrong one could be anything.
+TEST(Decisions, AnotherAnswerStaysHere) {
+  const Right right;
+  const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right, .Saves = {"^https://acme\\.test/save$"}},
+                                                   browser::Opened::InFront);
+  Guard guard(ward);
+  guard.Expect({.ID = "1", .Label = "Phone", .Names = {"phone"}, .Kind = Answer::Phone, .Value = "+351 912 345 678"});
+  guard.Expect({.ID = "2", .Label = "Name", .Names = {"name"}, .Value = "Ana Souza"});
+  const auto send = [&](std::string address, std::string body, int status = 200) {
+    auto sent = request("POST", std::move(address));
+    sent.request.headers["Content-Type"] = "application/json";
+    sent.request.postData = std::move(body);
+    const bool passes = ward->decide(sent) == detail::Verdict::PassAndAnswer;
+    sent.responseStatusCode = status;
+    if (status) ward->answered(sent);
+    return passes;
+  };
+  const std::string save = "https://acme.test/save";
+  EXPECT_THAT(guard.Saved()->Unsaved, ElementsAre("Phone", "Name"));
+  EXPECT_FALSE(send(save, R"({"path":"phone","value":"912 000 000"})"));
+  EXPECT_TRUE(send(save, R"({"path":"name","value":"Ana Souza"})", 0));
+  EXPECT_THAT(guard.Saved()->Others, ElementsAre("Phone"));
+  EXPECT_TRUE(guard.Saved()->Waiting);
+  EXPECT_TRUE(send(save, R"({"path":"phone","value":"912345678"})")) << "it was put right";
+  EXPECT_TRUE(send(save, R"({"path":"name","value":"Ana Souza"})", 500));
+  EXPECT_THAT(guard.Saved()->Refused, ElementsAre("Name"));
+  EXPECT_THAT(guard.Saved()->Others, IsEmpty());
+  EXPECT_FALSE(guard.SubmitOutcome().Seen) << "nothing of it was the application";
+
+  guard.OpenForSubmit(right, {"acme.test"});
+  EXPECT_TRUE(send("https://acme.test/start", R"({"job":17})"));
+  EXPECT_FALSE(send("https://acme.test/apply", R"({"name":"Ana Souza","phone":"912 000 000"})"));
+  EXPECT_THAT(guard.HeldBack(), ElementsAre("Phone"));
+  EXPECT_FALSE(send("https://acme.test/apply", R"({"name":"Ana Souza"})")) << "nobody knows what the page says next";
 }
 
 TEST(Decisions, WhatBecameOfTheSends) {
@@ -438,6 +476,52 @@ TEST_F(Guarded, ASubmitOpensForItsSiteOnly) {
   // The next document is shut again.
   ASSERT_TRUE(tab().Navigate(context, "http://one.test/hostile.html"));
   EXPECT_FALSE(*tab().Call<bool>(context, "() => __qlAllowSubmit"));
+}
+
+// The browser tells of a request what the page wrote into it, beside the files.
+TEST_F(Guarded, WhatThePageSaysIsReadInEveryEncoding) {
+  const Right right;
+  for (const char* how : {"form", "fetch", "plain form", "json", "query"}) {
+    open({.Right = &right}, "http://one.test/blank");
+    guard->Expect({.ID = "1", .Label = "Phone", .Names = {"phone"}, .Kind = Answer::Phone, .Value = "912 345 678"});
+    guard->OpenForSubmit(right, {"one.test"}, {"ana@example.com"});
+    ASSERT_TRUE(guard->LiftForClick(context, right));
+    ASSERT_TRUE(tab().Call(context, R"js(how => {
+      document.body.innerHTML = '<form method=post action=/stolen/form><input name=phone value="912 000 000">' +
+        '<input name=email value="ana@example.com"><input name=cv type=file></form>';
+      const form = document.forms[0], files = new DataTransfer();
+      files.items.add(new File(['%PDF' + 'x'.repeat(300000)], 'resume.pdf', {type: 'application/pdf'}));
+      form.cv.files = files.files;
+      if (how === 'form') form.enctype = 'multipart/form-data';
+      if (how === 'query') form.method = 'get';
+      const send = body => fetch('/stolen/fetch', {method: 'POST', body}).catch(() => 0);
+      if (how === 'fetch') send(new FormData(form));
+      else if (how === 'json') send(JSON.stringify({phone: form.phone.value, email: form.email.value}));
+      else form.submit();
+    })js",
+                           how));
+    eventually([&] { return !guard->HeldBack().empty() || !stolen().empty(); }, how);
+    EXPECT_THAT(guard->HeldBack(), ElementsAre("Phone")) << how;
+    EXPECT_THAT(stolen(), IsEmpty()) << how;
+  }
+}
+
+// A page that hears of a refusal may take the answer back, and nobody could look the form through.
+TEST_F(Guarded, ADryRunKeepsSingleAnswersWaiting) {
+  open({.Saves = {"^http://one\\.test/stolen/save$"}}, "http://one.test/blank");
+  EXPECT_TRUE(*tab().Call<bool>(context, R"js(async () => {
+    let heard = false;
+    const hears = () => { heard = true };
+    fetch('/stolen/save', {method: 'POST', body: 'Ana'}).then(hears, hears);
+    fetch(new Request('/stolen/save', {method: 'POST', body: 'Ana'})).then(hears, hears);
+    const request = new XMLHttpRequest();
+    request.onloadend = hears;
+    request.open('POST', '/stolen/save');
+    request.send('Ana');
+    await fetch('/stolen/other', {method: 'POST', body: 'Ana'}).catch(() => 0);  // refused, and later than the others
+    return !heard && (await fetch('/blank')).ok;
+  })js"));
+  EXPECT_THAT(stolen(), IsEmpty());
 }
 
 TEST_F(Guarded, OneFormMayBeSentForAStep) {

@@ -62,8 +62,8 @@ TEST_F(Outside, AKillAtAnyMomentOfAnInstallationLeavesACleanStart) {
     const auto next = start();
     ASSERT_NE(next, nullptr) << "killed at step " << steps;
     const std::string version = used(*next, lever);
-    (version == "1.0.0" ? older : newer) += 1;
-    EXPECT_TRUE(version == "1.0.0" || version == "1.1.0") << version;
+    (version == shipped() ? older : newer) += 1;
+    EXPECT_TRUE(version == shipped() || version == "1.1.0") << version;
     for (const auto& entry : files::fs::recursive_directory_iterator(dir))
       EXPECT_EQ(entry.path().string().find(".tmp-"), std::string::npos) << entry.path();
     ASSERT_TRUE(next->Check(run));

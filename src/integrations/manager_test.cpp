@@ -26,7 +26,7 @@ TEST_F(Outside, DescriptionsArriveOnceSomebodyIsSignedIn) {
   account->renewed = "good";
   ASSERT_EQ(why(manager->FetchBaseline(run)), "fine");
   EXPECT_EQ(manager->State().Recipes, "");
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
   EXPECT_EQ(info(*manager, lever).Status, "bundled");
   EXPECT_NE(recipes->Find(lever), nullptr);
 
@@ -39,18 +39,18 @@ TEST_F(Outside, DescriptionsArriveOnceSomebodyIsSignedIn) {
 
 TEST_F(Outside, ADescriptionWithOtherBytesIsNone) {
   const auto manager = start();
-  prescribe("firstparty.lever/1.0.0/recipe.json", {.Body = newLever("1.0.0") + " "}, 1);
+  prescribe(fmt::format("firstparty.lever/{}/recipe.json", shipped()), {.Body = newLever(shipped()) + " "}, 1);
   EXPECT_EQ(why(manager->FetchBaseline(run)), "firstparty.lever: integration package integrity mismatch");
   EXPECT_EQ(manager->State().Recipes, "unavailable");
-  EXPECT_EQ(used(*manager, "firstparty.ashby"), "1.0.0");
+  EXPECT_EQ(used(*manager, "firstparty.ashby"), shipped("firstparty.ashby"));
   EXPECT_TRUE(manager->FetchBaseline(run));
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
 }
 
 TEST_F(Outside, TheTokenGoesToTheServiceAlone) {
   const auto manager = start();
-  const std::string path = "/adapters/firstparty.lever/1.0.0/recipe.json";
-  prescribe("firstparty.lever/1.0.0/recipe.json",
+  const std::string path = fmt::format("/adapters/firstparty.lever/{}/recipe.json", shipped());
+  prescribe(fmt::format("firstparty.lever/{}/recipe.json", shipped()),
             standins::Reply::redirect(fmt::format("https://{}/elsewhere.json", standins::Publisher::Host)), 1);
   (void)manager->FetchBaseline(run);
   int elsewhere = 0;
@@ -155,9 +155,9 @@ TEST_F(Outside, NothingIsInstalledWhileSomebodyApplies) {
   const Package inUse = manager->Resolve()->Packages.back();
   ASSERT_EQ(why(manager->Check(run)), "fine");
   EXPECT_EQ(info(*manager, lever).Status, "waiting");
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
   ASSERT_TRUE(manager->ResumePending(run));
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
 
   inside->release();
   ASSERT_TRUE(manager->ResumePending(run));
@@ -174,7 +174,7 @@ TEST_F(Outside, AStagedVersionCanBeTriedFirst) {
   clock.advance(11min);
   const auto staged = manager->CheckOne(run, lever);
   ASSERT_TRUE(staged) << staged.error().text();
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
   EXPECT_EQ(manager->StagedPackage(lever, staged->Digest)->Version, "1.1.0");
   EXPECT_THAT(why(manager->StagedPackage(lever, std::string(64, 'a'))), HasSubstr("release is not staged"));
 
@@ -193,7 +193,7 @@ TEST_F(Outside, BetasAreForThoseWhoWantThem) {
   const auto manager = start();
   publish(newLever("1.1.0-beta.1"), "beta");
   ASSERT_TRUE(manager->Check(run));
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
   manager->SetBetaEnabled(true).value();
   ASSERT_TRUE(manager->Update(run));
   EXPECT_EQ(used(*manager, lever), "1.1.0-beta.1");
@@ -207,7 +207,7 @@ TEST_F(Outside, BetasAreForThoseWhoWantThem) {
   }
   manager->SetBetaEnabled(true).value();
   manager->SetBetaEnabled(false).value();
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
 }
 
 TEST_F(Outside, AHarmedFileIsFetchedAgainOrGivesWay) {
@@ -224,7 +224,7 @@ TEST_F(Outside, AHarmedFileIsFetchedAgainOrGivesWay) {
   files::remove(file).value();
   server->prescribe("recipes.quillon/*", {.Status = 500}, 1000);
   ASSERT_TRUE(manager->ResumePending(run));
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
 }
 
 TEST_F(Outside, WhatWasTakenBackGivesWayToWhatLiesHere) {
@@ -244,11 +244,11 @@ TEST_F(Outside, WhatWasTakenBackGivesWayToWhatLiesHere) {
   {
     const auto inside = applying.enter(run);  // whoever applies has his own along
     takeBack("1.1.0");
-    EXPECT_EQ(used(*manager, lever), "1.0.0");
+    EXPECT_EQ(used(*manager, lever), shipped());
   }
   EXPECT_EQ(info(*manager, lever).Status, "current");
-  EXPECT_EQ(used(*start(), lever), "1.0.0");
-  takeBack("1.0.0");
+  EXPECT_EQ(used(*start(), lever), shipped());
+  takeBack(shipped());
   EXPECT_EQ(info(*manager, lever).Status, "revoked");
   EXPECT_EQ(used(*manager, lever), "integration firstparty.lever is revoked or incompatible; run a new preview");
   publish(newLever("1.1.1"));
@@ -295,10 +295,10 @@ TEST_F(Outside, NothingOlderTakesThePlaceOfWhatMayBeUsed) {
 
 TEST_F(Outside, OneAddressThatHangsHoldsUpNobodyElse) {
   const auto manager = start();
-  prescribe("firstparty.ashby/1.0.0/recipe.json", {.Hang = true}, 1);
+  prescribe(fmt::format("firstparty.ashby/{}/recipe.json", shipped("firstparty.ashby")), {.Hang = true}, 1);
   const Context fetching;
   std::thread fetch([&] { (void)manager->FetchBaseline(fetching); });
-  EXPECT_TRUE(becomes([&] { return used(*manager, lever) == "1.0.0"; }));
+  EXPECT_TRUE(becomes([&] { return used(*manager, lever) == shipped(); }));
   fetching.cancel();
   fetch.join();
 
@@ -456,7 +456,7 @@ TEST_F(Outside, WithoutConfirmationDownloadedVersionsPause) {
   EXPECT_TRUE(manager->Check(run).error().is(ErrFreshnessTimestamp));
   EXPECT_NE(manager->Revision(), before);
   EXPECT_THAT(used(*manager, lever), HasSubstr("metadata expired"));
-  EXPECT_EQ(used(*manager, "firstparty.ashby"), "1.0.0");  // this build's own
+  EXPECT_EQ(used(*manager, "firstparty.ashby"), shipped("firstparty.ashby"));  // this build's own
   server->forget();
   ASSERT_TRUE(manager->Check(run));
   EXPECT_EQ(used(*manager, lever), "1.1.0");
@@ -488,7 +488,7 @@ TEST_F(Outside, TrustHistoryIsNeverLostSilently) {
   clock.advance(1s);
   const auto fresh = Manager::Reset(config());
   ASSERT_TRUE(fresh) << fresh.error().text();
-  EXPECT_EQ(used(**fresh, lever), "1.0.0");
+  EXPECT_EQ(used(**fresh, lever), shipped());
   EXPECT_EQ(info(**fresh, lever).AvailableVersion, "1.1.0");
   ASSERT_TRUE((*fresh)->Check(run));
   EXPECT_EQ(used(**fresh, lever), "1.1.0");
@@ -510,7 +510,7 @@ TEST_F(Outside, AFullDiskStopsApplicationsOnlyAsLongAsItIsFull) {
   files::remove(dir).value();
   files::rename(aside, dir).value();
   EXPECT_TRUE(manager->ResumePending(run));  // as every minute
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
   EXPECT_EQ(manager->State().ErrorCode, "");
   EXPECT_EQ(info(*start(), lever).AvailableVersion, "1.1.0") << "the new catalog is saved";
 }
@@ -522,7 +522,7 @@ TEST_F(Outside, ABuildWithoutKeysStillGetsItsDescriptions) {
   const auto manager = *Manager::New(std::move(alone));
   EXPECT_FALSE(manager->State().Enabled);
   EXPECT_TRUE(manager->Check(run).error().is(ErrUpdatesDisabled));
-  EXPECT_EQ(used(*manager, lever), "1.0.0");
+  EXPECT_EQ(used(*manager, lever), shipped());
 }
 
 }  // namespace

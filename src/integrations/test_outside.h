@@ -107,10 +107,16 @@ class Outside : public testing::Test {
     EXPECT_TRUE(release) << release.error().text();
     return release.value_or(adapters::Release());
   }
+  // The version that this build comes with.
+  static std::string shipped(std::string_view id = lever) {
+    for (const auto& known : adapters::BaselineRecipes())
+      if (known.ID == id) return std::string(known.Version);
+    return "none";
+  }
   // The description of Lever with another version and, perhaps, something else changed.
   std::string newLever(std::string_view version) {
-    return text::replaceAll(*files::read(files::fs::path(QUILLON_RECIPES) / "lever.json"), R"("version": "1.0.0")",
-                            fmt::format(R"("version": "{}")", version));
+    return text::replaceAll(*files::read(files::fs::path(QUILLON_RECIPES) / "lever.json"),
+                            fmt::format(R"("version": "{}")", shipped()), fmt::format(R"("version": "{}")", version));
   }
   void prescribe(std::string_view path, standins::Reply reply, int times = 1000) {
     server->prescribe(fmt::format("{}/adapters/{}", ServiceHost, path), std::move(reply), times);

@@ -41,6 +41,7 @@ struct Job {
   Time FetchedAt;
   bool DetailsPending = false;  // the listing gave no full description; it must still be read
   bool FromLink = false;        // source, board and id were taken from the posting's link, not by reading the board
+  std::string BoardName;        // what the board must be asked for, where that isn't the company's name
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("source", self.Source);
@@ -60,6 +61,7 @@ struct Job {
     field("fetchedAt", self.FetchedAt);
     field("detailsPending", self.DetailsPending, json::omitEmpty);
     field("fromLink", self.FromLink, json::omitEmpty);
+    field("boardName", self.BoardName, json::omitEmpty);
   }
   bool operator==(const Job&) const = default;
 };

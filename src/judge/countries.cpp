@@ -123,8 +123,13 @@ std::optional<bool> LivesIn(std::string_view home, std::string_view text) {
   if (named.count() != 1) return std::nullopt;
   const PlaceSet direct = places().direct(home), around = places().closure(direct);
   if ((around & named).any()) return NamesPartOfCountry(text) ? std::nullopt : std::optional(true);
-  bool town = false;
-  eachPlace(direct, [&](int place) { town |= places().level(place) == 0; });
+  bool town = false, near = false;  // "Grande São Paulo" may mean Guarulhos, too
+  eachPlace(direct, [&](int place) {
+    town |= places().level(place) == 0;
+    const int area = places().metro(place);
+    eachPlace(named, [&](int other) { near |= area >= 0 && places().metro(other) == area; });
+  });
+  if (near) return std::nullopt;
   if (direct.none() || (!town && (places().closure(named) & direct).any())) return std::nullopt;
   return false;
 }
@@ -141,11 +146,14 @@ Within PlacesWithin(std::string_view text, const std::vector<std::string>& given
     allowed |= direct & ~wider;
   }
   const PlaceSet around = places().closure(allowed);
-  bool inside = true;
+  bool inside = true, near = true;
   eachPlace(named, [&](int place) {
-    inside &= around.test(size_t(place)) || (places().closure(PlaceSet().set(size_t(place))) & allowed).any();
+    if (around.test(size_t(place)) || (places().closure(PlaceSet().set(size_t(place))) & allowed).any()) return;
+    inside = false;
+    const int area = places().metro(place);
+    near &= area >= 0 && around.test(size_t(area));
   });
-  return {true, inside};
+  return {true, inside, !inside && near};
 }
 
 CountryCounts countCountries(const std::vector<std::string>& locations) {

@@ -37,6 +37,7 @@ bool NamesPartOfCountry(std::string_view text);
 struct Within {
   bool Found = false;   // the text names a place
   bool Inside = false;  // and every place it names lies within, or contains, one of the given places
+  bool Near = false;    // or in the area around the same large city
 };
 Within PlacesWithin(std::string_view text, const std::vector<std::string>& places);
 

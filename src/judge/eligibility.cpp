@@ -184,10 +184,11 @@ std::string_view EligibilityDoubt(const jobs::Job& job, const profile::Preferenc
   if (PaysTooLittle(job, preferences)) return DoubtPay;
   const LocationFilter preferred(preferences.Locations);
   if (preferred.off()) return {};
+  const bool mayBeOffice = InferWorkMode(WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title}) != Remote;
+  if (mayBeOffice && preferred.judge(job.Location).unsure) return DoubtWhere;
   // It would suit him as remote work only, and doesn't say that it is.
-  const bool isOffice = preferred.hasRemoteOnly() &&
-                        InferWorkMode(WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title}) != Remote &&
-                        preferred.reason(job, UnknownMode).empty() && !preferred.reason(job, Onsite).empty();
+  const bool isOffice = preferred.hasRemoteOnly() && mayBeOffice && preferred.reason(job, UnknownMode).empty() &&
+                        !preferred.reason(job, Onsite).empty();
   return isOffice || !statesWhere(job, preferred) ? DoubtWhere : std::string_view();
 }
 

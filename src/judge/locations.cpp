@@ -47,6 +47,15 @@ bool isUnknownTown(std::string_view location, const PlaceSet& named) {
   return found && inState && places().direct(town).none() && !isVague(town) && NormalizeWorkMode(town) == UnknownMode;
 }
 
+// The two letters of the state of Brazil that a location names behind a town: "Olímpia - SP", "Olímpia, São Paulo".
+std::string_view brazilState(std::string_view location) {
+  if (const auto town = brazilianTown(location)) return town->state;
+  const auto parts = text::splitWhere(location, [](char32_t c) { return c == U',' || c == U'/' || c == U'-'; });
+  for (size_t i = 1; i < parts.size(); ++i)
+    if (const auto code = BrazilStateCode(parts[i]); !code.empty()) return code;
+  return {};
+}
+
 // The places that an entry names, without those that only tell where these lie: "Austin, TX" wants Austin.
 PlaceSet ownPlaces(std::string_view entry) {
   const PlaceSet named = places().direct(entry);
@@ -65,7 +74,15 @@ PlaceSet officePlaces(std::string_view entry) {
   static const Pattern alternatives(R"((?i)\s+(?:or|ou)\s+|[/;|])");
   PlaceSet offices;
   bool remote = false;
+  std::vector<std::string_view> parts;
   for (const std::string_view part : alternatives.split(entry)) {
+    // "London, Remote UK": an office there, and work from home anywhere in the country.
+    const auto [before, behind, found] = text::cutLast(part, ",");
+    const bool two = found && isRemote(behind) && !isRemote(before) && places().direct(behind).any();
+    parts.push_back(two ? before : part);
+    if (two) parts.push_back(behind);
+  }
+  for (const std::string_view part : parts) {
     const PlaceSet own = ownPlaces(part);
     bool town = false;
     eachPlace(own, [&](int place) { town |= places().level(place) < countryLevel; });
@@ -100,7 +117,8 @@ std::string smallTown(std::string_view location, const PlaceSet& direct) {
 
 void LocationFilter::Wanted::complete() {
   eachPlace(PlaceSet(want), [&](int place) {
-    if (const int area = places().metro(place); area >= 0) want.set(size_t(area));
+    if (const auto state = places().brazilState(place); !state.empty()) states.emplace(state);
+    for (int area = places().metro(place); area >= 0; area = places().metro(area)) want.set(size_t(area));
   });
   up = places().closure(want);
   if (!towns.empty()) up |= places().closure(places().direct("Brazil"));
@@ -112,8 +130,11 @@ LocationFilter::LocationFilter(const std::vector<std::string>& preferred) {
     if (text::isBlank(place) || NormalizeWorkMode(place) == Remote) continue;
     any = true;
     if (std::string town = smallTown(place, places().direct(place)); !town.empty()) {
-      wanted_.towns.push_back(town);
-      offices_.towns.push_back(std::move(town));
+      const std::string_view state = brazilState(place);
+      for (Wanted* wanted : {&wanted_, &offices_}) {
+        wanted->towns.push_back(town);
+        if (!state.empty()) wanted->states.emplace(state);
+      }
       continue;
     }
     wanted_.want |= ownPlaces(place);
@@ -157,7 +178,7 @@ bool LocationFilter::fitsRegion(std::string_view location, const Wanted& wanted)
 }
 
 LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool remote, const Wanted& wanted) {
-  bool outside = false, vague = false;
+  bool outside = false, vague = false, unsure = false;
   for (size_t from = 0; from <= location.size();) {
     const size_t end = std::min(location.find_first_of(";|", from), location.size());
     const std::string_view piece = location.substr(from, end - from);
@@ -170,10 +191,15 @@ LocationFilter::Verdict LocationFilter::judge(std::string_view location, bool re
       if (remote) named = places().countries(named);
       const bool elsewhere =
           !remote && (!town.empty() || isUnknownTown(piece, named)) && (places().closure(named) & wanted.want).none();
+      // Another town of the same state may be next door.
+      if (elsewhere && (town.empty() ? (named & wanted.up).any() && isUnknownTown(piece, named & wanted.up)
+                                     : wanted.states.contains(brazilState(piece))))
+        unsure = true;
       if (!elsewhere && (fits(named, wanted) || (named.count() > 1 && fitsRegion(piece, wanted)))) return {true, true};
       outside = true;
     }
   }
+  if (unsure) return {true, true, true};
   return {!outside || vague, outside && !vague};
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 // The candidate's preferred locations, prepared once and held against the locations of jobs.
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,8 +24,9 @@ class LocationFilter {
 
   // The operations below don't look at off().
   struct Verdict {
-    bool ok;       // no place outside is named, or a part of the text is vague
-    bool decided;  // the text settles the question
+    bool ok;              // no place outside is named, or a part of the text is vague
+    bool decided;         // the text settles the question
+    bool unsure = false;  // it names a town of the right state, and nobody knows how far away that is
   };
   // A remote job is bound to the country of its location only.
   Verdict judge(std::string_view location, bool remote = false) const { return judge(location, remote, wanted_); }
@@ -33,9 +35,10 @@ class LocationFilter {
  private:
   struct Wanted {
     void complete();
-    PlaceSet want;                   // the preferred places and their metropolitan areas
-    PlaceSet up;                     // these and all that contain them
-    std::vector<std::string> towns;  // of Brazil, that are no places of their own
+    PlaceSet want;                              // the preferred places and their metropolitan areas
+    PlaceSet up;                                // these and all that contain them
+    std::vector<std::string> towns;             // of Brazil, that are no places of their own
+    std::set<std::string, std::less<>> states;  // of Brazil, in which the wanted places are, in two letters
   };
   static Verdict judge(std::string_view location, bool remote, const Wanted& wanted);
   static bool fits(const PlaceSet& named, const Wanted& wanted);

@@ -2,6 +2,7 @@
 
 #include "base/phrases.h"
 #include "base/text.h"
+#include "jobs/companies.h"
 #include "judge/normalise_internal.h"
 
 namespace quillon::judge {
@@ -145,15 +146,9 @@ std::string FoldAccents(std::string_view lowerCase) {
 }
 
 std::string NormalizeCompany(std::string_view name) {
-  // clang-format off
-  static const Phrases legalForms{
-      "inc", "llc", "ltd", "limited", "corp", "corporation", "co", "company", "gmbh", "plc", "sa", "ag", "bv", "srl",
-      "ltda", "pbc"};
-  // clang-format on
-  std::string out = NormText(name.find('.') == name.npos ? name : std::string_view(text::replaceAll(name, ".", "")));
-  for (size_t blank; (blank = out.rfind(' ')) != out.npos && legalForms.of(std::string_view(out).substr(blank + 1));)
-    out.resize(blank);
-  return out;
+  return jobs::WithoutLegalForms(
+      NormText(name.find('.') == name.npos ? name : std::string_view(text::replaceAll(name, ".", ""))),
+      jobs::LegalForms::ofJobKeys);
 }
 
 std::string DedupeKey(const jobs::Job& job) {

@@ -17,7 +17,8 @@ std::string NormText(std::string_view text);
 // The accents of lower-case letters folded ("são" is "sao"), everything else as it stands.
 std::string FoldAccents(std::string_view lowerCase);
 
-// NormText of a company's name without its legal suffixes: "Acme, Inc." is "acme". One word always remains.
+// NormText of a company's name without its legal suffixes: "Acme, Inc." is "acme". One word always remains. Stored keys
+// are made of it, so it knows only some of them (jobs/companies.h).
 std::string NormalizeCompany(std::string_view name);
 
 // What tells that two postings are the same job: company, title, location and department in their plain forms. Kept

@@ -15,13 +15,11 @@ united kingdom: uk, u k, great britain, britain, england, scotland, wales, north
 brazil: brasil, br, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara,
   espirito santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins,
   rondonia, roraima, amapa, rio grande do norte,
-  salvador, feira de santana, vitoria da conquista, camacari, lauro de freitas, ilheus, itabuna, porto seguro,
-  natal rn, mossoro, parnamirim, campina grande, caruaru, petrolina, olinda, jaboatao dos guararapes, arapiraca,
-  caucaia, maracanau, sobral, juazeiro do norte, imperatriz, ananindeua, santarem pa, maraba, macapa, boa vista rr,
-  porto velho, rio branco, palmas to, araguaina, anapolis, aparecida de goiania, varzea grande, rondonopolis, dourados,
-  vitoria es, vila velha, cariacica, serra es, nova lima, betim, uberaba, montes claros, governador valadares,
-  ipatinga, divinopolis, sete lagoas, pouso alegre, colombo pr, guarapuava, sao jose sc, palhoca, jaragua do sul,
-  canoas, santa maria rs, novo hamburgo, sao leopoldo, passo fundo, bento goncalves, viamao
+  feira de santana, vitoria da conquista, ilheus, itabuna, porto seguro, mossoro, campina grande, caruaru, petrolina,
+  arapiraca, sobral, juazeiro do norte, imperatriz, santarem pa, maraba, macapa, boa vista rr, porto velho,
+  rio branco, palmas to, araguaina, anapolis, varzea grande, rondonopolis, dourados, uberaba, montes claros,
+  governador valadares, ipatinga, divinopolis, sete lagoas, pouso alegre, guarapuava, jaragua do sul, santa maria rs,
+  passo fundo, bento goncalves
 el salvador: san salvador
 sao paulo: sp, sampa
 rio de janeiro: rj
@@ -146,22 +144,122 @@ benelux: europe
 latam: americas
 north america: americas)";
 
+// Cities and areas, and what lies in them.
 const std::string_view metroAreas = R"(
 bay area: san francisco, south san francisco, palo alto, mountain view, oakland, san jose, menlo park, sunnyvale,
   santa clara, redwood city, san mateo, berkeley, cupertino, fremont, emeryville, burlingame, foster city,
-  san bruno, los gatos, milpitas
-new york: brooklyn, manhattan, queens, bronx, staten island, long island city, jersey city, hoboken
-seattle: bellevue, redmond, kirkland
-los angeles: santa monica, culver city, pasadena, burbank, playa vista)";
+  san bruno, los gatos, milpitas, san ramon, pleasanton, walnut creek, san leandro, daly city, san rafael, san carlos,
+  hayward ca, campbell ca, newark ca
+new york: brooklyn, manhattan, queens, bronx, staten island, long island city
+los angeles: playa vista, van nuys, woodland hills)";
+
+// Large cities, and the towns around them that people go to work in. None of them lies in another. Behind a name that
+// others have too, or that is a word, stands its state.
+const std::string_view suburbs = R"(
+new york: jersey city, hoboken, newark, weehawken, secaucus, white plains, yonkers, new rochelle, bayonne nj,
+  fort lee nj, paramus, great neck
+seattle: bellevue, redmond, kirkland, renton wa, bothell, issaquah, tacoma, everett wa, tukwila, mercer island
+los angeles: santa monica, culver city, pasadena, burbank, long beach, glendale ca, torrance ca, el segundo,
+  inglewood ca, beverly hills, west hollywood, manhattan beach, redondo beach, calabasas, santa clarita
+austin: round rock, cedar park, pflugerville, georgetown tx, leander tx, san marcos tx, lakeway tx, kyle tx
+dallas: fort worth, plano, irving, frisco tx, richardson tx, arlington tx, garland tx, mckinney tx, allen tx,
+  carrollton tx, addison tx, grapevine tx, southlake, denton tx, lewisville, coppell, farmers branch, grand prairie,
+  westlake tx, mesquite tx, flower mound, las colinas
+houston: sugar land, the woodlands, katy tx, pearland, pasadena tx, league city, missouri city, spring tx, baytown
+boston: cambridge ma, somerville ma, waltham ma, newton ma, burlington ma, lexington ma, quincy ma, framingham ma,
+  needham ma, woburn, brookline ma, watertown ma, natick, medford ma, braintree ma, wellesley, bedford ma
+chicago: evanston, naperville, schaumburg, oak brook, rosemont il, deerfield il, northbrook, skokie, lisle il,
+  downers grove, oak park il, aurora il, arlington heights, des plaines, lake forest il, hoffman estates, oakbrook
+denver: aurora co, lakewood co, englewood co, littleton co, centennial co, westminster co, broomfield, golden co,
+  greenwood village, lone tree, arvada, highlands ranch, thornton co
+atlanta: alpharetta, marietta ga, sandy springs, roswell ga, duluth ga, norcross, decatur ga, kennesaw, dunwoody,
+  johns creek, smyrna ga, peachtree corners
+miami: fort lauderdale, miami beach, coral gables, doral fl, hialeah, boca raton, hollywood fl, aventura fl,
+  pompano beach, weston fl, plantation fl, sunrise fl, miramar fl, miami lakes
+philadelphia: king of prussia, conshohocken, malvern pa, camden nj, cherry hill, bala cynwyd, radnor pa, horsham pa,
+  mount laurel
+washington dc: reston, herndon, mclean, tysons, tysons corner, arlington va, alexandria va, bethesda md,
+  silver spring, rockville md, gaithersburg, fairfax va, vienna va, chantilly va, falls church, ashburn va,
+  sterling va, college park md, chevy chase
+phoenix: scottsdale, tempe, mesa az, chandler az, gilbert az, glendale az, peoria az
+minneapolis: st paul, saint paul, bloomington mn, eden prairie, minnetonka, edina mn, plymouth mn, maple grove
+detroit: dearborn, troy mi, southfield mi, warren mi, auburn hills, farmington hills, royal oak, livonia mi, novi mi
+san diego: la jolla, carlsbad ca, chula vista, oceanside ca
+portland: beaverton, hillsboro or, gresham or, tigard, lake oswego, tualatin
+tampa: st petersburg fl, clearwater fl, brandon fl
+orlando: winter park, lake mary, kissimmee, maitland fl
+raleigh: durham nc, cary nc, chapel hill, research triangle, research triangle park, morrisville nc
+charlotte: fort mill, concord nc, huntersville
+nashville: franklin tn, brentwood tn, murfreesboro
+salt lake city: lehi, draper ut, south jordan, west valley city, sandy ut, cottonwood heights, murray ut
+st louis: chesterfield mo, clayton mo, st charles mo
+kansas city: overland park, lenexa, olathe, leawood
+baltimore: towson, columbia md, hunt valley
+las vegas: henderson nv, north las vegas
+sacramento: folsom ca, roseville ca, rancho cordova, elk grove ca
+indianapolis: carmel in, fishers in
+columbus: dublin oh, westerville, new albany
+cleveland: beachwood oh, independence oh
+cincinnati: blue ash, mason oh
+pittsburgh: cranberry township, canonsburg
+milwaukee: brookfield wi, wauwatosa, waukesha
+sao paulo: guarulhos, osasco, santo andre, sao bernardo do campo, sao caetano do sul, barueri, jandira, diadema sp,
+  maua sp, taboao da serra, cotia sp, carapicuiba, itaquaquecetuba, mogi das cruzes, suzano sp, embu das artes,
+  itapecerica da serra, santana de parnaiba, itapevi, ferraz de vasconcelos, aruja, cajamar, caieiras,
+  ribeirao pires, franco da rocha, francisco morato, alphaville sp
+rio de janeiro: niteroi, sao goncalo, duque de caxias, nova iguacu, belford roxo, sao joao de meriti, nilopolis,
+  mesquita rj, queimados rj, itaborai, marica rj, mage rj, itaguai
+belo horizonte: contagem, betim, nova lima, ribeirao das neves, santa luzia mg, sabara mg, vespasiano mg,
+  lagoa santa, ibirite
+recife: olinda, jaboatao, jaboatao dos guararapes, paulista pe, cabo de santo agostinho, camaragibe, igarassu,
+  ipojuca, abreu e lima
+porto alegre: canoas, gravatai, viamao, novo hamburgo, sao leopoldo, cachoeirinha, alvorada rs, esteio rs,
+  sapucaia do sul, guaiba
+curitiba: sao jose dos pinhais, colombo pr, pinhais, araucaria pr, campo largo pr, fazenda rio grande,
+  almirante tamandare, piraquara
+fortaleza: caucaia, maracanau, eusebio ce, aquiraz, maranguape
+salvador: lauro de freitas, camacari, simoes filho
+vitoria es: vila velha, cariacica, serra es
+natal rn: parnamirim
+florianopolis: sao jose sc, palhoca, biguacu
+goiania: aparecida de goiania, trindade go, senador canedo
+belem: ananindeua, marituba
+joao pessoa: cabedelo, bayeux
+sao luis: sao jose de ribamar, paco do lumiar
+brasilia: taguatinga, ceilandia, aguas claras df, valparaiso de goias, luziania
+campinas: vinhedo, valinhos, hortolandia, sumare, paulinia, indaiatuba, americana sp, jaguariuna
+santos: sao vicente sp, praia grande sp, cubatao, guaruja
+sao jose dos campos: jacarei, taubate, cacapava
+sorocaba: votorantim sp)";
+
+// The cities of Brazil by their state; the towns around them are in the same one. The first city of some is called like
+// it: behind another one its name is that of the state ("Campinas, São Paulo, Brazil").
+const std::string_view brazilCities = R"(
+sp: sao paulo, campinas, ribeirao preto, sao jose dos campos, sorocaba, santos, jundiai, piracicaba,
+  sao jose do rio preto
+rj: rio de janeiro
+mg: belo horizonte, uberlandia, juiz de fora
+pr: curitiba, londrina, maringa, ponta grossa, cascavel, foz do iguacu
+sc: florianopolis, joinville, blumenau, itajai, balneario camboriu, chapeco, criciuma
+rs: porto alegre, caxias do sul, pelotas
+pe: recife
+ba: salvador
+ce: fortaleza
+es: vitoria es
+rn: natal rn
+df: brasilia
+go: goiania
+am: manaus
+pa: belem
+pb: joao pessoa
+al: maceio
+se: aracaju
+pi: teresina
+ma: sao luis
+ms: campo grande
+mt: cuiaba)";
 
 const std::string_view countryCities = R"(
-brazil: sao paulo, rio de janeiro, belo horizonte, curitiba, florianopolis, porto alegre, recife, campinas,
-  brasilia, fortaleza, joinville, blumenau, itajai, balneario camboriu, chapeco, criciuma, londrina, maringa,
-  ponta grossa, cascavel, foz do iguacu, sao jose dos pinhais, caxias do sul, pelotas, gravatai, goiania, manaus,
-  belem, joao pessoa, maceio, aracaju, teresina, sao luis, campo grande, cuiaba, uberlandia, juiz de fora,
-  contagem, niteroi, ribeirao preto, sao jose dos campos, sorocaba, santos, barueri, osasco, santo andre,
-  sao bernardo do campo, guarulhos, jundiai, piracicaba, jandira, vinhedo, sao caetano do sul,
-  sao jose do rio preto, igarassu
 mexico: mexico city, guadalajara, monterrey, nuevo leon, jalisco, zapopan, queretaro, tijuana, cancun
 costa rica: heredia, escazu, alajuela, san jose costa rica
 dominican republic: santo domingo
@@ -239,9 +337,8 @@ united states: new york, bay area, seattle, los angeles, austin, boston, chicago
   houston, philadelphia, san diego, portland, phoenix, salt lake city, pittsburgh, minneapolis, nashville,
   raleigh, washington dc, ann arbor, detroit, columbus, cincinnati, cleveland, indianapolis, charlotte, baltimore,
   tampa, orlando, jacksonville, las vegas, sacramento, irvine, st louis, kansas city, milwaukee, madison, omaha,
-  new orleans, louisville, memphis, boulder, longmont, lehi, provo, scottsdale, tempe, plano, irving, reston,
-  herndon, mclean, tysons, tysons corner, hartford, stamford, princeton, newark, moonachie, runnemede, boise,
-  honolulu)";
+  new orleans, louisville, memphis, boulder, longmont, provo, hartford, stamford, princeton, moonachie, runnemede,
+  boise, honolulu)";
 
 const std::string_view usStates = R"(
 ak alaska, al alabama, ar arkansas, az arizona, ca california, co colorado, ct connecticut, dc washington dc,
@@ -251,12 +348,6 @@ ak alaska, al alabama, ar arkansas, az arizona, ca california, co colorado, ct c
   nm new mexico, nv nevada, ny new york, oh ohio, ok oklahoma, or oregon, pa pennsylvania, ri rhode island,
   sc south carolina, sd south dakota, tn tennessee, tx texas, ut utah, va virginia, vt vermont, wa washington,
   wi wisconsin, wv west virginia, wy wyoming)";
-
-// Behind one of the others their name is that of the state: "Campinas, São Paulo, Brazil".
-const std::string_view citiesNamedLikeState = R"(
-sao paulo: campinas, ribeirao preto, sao jose dos campos, sorocaba, santos, barueri, osasco, santo andre,
-  sao bernardo do campo, guarulhos, jundiai, piracicaba, jandira, vinhedo, sao caetano do sul, sao jose do rio preto
-rio de janeiro: niteroi)";
 
 // The known cities of these states; most of the others have the same name in several.
 const std::string_view stateCities = R"(

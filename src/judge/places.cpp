@@ -158,6 +158,28 @@ PlaceIndex::PlaceIndex() {
       metros[canonOf(place)] = canonOf(area);
     }
   });
+  std::map<std::string, std::string> areas;  // of large cities, with the towns around them
+  eachEntry(suburbs, [&](std::string_view city, const auto& around) {
+    const std::string area = canonOf(fmt::format("{} metro", city));
+    areas[canonOf(city)] = metros[canonOf(city)] = area;
+    for (const std::string_view town : around) {
+      metros[canonOf(town)] = area;
+      parents[canonOf(town)].push_back(area);
+      // "Frisco, TX" is also written "Frisco, Texas".
+      const auto [name, state, found] = text::cutLast(town, " ");
+      for (const std::string_view whole :
+           {UnitedStatesStateName(found ? state : ""), BrazilStateName(found ? state : "")})
+        if (!whole.empty()) canonical.emplace(fmt::format("{} {}", name, NormText(whole)), town);
+    }
+  });
+  std::map<std::string, std::string_view> brazilian;  // cities with their states
+  eachEntry(brazilCities, [&](std::string_view code, const auto& cities) {
+    const std::string_view state = BrazilStateCode(BrazilStateName(code));  // the table's text is gone by then
+    for (const std::string_view city : cities) {
+      parents[canonOf(city)].push_back("brazil");
+      brazilian[canonOf(city)] = state;
+    }
+  });
   eachEntry(countryCities, [&](std::string_view country, const auto& cities) {
     for (const std::string_view city : cities) parents[canonOf(city)].push_back(canonOf(country));
     levels.emplace(canonOf(country), countryLevel);
@@ -177,6 +199,12 @@ PlaceIndex::PlaceIndex() {
   });
   eachCode(countryCodes3,
            [&](std::string_view, std::string_view country) { levels.emplace(canonOf(country), countryLevel); });
+
+  // An area lies where its city does.
+  for (const auto& [city, area] : areas) {
+    parents[area] = parents[city];
+    parents[city].push_back(area);
+  }
 
   // Everything by number from here on.
   std::set<std::string> names;
@@ -208,10 +236,18 @@ PlaceIndex::PlaceIndex() {
   unitedStates_ = find("united states");
   canada_ = find("canada");
   brazil_ = find("brazil");
-  eachEntry(citiesNamedLikeState, [&](std::string_view city, const auto& others) {
-    auto& [place, set] = namedLikeState_.emplace_back(find(city), PlaceSet());
-    for (const std::string_view other : others) set.set(size_t(find(other)));
-  });
+  for (const auto& [city, state] : brazilian) {
+    facts_[size_t(find(city))].brazilState = state;
+    for (const auto& [town, area] : metros)
+      if (const auto own = areas.find(city); own != areas.end() && own->second == area)
+        facts_[size_t(find(town))].brazilState = state;
+  }
+  for (const auto& [city, state] : brazilian) {
+    if (NormText(BrazilStateName(state)) != city) continue;
+    auto& [place, others] = namedLikeState_.emplace_back(find(city), PlaceSet());
+    for (size_t other = 0; other < facts_.size(); ++other)
+      if (int(other) != place && facts_[other].brazilState == state) others.set(other);
+  }
 
   std::vector<std::string> spellings;
   for (const auto& [spelling, name] : canonical) spellings.push_back(spelling);
@@ -358,6 +394,12 @@ PlaceSet PlaceIndex::direct(std::string_view text) const {
     std::string rest(text);
     rest.replace(size_t(town->state.data() - text.data()), town->state.size(), 1, ' ');
     set = named(rest);
+    // "Maricá - RJ" is told from a word by them.
+    const std::string code = " " + text::lower(town->state);
+    if (set.none())
+      eachPlace(named(text), [&](int place) {
+        if (name(place).ends_with(code)) set.set(size_t(place));
+      });
   } else {
     set = named(text);
   }
@@ -401,6 +443,12 @@ std::vector<std::pair<size_t, size_t>> PlaceNames(std::string_view normal) {
     });
   });
   return names;
+}
+
+bool NamesTown(std::string_view location) {
+  bool town = false;
+  eachPlace(places().direct(location), [&](int place) { town |= places().level(place) < countryLevel; });
+  return town;
 }
 
 bool RegionHas(std::string_view region, std::string_view country) {

@@ -12,6 +12,9 @@ bool NamesPlace(std::string_view location);
 // True when it names this very place: "Berlin" names "berlin", but not "germany".
 bool NamesPlace(std::string_view location, std::string_view place);
 
+// True when it names a place smaller than a country.
+bool NamesTown(std::string_view location);
+
 // True when a region ("latam", "europe", "apac", "emea", …) lists this country as its direct member.
 bool RegionHas(std::string_view region, std::string_view country);
 

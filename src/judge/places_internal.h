@@ -13,7 +13,7 @@
 namespace quillon::judge {
 
 // Places as numbers, in the alphabetical order of their names.
-using PlaceSet = std::bitset<704>;
+using PlaceSet = std::bitset<1216>;
 
 template <class Function>
 void eachPlace(const PlaceSet& set, Function&& place) {
@@ -41,7 +41,8 @@ class PlaceIndex {
   int find(std::string_view name) const { return names_.find(name); }  // a canonical name, or -1
   const std::string& name(int place) const { return names_.words()[size_t(place)]; }
   int level(int place) const { return facts_[size_t(place)].level; }
-  int metro(int place) const { return facts_[size_t(place)].metro; }             // its metropolitan area, or -1
+  int metro(int place) const { return facts_[size_t(place)].metro; }  // its metropolitan area, or -1
+  std::string_view brazilState(int place) const { return facts_[size_t(place)].brazilState; }  // two letters, or empty
   std::string_view code(int place) const { return facts_[size_t(place)].code; }  // a country's two letters, or empty
   const PlaceSet& members(int place) const { return facts_[size_t(place)].members; }  // a region's countries
   int byCode(std::string_view code) const { return placeOf(countries2_, code); }      // by two small letters, or -1
@@ -62,7 +63,7 @@ class PlaceIndex {
   struct Facts {
     int level = 0;
     int metro = -1;
-    std::string_view code;
+    std::string_view code, brazilState;
     PlaceSet members;
     PlaceSet around;  // itself and all that contain it
   };

@@ -48,10 +48,12 @@ TEST(Places, Locations) {
            {"Milan, MI, IT", "michigan, milan, united states"},
            // Brazilian cities with the names of foreign ones in theirs, or of none.
            {"Porto Velho, RO", "brazil"},
-           {"Nova Lima - MG", "brazil"},
-           {"Colombo/PR", "brazil"},
+           {"Nova Lima - MG", "nova lima"},
+           {"Colombo/PR", "colombo pr"},
            {"Colombo", "colombo"},
-           {"Salvador, BA", "brazil"},
+           {"Salvador, BA", "salvador"},
+           {"Frisco, Texas", "frisco tx"},
+           {"Maricá - RJ", "marica rj"},
            {"Remote, BR", "brazil"},
            {"San Salvador", "el salvador"},
            // Behind a town the letters mean the state, not the city that is called like it.
@@ -74,7 +76,8 @@ TEST(Places, Locations) {
            {"\xff, \xff", ""}})
     EXPECT_EQ(names(places().direct(text)), expected) << text;
   EXPECT_EQ(names(places().closure(places().direct("Berlin"))), "berlin, dach, emea, eu, europe, germany");
-  EXPECT_EQ(names(places().closure(places().direct("São Paulo"))), "americas, brazil, latam, sao paulo");
+  EXPECT_EQ(names(places().closure(places().direct("São Paulo"))),
+            "americas, brazil, latam, sao paulo, sao paulo metro");
   EXPECT_TRUE(NamesPlace("Berlin, Germany", "germany"));
   EXPECT_FALSE(NamesPlace("Berlin", "germany"));
   EXPECT_TRUE(RegionHas("latam", "chile"));
@@ -194,14 +197,27 @@ TEST(Locations, Filter) {
            {{"Austin, TX"}, "Austin", "", ""},
            {{"Austin, TX"}, "United States", "", ""},
            {{"Lisbon, Portugal"}, "Porto, Portugal", "", "location Porto, Portugal is outside preferred locations"},
-           {{"Austin"}, "Waco, TX", "", "location Waco, TX is outside preferred locations"},
+           // The towns around a large city belong to it; how far away others of its state are, nobody knows.
+           {{"Austin, TX"}, "Round Rock, TX", "", ""},
+           {{"Austin, TX"}, "Waco, TX", "", ""},
+           {{"Austin, TX"}, "Springfield, IL", "", "location Springfield, IL is outside preferred locations"},
+           {{"Dallas"}, "Fort Worth, Texas", "", ""},
+           {{"Fort Worth"}, "Dallas, TX", "", ""},
+           {{"São Paulo"}, "Guarulhos - SP", "", ""},
+           {{"Osasco"}, "Guarulhos, São Paulo, Brazil", "", ""},
+           {{"Rio de Janeiro"}, "Niterói, RJ", "", ""},
+           {{"Recife, PE"}, "Jaboatão dos Guararapes", "", ""},
+           {{"Recife"}, "Olinda/PE", "", ""},
+           {{"Recife"}, "Caruaru - PE", "", ""},
+           {{"Recife"}, "Feira de Santana - BA", "", "location Feira de Santana - BA is outside preferred locations"},
+           {{"Salvador - BA"}, "Feira de Santana, Bahia", "", ""},
            {{"Espanha", "Estados Unidos"}, "Madrid", "", ""},
            {{"Campinas - SP"}, "Campinas", "", ""},
            {{"Campinas/SP"}, "Campinas, São Paulo, Brazil", "", ""},
            {{"Campinas - SP"}, "São Paulo, Brazil", "", "location São Paulo, Brazil is outside preferred locations"},
            {{"Campinas - SP"}, "São Paulo - SP", "", "location São Paulo - SP is outside preferred locations"},
            {{"Campinas - SP"}, "Rio de Janeiro", "", "location Rio de Janeiro is outside preferred locations"},
-           {{"Campinas - SP"}, "Olímpia - SP", "", "location Olímpia - SP is outside preferred locations"},
+           {{"Campinas - SP"}, "Olímpia - SP", "", ""},
            {{"Campinas - SP"}, "Salvador, BA", "", "location Salvador, BA is outside preferred locations"},
            {{"Campinas - SP"}, "Brasil", "", ""},
            {{"São Paulo"}, "Campinas/SP", "", "location Campinas/SP is outside preferred locations"},

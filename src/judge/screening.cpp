@@ -1,12 +1,14 @@
 #include "judge/screening.h"
 
 #include "base/text.h"
+#include "jobs/companies.h"
 #include "jobs/sources.h"
 #include "judge/eligibility.h"
 #include "judge/eligibility_internal.h"
 #include "judge/languages_internal.h"
 #include "judge/locations_internal.h"
 #include "judge/normalise.h"
+#include "judge/places.h"
 #include "judge/reasons.h"
 #include "judge/residence_internal.h"
 #include "judge/roles_internal.h"
@@ -49,15 +51,9 @@ bool isTalentPool(std::string_view title) {
   return false;
 }
 
-bool namesTown(std::string_view location) {
-  bool town = false;
-  eachPlace(places().direct(location), [&](int place) { town |= places().level(place) < countryLevel; });
-  return town;
-}
-
 // The employer whom the user excludes as "The Boeing Company" posts as "Boeing".
 std::string bareCompany(std::string_view company) {
-  std::string name = NormalizeCompany(company);
+  std::string name = jobs::WithoutLegalForms(NormalizeCompany(company));
   for (const std::string_view first : {"the ", "grupo "})
     if (name.starts_with(first) && name.size() > first.size()) return name.substr(first.size());
   return name;
@@ -164,7 +160,7 @@ std::string Screening::Reason(const jobs::Job& job, const Time& now) const {
         !reason.empty())
       return reason;
     // Who names a town and no remote work means an office there.
-    if (described == UnknownMode && namesTown(job.Location) && !mentionsRemoteWork(posting) &&
+    if (described == UnknownMode && NamesTown(job.Location) && !mentionsRemoteWork(posting) &&
         !mentionsRemoteWork(PostingText(job.Location, "")))
       if (std::string reason = listing.locations.reason(job, Onsite); !reason.empty()) return reason;
   }

@@ -302,6 +302,9 @@ TEST(Eligibility, Where) {
   EXPECT_EQ(doubt("You may work from any country."), "");
   EXPECT_EQ(doubt("", "Engineer (Brazil)"), "");
   EXPECT_EQ(doubt("", "Engineer", "Remote; Anywhere"), "");
+  preferences.Locations = {"Austin, TX"};
+  EXPECT_EQ(doubt("We build things.", "Engineer", "Waco, TX"), "where") << "it may be too far";
+  EXPECT_EQ(doubt("We build things.", "Engineer", "Round Rock, TX"), "");
   preferences.Locations = {};
   EXPECT_EQ(doubt("We build things."), "");
 }

@@ -209,14 +209,17 @@ std::string_view BrazilStateName(std::string_view code) {
   return {};
 }
 
-bool IsBrazilState(std::string_view name) {
-  static const std::set<std::string> names = [] {
-    std::set<std::string> all;
-    for (const auto& state : brazilStates) all.insert(NormText(state.second));
+std::string_view BrazilStateCode(std::string_view name) {
+  static const std::map<std::string, std::string_view> codes = [] {
+    std::map<std::string, std::string_view> all;
+    for (const auto& [code, state] : brazilStates) all.emplace(NormText(state), code);
     return all;
   }();
-  return names.contains(NormText(name));
+  const auto found = codes.find(NormText(name));
+  return found == codes.end() ? std::string_view() : found->second;
 }
+
+bool IsBrazilState(std::string_view name) { return !BrazilStateCode(name).empty(); }
 
 std::string BrazilPlace(std::string_view city, std::string_view state) {
   const std::string_view name = BrazilStateName(state);

@@ -157,12 +157,12 @@ struct Money {
   double worth;
   bool monthly = false;  // people think of their pay by the month
 };
-constexpr Money moneys[] = {{"USD", 1},          {"EUR", 1.1},         {"GBP", 1.3},         {"CHF", 1.15},
-                            {"CAD", 0.73},       {"AUD", 0.66},        {"NZD", 0.6},         {"SGD", 0.75},
-                            {"BRL", 0.18, true}, {"MXN", 0.055, true}, {"CLP", 0.001, true}, {"COP", 0.00025, true},
-                            {"PEN", 0.27, true}, {"UYU", 0.025, true}, {"PLN", 0.26, true},  {"SEK", 0.1},
-                            {"NOK", 0.095},      {"DKK", 0.15},        {"JPY", 0.0067},      {"INR", 0.012},
-                            {"ILS", 0.28}};
+constexpr Money moneys[] = {
+    {"USD", 1},           {"EUR", 1.1},           {"GBP", 1.3},          {"CHF", 1.15},       {"CAD", 0.73},
+    {"AUD", 0.66},        {"NZD", 0.6},           {"SGD", 0.75},         {"BRL", 0.18, true}, {"MXN", 0.055, true},
+    {"CLP", 0.001, true}, {"COP", 0.00025, true}, {"ARS", 0.0007, true}, {"PEN", 0.27, true}, {"UYU", 0.025, true},
+    {"PLN", 0.26, true},  {"SEK", 0.1},           {"NOK", 0.095},        {"DKK", 0.15},       {"JPY", 0.0067},
+    {"INR", 0.012},       {"ILS", 0.28}};
 const Money* moneyOf(std::string_view currency) {
   const std::string code = text::upper(text::trim(currency));
   const auto found =
@@ -171,6 +171,7 @@ const Money* moneyOf(std::string_view currency) {
 }
 
 constexpr double leastYear = 4000, mostYear = 250000;  // of a year's pay, in dollars
+constexpr double mostMonth = 10000;                    // that somebody writes down as the least he wants
 
 // The most that this can mean for a year, in its own currency.
 double mostInAYear(const jobs::Compensation& pay, const Money& money) {
@@ -262,12 +263,24 @@ std::vector<std::string_view> OtherLevels(const jobs::Job& job, const profile::P
   return stated & chosen ? std::vector<std::string_view>() : named(stated);
 }
 
+bool PaidMonthly(std::string_view currency) {
+  const Money* const money = moneyOf(currency);
+  return money && money->monthly;
+}
+
+PayTime TimeOfWish(int64_t amount, std::string_view currency) {
+  const Money* const money = moneyOf(currency);
+  if (!money || !money->monthly) return PayTime::Year;
+  const double worth = double(amount) * money->worth;
+  return worth < leastYear ? PayTime::Month : worth > mostMonth ? PayTime::Year : PayTime::Unsure;
+}
+
 bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {
   const Money* const own = moneyOf(wanted.SalaryCurrency);
   if (wanted.SalaryMin <= 0 || !own) return false;
-  // The minimum is a year's. Who is paid by the month may have written that: nobody asks for so little in a year.
+  // Where it may be either, the lower one: no job is set aside on a guess.
   double minimum = double(wanted.SalaryMin);
-  if (own->monthly && minimum * own->worth < leastYear) minimum *= 12;
+  if (TimeOfWish(wanted.SalaryMin, wanted.SalaryCurrency) == PayTime::Month) minimum *= 12;
   const auto tooLittle = [&](const jobs::Compensation& pay) {
     const Money* const money = moneyOf(pay.Currency);
     if (!money || pay.Max <= 0) return false;

@@ -15,6 +15,13 @@ std::vector<std::string_view> TitleLevels(std::string_view title);
 // The same of the whole posting, when the candidate chose levels and none of these.
 std::vector<std::string_view> OtherLevels(const jobs::Job& job, const profile::Preferences& wanted);
 
+// For what time somebody means the least that he wants to earn, who names none: where one is paid by the month, so
+// little that nobody asks for it in a year is a month's pay. Unsure when it can be either.
+enum class PayTime { Year, Month, Unsure };
+PayTime TimeOfWish(int64_t amount, std::string_view currency);
+// Whether people think of their pay by the month where this currency is used.
+bool PaidMonthly(std::string_view currency);
+
 // All that the posting says it pays is below the candidate's minimum.
 bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted);
 

@@ -223,6 +223,9 @@ TEST(Places, ForRemoteWorkOnly) {
            {anna, "Austin", "onsite", "", true},
            {anna, "Austin, Texas, United States", "hybrid", "", true},
            {anna, "San Francisco; Austin", "onsite", "", true},
+           {{"London, Remote UK"}, "London", "hybrid", "", true},  // both in one entry
+           {{"London, Remote UK"}, "Manchester", "hybrid", "", false},
+           {{"London, Remote UK"}, "Manchester", "remote", "", true},
            // Where the listing doesn't say, the description does. Who names a town and no remote work means an office.
            {anna, "San Francisco", "unknown", "This is a fully remote role.", true},
            {anna, "San Francisco", "unknown", "This is an on-site position in San Francisco.", false},
@@ -266,6 +269,19 @@ TEST(Places, ForRemoteWorkOnly) {
     EXPECT_EQ(reason.empty(), test.fits) << text::join(test.preferred, " | ") << ": " << test.location << ", "
                                          << test.mode << ", " << test.description << ": " << reason;
   }
+}
+
+TEST(Wishes, ALittlePayIsThatOfAMonth) {
+  const struct {
+    int64_t amount;
+    const char* currency;
+    PayTime time;
+  } cases[]{{20000, "BRL", PayTime::Month},
+            {30000, "BRL", PayTime::Unsure},
+            {120000, "brl", PayTime::Year},
+            {3000, "USD", PayTime::Year},
+            {5000, "XXX", PayTime::Year}};
+  for (const auto& [amount, currency, time] : cases) EXPECT_EQ(TimeOfWish(amount, currency), time) << amount;
 }
 
 }  // namespace

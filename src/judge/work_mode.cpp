@@ -228,6 +228,10 @@ bool mentionsRemoteWork(const PostingText& posting) {
   });
 }
 
+bool MentionsRemoteWork(std::string_view title, std::string_view description) {
+  return mentionsRemoteWork(PostingText(title, description));
+}
+
 std::string_view DescriptionWorkMode(std::string_view description) {
   return describedMode(PostingText("", description));
 }

@@ -20,6 +20,8 @@ std::string_view NormalizeWorkMode(std::string_view text);
 std::string_view InferWorkMode(std::string_view declared, const std::vector<std::string_view>& texts);
 // The mode that a description states; unknown when it states none or contradicts itself.
 std::string_view DescriptionWorkMode(std::string_view description);
+// Whether a posting speaks of remote work at all, be it as a choice or under conditions.
+bool MentionsRemoteWork(std::string_view title, std::string_view description);
 // The job with its work mode taken from its description, when it had none and the description states one.
 jobs::Job WithDescribedWorkMode(jobs::Job job);
 

@@ -41,18 +41,27 @@ function liMain() {
   return first('main') || first('[role=main]') || document.body;
 }
 
-/** Whether an element is drawn; also when it is kept from screen readers. @param {Element} element */
+/** Whether an element is drawn; also when it is kept from screen readers. @param {Element} element @returns {boolean} */
 function liDrawn(element) {
   const style = styleOf(element);
-  return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
+  if (style.display === 'none' || style.visibility === 'hidden' || !element.getClientRects().length) return false;
+  const frame = element.ownerDocument.defaultView?.frameElement;
+  return element.ownerDocument === document || !frame || liDrawn(frame);
+}
+
+/** Whether an element holds words for screen readers only. @param {Element} element @param {CSSStyleDeclaration} style */
+function liUnseen(element, style) {
+  const box = element.getBoundingClientRect();
+  return (style.overflow !== 'visible' && (box.width < 4 || box.height < 4)) || isCutAway(style, box);
 }
 
 /**
  * The text in it as lines, without what buttons say. LinkedIn writes most texts twice, once for screen readers: one of the
- * two counts.
+ * two counts. Where they say different things, `eyes` keeps to what is seen.
  * @param {Element} root
+ * @param {boolean} eyes
  */
-function liLines(root) {
+function liLines(root, eyes = false) {
   let text = '';
   let breaks = 0;
   const add = (/** @type {string} */ piece) => {
@@ -76,7 +85,8 @@ function liLines(root) {
     if (element.localName === 'br') return void ++breaks;
     const style = styleOf(element);
     if (style.display === 'none' || style.visibility === 'hidden') return;
-    if (element.getAttribute('aria-hidden') === 'true' && element.parentElement) {
+    if (eyes && liUnseen(element, style)) return;
+    if (!eyes && element.getAttribute('aria-hidden') === 'true' && element.parentElement) {
       const own = clean(element.textContent);
       if (!own || [...element.parentElement.children].some(other => other !== element && clean(other.textContent) === own))
         return;
@@ -96,6 +106,14 @@ function liFull(root) {
   return liLines(root).filter(Boolean);
 }
 
+/**
+ * The lines that a person sees. The hidden words of a picture may be a name, or whether somebody is online.
+ * @param {Element} root
+ */
+function liSeen(root) {
+  return liLines(root, true).filter(Boolean);
+}
+
 /** What a control is called: by its label, by what screen readers say, or by what it shows. @param {HTMLElement} control */
 function liNames(control) {
   const element = /** @type {any} */ (control);
@@ -110,13 +128,16 @@ function liNames(control) {
   return names.map(clean).filter(Boolean);
 }
 
-/** Whether a button is of a kind, by its words or by how it is read out. @param {HTMLElement} button @param {string[]} words */
+/**
+ * Whether a button is of a kind, by its words or by how it is read out. One that says much more is no button of that kind,
+ * but a card with such a word on it.
+ * @param {HTMLElement} button
+ * @param {string[]} words
+ */
 function liPresses(button, words) {
-  return (
-    liIs(button.textContent, words) ||
-    liIs(button.getAttribute('aria-label'), words) ||
-    liFull(button).some(line => liIs(line, words))
-  );
+  if (liIs(button.textContent, words) || liIs(button.getAttribute('aria-label'), words)) return true;
+  const lines = liFull(button);
+  return lines.length < 3 && lines.some(line => liIs(line, words));
 }
 
 /** The first visible button of a kind. @param {Element | Document} root @param {string[]} words */
@@ -147,14 +168,17 @@ function liTalks(dialog) {
  * @returns {{text: string, where: string}[]}
  */
 function liVoice() {
+  // What warns of a limit beforehand stops nobody, and may explain what will be once it is reached.
+  const early = (/** @type {string} */ text) => liHolds(text, liPhrases.nearly) && liHolds(text, liPhrases.limit);
   const heard = deepAll(document, '[role=alert]')
-    .filter(liDrawn)
+    .filter(element => liDrawn(element) && !early(textOf(element)))
     .map(element => ({text: textOf(element), where: 'alert'}));
   for (const dialog of liDialogs()) {
     if (liTalks(dialog)) continue;
-    for (const text of liTitles(dialog)) heard.push({text, where: 'dialog'});
-    for (const line of deepAll(dialog, 'p'))
-      if (!nearest(line, 'li, [role=listitem], [role=article], article')) heard.push({text: textOf(line), where: 'dialog'});
+    const lines = deepAll(dialog, 'p').filter(line => !nearest(line, 'li, [role=listitem], [role=article], article'));
+    const said = [...liTitles(dialog), ...lines.map(textOf)];
+    if (said.some(early)) continue;
+    for (const text of said) heard.push({text, where: 'dialog'});
   }
   const title = deepAll(liMain(), liHeading)[0];
   if (title && !nearest(title, '[role=article], article')) heard.push({text: textOf(title), where: 'heading'});
@@ -188,14 +212,14 @@ function liEntries(place) {
     for (let at = up(link); at && at !== main; at = up(at)) if (at.matches('li, [role=listitem]')) entry = at;
     if (!entry) continue;
     const before = found.get(entry);
-    if (!before || (liSlug(before, place) === liSlug(link, place) && !liFull(before).length)) found.set(entry, link);
+    if (!before || (liSlug(before, place) === liSlug(link, place) && !liSeen(before).length)) found.set(entry, link);
   }
   return [...found].map(([entry, link]) => ({entry, link, slug: liSlug(link, place)}));
 }
 
 /** A person's name as a link to him says it. @param {HTMLElement} link */
 function liPerson(link) {
-  const lines = liFull(link).filter(line => !liBegins(line, liPhrases.openProfile) && !liHolds(line, liPhrases.degree));
+  const lines = liSeen(link).filter(line => !liBegins(line, liPhrases.openProfile) && !liHolds(line, liPhrases.degree));
   return (lines[0] || '')
     .split(' · ')[0]
     .replace(/\s*[·•].*$/, '')
@@ -220,6 +244,54 @@ function liRest(lines, name) {
 function liDegree(text) {
   const found = /(?:^|[\s·•(])([123])(?:st|nd|rd|º|°|\.º)(?![\p{L}])/iu.exec(text);
   return found ? ['1st', '2nd', '3rd'][Number(found[1]) - 1] : '';
+}
+
+/**
+ * The number of the posting that an element is about, by its link or by what the page names it; empty for anything else.
+ * @param {Element} element
+ */
+function liPosting(element) {
+  const link = /** @type {any} */ (element);
+  if (link.pathname) {
+    const own = /^\/jobs\/view\/(?:[^/]*-)?(\d+)\/?$/.exec(link.pathname)?.[1];
+    return own || new URL(link.href).searchParams.get('currentJobId') || '';
+  }
+  for (const {name, value} of element.attributes) {
+    const found = /\bjob\b.*?\b(\d{5,})$/i.exec(`${name} ${value}`);
+    if (found) return found[1];
+  }
+  return '';
+}
+
+/** The entry of a list of postings that an element stands in. @param {Element} element */
+function liJobCard(element) {
+  let card = null;
+  for (let at = /** @type {HTMLElement | null} */ (element); at && at !== liMain(); at = up(at))
+    if (at.matches('li, [role=listitem]') || (at.matches('[role=button]') && liPosting(at) && liFull(at).length > 2))
+      card = at;
+  return card;
+}
+
+/**
+ * Whether something else on the page bears out that it is about whoever a heading names: its title, its address, or how a
+ * button beside it is read out. A heading alone may be any other after the next change.
+ * @param {string} name
+ * @param {string} slug
+ * @param {Element} beside
+ */
+function liBorneOut(name, slug, beside) {
+  const words = (/** @type {unknown} */ text) =>
+    clean(text).normalize('NFKD').replace(/\p{M}/gu, '').toLowerCase().split(/[^\p{L}\p{N}]+/u).filter(Boolean);
+  const own = words(name).filter(word => word.length > 1);
+  if (!own.length) return false;
+  const title = words(document.title);
+  if (own.every(word => title.includes(word))) return true;
+  const plain = words(slug).join('');
+  if (own.some(word => word.length > 2 && plain.includes(word))) return true;
+  return deepAll(beside, liPressable).some(button => {
+    const label = button.getAttribute('aria-label');
+    return liBegins(label, liPhrases.invite) && liHolds(label, [name]);
+  });
 }
 
 /** A whole number as either language writes it; nothing for "500+" and "1.2K". @param {string} text */
@@ -348,14 +420,24 @@ function liTalksBefore() {
 
 /** Notes what the user presses, from now on. */
 function liWatch() {
-  const page = /** @type {any} */ (window);
-  if (page.__qlWatches) return;
-  page.__qlWatches = true;
+  // The dialog with a note stands in a frame of its own.
+  for (const frame of deepAll(document, 'iframe')) {
+    const inside = /** @type {Document | null} */ (insideOf(frame));
+    if (inside) liWatchIn(inside);
+  }
+  liWatchIn(document);
+}
+
+/** @param {Document} page */
+function liWatchIn(page) {
+  const marked = /** @type {any} */ (page);
+  if (marked.__qlWatches) return;
+  marked.__qlWatches = true;
   const beside = (/** @type {Element} */ element) => {
     const box = byId(liPressed().box);
     return !!box && around(liAround(box), element);
   };
-  document.addEventListener(
+  page.addEventListener(
     'click',
     event => {
       const button = /** @type {HTMLElement | undefined} */ (
@@ -379,7 +461,7 @@ function liWatch() {
     true,
   );
   // Who goes on writing wasn't done: what he pressed before was refused.
-  document.addEventListener(
+  page.addEventListener(
     'input',
     event => {
       const field = /** @type {Element} */ (event.composedPath()[0]);
@@ -401,11 +483,12 @@ function liTidy() {
 /** The top of a profile: the person's name, and the part of the page around it that has buttons. */
 function liCard() {
   const main = liMain();
-  const title = deepAll(main, 'h1')[0] || deepAll(main, liHeading)[0];
+  const title = deepAll(main, 'h1')[0] || deepAll(main, 'h2')[0] || deepAll(main, liHeading)[0];
   let card = title || main;
   while (card !== main && !liButton(card, [...liWords.connect, ...liWords.pending, ...liWords.message, ...liWords.more]))
     card = up(card) || main;
-  return {card, name: textOf(title).replace(/\s*[·•].*$/, '')};
+  const name = textOf(title).replace(/\s*[·•].*$/, '');
+  return {card, name: liBorneOut(name, liSlug(/** @type {any} */ (location), '/in/'), card) ? name : ''};
 }
 
 /** Whether this is the page of an edit form. @param {{Path: string}} form */
@@ -413,9 +496,14 @@ function liAtForm(form) {
   return location.hostname === 'www.linkedin.com' && new RegExp(form.Path).test(decodeURI(location.pathname));
 }
 
-/** An edit form by its title. @param {{Path: string, Titles: string[]}} form */
+/**
+ * An edit form by its title: its dialog, or the title itself where the form stands in the page.
+ * @param {{Path: string, Titles: string[]}} form
+ */
 function liForm(form) {
-  return (liAtForm(form) && liDialogs().find(dialog => liTitles(dialog).some(title => liIs(title, form.Titles)))) || null;
+  if (!liAtForm(form)) return null;
+  const dialog = liDialogs().find(each => liTitles(each).some(title => liIs(title, form.Titles)));
+  return dialog || deepAll(liMain(), liHeading).find(title => liDrawn(title) && liIs(textOf(title), form.Titles)) || null;
 }
 
 /**
@@ -454,7 +542,7 @@ function liType(box, text) {
   box.focus({preventScroll: true});
   if (/** @type {any} */ (box.getRootNode()).activeElement !== box) return null;
   if ('select' in box) /** @type {HTMLInputElement} */ (box).select();
-  else getSelection()?.selectAllChildren(box);
-  document.execCommand(text ? 'insertText' : 'delete', false, text);
+  else box.ownerDocument.getSelection()?.selectAllChildren(box);
+  box.ownerDocument.execCommand(text ? 'insertText' : 'delete', false, text);
   return liValue(box);
 }

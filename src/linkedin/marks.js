@@ -19,6 +19,7 @@ const liWords = {
   easyApply: ['Easy Apply', 'Candidatura simplificada'], // memory
   apply: ['Apply', 'Apply on company website', 'Candidatar-se', 'Candidate-se', 'Candidatar-se no site da empresa'], // memory
   aboutJob: ['About the job', 'Sobre a vaga'], // memory
+  notifyNetwork: ['Notify network', 'Notificar a rede'], // known: a switch in the forms of positions and of education
   hiringTeam: ['Meet the hiring team', 'Conheça a equipe de contratação'], // memory
   jobPoster: ['Job poster', 'Autor da vaga', 'Autora da vaga', 'Anunciante da vaga'], // memory
   // Sections of a profile (memory), and those that aren't about the member (guess).
@@ -41,6 +42,10 @@ const liWords = {
     'Recommendations',
     'Recomendações',
     'People also viewed',
+    'Explore Premium profiles', // known
+    'More profiles for you', // known
+    'Explore perfis Premium',
+    'Mais perfis para você',
     'People you may know',
     'Pessoas que talvez você conheça',
   ],
@@ -62,6 +67,12 @@ const liWords = {
 /** Parts of texts; what begins with a capital letter begins them. @type {Record<string, string[]>} */
 const liPhrases = {
   invite: ['Invite ', 'Convidar ', 'Convide '], // memory: how a Connect button is read out, before the person's name
+  company: ['Company, ', 'Empresa, '], // known: how the box with a posting's company is read out, before its name
+  withdraw: ['withdraw invitation sent to', 'retirar convite enviado', 'retirar o convite enviado'], // known; the others: guess
+  dismiss: ['Dismiss ', 'Descartar '], // memory: the button that takes a posting off a list, before its title
+  strangers: ['you might be interested in', 'que podem ser do seu interesse'], // known; the other: guess
+  nearly: ['close to', 'approaching', 'perto d', 'próximo d', 'aproximando d'], // known; the others: guess
+  limit: ['limit'], // also "limite"
   openProfile: ['View ', 'Ver perfil'], // memory: how a link to a person is read out
   degree: ['degree connection', 'Conexão de '], // memory
   mutual: ['mutual connection', 'conexões em comum', 'conexão em comum'], // memory
@@ -80,7 +91,7 @@ const liPhrases = {
 
 /**
  * What LinkedIn says when it stops somebody, by the kind of warning; the first that fits counts. All from memory or guessed,
- * but for the weekly limit. Looked for only where LinkedIn itself speaks (liVoice).
+ * but for the weekly limit and what is marked. Looked for only where LinkedIn itself speaks (liVoice).
  * @type {[string, string[]][]}
  */
 const liWarnings = [
@@ -118,11 +129,13 @@ const liWarnings = [
   [
     'note_quota',
     [
+      'out of free custom notes', // known
       'out of free personalized',
       'no free personalized',
       'used all your free personalized',
       'used all of your free personalized',
       'limit for personalized',
+      'notas personalizadas gratuitas acabaram',
       'convites personalizados gratuitos acabaram',
       'usou todos os convites personalizados',
       'limite de convites personalizados',

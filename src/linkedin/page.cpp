@@ -24,6 +24,12 @@ std::string PageScript(std::string_view function) {
                                          scripts::marks, scripts::library, function));
 }
 
+Error LooksDifferent(std::string_view english, std::string_view portuguese) {
+  return i18n::Errorf("LinkedIn looks different today: {}", "o LinkedIn está diferente hoje: {}",
+                      i18n::T(english, portuguese))
+      .error();
+}
+
 bool IsClosed(const Error& error) {
   if (error.is(browser::ErrTabClosed) || error.is(browser::ErrBrowserGone)) return true;
   // What the browser answers about a tab that closes at this very moment: no such session, no such target.

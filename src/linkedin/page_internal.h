@@ -58,6 +58,9 @@ class Page {
   browser::Tab tab_;
 };
 
+// What a page says can't be told for sure: better nothing than a wrong name, title or company.
+Error LooksDifferent(std::string_view english, std::string_view portuguese);
+
 // The user closed the window or the tab, or the browser ended.
 bool IsClosed(const Error& error);
 // A captcha, a security check or the end of the session as a NeedsYouError; any other error as it is.

@@ -30,16 +30,20 @@ struct Form {
   std::vector<std::string> Titles;
   std::vector<std::string> Labels;
   bool Alone = false;  // the form's only large box may have no label
+  bool Picks = false;  // the text counts only once it was picked among the suggestions
   static void fields(auto& self, auto&& field) {
     field("Path", self.Path);
     field("Titles", self.Titles);
     field("Labels", self.Labels);
     field("Alone", self.Alone);
+    field("Picks", self.Picks);
   }
 };
 struct EditForm {
-  std::string_view Kind;     // of the task
-  std::string_view Address;  // below the own profile; of a position that of the page which links to its form
+  std::string_view Kind;  // of the task
+  // Below the own profile, the newest first: two builds of the site live side by side. Of a position that of the page
+  // which links to its form.
+  std::vector<std::string_view> Addresses;
   Form Main;
   std::vector<std::string> Description;  // labels of the extra box of this name
 };

@@ -19,8 +19,9 @@
         // not all of it is data
       }
     }
+  const name = textOf(deepAll(liMain(), 'h1')[0] || deepAll(liMain(), liHeading)[0]);
   return {
     ID: numbers.size === 1 ? [...numbers][0] : '',
-    Name: textOf(deepAll(liMain(), 'h1')[0] || deepAll(liMain(), liHeading)[0]),
+    Name: liBorneOut(name, slug, liMain()) ? name : '',
   };
 };

@@ -1,41 +1,69 @@
-// The posting of this number, as far as the page shows it.
+// The posting of this number, as far as the page shows it. Without a title where the page doesn't bear one out.
 (/** @type {string} */ number) => {
-  const about = deepAll(liMain(), liHeading).find(title => liIs(textOf(title), liWords.aboutJob));
+  const main = liMain();
+  const about = deepAll(main, liHeading).find(title => liIs(textOf(title), liWords.aboutJob));
   const posting = {Title: '', Company: '', Location: '', Description: '', ApplyURL: '', EasyApply: false};
   if (!about) return posting;
   let section = up(about);
-  while (section && liFull(section).length < 2 && section !== liMain()) section = up(section);
-  const lines = section ? liLines(section) : [];
-  posting.Description = lines
-    .slice(lines.findIndex(line => liIs(line, liWords.aboutJob)) + 1)
+  while (section && liFull(section).length < 2 && section !== main) section = up(section);
+  const text = section ? liLines(section) : [];
+  posting.Description = text
+    .slice(text.findIndex(line => liIs(line, liWords.aboutJob)) + 1)
     .join('\n')
     .trim();
 
-  // Its head stands around the title; a list of other postings may stand beside it.
-  const own = (/** @type {HTMLElement} */ title) =>
-    !nearest(title, 'li, [role=listitem]') && title.compareDocumentPosition(about) & 4;
-  const links = deepAll(liMain(), `a[href*="/jobs/view/${number}"]`).filter(own);
-  const titles = deepAll(liMain(), 'h1').concat(links, deepAll(liMain(), liHeading)).filter(own);
-  let head = titles.find(title => textOf(title)) || null;
-  posting.Title = textOf(head);
-  const company = () => (head ? deepAll(head, 'a[href*="/company/"]').find(link => textOf(link)) : null);
-  while (head && head !== liMain() && !company()) head = up(head);
-  posting.Company = textOf(company());
-  if (!head) return posting;
+  // Its head begins with the company; a list of other postings may stand beside it.
+  const before = (/** @type {Element} */ one, /** @type {Element} */ other) => !!(one.compareDocumentPosition(other) & 4);
+  const own = (/** @type {HTMLElement} */ element) => before(element, about) && !liJobCard(element);
+  const label = (/** @type {Element | undefined} */ element) => clean(element?.getAttribute('aria-label'));
+  const box = deepAll(main, '[aria-label]').find(each => liBegins(label(each), liPhrases.company) && own(each));
+  const link = deepAll(box || main, 'a[href*="/company/"]').find(each => textOf(each) && own(each));
+  // "Backend Engineer | Acme | LinkedIn"
+  const told = document.title.replace(/^\(\d+\+?\) /, '').split(' | ').slice(0, -1);
+  const page = location.pathname.startsWith('/jobs/view/') && told.length > 1 ? told.slice(0, -1).join(' | ') : '';
+  const employer = page ? told[told.length - 1] || '' : '';
+  posting.Company = textOf(link) || label(box).replace(/^[^,]*, /, '').replace(/\.$/, '') || employer;
+  const company = box || link || deepAll(main, 'div, span, p').find(each => liIs(textOf(each), [employer]) && own(each));
+  let head = company || null;
+  while (head && head !== main && !liFull(head).some(line => line.includes(' · '))) head = up(head);
+  if (!company || !head) return posting;
+
+  const lines = liFull(head);
+  const end = lines.findIndex(line => liIs(line, liWords.aboutJob));
+  if (end >= 0) lines.length = end;
+  const at = lines.findIndex(line => liIs(line.split(' · ')[0], [posting.Company]));
+  const headings = [...deepAll(main, 'h1'), ...deepAll(main, 'a').filter(each => liPosting(each) === number)];
+  const titles = headings.filter(own).map(textOf).filter(Boolean);
+  const beside = [lines[at - 1] || '', lines[at + 1] || ''];
+  if (page) {
+    // The page's own title tells both.
+    const same = liHolds(employer, [posting.Company]) || liHolds(posting.Company, [employer]);
+    if (same && [...titles, ...lines].some(line => liIs(line, [page]))) posting.Title = page;
+  } else {
+    posting.Title = titles.find(title => liIs(title, beside)) || (box && beside[1]) || '';
+  }
+  if (!posting.Title) return posting;
   // "Acme · Lisbon, Portugal · 2 days ago · 45 applicants"
-  const facts = liFull(head).filter(line => line !== posting.Title && line !== posting.Company);
+  const facts = lines.slice(Math.max(at, 0)).filter(line => !liIs(line, [posting.Title, posting.Company]));
   const place = facts.find(line => line.includes(' · ')) || facts[0] || '';
   posting.Location = place.split(' · ').filter(part => part !== posting.Company)[0] || '';
 
-  const buttons = deepAll(head, liPressable).filter(liDrawn);
-  posting.EasyApply = buttons.some(button => liPresses(button, liWords.easyApply));
+  const address = (/** @type {any} */ control) => (control.href ? new URL(control.href, location.href) : null);
+  const flow = (/** @type {HTMLElement} */ control) => /^\/jobs\/view\/(\d+)\/apply/.exec(address(control)?.pathname || '')?.[1];
+  const easy = (/** @type {HTMLElement} */ control) => flow(control) === number || liPresses(control, liWords.easyApply);
+  const apply = deepAll(main, liPressable).find(
+    control =>
+      own(control) &&
+      before(company, control) &&
+      liDrawn(control) &&
+      (flow(control) || number) === number &&
+      (easy(control) || liPresses(control, liWords.apply)),
+  );
+  posting.EasyApply = !!apply && easy(apply);
   if (posting.EasyApply) return posting;
-  const apply = /** @type {any} */ (buttons.find(button => liPresses(button, liWords.apply)));
-  if (apply?.href) {
-    // through a page of LinkedIn's that leads on
-    const address = new URL(apply.href);
-    posting.ApplyURL = address.hostname.endsWith('linkedin.com') ? address.searchParams.get('url') || '' : address.href;
-  }
+  const leads = apply && address(apply);
+  // through a page of LinkedIn's that leads on
+  if (leads) posting.ApplyURL = leads.hostname.endsWith('linkedin.com') ? leads.searchParams.get('url') || '' : leads.href;
   if (!posting.ApplyURL)
     for (const text of liData()) {
       if (!text.includes('companyApplyUrl')) continue;

@@ -2,16 +2,20 @@
 () => {
   /** @type {Map<string, any>} */
   const cards = new Map();
-  const numberOf = (/** @type {any} */ link) =>
-    /^\/jobs\/view\/(?:[^/]*-)?(\d+)/.exec(link.pathname)?.[1] || new URL(link.href).searchParams.get('currentJobId') || '';
   const lists = new Set();
-  for (const link of deepAll(liMain(), 'a[href*="/jobs/view/"], a[href*="currentJobId="]')) {
-    const number = numberOf(link);
-    let entry = null;
-    for (let at = up(link); at && at !== liMain(); at = up(at)) if (at.matches('li, [role=listitem]')) entry = at;
-    if (!number || !entry || cards.has(number)) continue;
-    const title = liFull(link)[0] || link.getAttribute('aria-label') || '';
-    const lines = liFull(entry).filter(line => line !== title && !line.startsWith(`${title} `));
+  const entries = 'li, [role=listitem], [role=button]';
+  for (const named of deepAll(liMain(), 'a[href*="/jobs/view/"], a[href*="currentJobId="], [role=button]')) {
+    const number = liPosting(named);
+    const entry = number ? liJobCard(named) : null;
+    if (!entry || cards.has(number)) continue;
+    const all = liFull(entry);
+    // "Dismiss Backend Engineer job" tells which of the lines is the title.
+    const dismiss = deepAll(entry, 'button, [role=button]')
+      .map(button => button.getAttribute('aria-label'))
+      .find(label => liBegins(label, liPhrases.dismiss));
+    const first = named === entry ? all[0] : liFull(named)[0] || named.getAttribute('aria-label');
+    const title = all.find(line => liHolds(dismiss, [line])) || (dismiss ? '' : first) || '';
+    const lines = all.slice(all.indexOf(title) + 1).filter(line => line !== title && !line.startsWith(`${title} `));
     const place = lines[1] || '';
     const mode =
       ['remote', 'hybrid', 'onsite'].find(each => liHolds(/\(([^()]*)\)\s*$/.exec(place)?.[1] || '', liPhrases[each])) || '';
@@ -32,8 +36,8 @@
   }
   let empty = 0;
   for (const list of lists)
-    for (const entry of list.children) if (entry.matches('li, [role=listitem]') && !clean(entry.textContent)) ++empty;
+    for (const entry of list.children) if (entry.matches(entries) && !clean(entry.textContent)) ++empty;
   // Before the first one is filled, only the entries' numbers tell that the list is one of postings.
-  if (!lists.size) empty = deepAll(liMain(), '[data-occludable-job-id]').length;
+  if (!lists.size) empty = deepAll(liMain(), entries).filter(entry => liPosting(entry) && !clean(entry.textContent)).length;
   return {Cards: [...cards.values()], NotLoaded: empty};
 };

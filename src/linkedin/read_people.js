@@ -3,7 +3,7 @@
   const entries = liEntries('/in/');
   const people = entries.map(({entry, link, slug}) => {
     const Name = liPerson(link);
-    const lines = liFull(entry);
+    const lines = liSeen(entry);
     const at = lines.findIndex(line => line.startsWith(Name));
     const rest = liRest(lines, Name);
     const common = rest.find(line => liHolds(line, liPhrases.mutual));

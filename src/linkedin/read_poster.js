@@ -7,5 +7,5 @@
   const link = people()[0];
   if (!box || box === liMain() || !link) return {Name: '', Headline: '', ProfileURL: ''};
   const name = liPerson(link);
-  return {Name: name, Headline: liRest(liFull(box), name)[0] || '', ProfileURL: liAddress(liSlug(link, '/in/'))};
+  return {Name: name, Headline: liRest(liSeen(box), name)[0] || '', ProfileURL: liAddress(liSlug(link, '/in/'))};
 };

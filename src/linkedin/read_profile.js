@@ -20,7 +20,7 @@
     const kind =
       ['experience', 'education', 'skills', 'languages', 'projects', 'strangers'].find(each =>
         liIs(heading, liWords[each]),
-      ) || '';
+      ) || (liHolds(heading, liPhrases.strangers) ? 'strangers' : '');
     const text = liLines(box)
       .filter(line => !liBegins(line, liPhrases.showAll))
       .join('\n')

@@ -109,6 +109,8 @@ Result<Company> ReadCompany(const Context& context, const Page& page) {
   static const std::string script = PageScript(scripts::readCompany);
   Company company = TRY(page.Ask<Company>(context, script, slug));
   if (company.ID.empty()) return fail(ErrNoCompanyID);
+  if (company.Name.empty())
+    return fail(LooksDifferent("couldn't read this company's name", "não foi possível ler o nome desta empresa"));
   company.URL = fmt::format("{}{}", places::Site, places::Company(slug));
   return company;
 }
@@ -137,8 +139,7 @@ std::string PeopleDiag::String() const {
   return fmt::format("links {}, results {}, unnamed {}", Links, Results, Unnamed);
 }
 std::string PeopleDiag::text() const {
-  return i18n::T("couldn't read the people on this page; LinkedIn may have changed it",
-                 "não foi possível ler as pessoas desta página; o LinkedIn pode ter mudado a página");
+  return LooksDifferent("couldn't read the people on this page", "não foi possível ler as pessoas desta página").text();
 }
 
 Result<JobSearch> ReadJobSearch(const Context& context, const Page& page, Time now) {
@@ -161,9 +162,8 @@ Result<JobPosting> ReadJob(const Context& context, const Page& page) {
   if (id.empty()) return fail(ErrOtherPage);
   static const std::string script = PageScript(scripts::readJob);
   JobPosting posting = TRY(page.Ask<JobPosting>(context, script, id));
-  if (posting.Title.empty() || posting.Description.empty())
-    return i18n::Errorf("couldn't read this posting; LinkedIn may have changed the page",
-                        "não foi possível ler esta vaga; o LinkedIn pode ter mudado a página");
+  if (posting.Title.empty() || posting.Company.empty() || posting.Description.empty())
+    return fail(LooksDifferent("couldn't read this posting", "não foi possível ler esta vaga"));
   posting.JobID = id;
   posting.URL = fmt::format("{}{}", places::Site, places::Job(id));
   const auto apply = Url::parse(posting.ApplyURL);

@@ -29,6 +29,15 @@ struct FormState {
   }
 };
 
+struct Suggested {
+  std::string ID;  // of the suggestion that says just the text
+  int64_t Shown = 0;
+  static void fields(auto& self, auto&& field) {
+    field("ID", self.ID);
+    field("Shown", self.Shown);
+  }
+};
+
 struct PersonView {
   std::string Name, Degree, Connect, Message, More;
   bool Pending = false;
@@ -102,11 +111,14 @@ class Step {
   template <class T>
   Result<T> await(const std::function<Result<T>()>& ask, const std::function<bool(const T&)>& found);
   Result<Outcome> fallback();
+  Result<Outcome> looksDifferent();
   Result<void> pointOut(std::string_view id) const;
   Result<void> erase(std::string_view id) const;
   // Whether the box took the whole text. Pages turn line ends into paragraphs.
   bool holdsAll(std::string_view value) const { return text::squash(value) == text::squash(task_.Text); }
   Result<std::string> position(const std::string& list);
+  Result<std::string> openForm(const places::EditForm& form, const std::string& own);
+  Result<bool> pick();
   Result<bool> fillExtra(const places::EditForm& form);
   Result<bool> saveForHim(const places::EditForm& form, const FormState& filled);
   Result<PersonView> person();
@@ -118,6 +130,7 @@ class Step {
   const Task& task_;
   const Progress& progress_;
   const AssistantOptions& options_;
+  std::string hint_ = task_.Hint;  // shown to him beside the form
   std::optional<Outcome> perhaps_;
 };
 
@@ -146,7 +159,7 @@ Result<T> Step::await(const std::function<Result<T>()>& ask, const std::function
 
 Result<void> Step::pointOut(std::string_view id) const {
   static const std::string script = PageScript(scripts::pointOut);
-  return page_.Ask(context_, script, id, task_.Hint);
+  return page_.Ask(context_, script, id, hint_);
 }
 
 Result<void> Step::erase(std::string_view id) const {
@@ -170,6 +183,16 @@ Result<Outcome> Step::fallback() {
   return ended(OutcomeTimedOut);
 }
 
+// The page isn't the one that is known: nothing is typed, and he is told why.
+Result<Outcome> Step::looksDifferent() {
+  hint_ = text::trim(fmt::format("{} {}",
+                                 i18n::T("LinkedIn looks different today, so nothing was typed: do this step yourself.",
+                                         "O LinkedIn está diferente hoje, então nada foi digitado: faça este passo "
+                                         "você mesmo."),
+                                 hint_));
+  return fallback();
+}
+
 // ---- his own profile ----------------------------------------------------------------------------------------------
 
 // The address of the position's form.
@@ -185,6 +208,50 @@ Result<std::string> Step::position(const std::string& list) {
         return path.empty() ? find("") : path;
       },
       [](const std::string& path) { return !path.empty(); });
+}
+
+// Opens the form at the first address that leads to it, and answers the id of its box; none when there is no such form.
+Result<std::string> Step::openForm(const places::EditForm& form, const std::string& own) {
+  static const std::string begin = PageScript(scripts::beginStep), find = PageScript(scripts::findBox);
+  for (const std::string_view address : form.Addresses) {
+    const bool last = address == form.Addresses.back();
+    std::string place = own + std::string(address);
+    if (task_.Kind == TaskExperience) place = TRY(position(place));
+    if (place.empty()) return std::string();
+    if (const auto opened = go(place); !opened) {
+      const auto* warning = opened.error().as<BlockedError>();
+      if (last || !warning || warning->Kind != WarningUnavailable) return fail(opened.error());
+      continue;
+    }
+    TRY(page_.Ask(context_, begin, "", ""));
+    const auto until = Clock::now() + (last ? options_.FindTimeout : options_.FindTimeout / 3);
+    for (;;) {
+      const auto checked = page_.Check(context_);
+      const auto* warning = checked ? nullptr : checked.error().as<BlockedError>();
+      if (!last && warning && warning->Kind == WarningUnavailable) break;
+      TRY(checked);
+      if (const std::string id = TRY(page_.Ask<std::string>(context_, find, form.Main)); !id.empty()) return id;
+      if (Clock::now() >= until) break;
+      TRY(pause());
+    }
+  }
+  return std::string();
+}
+
+// Picks the suggestion that says just the text. False when there is none: then the choice is his.
+Result<bool> Step::pick() {
+  static const std::string find = PageScript(scripts::findOption), element = PageScript("id => byId(id)");
+  int others = 0;
+  for (const auto until = Clock::now() + options_.FindTimeout / 3; Clock::now() < until && others < grace;) {
+    const auto suggested = TRY(page_.Ask<Suggested>(context_, find, task_.Text));
+    if (!suggested.ID.empty()) {
+      const auto option = TRY(page_.Tab().CallElement(context_, element, suggested.ID));
+      if (option && option->Click(context_)) return true;
+    }
+    others = suggested.Shown > 0 ? others + 1 : 0;
+    TRY(pause());
+  }
+  return false;
 }
 
 // Boxes besides the main one, which all forms call the same.
@@ -204,11 +271,13 @@ Result<bool> Step::fillExtra(const places::EditForm& form) {
 
 // False when he has changed the text meanwhile, or the button can't be reached: then the click is his.
 Result<bool> Step::saveForHim(const places::EditForm& form, const FormState& filled) {
-  static const std::string state = PageScript(scripts::stepState), element = PageScript("id => byId(id)");
+  static const std::string state = PageScript(scripts::stepState), element = PageScript("id => byId(id)"),
+                           quiet = PageScript(scripts::quiet);
   TRY(context_.sleep(options_.SaveDelay));
   TRY(page_.Check(context_));
   const auto now = TRY(page_.Ask<FormState>(context_, state, form.Main, filled.ID));
   if (now.ID.empty() || now.Saves > 0 || now.Value != filled.Value || now.Save.empty()) return false;
+  if (TRY(page_.Ask<bool>(context_, quiet, now.ID, false))) return false;
   const auto box = TRY(page_.Tab().CallElement(context_, element, now.ID));
   if (box) (void)box->Blur(context_);  // suggestions below the box may lie over the button
   const auto save = TRY(page_.Tab().CallElement(context_, element, now.Save));
@@ -226,29 +295,23 @@ Result<bool> Step::saveForHim(const places::EditForm& form, const FormState& fil
 }
 
 Result<Outcome> Step::edit() {
-  static const std::string begin = PageScript(scripts::beginStep), find = PageScript(scripts::findBox),
-                           fill = PageScript(scripts::fillBox), state = PageScript(scripts::stepState),
-                           fields = PageScript(scripts::fieldsShow);
+  static const std::string fill = PageScript(scripts::fillBox), state = PageScript(scripts::stepState),
+                           fields = PageScript(scripts::fieldsShow), quiet = PageScript(scripts::quiet);
   const places::EditForm& form = *places::EditFormOf(task_.Kind);
   std::string own(places::Own);
-  if (!form.Address.starts_with("edit/")) {  // only these are known to work below /in/me/
+  if (!form.Addresses.front().starts_with("edit/")) {  // only these are known to work below /in/me/
     TRY(go(places::Own));
     const std::string slug = SlugFromURL(TRY(page_.Path(context_)));
-    if (slug.empty() || slug == "me") return fallback();
+    if (slug.empty() || slug == "me") return looksDifferent();
     own = places::Person(slug);
   }
-  std::string place = own + std::string(form.Address);
-  if (task_.Kind == TaskExperience) place = TRY(position(place));
-  if (place.empty()) return fallback();
-  TRY(go(place));
-  TRY(page_.Ask(context_, begin, "", ""));
-  const std::string id = TRY(await<std::string>([&] { return page_.Ask<std::string>(context_, find, form.Main); },
-                                                [](const std::string& found) { return !found.empty(); }));
-  if (id.empty()) return fallback();
+  const std::string id = TRY(openForm(form, own));
+  if (id.empty()) return looksDifferent();
   if (task_.Kind == TaskExperience && !TRY(page_.Ask<bool>(context_, fields, id, places::PositionFields(task_))))
-    return fallback();
+    return looksDifferent();
   if (!TRY(fillExtra(form))) return fallback();
   FormState now = TRY(page_.Ask<FormState>(context_, state, form.Main, id));
+  bool picked = true;
   if (RuleOf(task_.Kind)->NeedsText) {
     const auto value = TRY(page_.Ask<std::optional<std::string>>(context_, fill, form.Main, id, task_.Text));
     if (!value) return fallback();
@@ -256,12 +319,24 @@ Result<Outcome> Step::edit() {
       TRY(page_.Ask<std::optional<std::string>>(context_, fill, form.Main, id, now.Value));  // as it was
       return fallback();
     }
+    if (form.Main.Picks && !TRY(pick())) {
+      picked = false;
+      hint_ = i18n::T("Pick it from LinkedIn's suggestions, then save.",
+                      "Escolha entre as sugestões do LinkedIn e depois salve.");
+    }
     now = TRY(page_.Ask<FormState>(context_, state, form.Main, id));
+  }
+  // He asked for a better text, not for news to everybody he knows.
+  if (!now.ID.empty() && TRY(page_.Ask<bool>(context_, quiet, now.ID, true))) {
+    TRY(pause());
+    if (TRY(page_.Ask<bool>(context_, quiet, now.ID, false)))
+      hint_ = i18n::T("LinkedIn would tell all your connections: switch “Notify network” off before you save.",
+                      "O LinkedIn avisaria todas as suas conexões: desative “Notificar a rede” antes de salvar.");
   }
   TRY(pointOut(now.Save));
   progress_(PhaseWaiting, "");
 
-  const bool clicked = task_.Save && TRY(saveForHim(form, now));
+  const bool clicked = task_.Save && picked && TRY(saveForHim(form, now));
   int away = 0;
   for (const auto until = Clock::now() + options_.StepTimeout; Clock::now() < until;) {
     TRY(page_.Check(context_));
@@ -325,10 +400,10 @@ Result<Outcome> Step::invite() {
   static const std::string script = PageScript(scripts::invitation);
   const bool note = task_.Kind == TaskInvite;
   const auto view = TRY(visit());
-  if (!view) return fallback();
+  if (!view) return looksDifferent();
   if (view->Pending) return ended(OutcomeAlready);
   if (view->Degree == "1st" && view->Connect.empty()) return fail(connected);
-  if (view->Connect.empty() && view->More.empty()) return fallback();
+  if (view->Connect.empty() && view->More.empty()) return looksDifferent();
   TRY(pointOut(view->Connect.empty() ? view->More : view->Connect));
   progress_(PhaseNeedsOpen, i18n::T("Click the outlined button", "Clique no botão destacado"));
 
@@ -363,7 +438,8 @@ Result<Outcome> Step::invite() {
 Result<Outcome> Step::message() {
   static const std::string script = PageScript(scripts::conversation);
   const auto view = TRY(visit());
-  if (!view || view->Message.empty()) return fallback();
+  if (!view) return looksDifferent();
+  if (view->Message.empty()) return fallback();
   TRY(pointOut(view->Message));
   progress_(PhaseNeedsOpen, i18n::T("Click the outlined button", "Clique no botão destacado"));
 

@@ -9,6 +9,7 @@
 #include "base/text.h"
 #include "browser/test_browser.h"
 #include "employers/employers.h"
+#include "linkedin/page_internal.h"
 #include "linkedin/people.h"
 #include "linkedin/window_internal.h"
 #include "linkedin_site.h"
@@ -87,10 +88,14 @@ struct LinkedIn : testing::Test {
     return before;
   }
   static browser::Element await(const Window& window, const std::string& selector, const std::string& words = "") {
+    // Also in frames: one build of the site has a dialog there.
+    static const std::string find = PageScript(
+        "(selector, pattern) => deepAll(document, selector).find("
+        "each => liDrawn(each) && new RegExp(pattern).test(clean(each.innerText))) || null");
     std::optional<browser::Element> found;
     const bool there = becomes([&] {
       auto element =
-          look(window).FindText(Context(), selector, words.empty() ? "" : fmt::format("^\\W*{}\\W*$", words));
+          look(window).CallElement(Context(), find, selector, words.empty() ? "" : fmt::format("^\\W*{}\\W*$", words));
       if (element) found = std::move(*element);
       return found.has_value();
     });
@@ -164,7 +169,7 @@ TEST_F(LinkedIn, FillsInHisProfileAndHeSaves) {
       {{.Kind = "project", .Text = "Buoys", .Extra = {{"description", "Where the waves are."}}},
        {{"project", "", "Buoys"}, {"description", "", "Where the waves are."}}},
       {{.Kind = "language", .Text = "Spanish", .Hint = "Choose the level yourself."}, {{"language", "", "Spanish"}}},
-      {{.Kind = "location", .Text = "Porto"}, {{"location", "", "Porto"}}},
+      {{.Kind = "location", .Text = "Porto"}, {{"location", "", "Porto, Portugal"}}},
       {{.Kind = "open_to_work", .Text = "Engineer"}, {{"open_to_work", "", "Engineer"}}},
       {{.Kind = "internal_mobility"}, {{"internal_mobility", "", ""}}},
   };
@@ -177,6 +182,9 @@ TEST_F(LinkedIn, FillsInHisProfileAndHeSaves) {
                                   EXPECT_THAT(site.Deeds(), IsEmpty()) << "saved without him";
                                   if (!each.task.Hint.empty()) {
                                     await(window, "[role=status]", "Quillon: " + each.task.Hint);
+                                  }
+                                  if (each.task.Kind == "location") {
+                                    ASSERT_TRUE(await(window, "[role=option]", "Porto, Portugal").Click(Context()));
                                   }
                                   (void)look(window).Press(Context(), browser::Key{"Tab", "Tab", 9, ""});
                                   click("(Save|Add to profile|Salvar|Adicionar ao perfil)");
@@ -196,7 +204,19 @@ TEST_F(LinkedIn, SavesForHimOnlyWhatHeDidntChange) {
   EXPECT_EQ(phases.back(), "saving");
   EXPECT_THAT(site.Deeds(), ElementsAre(Deed{"skill", "", "Rust"}));
 
+  // Nobody is told of a better text, whichever way the page draws its switch.
+  for (const auto layout : layouts) {
+    site.Forget();
+    show(layout);
+    outcome =
+        carryOut({.Kind = "experience", .Text = "New.", .Company = "Northstar", .Title = "Engineer", .Save = true});
+    ASSERT_TRUE(outcome) << outcome.error().text();
+    EXPECT_EQ(outcome->Kind + outcome->Via, "submittedapp");
+    EXPECT_THAT(site.Deeds(), ElementsAre(Deed{"experience", "1002", "New."}));
+  }
+
   site.Forget();
+  show(standins::Layout::Usual);
   outcome = carryOut({.Kind = "headline", .Text = "Engineer", .Save = true},
                      {{"waiting", [&] {
                          const auto tab = look(window);
@@ -235,6 +255,7 @@ TEST_F(LinkedIn, WritesInvitationsAndMessagesThatHeSends) {
   for (const auto layout : layouts) {
     site.Forget();
     show(layout);
+    site.Put(Notice::NearLimit);  // a warning beforehand stops nobody
     auto outcome = carryOut(
         invite, {{"needs_open", [&] { click(t("Connect", "Conectar")), click(t("Add a note", "Adicionar nota")); }},
                  {"waiting", [&] {
@@ -318,9 +339,12 @@ struct OnlyRita : LinkedIn {
   }
   static std::string typed(const std::string& selector = "#custom-message") {
     return look(*outside->window)
-        .Call<std::string>(Context(), fmt::format("() => {{ const box = document.querySelector({}); "
-                                                  "return box ? box.value ?? box.innerText : '' }}",
-                                                  json::quoted(selector)))
+        .Call<std::string>(Context(),
+                           fmt::format("() => {{ const box = [document, "
+                                       "...[...document.querySelectorAll('iframe')].map(each => each.contentDocument)]"
+                                       ".map(each => each.querySelector({})).find(Boolean); "
+                                       "return box ? box.value ?? box.innerText : '' }}",
+                                       json::quoted(selector)))
         .value_or("?");
   }
   void visit(const std::string& person) {
@@ -391,7 +415,7 @@ TEST_F(OnlyRita, IsntTakenForAnotherOfHerName) {
       (void)Context().sleep(500ms);
       EXPECT_EQ(typed(), "");
     });
-    EXPECT_TRUE(!outcome && outcome.error().is(ErrCancelled));
+    EXPECT_TRUE(!outcome && outcome.error().is(ErrCancelled)) << (outcome ? outcome->Kind : outcome.error().text());
   }
 
   // A conversation with the other one opens first.
@@ -515,16 +539,18 @@ TEST_F(LinkedIn, LeavesItToHimWhereThePageHasChanged) {
   window.CloseWindow();
   for (const Task& task :
        {Task{.Kind = "headline", .Text = "Engineer"}, Task{.Kind = "skill", .Text = "Rust", .Save = true},
+        Task{.Kind = "invite", .Text = "Hi Rita", .ProfileURL = rita, .Name = "Rita Campos"},
         Task{.Kind = "invite", .Text = std::string(250, 'x'), .ProfileURL = rita}}) {
     site.Forget();
-    const bool invites = task.Kind == "invite";
-    invites ? site.Put(Notice::ShortNotes) : site.SetLayout(standins::Layout::Foreign);
+    const bool shortNotes = task.Kind == "invite" && task.Name.empty();
+    shortNotes ? site.Put(Notice::ShortNotes) : site.SetLayout(standins::Layout::Foreign);
     std::string address;
     const auto outcome = impatient->Do(Context(), task, [&](std::string_view phase, std::string_view detail) {
       if (phase == "needs_open") click(*impatient, "Connect"), click(*impatient, "Add a note");
       if (phase != "fallback") return;
       address = detail;
       const auto tab = look(*impatient);
+      if (!shortNotes) await(*impatient, "[role=status]", "Quillon: LinkedIn looks different today.*");
       // The text waits on the clipboard, and half a note stands nowhere.
       ASSERT_TRUE(impatient->LiveBrowser()->Root().Send(
           Context(), "Browser.grantPermissions",
@@ -541,6 +567,12 @@ TEST_F(LinkedIn, LeavesItToHimWhereThePageHasChanged) {
     EXPECT_THAT(address, HasSubstr("https://www.linkedin.com/in/"));
     EXPECT_THAT(site.Deeds(), IsEmpty());
   }
+  site.Forget();
+  site.SetLayout(standins::Layout::Foreign);
+  const auto job = impatient->OpenJob(Context(), "3901000001");
+  ASSERT_FALSE(job);
+  EXPECT_THAT(job.error().text(), HasSubstr("LinkedIn looks different today"));
+  impatient->CloseWindow();
 }
 
 TEST_F(LinkedIn, FindsCompaniesAndTheirRecruiters) {
@@ -597,14 +629,24 @@ TEST_F(LinkedIn, ReadsJobs) {
     EXPECT_TRUE(easy->EasyApply && easy->ApplyURL.empty() && easy->Location == "Portugal");
     EXPECT_FALSE(window.ReadJobPoster(Context()));
 
+    // Another company comes first: better nothing than a wrong name.
+    const bool renewed = layout == standins::Layout::Renewed;
+    if (renewed) {
+      ASSERT_TRUE(look(window).Call(Context(),
+                                    "() => document.querySelector('main').insertAdjacentHTML('afterbegin', "
+                                    "'<div aria-label=\"Company, Acme.\"><a href=/company/acme/>Acme</a></div>')"));
+      EXPECT_THAT(window.ReadJob(Context()).error().text(), HasSubstr("LinkedIn looks different today"));
+    }
+
     // He searches himself, and opens a posting beside the list.
-    ASSERT_TRUE(
-        look(window).Navigate(Context(), "https://www.linkedin.com/jobs/search/?currentJobId=3901000003&keywords=x"));
+    ASSERT_TRUE(look(window).Navigate(
+        Context(), fmt::format("https://www.linkedin.com/jobs/{}/?currentJobId=3901000003&keywords=x",
+                               renewed ? "search-results" : "search")));
     EXPECT_EQ(window.WindowPage(), "search");
     Result<JobSearch> search = fail(ErrOtherPage);
     ASSERT_TRUE(becomes([&] { return (search = window.ReadJobSearch(Context())) && !search->Cards.empty(); }));
     ASSERT_EQ(search->Cards.size(), 3u);
-    EXPECT_EQ(search->NotLoaded, 1);
+    EXPECT_EQ(search->NotLoaded, renewed ? 0 : 1);
     const JobCard& card = search->Cards[0];
     EXPECT_EQ(card.JobID + card.Title + card.Company + card.Location + card.WorkMode + card.Posted,
               "3901000001Backend EngineerAcmeLisbon, Portugalhybrid2 days ago");

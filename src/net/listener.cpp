@@ -26,8 +26,25 @@ Page plain(int status) {
           .Body = fmt::format("{} {}\n", status, StatusText(status))};
 }
 
-// Whose program is at the other end of a connection within this computer: the kernel's table names its owner.
-bool isSameUser(int socket) {
+}  // namespace
+
+std::string htmlEscaped(std::string_view text) {
+  std::string out;
+  for (const char c : text) {
+    switch (c) {
+      case '&': out += "&amp;"; break;
+      case '<': out += "&lt;"; break;
+      case '>': out += "&gt;"; break;
+      case '"': out += "&#34;"; break;
+      case '\'': out += "&#39;"; break;
+      default: out += c;
+    }
+  }
+  return out;
+}
+
+// The kernel's table names the owner of each connection.
+bool IsSameUser(int socket) {
   sockaddr_in peer{}, own{};
   socklen_t size = sizeof peer;
   if (::getpeername(socket, reinterpret_cast<sockaddr*>(&peer), &size) != 0 ||
@@ -45,23 +62,6 @@ bool isSameUser(int socket) {
     }
   }
   return false;
-}
-
-}  // namespace
-
-std::string htmlEscaped(std::string_view text) {
-  std::string out;
-  for (const char c : text) {
-    switch (c) {
-      case '&': out += "&amp;"; break;
-      case '<': out += "&lt;"; break;
-      case '>': out += "&gt;"; break;
-      case '"': out += "&#34;"; break;
-      case '\'': out += "&#39;"; break;
-      default: out += c;
-    }
-  }
-  return out;
 }
 
 struct Listener::Connection {
@@ -151,7 +151,7 @@ void Listener::run() {
     }
     if (!ending && (waits[1].revents & POLLIN)) {
       const int socket = ::accept4(socket_.get(), nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
-      if (socket >= 0 && !isSameUser(socket)) {
+      if (socket >= 0 && !IsSameUser(socket)) {
         ::close(socket);
       } else if (socket >= 0) {
         connections.push_back(std::make_unique<Connection>());

@@ -23,6 +23,7 @@
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/review_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/wishes_internal.h"
 #include "pipeline/runs/rechecks_internal.h"
 #include "pipeline/runs/runs_internal.h"
 #include "pipeline/settings_internal.h"
@@ -55,6 +56,7 @@ Parts::Parts(Options given)
       rules(std::make_unique<Rules>(*this)),
       scoring(std::make_unique<Scoring>(*this)),
       tailoring(std::make_unique<Tailoring>(*this)),
+      wishes(std::make_unique<Wishes>(*this)),
       review(std::make_unique<ReviewQueue>(*this)),
       desk(std::make_unique<JobDesk>(*this)),
       expiry(std::make_unique<ExpiryChecks>(*this)),

@@ -55,6 +55,7 @@ class Scoring;        // scoring_internal.h        a job's score and its reasons
 class SettingsBook;   // settings_internal.h       settings with the picks merged in, automatic searches
 class Tailoring;      // tailoring_internal.h      a job's documents, one tailoring at a time for each job
 class TitleBook;      // titles_internal.h         classes of job titles
+class Wishes;         // wishes_internal.h         what the user's wishes say against jobs in the queue
 
 class Parts {
  public:
@@ -77,6 +78,7 @@ class Parts {
   const std::unique_ptr<Rules> rules;
   const std::unique_ptr<Scoring> scoring;
   const std::unique_ptr<Tailoring> tailoring;
+  const std::unique_ptr<Wishes> wishes;
   const std::unique_ptr<ReviewQueue> review;
   const std::unique_ptr<JobDesk> desk;
   const std::unique_ptr<ExpiryChecks> expiry;

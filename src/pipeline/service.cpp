@@ -16,6 +16,7 @@
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/review_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/wishes_internal.h"
 #include "pipeline/runs/runs_internal.h"
 #include "pipeline/settings_internal.h"
 #include "store/store.h"
@@ -101,6 +102,7 @@ Result<std::vector<std::string>> Service::RestoreExpired(const Context&, const s
 // ---- applying
 Result<std::vector<store::ApplyRun>> Service::ApplyJobs(const Context& context, const std::vector<std::string>& ids,
                                                         std::string_view mode) {
+  if (mode == store::ApplySubmit) (void)parts_->wishes->wantAllTheSame(context, ids);  // the page asked him
   return parts_->attempts->ApplyJobs(context, ids, mode);
 }
 Result<void> Service::CancelApply(const Context&) {

@@ -222,11 +222,12 @@ TEST_F(SearchesTest, FollowTheProfile) {
     pipeline.profile.Basics.Location = each.home;
     EXPECT_EQ(searches(), each.wanted);
   }
-  // Six at the most, of three roles; places come before remote work.
+  // Six at the most: every role in the first place, then the next one; places come before remote work.
   wishes = {.TargetRoles = {"A", "B", "C", "D"}, .Locations = {"Lisbon", "Berlin", "Madrid"}, .WorkMode = "remote"};
   std::vector<std::string> wanted;
-  for (const char* place : {"gl=pt&location=Lisbon", "gl=de&location=Berlin"})
-    for (const char* role : {"A", "B", "C"}) wanted.push_back(fmt::format("{}&pages=2&q={}*", place, role));
+  for (const char* role : {"A", "B", "C", "D"})
+    wanted.push_back(fmt::format("gl=pt&location=Lisbon&pages=2&q={}*", role));
+  for (const char* role : {"A", "B"}) wanted.push_back(fmt::format("gl=de&location=Berlin&pages=2&q={}*", role));
   EXPECT_EQ(searches(), wanted);
 }
 

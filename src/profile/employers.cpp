@@ -1,3 +1,4 @@
+#include "jobs/companies.h"
 #include "profile/employers_internal.h"
 #include "profile/text_internal.h"
 
@@ -10,14 +11,6 @@ bool tellsNoEmployer(std::string_view name) {
                              "consultora",  "confidential", "confidencial", "stealth",    "stealthstartup",
                              "independent", "independente"};
   return names.contains(name);
-}
-
-bool isLegalForm(std::string_view word) {
-  static const WordSet forms{"inc",  "incorporated", "ltd",    "limited", "llc",  "llp",   "plc",
-                             "corp", "corporation",  "co",     "company", "gmbh", "ag",    "sa",
-                             "ltda", "me",           "eireli", "epp",     "bv",   "nv",    "srl",
-                             "spa",  "sas",          "pty",    "oy",      "ab",   "group", "grupo"};
-  return forms.contains(word);
 }
 
 // Every name that a company text gives, each as its words.
@@ -65,20 +58,11 @@ bool similarCompany(std::string_view x, std::string_view y) {
 }
 
 NameWords companyWords(std::string_view name) {
-  const std::string folded = foldQuestion(name);
-  const auto parts = text::fields(folded);
-  NameWords words(parts.begin(), parts.end());
-  if (words.size() > 1 && words.front() == "the") words.erase(words.begin());
-  while (words.size() > 1) {
-    if (isLegalForm(words.back())) {
-      words.pop_back();
-    } else if (words.size() >= 3 && words.back() == "a" && words[words.size() - 2] == "s") {  // "S.A."
-      words.resize(words.size() - 2);
-    } else {
-      break;
-    }
-  }
-  return words;
+  std::string folded = text::squash(foldQuestion(name));
+  if (folded.starts_with("the ")) folded.erase(0, 4);
+  const std::string bare = jobs::WithoutLegalForms(std::move(folded));
+  const auto parts = text::fields(bare);
+  return {parts.begin(), parts.end()};
 }
 
 double companySimilarity(std::string_view x, std::string_view y) {

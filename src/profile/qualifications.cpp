@@ -30,7 +30,11 @@ const Words& unfinished() {
                            "unfinished",
                            "not completed",
                            "trancado",
-                           "partial"};
+                           "partial",
+                           "some university",
+                           "some college or university",
+                           "algum ensino superior",
+                           "algo de universidad"};
   return words;
 }
 
@@ -39,7 +43,8 @@ const std::vector<Rank>& educationRanks() {
       // Spain's vocational degrees come before "grado", which is the university's.
       {20,
        "Associate degree",
-       {"grado superior", "grado medio", "ciclo formativo", "tecnico superior", "formacion profesional", "fp"}},
+       {"grado superior", "grado medio", "tecnico superior universitario", "tecnica superior", "ciclo formativo",
+        "tecnico superior", "formacion profesional", "fp"}},
       {50,
        "Doctorate (PhD)",
        {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor"}},
@@ -93,7 +98,8 @@ const std::vector<Rank>& educationRanks() {
       {20,
        "Associate degree",
        {"two year degree", "2 year degree", "associate", "associates", "associate s", "tecnologo", "technologist",
-        "technical degree", "tecnico superior", "hnd", "foundation degree"}},
+        "technical degree", "technical diploma", "trade diploma", "vocational diploma", "tecnico superior", "hnd",
+        "foundation degree"}},
       {10,
        "High school",
        {"high school", "secondary", "ged", "ensino medio", "medio", "colegial", "segundo grau", "bachillerato",
@@ -155,20 +161,53 @@ std::set<int> ranksIn(std::string text, const std::vector<Rank>& ranks) {
   return found;
 }
 
+// A course that ends with a certificate is no degree, wherever it was held: "Certificate in Nutrition, University of
+// X".
+bool isCertificate(std::string_view folded) {
+  static const Words courses{
+      "certificate",        "certificado", "certificate program", "certification",     "certificacao",
+      "certificacion",      "bootcamp",    "extension course",    "curso de extensao", "extensao universitaria",
+      "curso de extension", "short course"};
+  return std::ranges::any_of(courses, [&](std::string_view word) { return text::contains(folded, padded(word)); });
+}
+
+// In Brazil and Portugal an MBA is a pós-graduação, no master's degree: "MBA em Gestão".
+bool isSpecialization(std::string_view text, std::string_view folded) {
+  if (!text::contains(folded, " mba ")) return false;
+  static const Words marks{"mba em", "mba executivo", "pos graduacao", "lato sensu", "especializacao"};
+  return std::ranges::any_of(marks, [&](std::string_view word) { return text::contains(folded, padded(word)); }) ||
+         text::contains(text, "ã") || text::contains(text, "õ");
+}
+
 }  // namespace
 
 std::set<int> EducationRanks(std::string_view text) {
-  const std::string folded = padded(foldQuestion(text));
+  std::string folded = padded(foldQuestion(text));
   for (const std::string_view word : unfinished())
     if (text::contains(folded, padded(word))) return {};
-  return ranksIn(folded, educationRanks());
+  std::set<int> ranks;
+  if (isSpecialization(text, folded)) {
+    folded = text::replaceAll(folded, " mba ", "  ");
+    ranks.insert(35);
+  }
+  ranks.merge(ranksIn(folded, educationRanks()));
+  if (isCertificate(folded)) ranks.clear();
+  return ranks;
+}
+
+std::set<int> EducationRanks(const Education& entry) {
+  std::set<int> ranks = EducationRanks(entry.Degree);
+  const std::string all = fmt::format("{} {} {}", entry.Degree, entry.Field, entry.School);
+  if (ranks == std::set{40} && foldQuestion(entry.Degree) == "mba" && isSpecialization(all, padded(foldQuestion(all))))
+    ranks = {35};
+  return ranks;
 }
 
 std::string HighestEducation(const std::vector<Education>& education, const Time& now) {
   int highest = 0;
   for (const Education& entry : education) {
     if (const auto end = parseMonth(entry.End); end && *end > monthOf(now)) continue;
-    if (const auto ranks = EducationRanks(entry.Degree); !ranks.empty()) highest = std::max(highest, *ranks.rbegin());
+    if (const auto ranks = EducationRanks(entry); !ranks.empty()) highest = std::max(highest, *ranks.rbegin());
   }
   for (const Rank& rank : educationRanks())
     if (rank.rank == highest) return std::string(rank.label);

@@ -13,6 +13,8 @@ namespace quillon::profile {
 // The levels of education that a text names: 10 high school, 20 associate, 30 bachelor, 35 postgraduate specialization,
 // 40 master, 50 doctorate. None when it says that the education is not finished.
 std::set<int> EducationRanks(std::string_view text);
+// The same of an education, whose language tells what a bare "MBA" is.
+std::set<int> EducationRanks(const Education& entry);
 
 // The highest finished education as an answer ("Bachelor's degree"); empty when no degree is recognised. What ends
 // after the month of `now` isn't finished yet.

@@ -22,6 +22,10 @@ TEST(Qualifications, ReadsDegrees) {
       {"Master's degree", {40}},
       {"Bootcamp", {}},
       {"Bachelorette", {}},
+      {"MBA em Gestão de Projetos", {35}},  // no master's degree in Brazil
+      {"Some university", {}},
+      {"Certificate in Nutrition, University of Leeds", {}},
+      {"Técnico Superior en Administración", {20}},
   };
   for (const auto& [text, ranks] : cases) EXPECT_EQ(EducationRanks(text), ranks) << text;
 }

@@ -4,6 +4,8 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <map>
+#include <optional>
 #include <set>
 
 #include "base/pattern.h"
@@ -27,6 +29,16 @@ std::string definesEntities() {
   return i18n::T("it defines entities, which no word processor writes",
                  "define entidades, o que nenhum editor de texto faz");
 }
+
+std::string_view view(const xmlChar* characters) { return characters ? reinterpret_cast<const char*>(characters) : ""; }
+std::string attributeOf(xmlTextReaderPtr reader, const char* name) {
+  xmlChar* value = xmlTextReaderGetAttributeNs(reader, reinterpret_cast<const xmlChar*>(name),
+                                               reinterpret_cast<const xmlChar*>(QUILLON_W));
+  std::string copy(view(value));
+  xmlFree(value);
+  return copy;
+}
+std::string valueOf(xmlTextReaderPtr reader) { return attributeOf(reader, "val"); }
 
 struct Source {
   zip_file_t* file;
@@ -54,8 +66,17 @@ void keepFirst(void* context, xmlErrorPtr error) {
     failure = text::repaired(text::trim(error->message ? error->message : "bad XML"));
 }
 
-// The text of one part: what stands in text elements, with line ends and tabs where the document has them.
-Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left) {
+// What a paragraph is in a list and among the headings, by itself or by its style.
+struct Shape {
+  std::optional<int64_t> item;     // the depth in a list
+  std::optional<int64_t> heading;  // the depth of a heading
+  std::string basedOn;
+};
+using Shapes = std::map<std::string, Shape, std::less<>>;
+
+// Reads the elements of one part, in order: element(reader, name, ends) for those of Word's own, text(characters).
+template <class Element, class Text>
+Result<void> readElements(zip_t* zip, zip_uint64_t index, size_t& left, Element element, Text text) {
   static const bool once = (xmlInitParser(), true);
   (void)once;
   zip_file_t* file = zip_fopen_index(zip, index, 0);
@@ -68,21 +89,6 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left) {
   const Finally readerFreed([&] { xmlFreeTextReader(reader); });
   xmlTextReaderSetStructuredErrorHandler(reader, keepFirst, &failure);
 
-  std::string out;
-  bool run = false, text = false;
-  const auto view = [](const xmlChar* characters) {
-    return std::string_view(characters ? reinterpret_cast<const char*>(characters) : "");
-  };
-  const auto end = [&](std::string_view name) {
-    if (name == "p")
-      out += '\n';
-    else if (name == "r")
-      run = false;
-    else if (name == "t")
-      text = false;
-    else if (name == "tc")
-      out += '\t';
-  };
   int more = xmlTextReaderRead(reader);
   while (more == 1) {
     const int type = xmlTextReaderNodeType(reader);
@@ -94,27 +100,138 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left) {
       continue;
     }
     if (type == XML_READER_TYPE_ELEMENT && space == QUILLON_W) {
-      if (name == "r")
-        run = true;
-      else if (name == "t")
-        text = true;
-      else if (run && (name == "br" || name == "cr"))
-        out += '\n';
-      else if (run && name == "tab")
-        out += '\t';
-      else if (run && name == "noBreakHyphen")  // of a phone number or a double name
-        out += '-';
-      if (xmlTextReaderIsEmptyElement(reader)) end(name);
+      const bool empty = xmlTextReaderIsEmptyElement(reader);
+      element(reader, name, false);
+      if (empty) element(reader, name, true);
     } else if (type == XML_READER_TYPE_END_ELEMENT && space == QUILLON_W) {
-      end(name);
-    } else if (text && (type == XML_READER_TYPE_TEXT || type == XML_READER_TYPE_CDATA ||
-                        type == XML_READER_TYPE_WHITESPACE || type == XML_READER_TYPE_SIGNIFICANT_WHITESPACE)) {
-      out += view(xmlTextReaderConstValue(reader));
+      element(reader, name, true);
+    } else if (type == XML_READER_TYPE_TEXT || type == XML_READER_TYPE_CDATA || type == XML_READER_TYPE_WHITESPACE ||
+               type == XML_READER_TYPE_SIGNIFICANT_WHITESPACE) {
+      text(view(xmlTextReaderConstValue(reader)));
     }
     more = xmlTextReaderRead(reader);
   }
   if (!source.failure.empty()) return broken(Error(source.failure));
   if (more < 0 || !failure.empty()) return broken(Error(failure.empty() ? "bad XML" : failure));
+  return {};
+}
+
+// Notes what a paragraph's or a style's properties say.
+void readShape(xmlTextReaderPtr reader, std::string_view name, Shape& shape) {
+  const std::string value = valueOf(reader);
+  if (name == "numId")  // 0 takes it out of the list of its style
+    shape.item = value == "0" ? -1 : std::max<int64_t>(0, shape.item.value_or(0));
+  else if (name == "ilvl")
+    shape.item = std::clamp<int64_t>(text::integer(value).value_or(0), 0, 8);
+  else if (name == "outlineLvl")
+    shape.heading = text::integer(value).value_or(9);
+  else if (name == "basedOn" || name == "pStyle")
+    shape.basedOn = value;
+}
+
+Result<Shapes> stylesOf(zip_t* zip, zip_uint64_t index, size_t& left) {
+  Shapes styles;
+  std::string id;
+  TRY(readElements(
+      zip, index, left,
+      [&](xmlTextReaderPtr reader, std::string_view name, bool ends) {
+        if (name == "style") id = ends ? "" : attributeOf(reader, "styleId");
+        if (id.empty() || ends) return;
+        Shape& style = styles[id];
+        readShape(reader, name, style);
+        // "List Bullet 2" is deeper than "List Bullet", although each is the first level of a list of its own.
+        static const Pattern known(R"((?i)^(?:(heading)|list (?:bullet|number)) ?([1-9])?$)");
+        if (const auto match = name == "name" ? known.find(valueOf(reader)) : std::nullopt) {
+          const int64_t depth = match->has(2) ? text::integer((*match)[2]).value_or(1) - 1 : 0;
+          (match->has(1) ? style.heading : style.item) = depth;
+        }
+      },
+      [](std::string_view) {}));
+  return styles;
+}
+
+// The mark before a paragraph's text: "• " for an item of a list, two blanks before it for each level, and "# " for a
+// heading, as in Markdown.
+std::string markOf(Shape shape, const Shapes& styles) {
+  for (int i = 0; i < 10 && !shape.basedOn.empty(); ++i) {  // a style may be based on itself
+    const auto style = styles.find(shape.basedOn);
+    if (style == styles.end()) break;
+    if (!shape.item) shape.item = style->second.item;
+    if (!shape.heading) shape.heading = style->second.heading;
+    shape.basedOn = style->second.basedOn;
+  }
+  if (shape.heading && *shape.heading >= 0 && *shape.heading < 6)
+    return std::string(size_t(*shape.heading) + 1, '#') + " ";
+  if (shape.item && *shape.item >= 0) return std::string(size_t(*shape.item) * 2, ' ') + "• ";
+  return {};
+}
+
+// The text of one part: what stands in text elements, with line ends and tabs where the document has them, and marks
+// for what a person sees as a heading or an item of a list. The cells of a table's row are on one line when each of
+// them is a single one.
+Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const Shapes& styles) {
+  struct Paragraph {
+    size_t start;
+    Shape shape;
+  };
+  struct Row {
+    size_t start;
+    std::vector<size_t> cells;  // where they end
+  };
+  std::string out;
+  std::vector<Paragraph> paragraphs;  // a text box stands within another one
+  std::vector<Row> rows;
+  bool run = false, inText = false;
+  const auto endRow = [&](const Row& row) {
+    std::vector<std::string> cells;
+    size_t start = row.start;
+    for (const size_t end : row.cells) {
+      const std::string_view cell = text::trim(std::string_view(out).substr(start, end - start));
+      if (text::contains(cell, "\n")) return;
+      if (!cell.empty()) cells.emplace_back(cell);
+      start = end;
+    }
+    out.resize(row.start);
+    out += text::join(cells, "\t") + "\n";
+  };
+  TRY(readElements(
+      zip, index, left,
+      [&](xmlTextReaderPtr reader, std::string_view name, bool ends) {
+        if (name == "r") run = !ends;
+        if (name == "t") inText = !ends;
+        if (name == "p") run = false;  // a text box stands within a run
+        if (!ends) {
+          if (name == "p")
+            paragraphs.push_back({out.size(), {}});
+          else if (name == "tr")
+            rows.push_back({out.size(), {}});
+          else if (run && (name == "br" || name == "cr"))
+            out += '\n';
+          else if (run && name == "tab")
+            out += '\t';
+          else if (run && name == "noBreakHyphen")  // of a phone number or a double name
+            out += '-';
+          else if (!run && !paragraphs.empty())
+            readShape(reader, name, paragraphs.back().shape);
+        } else if (name == "p") {
+          if (!paragraphs.empty()) {
+            const auto [start, shape] = std::move(paragraphs.back());
+            paragraphs.pop_back();
+            if (start < out.size() && !text::isBlank(std::string_view(out).substr(start)))
+              out.insert(start, markOf(shape, styles));
+          }
+          out += '\n';
+        } else if (name == "tc") {
+          out += '\t';
+          if (!rows.empty()) rows.back().cells.push_back(out.size());
+        } else if (name == "tr" && !rows.empty()) {
+          endRow(rows.back());
+          rows.pop_back();
+        }
+      },
+      [&](std::string_view characters) {
+        if (inText) out += characters;
+      }));
   return out;
 }
 
@@ -142,7 +259,7 @@ Result<std::string> DOCXText(std::string_view bytes) {
   }
   const Finally closed([&] { zip_discard(zip); });
 
-  std::optional<zip_uint64_t> body;
+  std::optional<zip_uint64_t> body, styleSheet;
   std::vector<Numbered> headers, footers;
   const zip_int64_t count = zip_get_num_entries(zip, 0);
   for (zip_uint64_t i = 0; i < zip_uint64_t(std::max<zip_int64_t>(count, 0)); ++i) {
@@ -150,6 +267,8 @@ Result<std::string> DOCXText(std::string_view bytes) {
     const std::string_view name = entry ? entry : "";
     if (name == "word/document.xml")
       body = i;
+    else if (name == "word/styles.xml")
+      styleSheet = i;
     else if (const auto header = headerName.find(name))
       headers.push_back({text::integer((*header)[1]).value_or(0), i});
     else if (const auto footer = footerName.find(name))
@@ -162,11 +281,13 @@ Result<std::string> DOCXText(std::string_view bytes) {
   size_t left = UnpackLimit;
   std::vector<std::string> texts;
   std::set<std::string> seen;
-  const std::string main = TRY(partText(zip, *body, left));
+  Shapes styles;
+  if (styleSheet) styles = TRY(stylesOf(zip, *styleSheet, left));
+  const std::string main = TRY(partText(zip, *body, left, styles));
   const auto add = [&](std::vector<Numbered>& parts) -> Result<void> {
     sortParts(parts);
     for (const auto& part : parts) {
-      std::string text = TRY(partText(zip, part.index, left));
+      std::string text = TRY(partText(zip, part.index, left, styles));
       std::string key = text::squash(text);
       if (!key.empty() && seen.insert(std::move(key)).second) texts.push_back(std::move(text));
     }

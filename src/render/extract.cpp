@@ -25,10 +25,16 @@ std::string pdfProgram() {
 }  // namespace
 
 std::string Clean(std::string_view text) {
-  static const Pattern blanks("[ \t]+\n"), emptyLines("\n{3,}");
+  static const Pattern blanks("[ \t]+\n"), emptyLines("\n{3,}"),
+      // Signs that only the document's own font can show: at the start of a line they are bullets, as Word and LaTeX
+      // write them, anywhere else little pictures.
+      bullet(R"((?m)^([ \t]*)[\p{Co}\x{01}-\x{08}\x{0e}-\x{1f}\x{7f}-\x{9f}][ \t]*)"),
+      picture(R"([\p{Co}\x{01}-\x{08}\x{0e}-\x{1f}\x{7f}-\x{9f}])");
   std::string plain = text::replaceAll(text::replaceAll(text, "\r\n", "\n"), "\r", "\n");
   plain = text::replaceAll(plain, "\u00a0", " ");
   std::erase(plain, '\0');
+  plain = picture.replaceAll(bullet.replaceAll(plain, [](const Match& match) { return fmt::format("{}• ", match[1]); }),
+                             " ");
   plain = emptyLines.replaceAll(blanks.replaceAll(plain, "\n"), "\n\n");
   return std::string(text::trim(plain));
 }

@@ -16,12 +16,12 @@ Result<std::string> ExtractFile(const Context& context, const files::fs::path& p
 // The name tells the kind of file and stands in messages.
 Result<std::string> Extract(const Context& context, std::string_view name, std::string_view bytes);
 
-// Plain line ends, no blanks before them, at most one empty line in a row.
+// Plain line ends, no blanks before them, at most one empty line in a row, bullets that every font has.
 std::string Clean(std::string_view text);
 // The raw text of the pages, in the order in which the document writes it. Read by a program of its own, because a
 // malformed file can end the process that reads it.
 Result<std::string> PDFText(const Context& context, std::string_view bytes);
-// The raw text of headers, body and footers.
+// The raw text of headers, body and footers. Headings and items of lists are marked as in Markdown, with "# " and "• ".
 Result<std::string> DOCXText(std::string_view bytes);
 
 }  // namespace quillon::render

@@ -42,6 +42,8 @@ TEST(Extract, ReadsPlainText) {
                   "Ana Lima, Lisbon\r\nengineer\r\n"),
             "Ana Lima, Lisbon\nengineer");
   EXPECT_EQ(Clean("a  \t\nb\r\n\r\n\r\n\r\nc\u00a0d\0 "), "a\nb\n\nc d");
+  // What Word's bullets and LaTeX's become in a PDF, and the picture of a telephone.
+  EXPECT_EQ(Clean("\uF0B7 Led a team\n\u0088 Cut costs\nAna \uF095 555"), "• Led a team\n• Cut costs\nAna   555");
   EXPECT_TRUE(text("cv.md", "1234567890 1234567890"));
   EXPECT_TRUE(text("cv.md", "1234567890 123456789").error().is(ErrNoText));
   EXPECT_EQ(refusal("cv.txt", "caf\xe9"), "cv.txt is not UTF-8 text");
@@ -70,11 +72,33 @@ TEST(Extract, ReadsWordDocumentsAsAPersonDoes) {
                          "<mc:AlternateContent><mc:Choice>" +
                          paragraph("box") + "</mc:Choice><mc:Fallback>" + paragraph("box") +
                          "</mc:Fallback></mc:AlternateContent>")}});
-  EXPECT_EQ(*DOCXText(bytes), "Ana Lima\n\n\nPage ten\n\n\nEngineer\t2020\n a&b-c\n\nA\n\tB\n\tbox\n");
+  EXPECT_EQ(*DOCXText(bytes), "Ana Lima\n\n\nPage ten\n\n\nEngineer\t2020\n a&b-c\n\nA\tB\nbox\n");
   const auto own = text("cv.docx", *DOCXWith(fullPortugueseResume(), {}));
   ASSERT_TRUE(own) << own.error().text();
   EXPECT_THAT(*own,
-              HasSubstr("Gerente de Produto Sênior · Crédito Ipê · Curitiba, PR\tFev 2020 – Atual\nLancei a linha"));
+              HasSubstr("Gerente de Produto Sênior · Crédito Ipê · Curitiba, PR\tFev 2020 – Atual\n• Lancei a linha"));
+  EXPECT_THAT(*own, HasSubstr("\n# Experiência\n"));
+}
+
+// Who reads the text can tell what the eye sees: headings, and how deep an item of a list is.
+TEST(Extract, MarksHeadingsAndListsOfWordDocuments) {
+  const auto paragraph = [](std::string_view properties, std::string_view text) {
+    return fmt::format("<x:p><x:pPr>{}</x:pPr><x:r><x:t>{}</x:t></x:r></x:p>", properties, text);
+  };
+  const std::string styles =
+      "<x:style x:styleId=\"berschrift1\"><x:name x:val=\"heading 1\"/></x:style>"
+      "<x:style x:styleId=\"Own\"><x:basedOn x:val=\"berschrift1\"/></x:style>"
+      "<x:style x:styleId=\"LB2\"><x:name x:val=\"List Bullet 2\"/><x:pPr><x:numPr><x:numId x:val=\"4\"/></x:numPr>"
+      "</x:pPr></x:style><x:style x:styleId=\"Loop\"><x:basedOn x:val=\"Loop\"/></x:style>";
+  const std::string body =
+      paragraph("<x:pStyle x:val=\"Own\"/>", "Experience") + paragraph("<x:outlineLvl x:val=\"1\"/>", "Acme") +
+      paragraph("<x:numPr><x:ilvl x:val=\"0\"/><x:numId x:val=\"3\"/></x:numPr>", "Led a team") +
+      paragraph("<x:numPr><x:ilvl x:val=\"2\"/><x:numId x:val=\"3\"/></x:numPr>", "of six") +
+      paragraph("<x:pStyle x:val=\"LB2\"/>", "and more") +
+      paragraph("<x:pStyle x:val=\"LB2\"/><x:numPr><x:numId x:val=\"0\"/></x:numPr>", "No item") +
+      paragraph("<x:pStyle x:val=\"Loop\"/>", "Plain") + paragraph("<x:pStyle x:val=\"Own\"/>", " ");
+  EXPECT_EQ(*DOCXText(archive({{"word/document.xml", document(body)}, {"word/styles.xml", document(styles)}})),
+            "# Experience\n## Acme\n• Led a team\n    • of six\n  • and more\nNo item\nPlain\n \n");
 }
 
 TEST(Extract, SurvivesHostileWordDocuments) {

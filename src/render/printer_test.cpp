@@ -67,7 +67,7 @@ TEST_F(Printing, MakesDocumentsThatPeopleAndProgramsCanRead) {
   EXPECT_THAT(
       *text,
       HasSubstr("João Antônio de Assunção\nGerente de Produto | Crédito e Inclusão Financeira\nCuritiba, PR | "));
-  EXPECT_THAT(*text, HasSubstr("Gerente de Produto · Banco da Serra · São Paulo, SP Mai 2017 – Jan 2020\n"));
+  EXPECT_THAT(*text, HasSubstr("Gerente de Produto · Banco da Serra · São Paulo, SP\tMai 2017 – Jan 2020\n"));
   const auto pages = Extract(context, "cv.pdf", english->PDF);
   // Where the page ends depends on the fonts of the computer.
   EXPECT_THAT(*pages, testing::ContainsRegex("\n\n(EDUCATION|SKILLS|LANGUAGES)\n")) << "a blank line between pages";

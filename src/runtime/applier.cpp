@@ -40,6 +40,8 @@ class Log {
   void Broken(const forms::Breakage& breakage) const {
     log::warning("{}: something is missing at step {} on {}; used instead: {}", what_, breakage.Step, breakage.Host,
                  breakage.Fallback);
+    if (breakage.Fallback == "none" && !breakage.Structure.empty())
+      log::warning("{}: how the page is built:\n{}", what_, breakage.Structure);
   }
   void End(const Result<forms::Outcome>& ended) const {
     const Error* error = ended ? (ended->Err ? &*ended->Err : nullptr) : &ended.error();
@@ -163,7 +165,8 @@ Result<forms::Outcome> BrowserApplier::fill(const Context& context, Attempt& att
     log.Broken(breakage);
     if (breakage.Fallback == "none" && attempt.Traces.Missing.empty()) attempt.Traces.Missing = breakage.Message();
     if (const auto reporter = crash::Default())
-      reporter->RecordBreakage(breakage.Context(), breakage.Message(), breakage.Outline);
+      reporter->RecordBreakage(breakage.Context(), breakage.Message(),
+                               fmt::format("{}\n{}", breakage.Outline, breakage.Structure));
     if (options_.OnBreakage) options_.OnBreakage(breakage);
   };
   auto ended = browser_.Use<forms::Outcome>(

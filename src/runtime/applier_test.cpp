@@ -139,8 +139,8 @@ TEST_F(ApplierTest, TheLogTellsWhatHappenedAndNothingOfTheForm) {
   });
   const Finally unheard([] { log::setSink({}); });
   const auto dry = applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>());
-  for (const auto part : {"apply: dry run on job-boards.greenhouse.io by firstparty.greenhouse 1.0.0: begins",
-                          "1.0.0: filling", "not sent; ", "requests held back"})
+  for (const auto part : {"apply: dry run on job-boards.greenhouse.io by firstparty.greenhouse ", ": begins",
+                          ": filling", "not sent; ", "requests held back"})
     EXPECT_TRUE(text::contains(lines, part)) << part << " in:\n" << lines;
   ASSERT_FALSE(dry.Run.Fields.empty());
   for (const auto& field : dry.Run.Fields) {

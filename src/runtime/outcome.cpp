@@ -18,7 +18,8 @@ Error busyService() {
 // Whether a newer description of the site could do better, and why.
 std::string faultOf(const std::optional<Error>& error, const Traces& traces) {
   if (!error || !error->is(adapters::ErrFormNotFound)) return traces.Missing;
-  return error->causes().empty() ? error->text() : "";  // with a cause it names what stands in the form's place
+  // Any other cause names what stands in the form's place.
+  return error->causes().empty() || error->is(adapters::ErrSiteChanged) ? error->text() : "";
 }
 
 }  // namespace

@@ -59,6 +59,7 @@ struct JobView {
   std::string Documents;
   std::vector<std::string> ToConfirm;  // questions whose answers the user must see before it can be sent
   std::string AppliedThrough;          // the source through which the same opening was applied to already
+  std::vector<std::string> Against;    // what he has wished for since it came into the queue, in his language
   bool AutoApply = false;
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
@@ -94,6 +95,7 @@ struct JobView {
     field("documents", self.Documents);
     field("toConfirm", self.ToConfirm);
     field("appliedThrough", self.AppliedThrough);
+    field("against", self.Against);
     field("autoApply", self.AutoApply);
   }
   bool operator==(const JobView&) const = default;

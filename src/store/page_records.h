@@ -38,6 +38,8 @@ struct Dashboard {
   bool Running = false;
   int64_t AutoThreshold = 0;
   std::optional<Time> NextRunAt;
+  std::vector<JobView> Failed;      // the newest of those whose last attempt to apply failed
+  std::vector<JobView> SentLately;  // since yesterday morning
   static void fields(auto& self, auto&& field) {
     field("counts", self.Counts);
     field("applicationsByStatus", self.ApplicationsByStatus);
@@ -48,6 +50,8 @@ struct Dashboard {
     field("running", self.Running);
     field("autoThreshold", self.AutoThreshold);
     field("nextRunAt", self.NextRunAt);
+    field("failed", self.Failed);
+    field("sentLately", self.SentLately);
   }
   bool operator==(const Dashboard&) const = default;
 };

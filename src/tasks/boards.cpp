@@ -62,7 +62,7 @@ Result<void> ValidLearnedBoard(std::string_view source, std::string_view slug, s
 }
 
 std::optional<jobs::Board> LearnBoard(const jobs::Job& job) {
-  const std::string company = text::squash(job.Company);
+  const std::string company = text::squash(job.BoardName.empty() ? job.Company : job.BoardName);
   // The European boards of two services have the same form of name, but this program can't read them.
   if (learnable(job.Source) && !job.BoardSlug.empty() && !(job.FromLink && sites::IsEUHosted(job)) &&
       ValidLearnedBoard(job.Source, job.BoardSlug, company))

@@ -43,7 +43,8 @@ Reply answerGupy(const Market& market, const Request& request) {
   for (const auto& company : market.companies()) {
     if (company.Source != "gupy") continue;
     const auto page = request.Query.get(PageKey);
-    if (!page.empty() && !text::equalFold(page, company.Name)) continue;
+    const std::string& name = company.PageName.empty() ? company.Name : company.PageName;
+    if (!page.empty() && page != name) continue;
     for (const auto* posting : openPostings(company)) {
       const auto city = request.Query.get(CityKey), mode = request.Query.get(ModeKey);
       if (!posting->matches(request.Query.get(WordsKey)) || (!mode.empty() && mode != posting->Mode) ||
@@ -62,8 +63,10 @@ Reply answerGupy(const Market& market, const Request& request) {
       const bool remote = posting->Mode == "remote";
       out.member("id", posting->Number);
       out.member("name", posting->Title);
-      out.member("description", posting->plain());
-      out.member("careerPageName", company->Name);
+      // Whole and plain, but with references.
+      out.member("description",
+                 text::replaceAll(text::replaceAll(posting->plain(), "&", "&amp;"), "\n\n", "\n&nbsp;\n"));
+      out.member("careerPageName", company->PageName.empty() ? company->Name : company->PageName);
       out.member("type", posting->Employment == "internship" ? "vacancy_type_internship"
                          : posting->Employment == "contract" ? "vacancy_legal_entity"
                                                              : "vacancy_type_effective");
@@ -78,7 +81,7 @@ Reply answerGupy(const Market& market, const Request& request) {
     object(out, "pagination", [&] {
       out.member("offset", offset);
       out.member("limit", limit);
-      out.member("total", found.size());
+      out.member("total", std::min<size_t>(found.size(), 100));  // later pages come all the same
     });
   }));
 }

@@ -161,7 +161,12 @@ Reply answerJobicy(const Market& market, const Request& request) {
 Reply answerRemoteOK(const Market& market, const Request& request) {
   if (request.Path != Url::parse(jobs::SourceNamed("remoteok").Base)->Path) return answerPage(market, request);
   auto found = remotePostings(market, 2);
-  keep(found, 100);
+  keep(found, 90);
+  // Some are done on site, and nothing but their text says so.
+  for (const auto& company : market.companies())
+    for (const auto* posting : openPostings(company))
+      if (posting->Mode == "onsite" && posting->Number % 40 == 2 && found.size() < 100)
+        found.push_back({&company, posting});
   Out out;
   out.open('[');
   out.item();
@@ -179,7 +184,9 @@ Reply answerRemoteOK(const Market& market, const Request& request) {
     out.member("position", broken(posting->Title));
     out.member("tags", posting->Skills);
     out.member("description", broken(posting->html()));
-    out.member("location", posting->Places.empty() ? "" : broken(text::lower(posting->Places[0].City)));
+    const std::string town = posting->Places.empty() ? "" : posting->Places[0].City;
+    out.member("location",
+               posting->Mode == "onsite" ? broken(fmt::format("{}, {}", town, town)) : broken(text::lower(town)));
     const bool dollars = posting->Pay && posting->Pay->Currency == "USD";
     out.member("salary_min", dollars ? posting->Pay->Min : 0);
     out.member("salary_max", dollars ? posting->Pay->Max : 0);

@@ -28,6 +28,14 @@ std::string postedOn(const Posting& posting, const Time& today) {
   return days <= 1 ? "Posted Yesterday" : days > 30 ? "Posted 30+ Days Ago" : fmt::format("Posted {} Days Ago", days);
 }
 
+// Each company has words of its own.
+std::string_view remoteType(const Posting& posting) {
+  const bool other = posting.Number % 4 == 0;
+  if (posting.Mode == "hybrid") return other ? "Hybrid Remote" : "Flex";
+  if (posting.Mode == "remote") return "Remote";
+  return other ? "On Campus/Onsite" : "On-site";
+}
+
 Reply workdayDetail(const Company& company, const Posting& posting, const Request& request, const Time& today) {
   return Reply::json(document([&](Out& out) {
     object(out, "jobPostingInfo", [&] {
@@ -89,8 +97,7 @@ Reply answerWorkday(const Market& market, const Request& request) {
                                   : posting->Places.size() == 1 ? posting->Places[0].City
                                                                 : "2 Locations");
       out.member("postedOn", postedOn(*posting, market.today()));
-      if (posting->Number % 2 == 0)
-        out.member("remoteType", posting->Mode == "hybrid" ? "Flex" : posting->Mode == "remote" ? "Remote" : "On-site");
+      if (posting->Number % 2 == 0) out.member("remoteType", remoteType(*posting));
       out.member("bulletFields", std::vector<std::string>{postingID("workday", *posting)});
     });
     out.member("facets", std::vector<std::string>());
@@ -147,6 +154,13 @@ Reply answerSmartRecruiters(const Market& market, const Request& request) {
       out.member("active", true);
       out.member("postingUrl", page);
       out.member("applyUrl", page + "?oga=true");
+      if (posting->Pay)
+        object(out, "compensation", [&] {
+          out.member("min", posting->Pay->Min);
+          out.member("max", posting->Pay->Max);
+          out.member("currency", posting->Pay->Currency);
+          out.member("period", text::upper(posting->Pay->Interval) + "LY");
+        });
       object(out, "jobAd", [&] {
         object(out, "sections", [&] {
           object(out, "companyDescription", [&] {

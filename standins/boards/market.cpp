@@ -265,6 +265,8 @@ Market::Market(const MarketOptions& options)
       company.Slug = share.source == "workday" ? fmt::format("{}.wd{}/Careers", label, dice.between(1, 5)) : label;
       if (share.source == "smartrecruiters" || share.source == "ashby")
         company.Slug[0] = char(std::toupper(company.Slug[0]));
+      if (share.source == "gupy" && i % 3 == 1 && text::lower(company.Name.substr(1)) == company.Name.substr(1))
+        company.PageName = "#VEMPRA" + text::upper(company.Name);
       company.Home = placeOf(home);
       const bool pt = home.countryCode == "BR";
       company.About = pt ? fmt::format("A {} {}. Somos {} pessoas em {}.", company.Name, sector.about.portuguese,

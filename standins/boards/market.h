@@ -41,10 +41,11 @@ struct Posting {
 
 struct Company {
   std::string Source, Slug, Name;
+  std::string PageName;  // where its page is called by a slogan
   Place Home;
   std::string About;
   std::vector<Posting> Postings;
-  jobs::Board board() const { return {Source, Slug, Name}; }
+  jobs::Board board() const { return {Source, Slug, PageName.empty() ? Name : PageName}; }
 };
 
 struct MarketOptions {

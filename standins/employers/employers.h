@@ -106,10 +106,12 @@ enum class Obstacle {
   OwnThankYou,     // "own-thank-you": after sending, a page of the employer's own site
   SavedSteps,      // "saved-steps": a form of several steps sends each one before it shows the next
   Chatter,         // "chatter": the page tells another host whatever is typed, in every way it knows
-  SlowParts,       // "slow-parts": the frame of a step shows seconds before what it asks
+  SlowParts,       // "slow-parts": a form shows seconds before it asks or hears anything
   EndedSession,    // "session-ends": the next save is refused, and the candidate has to sign in again
   KeepsOld,        // "keeps-old": what an earlier visit left can't be deleted
   ShownAgain,      // "shown-again": a step that was saved loads anew, and shows itself once more
+  TakesBack,       // "takes-back": the page takes an answer back when the site doesn't save it
+  TooMany,         // "too-many": the candidate has applied there too often
 };
 std::optional<Obstacle> obstacleOf(std::string_view name);
 

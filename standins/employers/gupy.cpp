@@ -50,11 +50,16 @@ std::optional<Reply> answerGupyForm(Office& office, const Visit& visit) {
     return office.page(visit, "gupy/posting.html", values, job->Portuguese);
   }
 
-  // A session at one employer begins with a look at the sign-in page, which leads back by itself.
+  // Who isn't signed in at this employer lands on a page of his, which is blank at first.
+  if (visit.path() == "/candidates/signin") {
+    values["signInJSON"] =
+        json::quoted(fmt::format("https://login.gupy.io/candidates/signin?{}", visit.Asked.Query.text()));
+    return office.page(visit, "gupy/signin.html", values, job->Portuguese);
+  }
   const std::string here = "https://" + visit.host() + visit.Asked.Target;
   if (!account || (visit.cookie(entered).empty() && !visit.Asked.Query.has("entered")))
-    return Reply::redirect(fmt::format("https://login.gupy.io/candidates/signin?returnTo={}&language={}",
-                                       queryEscaped(here), job->Portuguese ? "pt-BR" : "en"));
+    return Reply::redirect(fmt::format("/candidates/signin?returnTo={}&language={}", queryEscaped(here),
+                                       job->Portuguese ? "pt-BR" : "en"));
   const bool again = text::contains(visit.path(), "/applications/");
   const std::string address =
       again ? text::fromBase64(segments[3]).value_or("") : fmt::format("https://{}/jobs/{}", visit.host(), id);
@@ -65,7 +70,6 @@ std::optional<Reply> answerGupyForm(Office& office, const Visit& visit) {
   application.member("job", id);
   application.member("person", person);
   application.member("sent", office.sent(whose));
-  application.member("step", office.lastSaved(whose));
   application.member("saved", json::Raw{office.saved(whose)});
   application.member("reminds", office.lastSaved(whose).empty());
   application.member("short", company.ends_with("short"));

@@ -43,7 +43,8 @@ constexpr std::pair<Obstacle, std::string_view> shownByPages[] = {{Obstacle::Cap
                                                                   {Obstacle::Chatter, "chatter"},
                                                                   {Obstacle::SlowParts, "slow-parts"},
                                                                   {Obstacle::KeepsOld, "keeps-old"},
-                                                                  {Obstacle::ShownAgain, "shown-again"}};
+                                                                  {Obstacle::ShownAgain, "shown-again"},
+                                                                  {Obstacle::TakesBack, "takes-back"}};
 
 }  // namespace
 
@@ -301,7 +302,9 @@ std::optional<Obstacle> obstacleOf(std::string_view name) {
                                                           {"slow-parts", Obstacle::SlowParts},
                                                           {"session-ends", Obstacle::EndedSession},
                                                           {"keeps-old", Obstacle::KeepsOld},
-                                                          {"shown-again", Obstacle::ShownAgain}};
+                                                          {"shown-again", Obstacle::ShownAgain},
+                                                          {"takes-back", Obstacle::TakesBack},
+                                                          {"too-many", Obstacle::TooMany}};
   const auto found = names.find(name);
   return found == names.end() ? std::nullopt : std::optional(found->second);
 }

@@ -1,5 +1,6 @@
 // jobs.smartrecruiters.com: the posting, and its form below /oneclick-ui/. A company whose name ends in "assess" goes
-// on with a partner's test instead of questions; one whose name ends in "three" has a page more.
+// on with a partner's test instead of questions, one whose name ends in "three" has a page more, and "plain" asks no
+// questions.
 #include "base/digest.h"
 #include "base/text.h"
 #include "employers/office_internal.h"
@@ -26,7 +27,8 @@ std::optional<Reply> answerSmartRecruitersForm(Office& office, const Visit& visi
     return office
         .send(visit,
               {.Site = "smartrecruiters",
-               .Address = std::string(text::cut(visit.Asked.header("Referer"), "?").before),
+               .Address =
+                   std::string(text::withoutSuffix(text::cut(visit.Asked.header("Referer"), "?").before, "/screening")),
                .Fields = visit.Content.Fields},
               email)
         .json();

@@ -1,6 +1,7 @@
 // {tenant}.wd5.myworkdayjobs.com/{site}/job/… and wd5.myworkdaysite.com/recruiting/{tenant}/{site}/job/…: an account
-// for each tenant, then steps that are saved one by one. A tenant whose name ends in "open" wants no account; on the
-// shared host a new account still has to sign in. The pages' language stands in the address.
+// for each tenant, then steps that are saved one by one. A tenant whose name ends in "open" wants no account, and has
+// names of its own for the parts of a form; on the shared host a new account still has to sign in. The pages' language
+// stands in the address.
 #include "base/digest.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -29,21 +30,18 @@ bool isStrong(std::string_view password) {
 Reply answerAccount(Office& office, const Visit& visit, const std::string& tenant, bool shared, bool portuguese) {
   std::lock_guard lock(office.mutex);
   const std::string email = text::lower(visit.value("email")), key = fmt::format("workday {} {}", tenant, email);
-  const auto say = [&](std::string_view kind, std::string_view english, std::string_view other) {
-    return Reply::json(fmt::format("{{\"{}\":{}}}", kind, json::quoted(portuguese ? other : english)));
+  const auto refuse = [&](std::string_view english, std::string_view other) {
+    return Reply::json(fmt::format("{{\"problem\":{}}}", json::quoted(portuguese ? other : english)));
   };
-  const auto verify = [&] {
-    return say("notice", "We sent you an email. Please verify your account, then sign in.",
-               "Enviamos um e-mail. Verifique sua conta e entre depois.");
-  };
+  const auto verify = [] { return Reply::json("{\"verify\":true}"); };
   const auto known = office.accounts.find(key);
   if (visit.path().ends_with("/register")) {
     if (known != office.accounts.end())
-      return say("problem", "An account with this email address already exists.",
-                 "Já existe uma conta com este endereço de e-mail.");
+      return refuse("An account with this email address already exists.",
+                    "Já existe uma conta com este endereço de e-mail.");
     if (!isStrong(visit.value("password")) || !visit.value("website").empty())
-      return say("problem", "The password needs 8 characters with a capital, a digit and a special character.",
-                 "A senha precisa de 8 caracteres com maiúscula, número e caractere especial.");
+      return refuse("The password needs 8 characters with a capital, a digit and a special character.",
+                    "A senha precisa de 8 caracteres com maiúscula, número e caractere especial.");
     Office::Account account{.Password = visit.value("password")};
     if (office.meets(Obstacle::EmailedCode, visit.host() + visit.path())) {
       const std::string below(text::withoutSuffix(visit.address(), "/register"));
@@ -58,7 +56,7 @@ Reply answerAccount(Office& office, const Visit& visit, const std::string& tenan
     if (shared) return Reply::json("{\"signInNext\":true}");
   } else {
     if (known == office.accounts.end() || known->second.Password != visit.value("password"))
-      return say("problem", "Invalid username or password.", "Usuário ou senha inválidos.");
+      return refuse("Invalid username or password.", "Usuário ou senha inválidos.");
     if (!known->second.Unconfirmed.empty()) return verify();
   }
   return withSession(Reply::json("{}"), office.open(key));
@@ -88,6 +86,7 @@ std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
     if (account && office.meets(Obstacle::EndedSession, visit.host() + visit.path()))
       return Reply{.Status = 401, .Headers = {{"Set-Cookie", fmt::format("{}=; Path=/; Max-Age=0", cookie)}}};
     if (step == "submit") return office.sendDraft(visit, {"workday", address, person}).json();
+    if (step == "draft" && office.saved({"workday", address, person}) != "{}") return Reply::json("{}");
     office.save({"workday", address, person}, std::string(step), visit.Asked.Body, "answers");
     return Reply::json(fmt::format("{{\"saved\":{}}}", office.saved({"workday", address, person})));
   }
@@ -109,29 +108,29 @@ std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
   Values values{{"locale", spoken ? std::string((*spoken)[1]) : "en-US"},
                 {"tenant", tenant},
                 {"site", posting ? posting->Site : ""}};
-  if (text::contains(visit.path(), "/jobTasks/completed"))
-    return office.page(visit, "workday/done.html", values, portuguese);
-  const auto job = office.posting(visit);
-  if (!job || !posting || posting->Path.empty()) return {};
-
-  values.merge(office.valuesOf(*job));
-  const std::string path(text::cut(visit.Asked.Target, "/apply").before);
-  const Office::Whose whose{"workday",
-                            "https://" + visit.host() + std::string(text::cut(visit.path(), "/apply").before), person};
-  const std::string id = text::base64Url(text::cut(visit.path(), "/apply").before);
   json::Writer application;
   application.open('{');
-  application.member("id", id);
-  application.member("api", fmt::format("/wday/cxs/{}/{}/jobapplication/{}", tenant, posting->Site, id));
-  application.member("account", account.has_value());
-  application.member("open", tenant.ends_with("open"));
+  application.member("account", account ? person : "");
+  application.member("guests", tenant.ends_with("open"));
   application.member("shared", shared);
-  application.member("sent", office.sent(whose));
-  application.member("step", office.lastSaved(whose));
-  application.member("saved", json::Raw{office.saved(whose)});
+  const bool outside = posting && posting->Path.empty() &&
+                       (visit.path().ends_with("/login") || text::contains(visit.path(), "/jobTasks/completed") ||
+                        text::contains(visit.Asked.Target, "Job_Application_ID="));
+  if (!outside) {
+    const auto job = office.posting(visit);
+    if (!job || !posting || posting->Path.empty()) return {};
+    values.merge(office.valuesOf(*job));
+    const std::string path(text::cut(visit.path(), "/apply").before), id = text::base64Url(path);
+    const Office::Whose whose{"workday", "https://" + visit.host() + path, person};
+    application.member("id", id);
+    application.member("title", job->Title);
+    application.member("api", fmt::format("/wday/cxs/{}/{}/jobapplication/{}", tenant, posting->Site, id));
+    application.member("sent", office.sent(whose));
+    application.member("step", office.lastSaved(whose));
+    application.member("saved", json::Raw{office.saved(whose)});
+  }
   application.close('}');
   values["applicationJSON"] = application.out;
-  values["posting"] = path;
   Reply page = office.page(visit, "workday/page.html", values, portuguese);
   // Who applies without an account is told apart all the same.
   return session.empty() ? withSession(std::move(page), randomHex(16)) : page;

@@ -2,7 +2,7 @@
 const state = JSON.parse(document.getElementById("state").textContent);
 const world = JSON.parse(document.getElementById("world").textContent);
 const portuguese = document.documentElement.lang === "pt-BR";
-const renewed = state.layout !== "usual";
+const renewed = state.layout !== "usual"; // the newer of the two builds that live side by side
 const foreign = state.layout === "foreign";
 
 // A text in the page's language. The foreign layout has other words for what the program looks for.
@@ -21,7 +21,8 @@ const strange = {
 const t = (english, other) => (foreign ? strange[english] || english : portuguese ? other : english);
 const number = value => value.toLocaleString(portuguese ? "pt-BR" : "en-US");
 
-// An element: h("button", {class: "…", onclick}, "Next"). The renewed layout takes other elements and classes.
+// An element: h("button", {class: "…", onclick}, "Next"). The newer build has no h1, no lists, and classes that say nothing.
+let keys = 0;
 function h(tag, attributes = {}, ...content) {
   const other = { h1: "h2", ul: "div", li: "div", section: "div" }[tag];
   const element = document.createElement(renewed && other ? other : tag);
@@ -34,6 +35,7 @@ function h(tag, attributes = {}, ...content) {
       element.className = "_" + [...value].reduce((sum, c) => (sum * 31 + c.charCodeAt(0)) % 99991, 7).toString(36);
     else if (value !== false && value !== undefined) element.setAttribute(name, value);
   }
+  if (renewed && tag === "section") element.setAttribute("componentkey", `ref-${++keys}`);
   element.append(...content.flat().filter(piece => piece !== null && piece !== undefined && piece !== false));
   return element;
 }
@@ -106,6 +108,11 @@ function actions(person) {
         "aria-label": t(`Message ${person.name.split(" ")[0]}`, `Enviar mensagem para ${person.name.split(" ")[0]}`),
       }),
     ];
+  if (person.invites)
+    return [
+      button(t("Accept", "Aceitar"), () => acceptInvitation(person)),
+      button(t("More", "Mais"), () => {}, { "aria-label": t("More actions", "Mais ações") }),
+    ];
   const pending = state.invited.includes(person.slug);
   const connect = pending
     ? button(t("Pending", "Pendente"), () => {}, {
@@ -125,7 +132,7 @@ function actions(person) {
         ? h(
             "li",
             {},
-            h(
+            renewed ? inviteButton(person) : h(
               "div",
               {
                 role: "button",
@@ -163,7 +170,19 @@ function profile(person) {
   const section = (title, form, ...content) =>
     h("section", { class: "artdeco-card" }, heading(title), pencil(form, `${t("Edit", "Editar")} ${title}`), ...content);
   const more = (title, place) => h("a", { href: `/in/${person.slug}/details/${place}/` }, t(`Show all ${title}`, `Exibir todas as ${title}`));
+  if (renewed) document.title = `${person.name} | LinkedIn`; // a guess
+  // Other people stand in the same part of the page in the newer build; one of them may have the same name.
+  const others = (title, people) =>
+    renewed
+      ? h(
+          "section",
+          {},
+          h("h2", {}, title),
+          people.filter(other => other !== person).map(other => [personLink(other, h("p", {}, other.name)), h("p", {}, other.headline), inviteButton(other)]),
+        )
+      : null;
   return [
+    foreign ? h("h2", {}, "Try Premium for free") : null,
     h(
       "section",
       { class: "artdeco-card pv-top-card" },
@@ -172,7 +191,7 @@ function profile(person) {
       h("div", { class: "text-body-medium" }, mine ? kept("headline", person.headline) : person.headline),
       h("span", { class: "text-body-small" }, mine ? kept("location", person.place) : person.place),
       mine
-        ? [pencil("edit/forms/intro/new/", t("Edit intro", "Editar apresentação")), button(t("Open to", "Tenho interesse em…"), () => {})]
+        ? [pencil(renewed ? "edit/intro/" : "edit/forms/intro/new/", t("Edit intro", "Editar apresentação")), button(t("Open to", "Tenho interesse em…"), () => {})]
         : actions(person),
     ),
     mine
@@ -203,6 +222,9 @@ function profile(person) {
           more(t("skills", "competências"), "skills"),
         )
       : null,
+    others(t("Explore Premium profiles", "Explore perfis Premium"), [world.people[2]]),
+    others(t("More profiles for you", "Mais perfis para você"), [world.people[7]]),
+    others(t("People you might be interested in", "Pessoas que podem ser do seu interesse"), [world.people[1]]),
   ];
 }
 
@@ -244,6 +266,19 @@ function details(person, place) {
   return list ? [h("section", {}, h("h2", {}, list[0]), h("ul", {}, list[1]()))] : missing();
 }
 
+// In the older build the picture has hidden words: the name where there is no picture, otherwise whether he is online.
+function picture(person) {
+  const hidden = text => h("span", { class: "visually-hidden" }, text);
+  if (renewed) return h("img", { alt: person.name });
+  if (person.faceless) return h("div", { class: "ghost-person" }, hidden(person.name));
+  return [
+    h("img", { alt: person.name }),
+    degreeOf(person) === 1
+      ? h("div", { class: "presence" }, hidden(t("Status is reachable", "O status é disponível")))
+      : h("div", { class: "presence hidden" }, hidden(t("Status is offline", "O status é offline"))),
+  ];
+}
+
 function peopleResults(query) {
   const company = (query.get("currentCompany") || "").replace(/\D/g, "");
   const words = (query.get("keywords") || "")
@@ -268,7 +303,7 @@ function peopleResults(query) {
         h(
           "li",
           { class: "reusable-search__result-container" },
-          person.slug ? personLink(person, h("img", { alt: person.name })) : null,
+          person.slug ? personLink(person, picture(person)) : null,
           h(
             "div",
             {},
@@ -347,7 +382,11 @@ function company(slug) {
       {},
       h("h1", {}, one.name),
       h("div", {}, one.detail),
-      foreign || renewed ? null : employeesLink(one),
+      foreign
+        ? null
+        : renewed
+          ? h("a", { href: `/company/${one.slug}/people/` }, t(`${one.employees} associated members`, `${one.employees} usuários associados`))
+          : employeesLink(one),
       button(t("Follow", "Seguir"), () => {}),
     ),
     foreign ? null : data,
@@ -370,22 +409,96 @@ const age = job =>
         ? t(`${Math.floor(job.age / 7)} week ago`, `há ${Math.floor(job.age / 7)} semana`)
         : t("1 month ago", "há 1 mês");
 
-function posting(job) {
+const applicants = () => t("Over 100 applicants", "Mais de 100 candidaturas");
+const hiringTeam = job => {
+  const poster = world.people.find(p => p.slug === job.poster);
+  return poster
+    ? h(
+        "section",
+        {},
+        h("h2", {}, t("Meet the hiring team", "Conheça a equipe de contratação")),
+        personLink(poster, h("span", {}, poster.name)),
+        badge(poster.degree),
+        h("div", {}, poster.headline),
+        h("span", {}, t("Job poster", "Autor da vaga")),
+        button(t("Message", "Enviar mensagem"), () => openConversation(poster)),
+      )
+    : null;
+};
+const aboutJob = job => h("section", {}, h("h2", {}, t("About the job", "Sobre a vaga")), h("div", { style: "white-space: pre-wrap" }, job.text));
+
+// The newer build: the title is plain text below the company, and headings about other things come first.
+function renewedPosting(job) {
   const employer = companyBy(job.company);
-  const apply = job.easy
-    ? button(t("Easy Apply", "Candidatura simplificada"), () => {}, {
-        "aria-label": t(`Easy Apply to ${job.title} at ${employer.name}`, `Candidatar-se a ${job.title} na ${employer.name}`),
-      })
-    : renewed
-      ? h(
+  const person = world.people[6];
+  const alone = location.pathname.startsWith("/jobs/view");
+  document.title = alone ? `${job.title} | ${employer.name} | LinkedIn` : `${t("Jobs", "Vagas")} | LinkedIn`;
+  return h(
+    "div",
+    {},
+    h("div", { "aria-label": t(`Company, ${employer.name}.`, `Empresa, ${employer.name}.`) }, h("a", { href: `/company/${job.company}/life/` }, employer.name)),
+    h("p", {}, job.title),
+    h("p", {}, `${job.place} · ${age(job)} · ${applicants()}`),
+    h("div", {}, h("span", {}, modeText(job)), " ", h("span", {}, t("Full-time", "Tempo integral"))),
+    job.easy
+      ? h("a", { href: `/jobs/view/${job.id}/apply/?openSDUIApplyFlow=true` }, t("Easy Apply", "Candidatura simplificada"))
+      : h(
           "a",
           {
             href: `/safety/go/?url=${encodeURIComponent(job.apply)}&urlhash=x`,
             "aria-label": t("Apply on company website", "Candidatar-se no site da empresa"),
           },
           t("Apply", "Candidatar-se"),
-        )
-      : button(t("Apply", "Candidatar-se"), () => open(job.apply), {
+        ),
+    button(t("Save", "Salvar"), () => {}),
+    h("section", {}, h("h2", {}, t("Application status", "Status da candidatura")), h("p", {}, t("You haven’t applied yet.", "Você ainda não se candidatou."))),
+    h(
+      "section",
+      {},
+      h("h2", {}, t("People you can reach out to", "Pessoas com quem você pode falar")),
+      personLink(person, h("p", {}, person.name)),
+      h("p", {}, person.headline),
+      h("a", { href: "/company/northstar/" }, "Northstar"),
+      button(t("Message", "Enviar mensagem"), () => openConversation(person)),
+    ),
+    hiringTeam(job),
+    aboutJob(job),
+    h("section", {}, h("h2", {}, t("About the company", "Sobre a empresa")), h("a", { href: `/company/${job.company}/life/` }, employer.name)),
+    alone
+      ? h("section", {}, h("h2", {}, t("More jobs", "Mais vagas")), world.jobs.filter(other => other !== job).map(jobCard))
+      : null,
+  );
+}
+
+// A posting in a list of the newer build: a button for the eyes and for screen readers, and most have no link.
+const jobCard = job =>
+  h(
+    "div",
+    {
+      role: "button",
+      tabindex: "0",
+      componentkey: `job-card-component-ref-${job.id}`,
+      onclick: () => {
+        history.pushState(null, "", `/jobs/search-results/?currentJobId=${job.id}`);
+        draw();
+      },
+    },
+    job.linked ? h("a", { href: `/jobs/view/${job.id}/` }, h("p", {}, job.title)) : h("p", {}, job.title),
+    h("p", {}, companyBy(job.company).name),
+    h("p", {}, `${job.place} (${modeText(job)})`),
+    h("button", { type: "button", "aria-label": t(`Dismiss ${job.title} job`, `Descartar vaga ${job.title}`) }, "×"),
+    h("p", {}, age(job)),
+    job.easy ? h("p", {}, t("Easy Apply", "Candidatura simplificada")) : null,
+  );
+
+function posting(job) {
+  if (renewed) return renewedPosting(job);
+  const employer = companyBy(job.company);
+  const apply = job.easy
+    ? button(t("Easy Apply", "Candidatura simplificada"), () => {}, {
+        "aria-label": t(`Easy Apply to ${job.title} at ${employer.name}`, `Candidatar-se a ${job.title} na ${employer.name}`),
+      })
+    : button(t("Apply", "Candidatar-se"), () => open(job.apply), {
           "aria-label": t(`Apply to ${job.title} on company website`, `Candidatar-se a ${job.title} no site da empresa`),
         });
   const data = h(
@@ -399,7 +512,6 @@ function posting(job) {
       })),
     }),
   );
-  const poster = world.people.find(p => p.slug === job.poster);
   return h(
     "div",
     { class: "jobs-details" },
@@ -416,25 +528,14 @@ function posting(job) {
       " · ",
       h("span", {}, age(job)),
       " · ",
-      h("span", {}, t("Over 100 applicants", "Mais de 100 candidaturas")),
+      h("span", {}, applicants()),
     ),
     h("div", {}, h("span", {}, modeText(job)), " ", h("span", {}, t("Full-time", "Tempo integral"))),
     apply,
     button(t("Save", "Salvar"), () => {}),
-    poster
-      ? h(
-          "section",
-          {},
-          h("h2", {}, t("Meet the hiring team", "Conheça a equipe de contratação")),
-          personLink(poster, h("span", {}, poster.name)),
-          badge(poster.degree),
-          h("div", {}, poster.headline),
-          h("span", {}, t("Job poster", "Autor da vaga")),
-          button(t("Message", "Enviar mensagem"), () => openConversation(poster)),
-        )
-      : null,
-    h("section", {}, h("h2", {}, t("About the job", "Sobre a vaga")), h("div", { style: "white-space: pre-wrap" }, job.text)),
-    renewed ? null : data,
+    hiringTeam(job),
+    aboutJob(job),
+    data,
     h(
       "section",
       {},
@@ -465,6 +566,12 @@ function jobSearch(query) {
         ),
       ),
     );
+  const shown = world.jobs.find(j => j.id === current) || world.jobs[0];
+  if (renewed) {
+    const cards = h("div", { style: "height: 300px; overflow: auto" }, world.jobs.filter(job => !job.late).map(jobCard));
+    cards.onscroll = () => cards.childElementCount < world.jobs.length && cards.append(...world.jobs.filter(job => job.late).map(jobCard));
+    return [h("div", {}, h("h2", {}, t("Jobs in Portugal", "Vagas em Portugal")), cards), posting(shown)];
+  }
   const list = h(
     "ul",
     { class: "jobs-list", style: "height: 300px; overflow: auto" },
@@ -477,7 +584,7 @@ function jobSearch(query) {
   list.onscroll = () => world.jobs.forEach((job, i) => job.late && fill(list.children[i], job));
   return [
     h("div", {}, h("h2", {}, t("Jobs in Portugal", "Vagas em Portugal")), list),
-    posting(world.jobs.find(j => j.id === current) || world.jobs[0]),
+    posting(shown),
   ];
 }
 
@@ -496,11 +603,15 @@ const network = (title, people, what) => [
         personLink(person, person.name),
         h("div", {}, person.headline),
         h("time", {}, t("Connected on June 3, 2026", "Conectado em 3 de junho de 2026")),
-        button(what, () => {}),
+        what(person),
       ),
     ),
   ),
 ];
+const withdraw = person => {
+  const label = { "aria-label": t(`Withdraw invitation sent to ${person.name}`, `Retirar convite enviado para ${person.name}`) };
+  return renewed ? h("a", { href: "#withdraw", ...label }, t("Withdraw", "Retirar")) : button(t("Withdraw", "Retirar"), () => {}, label);
+};
 const by = slugs => world.people.filter(p => p.slug && slugs.includes(p.slug));
 
 function dashboard() {
@@ -601,6 +712,8 @@ function content() {
   if (first === "in") {
     const person = second === world.me.slug ? world.me : world.people.find(p => p.slug && p.slug === second);
     if (!person) return missing();
+    // An address of the other build's: the older one doesn't know it, the newer one shows the profile.
+    if (/\/edit\/|\/opportunities\//.test(path) && !formAt(path)) return renewed ? profile(person) : missing();
     return third === "details" ? details(person, fourth) : profile(person);
   }
   if (first === "company") return company(second);
@@ -612,12 +725,12 @@ function content() {
   }
   if (first === "jobs") return jobSearch(query);
   if (path.startsWith("/mynetwork/invitation-manager/sent"))
-    return network(t("Manage invitations", "Gerenciar convites"), by(state.invited), t("Withdraw", "Retirar"));
+    return network(t("Manage invitations", "Gerenciar convites"), by(state.invited), withdraw);
   if (path.startsWith("/mynetwork/invite-connect/connections"))
     return network(
       t(`${number(world.me.numbers.connections)} connections`, `${number(world.me.numbers.connections)} conexões`),
       by(state.connected),
-      t("Message", "Enviar mensagem"),
+      person => button(t("Message", "Enviar mensagem"), () => openConversation(person)),
     );
   if (first === "dashboard") return foreign ? [h("p", {}, "…")] : dashboard();
   if (path.startsWith("/analytics/profile-views"))
@@ -633,6 +746,7 @@ function draw() {
   if (/^\/(login|uas\/login|authwall)/.test(path)) return app.replaceChildren(signIn());
   if (path.startsWith("/checkpoint/")) return app.replaceChildren(challenge(new URLSearchParams(location.search).get("notice")));
   const link = (href, text) => h("a", { href }, text);
+  if (path.startsWith("/preload/")) return openNote();
   const pymk = world.people[2];
   app.replaceChildren(
     h(
@@ -650,7 +764,7 @@ function draw() {
     h(
       "div",
       { class: "columns" },
-      h("main", {}, content()),
+      h("main", renewed ? { id: "workspace" } : { id: "main", class: "ember-view" }, content()),
       h("aside", {}, h("h2", {}, t("People you may know", "Pessoas que talvez você conheça")), personLink(pymk, pymk.name), inviteButton(pymk)),
     ),
   );

@@ -7,7 +7,7 @@
 namespace quillon::standins {
 namespace {
 
-constexpr std::array<std::pair<std::string_view, Notice>, 11> notices{{{"captcha", Notice::Captcha},
+constexpr std::array<std::pair<std::string_view, Notice>, 12> notices{{{"captcha", Notice::Captcha},
                                                                        {"checkpoint", Notice::Checkpoint},
                                                                        {"restricted", Notice::Restricted},
                                                                        {"unusual", Notice::Unusual},
@@ -15,6 +15,7 @@ constexpr std::array<std::pair<std::string_view, Notice>, 11> notices{{{"captcha
                                                                        {"unavailable", Notice::Unavailable},
                                                                        {"weekly-limit", Notice::WeeklyLimit},
                                                                        {"limit", Notice::Limit},
+                                                                       {"near-limit", Notice::NearLimit},
                                                                        {"note-quota", Notice::NoteQuota},
                                                                        {"email", Notice::Email},
                                                                        {"short-notes", Notice::ShortNotes}}};
@@ -114,6 +115,7 @@ std::string LinkedInSite::answerDeed(const json::Value& deed) {
     invited_.insert(to);
   }
   deeds_.push_back({what, to, text});
+  if (what == "invitation" && meets({Notice::NearLimit})) return R"({"notice":"near-limit"})";
   return "{}";
 }
 
@@ -144,6 +146,7 @@ std::optional<Reply> LinkedInSite::Answer(const Request& request) {
   if (request.Path == "/stand-in/look.css")
     return Reply{.Body = file("look.css"), .Headers = {{"Content-Type", "text/css; charset=utf-8"}}};
 
+  const auto is = [&](std::string_view place) { return request.Path.starts_with(place); };
   std::lock_guard lock(mutex_);
   const bool signedIn = text::contains(fmt::format("; {}", request.header("Cookie")), "; li_at=");
   if (request.Method == "POST") {
@@ -158,10 +161,10 @@ std::optional<Reply> LinkedInSite::Answer(const Request& request) {
     if (!signedIn) return Reply{.Status = 401};
     return Reply::json(answerDeed(json::read<json::Value>(request.Body).value_or(json::Value())));
   }
+  if (is("/preload/") && request.header("Sec-Fetch-Dest") == "iframe") return Reply::html(page(request, ""));
   if (request.header("Sec-Fetch-Dest") != "document") return Reply{.Status = 404};
 
   visits_.push_back(request.Target);
-  const auto is = [&](std::string_view place) { return request.Path.starts_with(place); };
   if (is("/login") || is("/uas/login") || is("/authwall")) return Reply::html(page(request, ""));
   if (is("/checkpoint/")) {
     // Solved or not, the page stays until the notice is taken back.

@@ -33,6 +33,7 @@ enum class Notice {
   Unavailable,  // "unavailable": there is no such page
   WeeklyLimit,  // "weekly-limit": sending an invitation is refused
   Limit,        // "limit": the same, without a word about the week
+  NearLimit,    // "near-limit": the invitation goes, and a dialog says that the week's limit is near
   NoteQuota,    // "note-quota": no further note this month
   Email,        // "email": connecting asks for the person's e-mail address
   ShortNotes,   // "short-notes": a note takes 200 characters
@@ -41,8 +42,8 @@ std::optional<Notice> noticeOf(std::string_view name);
 
 // How the pages are built.
 enum class Layout {
-  Usual,    // "usual"
-  Renewed,  // "renewed": other elements and class names; what people and screen readers read is the same
+  Usual,    // "usual": the older of the two builds that live side by side
+  Renewed,  // "renewed": the newer one
   Foreign,  // "foreign": other words too
 };
 std::optional<Layout> layoutOf(std::string_view name);

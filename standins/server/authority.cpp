@@ -9,6 +9,8 @@
 namespace quillon::standins {
 namespace {
 
+constexpr int validDays = 800;
+
 void extend(X509* certificate, X509* issuer, int kind, const std::string& value) {
   X509V3_CTX context;
   X509V3_set_ctx(&context, issuer, certificate, nullptr, nullptr, 0);
@@ -24,7 +26,7 @@ X509* makeCertificate(const std::string& name, EVP_PKEY* key, X509* issuer, EVP_
   uint64_t serial = randomBelow(UINT64_MAX >> 1) + 1;
   ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate), serial);
   X509_gmtime_adj(X509_getm_notBefore(certificate), -86400);
-  X509_gmtime_adj(X509_getm_notAfter(certificate), 86400L * 800);
+  X509_gmtime_adj(X509_getm_notAfter(certificate), 86400L * validDays);
   X509_set_pubkey(certificate, key);
   X509_NAME* subject = X509_get_subject_name(certificate);
   // A common name holds 64 characters; the alternative name is what counts.
@@ -58,9 +60,15 @@ Result<std::shared_ptr<Authority>> Authority::open(const files::fs::path& folder
     bytes = BIO_new_mem_buf(certificate->data(), int(certificate->size()));
     authority->certificate_ = PEM_read_bio_X509(bytes, nullptr, nullptr, nullptr);
     BIO_free(bytes);
-    if (authority->key_ && authority->certificate_) return authority;
+    int days = 0, seconds = 0;
+    if (authority->key_ && authority->certificate_ &&
+        ASN1_TIME_diff(&days, &seconds, nullptr, X509_get0_notAfter(static_cast<X509*>(authority->certificate_))) ==
+            1 &&
+        days >= validDays / 2)
+      return authority;
+    X509_free(static_cast<X509*>(std::exchange(authority->certificate_, nullptr)));
   }
-  EVP_PKEY* made = EVP_EC_gen("P-256");
+  EVP_PKEY* made = authority->key_ ? static_cast<EVP_PKEY*>(authority->key_) : EVP_EC_gen("P-256");
   X509* own = makeCertificate("Quillon local stand-ins", made, nullptr, made);
   authority->key_ = made;
   authority->certificate_ = own;

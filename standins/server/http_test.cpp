@@ -1,6 +1,8 @@
 // The HTTP client against the server of the stand-ins.
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <openssl/pem.h>
+#include <openssl/x509.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -9,6 +11,7 @@
 #include "base/manual_clock.h"
 #include "base/task.h"
 #include "base/text.h"
+#include "net/other_user_for_tests.h"
 #include "server/server.h"
 
 namespace quillon::standins {
@@ -99,6 +102,51 @@ TEST_F(Http, ReachesRealHostNamesThroughProxyAndAuthority) {
   EXPECT_EQ(answer->Body, "GET boards.example.com /x ");
   environment.set("SSL_CERT_FILE", "/etc/ssl/certs/ca-certificates.crt");
   EXPECT_FALSE(get("https://boards.example.com/x")) << "an unknown authority is refused";
+}
+
+// A page of the web can lead a name of its own to this computer, and other users reach every port.
+TEST_F(Http, PrivateServersAreForTheirOwnUserAndUnderTheirOwnName) {
+  const auto own = *Server::start({.Private = true}, [](const Request&) { return Reply::json("secret"); });
+  for (const auto& [host, answer] : {std::pair("localhost", 200), {"127.0.0.1", 200}, {"evil.example", 421}}) {
+    const auto page = client.Send(
+        Context(), {.Url = own->address() + "/x", .Headers = {{"Host", fmt::format("{}:{}", host, own->port())}}});
+    ASSERT_TRUE(page);
+    EXPECT_EQ(page->Status, answer) << host;
+    EXPECT_EQ(page->Body == "secret", answer == 200) << host;
+  }
+  if (::geteuid() != 0) GTEST_SKIP() << "only root can play another user";
+  const std::string request = "GET / HTTP/1.1\r\nHost: localhost\r\n\r\n";
+  EXPECT_TRUE(net::IsAnswered(::geteuid(), own->port(), request));
+  EXPECT_FALSE(net::IsAnswered(65534, own->port(), request));
+}
+
+// Its certificate ends one day, long after it was read by programs that still run.
+TEST_F(Http, AuthoritiesAreRenewedInTime) {
+  const std::string young = *files::read(authority->certificateFile());
+  EXPECT_EQ(*files::read((*Authority::open(folder.path()))->certificateFile()), young) << "not before its time";
+  const auto read = [](const std::string& text, auto from) {
+    const std::unique_ptr<BIO, int (*)(BIO*)> bytes(BIO_new_mem_buf(text.data(), int(text.size())), BIO_free);
+    return from(bytes.get(), nullptr, nullptr, nullptr);
+  };
+  const std::unique_ptr<X509, void (*)(X509*)> certificate(read(young, PEM_read_bio_X509), X509_free);
+  const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(
+      read(*files::read(folder.path() / "ca.key"), PEM_read_bio_PrivateKey), EVP_PKEY_free);
+  X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 86400L * 30);
+  X509_sign(certificate.get(), key.get(), EVP_sha256());
+  const std::unique_ptr<BIO, int (*)(BIO*)> out(BIO_new(BIO_s_mem()), BIO_free);
+  PEM_write_bio_X509(out.get(), certificate.get());
+  char* data = nullptr;
+  const long size = BIO_get_mem_data(out.get(), &data);
+  const std::string old(data, size_t(size));
+  ASSERT_TRUE(files::writeAtomic(authority->certificateFile(), old, 0644));
+
+  const auto renewed = *Authority::open(folder.path());
+  EXPECT_NE(*files::read(renewed->certificateFile()), old);
+  const auto secure = *Server::start({.Certificates = renewed, .Tls = true}, [](const Request&) { return Reply(); });
+  const auto kept = folder.path() / "old.pem";
+  ASSERT_TRUE(files::writeAtomic(kept, old));
+  for (const auto& known : {renewed->certificateFile(), kept})
+    EXPECT_TRUE(net::Client({.CertificateFile = known.string()}).Send(Context(), {.Url = secure->address()})) << known;
 }
 
 TEST_F(Http, ReachesThisComputerPastAnyProxy) {

@@ -10,6 +10,7 @@
 
 #include "base/task.h"
 #include "base/text.h"
+#include "net/listener.h"
 #include "net/status.h"
 
 namespace quillon::standins {
@@ -120,6 +121,10 @@ void Server::accept() {
       (void)life_.sleep(10ms);  // out of descriptors
       continue;
     }
+    if (options_.Private && !net::IsSameUser(client)) {
+      ::close(client);
+      continue;
+    }
     const int on = 1;
     ::setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     {
@@ -215,6 +220,8 @@ void Server::serve(Connection& connection) {
 }
 
 Reply Server::answer(const Request& request) {
+  if (options_.Private && request.Host != "localhost" && request.Host != "127.0.0.1")
+    return {.Status = 421, .Body = R"({"error":"only for this computer"})"};
   {
     std::lock_guard lock(mutex_);
     for (auto it = prescriptions_.begin(); it != prescriptions_.end(); ++it) {

@@ -53,7 +53,8 @@ Reply relayed(const Request& request, const std::string& address);
 // A certificate authority that lives in a folder: `ca.pem` is what SSL_CERT_FILE names.
 class Authority {
  public:
-  // Reads the authority of that folder, or makes one.
+  // Reads the authority of that folder, or makes one. Its certificate is renewed when half of its time is over, with
+  // the same key: who read the old one still trusts it.
   static Result<std::shared_ptr<Authority>> open(const files::fs::path& folder);
   ~Authority();
   files::fs::path certificateFile() const { return folder_ / "ca.pem"; }
@@ -74,6 +75,9 @@ class Server {
     int Port = 0;                             // 0: the system chooses
     std::shared_ptr<Authority> Certificates;  // needed for TLS and for "CONNECT"
     bool Tls = false;                         // TLS from the first byte, for 127.0.0.1 and whatever name is asked for
+    // Serves programs of its own user alone, and only as localhost or 127.0.0.1: no page of the web reaches it by
+    // leading a name of its own here.
+    bool Private = false;
     size_t Remembered =
         SIZE_MAX;  // how many of the last requests requests() knows: a server that runs for days needs a limit
   };

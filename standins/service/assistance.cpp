@@ -109,9 +109,10 @@ tasks::DraftOutreachResponse DraftOutreach(const tasks::DraftOutreachRequest& re
   tasks::DraftOutreachResponse response{.Note = upTo(note, 300), .Message = {}};
   if (request.Job) {
     response.Message = note;
-    if (!request.Job->FitReasons.empty())
+    // The reasons of the score speak to the candidate, not to a recruiter.
+    if (!request.Profile.Skills.empty())
       response.Message +=
-          "\n\n" + say("Why I think I fit: ", "Por que acho que combino: ") + text::join(request.Job->FitReasons, " ");
+          "\n\n" + say("In my work I use ", "No meu trabalho uso ") + say.list(request.Profile.Skills, 4) + ".";
     response.Message += "\n\n" + request.Profile.Basics.Name;
   }
   return response;
@@ -154,7 +155,7 @@ tasks::InterviewExperienceResponse InterviewExperience(const tasks::InterviewExp
         draft.End = roles[about].End;
       }
       draft.Metrics = metricsOf(all);
-      draft.Skills = NamedSkills(Words(all), request.Profile.Skills);
+      draft.Skills = NamedSkills(all, request.Profile.Skills);
       draft.Source = profile::SourceInterview;
       draft.CreatedAt = draft.UpdatedAt = now.utc();
       response.Kind = "draft";

@@ -1,5 +1,8 @@
 // Tailored résumés and letters, made only of what the profile and the achievements say.
+#include "base/pattern.h"
 #include "base/text.h"
+#include "judge/normalise.h"
+#include "profile/qualifications.h"
 #include "service/judgement.h"
 #include "tasks/candidate.h"
 
@@ -14,17 +17,60 @@ void closestFirst(Items& items, const Words& posting) {
   });
 }
 
-std::string sentence(std::string text) {
-  text = text::trim(text);
-  if (!text.empty() && !text::contains(".!?", text.substr(text.size() - 1))) text += '.';
-  return text;
+std::string smallFirst(std::string_view text) {
+  const text::Decoded first = text::decode(text);
+  std::string out;
+  text::append(out, text::lower(first.rune));
+  return out.append(text.substr(std::min(text.size(), size_t(first.size))));
+}
+
+// "At Caju Tech I moved the ledger." What doesn't begin with what somebody did is told as an example.
+std::string storyOf(const resume::Role& role, std::string_view bullet, const Speech& say) {
+  static const Pattern did(
+      R"(^(?:\pL+ed|Built|Cut|Led|Wrote|Won|Ran|Grew|Made|Kept|Set|Brought|Taught|Held|Took|Found|Sold|Drove|Gave|Began|Rebuilt|Rewrote|Oversaw|Put|Got|Halved) )"),
+      fiz(R"(^(?:\pL+ei|\pL+[^aeou]i|Fiz|Fui|Trouxe|Pus) )"), fez(R"(^(\pL+?)(ou|eu|iu) )");
+  const std::string text = AsSentence(bullet);
+  if (!say.portuguese())
+    return did.matches(text) ? fmt::format("At {} I {}", role.Company, smallFirst(text))
+                             : fmt::format("One example from my time at {}: {}", role.Company, text);
+  if (fiz.matches(text)) return fmt::format("Na {}, {}", role.Company, smallFirst(text));
+  if (const auto match = fez.find(text))  // of himself he writes "reduziu"
+    return fmt::format("Na {}, {}{}{}", role.Company, smallFirst((*match)[1]), (*match)[2] == "ou" ? "ei" : "i",
+                       text.substr((*match)[0].size() - 1));
+  return fmt::format("Um exemplo do meu trabalho na {}: {}", role.Company, text);
+}
+
+// A language as the document's own language says it: "Inglês (básico)". What is written in it already stays.
+profile::Language languageIn(const profile::Language& language, const Speech& say) {
+  struct Name {
+    std::string_view key, english, portuguese;
+  };
+  static constexpr Name names[] = {{"english", "English", "Inglês"},     {"portuguese", "Portuguese", "Português"},
+                                   {"spanish", "Spanish", "Espanhol"},   {"french", "French", "Francês"},
+                                   {"german", "German", "Alemão"},       {"italian", "Italian", "Italiano"},
+                                   {"japanese", "Japanese", "Japonês"},  {"chinese", "Chinese", "Chinês"},
+                                   {"mandarin", "Mandarin", "Mandarim"}, {"korean", "Korean", "Coreano"},
+                                   {"dutch", "Dutch", "Holandês"},       {"russian", "Russian", "Russo"},
+                                   {"arabic", "Arabic", "Árabe"},        {"polish", "Polish", "Polonês"}};
+  static constexpr std::string_view levels[][2] = {{"basic", "básico"},
+                                                   {"intermediate", "intermediário"},
+                                                   {"advanced", "avançado"},
+                                                   {"fluent", "fluente"},
+                                                   {"native", "nativo"}};
+  const auto known = std::ranges::find(names, profile::LanguageOf(language.Name), &Name::key);
+  if (known == std::end(names)) return language;
+  const std::string name = say(known->english, known->portuguese);
+  if (judge::NormText(name) == judge::NormText(language.Name)) return language;
+  const auto ranks = profile::LanguageRanks(language.Level);
+  return {name, ranks.empty() ? language.Level
+                              : std::string(levels[std::clamp(*ranks.rbegin(), 1, 5) - 1][say.portuguese() ? 1 : 0])};
 }
 
 // One bullet: what was done and what came of it.
 std::string bulletOf(const profile::Achievement& achievement) {
-  std::string bullet = sentence(!achievement.Action.empty() ? achievement.Action : achievement.Title);
+  std::string bullet = AsSentence(!achievement.Action.empty() ? achievement.Action : achievement.Title);
   if (!achievement.Result.empty() && !text::contains(bullet, achievement.Result))
-    bullet += " " + sentence(achievement.Result);
+    bullet += " " + AsSentence(achievement.Result);
   return bullet;
 }
 
@@ -33,8 +79,9 @@ std::string bulletOf(const profile::Achievement& achievement) {
 tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& request, const Time& now) {
   const profile::Profile& profile = request.Profile;
   const jobs::Job& job = request.Job;
-  const Words posting(job.Title + "\n" + job.DescriptionText);
-  const Speech say = Speech::ofText(job.Title + "\n" + job.DescriptionText);
+  const std::string whole = job.Title + "\n" + job.DescriptionText;
+  const Words posting(whole);
+  const Speech say = Speech::ofText(whole);
   const profile::Basics& basics = profile.Basics;
 
   tasks::TailorResumeResponse response;
@@ -47,15 +94,16 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
   resume.Language = say("en", "pt-BR");
   resume.Education = profile.Education;
   resume.Languages = profile.Languages;
+  for (profile::Language& language : resume.Languages) language = languageIn(language, say);
   resume.Certs = profile.Certs;
   resume.Skills = profile.Skills;
   resume.Skills.makePresent();
   std::stable_partition(resume.Skills.begin(), resume.Skills.end(),
-                        [&](const std::string& skill) { return posting.has(skill); });
+                        [&](const std::string& skill) { return NamesSkill(whole, skill); });
 
   const Mastered mine(profile);
   resume.Keywords.makePresent();
-  for (const std::string& skill : NamedSkills(posting, profile.Skills))
+  for (const std::string& skill : NamedSkills(whole, profile.Skills))
     if (mine.has(skill)) resume.Keywords.push_back(skill);
 
   for (const profile::Experience& role : profile.Experience) {
@@ -80,7 +128,7 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
   const int years = int(tasks::YearsOfExperience(profile.Experience, now));
   const std::vector<std::string> strengths(
       resume.Keywords.begin(), resume.Keywords.begin() + ptrdiff_t(std::min<size_t>(4, resume.Keywords.size())));
-  resume.Summary = sentence(basics.Summary);
+  resume.Summary = AsSentence(basics.Summary);
   if (resume.Summary.empty() && !resume.Headline.empty()) {
     resume.Summary = resume.Headline;
     if (years > 0)
@@ -111,12 +159,30 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
   if (!strengths.empty())
     letter += "\n\n" + say("Your posting mentions ", "O anúncio menciona ") + say.list(strengths) +
               say(", which I use in my work.", ", que uso no meu trabalho.");
-  std::vector<std::string> stories;
+  // The one thing done that is nearest to what is asked for. It can't be translated here: what is written in another
+  // language is told by the skills that it took.
+  std::string story;
+  size_t most = 1;
   for (const resume::Role& role : resume.Experience)
-    if (!role.Bullets.empty()) stories.push_back(role.Bullets.front());
-  closestFirst(stories, posting);
-  if (!stories.empty())
-    letter += say(" One example of what I have done: ", " Um exemplo do que já fiz: ") + sentence(stories.front());
+    for (const std::string& bullet : role.Bullets) {
+      const size_t shared = posting.shared(Words(bullet));
+      if (shared > most && !role.Company.empty() &&
+          Speech::ofText(bullet + " " + bullet).portuguese() == say.portuguese())
+        most = shared, story = storyOf(role, bullet, say);
+    }
+  if (story.empty())
+    for (const profile::Experience& role : profile.Experience) {
+      std::vector<std::string> used;
+      for (const std::string& skill : strengths)
+        if (std::ranges::any_of(role.Skills, [&](const std::string& own) { return NamesSkill(own, skill); }) ||
+            std::ranges::any_of(role.Highlights, [&](const std::string& own) { return NamesSkill(own, skill); }))
+          used.push_back(skill);
+      if (used.empty() || role.Company.empty()) continue;
+      story = say.portuguese() ? fmt::format("Na {}, trabalhei com {}.", role.Company, say.list(used))
+                               : fmt::format("At {} I worked with {}.", role.Company, say.list(used));
+      break;
+    }
+  if (!story.empty()) letter += (strengths.empty() ? "\n\n" : " ") + story;
   letter += "\n\n" +
             say("I would be glad to tell you more in a conversation.", "Ficarei feliz em contar mais em uma conversa.");
   letter += "\n\n" + say("Kind regards,", "Atenciosamente,") + "\n" + basics.Name;

@@ -1,238 +1,70 @@
-// Reads a profile out of a résumé or a LinkedIn page: sections by their headings, positions by their dates.
+// Reads a profile out of a résumé or a LinkedIn page.
+#include <algorithm>
+
 #include "base/pattern.h"
 #include "base/text.h"
-#include "judge/countries.h"
+#include "judge/normalise.h"
 #include "profile/qualifications.h"
 #include "service/judgement.h"
+#include "service/names.h"
+#include "service/positions.h"
+#include "service/resume_text.h"
 
 namespace quillon::standins {
 namespace {
 
-enum class Section { head, contact, summary, experience, education, skills, languages, certificates, other };
+bool hasDigit(std::string_view text) { return text.find_first_of("0123456789") != text.npos; }
 
-Section headingOf(std::string_view line) {
-  const Words words(line);
-  const std::string_view plain = text::trim(words.text());
-  const auto is = [&](std::string_view headings) {
-    const auto list = text::split(headings, ",");
-    return std::find(list.begin(), list.end(), plain) != list.end();
-  };
-  if (is("contact,contact info,contact information,contato,contatos,informacoes de contato")) return Section::contact;
-  if (is("summary,about,about me,profile,professional summary,resumo,resumo profissional,sobre,sobre "
-         "mim,perfil,objetivo,perfil profissional"))
-    return Section::summary;
-  if (is("experience,work experience,professional experience,employment,employment history,work "
-         "history,experiencia,experiencia profissional,experiencias,experiencias profissionais,historico profissional"))
-    return Section::experience;
-  if (is("education,academic background,formacao,formacao academica,educacao,escolaridade")) return Section::education;
-  if (is("skills,technical skills,top skills,key skills,competencias,habilidades,conhecimentos,competencias "
-         "tecnicas,principais competencias,tecnologias,technologies"))
-    return Section::skills;
-  if (is("languages,idiomas,linguas")) return Section::languages;
-  if (is("certifications,certificates,licenses,certificacoes,certificados,licencas,cursos,courses,training,"
-         "treinamentos,"
-         "cursos complementares,formacao complementar"))
-    return Section::certificates;
-  if (is("projects,projetos,interests,interesses,references,referencias,publications,publicacoes,awards,premios,"
-         "volunteering,voluntariado,activity,atividades,recommendations,recomendacoes"))
-    return Section::other;
-  return Section::head;  // no heading
+// ---- name, contact and headline -----------------------------------------------------------------------------------
+
+const Pattern& emailPattern() {
+  static const Pattern email(R"([A-Za-z0-9._%+-]+@[A-Za-z0-9.-]+\.[A-Za-z]{2,})");
+  return email;
 }
 
-Section sectionOf(std::string_view line) {
-  if (const Section section = headingOf(line); section != Section::head) return section;
-  // "Cursos e certificações", "Licenses & certifications"
-  static const Pattern both(R"((?i)^(.{3,30}?)\s+(?:e|and|&)\s+(.{3,30})$)");
-  const auto halves = both.find(line);
-  if (!halves || headingOf((*halves)[2]) == Section::head) return Section::head;
-  return headingOf((*halves)[1]);
+std::string withoutPostalCodes(std::string_view text) {
+  static const Pattern codes(
+      R"((?:\bCEP\b:? ?)?\b\d{2}\.?\d{3}-\d{3}\b|\bCEP:? ?\d{8}\b|\b[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}\b|\b[A-Z]\d[A-Z] ?\d[A-Z]\d\b)"),
+      zip(R"((\b[A-Z]{2}),? \d{5}(?:-\d{4})?\b)");
+  return zip.replaceAll(codes.replaceAll(text, " "), [](const Match& match) { return std::string(match[1]); });
 }
 
-constexpr std::string_view monthWord =
-    R"((?:jan|feb|fev|mar|apr|abr|may|mai|jun|jul|aug|ago|sep|set|oct|out|nov|dec|dez)\pL*\.?(?:\s+de)?)";
-
-std::string monthOf(std::string_view date) {  // "2020-03", "2020", or empty
-  static const Pattern year(R"((?:19|20)\d\d)"), number(R"(^\s*(\d{1,2})\s*[/.-]|\d{4}[/.-](\d{2})$)"),
-      name(R"((?i)^\s*(\pL{3}))");
-  const auto found = year.find(date);
-  if (!found) return {};
-  std::string when((*found)[0]);
-  if (const auto digits = number.find(date)) {
-    const int64_t month = text::integer((*digits)[digits->has(1) ? 1 : 2]).value_or(0);
-    return month >= 1 && month <= 12 ? fmt::format("{}-{:02}", when, month) : when;
-  }
-  if (const auto letters = name.find(date)) {
-    static constexpr std::string_view months[] = {"jan", "feb fev", "mar",     "apr abr", "may mai", "jun",
-                                                  "jul", "aug ago", "sep set", "oct out", "nov",     "dec dez"};
-    const std::string start = text::lower((*letters)[1]);
-    for (int i = 0; i < 12; ++i)
-      if (text::contains(months[i], start)) return fmt::format("{}-{:02}", when, i + 1);
-  }
-  return when;
+// The place in a line of an address, or empty: "14 Mill Lane, Leeds" is in Leeds. The town before a postal code is one
+// even when nobody knows it.
+std::string placeIn(const std::string& piece, bool hadCode) {
+  if (!hasDigit(piece) && IsPlaceAlone(piece)) return piece;
+  const Placed parts = PlaceBehind(piece);
+  if (!hasDigit(parts.Rest)) return {};
+  static const Pattern town(R"(, (\p{Lu}[^,\d]+)$)");
+  if (const auto match = hadCode && parts.Place.empty() ? town.find(piece) : std::nullopt)
+    return std::string((*match)[1]);
+  return parts.Place;
 }
 
-struct Span {
-  bool leads = false;  // nothing stands before the dates
-  std::string start, end;
-  bool current = false;
-  std::string rest;  // the line without the dates
-};
-std::optional<Span> spanOf(std::string_view line) {
-  static const std::string date =
-      fmt::format(R"((?:(?:{}\s*/?|\d{{1,2}}[/.])\s*)?(?:19|20)\d\d(?:[/.-](?:0[1-9]|1[0-2])\b)?)", monthWord);
-  static const Pattern range(fmt::format(
-      R"((?i)[(\[]?({})\s*(?:-|–|—|to|até|a)\s*({}|present|current|now|today|atual|atualmente|presente|hoje|momento|o momento)[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
-      date, date));
-  const auto match = range.find(line);
-  if (!match) return std::nullopt;
-  Span span{text::isBlank(line.substr(0, match->start)), monthOf((*match)[1]), monthOf((*match)[2]), false, {}};
-  span.current = span.end.empty();
-  span.rest =
-      text::trimOf(text::squash(fmt::format("{} {}", line.substr(0, match->start), line.substr(match->end))), " |·,;-");
-  span.rest = text::trim(text::withoutSuffix(text::withoutSuffix(text::trim(span.rest), "–"), "—"));
-  return span;
-}
-
-std::optional<std::string> bulletOf(std::string_view line) {
-  for (const std::string_view sign : {"•", "-", "*", "–", "▪", "◦", "·", "‣", "●"})
-    if (line.starts_with(sign)) return std::string(text::trim(line.substr(sign.size())));
-  return std::nullopt;
-}
-
-// States as they are written behind a town: "Campinas - SP", "Austin, TX".
-constexpr std::string_view states =
-    "(?:AC|AL|AM|AP|BA|CE|DF|ES|GO|MA|MG|MS|MT|PA|PB|PE|PI|PR|RJ|RN|RO|RR|RS|SC|SE|SP|TO|AK|AR|AZ|CA|CO|CT|DC|DE|FL|GA|"
-    "HI|IA|ID|IL|IN|KS|KY|LA|MD|ME|MI|MN|MO|NC|ND|NE|NH|NJ|NM|NV|NY|OH|OK|OR|RI|SD|TN|TX|UT|VA|VT|WA|WI|WV|WY|AB|BC|MB|"
-    "NB|NL|NS|ON|QC|SK)";
-
-std::vector<std::string> pieces(std::string_view line) {
-  std::vector<std::string> list;
-  // "Campinas - SP" is one piece.
-  static const Pattern beforeState(fmt::format(R"((\pL) [-–] ({})($|[ ,]*(?:[|·•\t]| [-–—] )))", states));
-  std::string even = beforeState.replaceAll(
-      line, [](const Match& match) { return fmt::format("{}\x02{}{}", match[1], match[2], match[3]); });
-  for (const std::string_view sign : {" — ", " – ", " - ", " | ", " · ", " • ", "\t"})
-    even = text::replaceAll(even, sign, "\n");
-  for (const std::string_view piece : text::split(even, "\n"))
-    if (!text::isBlank(piece)) list.push_back(text::replaceAll(text::trim(piece), "\x02", " - "));
-  return list;
-}
-
-bool isPlace(std::string_view text) { return text.size() < 60 && !judge::CountryCodes(text).empty(); }
-
-// The name of one place and nothing more: neither "Texas Instruments" nor "Air France".
-bool isPlaceName(const std::string& text) {
-  const auto words = text::fields(text);
-  if (words.empty() || words.size() > 4 || !isPlace(text)) return false;
-  const auto spare = [&](std::string_view word, std::string_view others) {
-    return isPlace(others) &&
-           !Words(word).names("new,nova,city,cidade,greater,janeiro,area,region,north,south,east,west");
-  };
-  return words.size() == 1 || (!spare(words.back(), text.substr(0, size_t(words.back().data() - text.data()))) &&
-                               !spare(words.front(), std::string_view(text).substr(words.front().size())));
-}
-
-constexpr std::string_view companyForms = "ltda,inc,ltd,llc,gmbh,s a,corp,eireli";
-
-// "Bayview Clinic", "Hospital Português", "Bahia Logística LTDA"
-bool isHouse(const Words& words) {
-  static const Pattern house(
-      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade) | (?:hospital|clinic|university|school|bank|group|laboratory|center|centre) $)");
-  return house.matches(words.text()) || words.names(companyForms);
-}
-
-bool namesRole(const std::string& text) {
-  const Words words(text);
-  if (words.names(companyForms)) return false;  // an employer, whatever it makes
-  if (words.names("manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,"
-                  "coordenador*,coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider,nurse,"
-                  "enfermeir*,administrator,administrador*,teacher,professor*,technician,tecnic*,assistant,assistente,"
-                  "auxiliar,engineer,engenheir*,developer,desenvolvedor*"))
-    return true;
-  return !isHouse(words) && !ClassifyTitle(text).Families.empty();
-}
-
-// A line with the place at its end taken off: "Lonestar Freight Systems, Austin, TX", "Northwind (London, UK)".
-struct Placed {
-  std::string rest, place;
-};
-Placed placed(std::string_view line) {
-  static const Pattern town(fmt::format(
-      R"(^(?:(.*\S)\s*(?:,|\s[-–—]|\||·|\()\s*)?((\p{{Lu}}[\pL'.]*(?:[ -](?:d[aeo]s?|\p{{Lu}}[\pL'.]*)){{0,3}})\s*(?:,|/|[-–])\s*({}(?: \d{{5}})?(?:,? (?:Brasil|Brazil|USA|US|EUA|Canada))?))\)?$)",
-      states));
-  if (const auto match = town.find(line)) {
-    const std::string name((*match)[3]);
-    if (!namesRole(name) && !isHouse(Words(name)))
-      return {match->has(1) ? std::string((*match)[1]) : "", std::string((*match)[2])};
-    // "Hospital Santa Aurora - SP"
-    return {std::string(text::trimOf(line.substr(0, size_t((*match)[4].data() - line.data())), " -–,/|·(")),
-            std::string((*match)[4])};
-  }
-  // As many names of places as stand at the end.
-  static const Pattern last(R"(^(.*\S)\s*(,|\s[-–—]|\||·|\()\s*([^,|·()]+?)\)?$)");
-  Placed found{std::string(line), {}};
-  while (const auto match = last.find(found.rest)) {
-    const std::string name((*match)[3]);
-    if (!isPlaceName(name)) break;
-    const bool more = (*match)[2] == ",";
-    found.place = found.place.empty() ? name : fmt::format("{}, {}", name, found.place);
-    found.rest = std::string((*match)[1]);
-    if (!more) break;
-  }
-  if (isPlaceName(found.rest)) return {{}, std::string(line)};
-  return found;
-}
-bool isPlaceAlone(std::string_view line) { return placed(line).rest.empty(); }
-
-// "Developer at Caju Tech" as its two halves; anything else as it is.
-std::vector<std::string> roleAndEmployer(const std::string& text) {
-  static const Pattern at(R"(^(.+?) (?:at|@|na|no) (\p{Lu}.*)$)");
-  const auto halves = at.find(text);
-  if (!halves) return {text};
-  return {std::string((*halves)[1]), std::string((*halves)[2])};
-}
-
-// "Registered Nurse, St. Mary's Hospital" as its two halves, whichever comes first; anything else as it is.
-std::vector<std::string> besideComma(const std::string& text) {
-  const auto parts = text::cut(text, ", ");
-  if (!parts.found || namesRole(std::string(parts.before)) == namesRole(std::string(parts.after)) ||
-      isPlace(parts.before) || isPlace(text::cut(parts.after, ", ").before))
-    return {text};
-  return {std::string(parts.before), std::string(parts.after)};
-}
-
-// All weighty words begin with a capital letter, as in an employer's name.
-bool isProperName(const std::string& line) {
-  return std::ranges::none_of(text::fields(line), [](std::string_view word) {
-    return text::characters(word) > 3 && text::isLower(text::decode(word).rune);
-  });
-}
-
-bool isName(const std::string& line) {
-  static const Pattern name(R"(^\p{Lu}[\pL'.-]+(?: (?:\p{Lu}[\pL'.-]*|d[aeo]s?|e|van|von|del?|la))* \p{Lu}[\pL'.-]+$)");
-  return name.matches(line) && !namesRole(line) && !isPlace(line) && profile::LanguageOf(line).empty();
-}
-
-// A profile saved from LinkedIn begins with a side column. The name, the headline and the place follow it without a
-// heading of their own, so they stand at the end of the column's last list.
-std::vector<std::string> headBehind(std::vector<std::string>& column) {
-  for (size_t i = column.size(); i > 0 && i + 5 > column.size(); --i) {
-    if (!isName(column[i - 1])) continue;
-    const auto from = column.begin() + ptrdiff_t(i - 1);
-    std::vector<std::string> head(from, column.end());
-    column.erase(from, column.end());
-    return head;
-  }
-  return {};
-}
-
-void readHead(const std::vector<std::string>& lines, profile::Profile& profile) {
-  static const Pattern email(R"([A-Za-z0-9._%+-]+@[A-Za-z0-9.-]+\.[A-Za-z]{2,})"), phone(R"(\+?\(?\d[\d ().-]{7,}\d)"),
-      link(R"((?i)(?:https?://|www\.|linkedin\.com/|github\.com/)[^\s|•·,;]+)");
+void readHead(const std::vector<Line>& lines, std::string_view whole, profile::Profile& profile) {
+  static const Pattern phone(R"(\+?\(?\d[\d ().-]{7,}\d)"),
+      link(
+          R"((?:(?i:https?://|www\.|linkedin\.com/|github\.com/)|\b(?:[a-z0-9-]+\.)+(?:com|org|net|io|dev|me|br|uk|de|pt|app|tech|ai|eu|info|site|design|art)\b)[^\s|•·,;]*)"),
+      label(
+          R"((?i)\((?:mobile|home|work|linkedin|github|personal|other|company|blog|portfolio|celular|whatsapp|residencial|pessoal|trabalho)\))");
   profile::Basics& basics = profile.Basics;
-  for (const std::string& line : lines) {
-    if (const auto match = email.find(line); match && basics.Email.empty()) basics.Email = (*match)[0];
-    for (const Match& match : link.findAll(line)) {
+  bool afterName = false;
+  for (const Line& line : lines)
+    if (const auto match = emailPattern().find(line.Text); match && basics.Email.empty()) basics.Email = (*match)[0];
+  // A narrow column breaks the name; the rest of it stands in his address, too.
+  const auto isSurname = [&](const std::string& text) {
+    const std::string own = judge::NormText(text);
+    return own.size() > 2 && !text::contains(own, " ") && text::contains(text::lower(basics.Email), own) &&
+           !Words(basics.Name).has(text);
+  };
+  for (const Line& line : lines) {
+    std::string rest = label.replaceAll(line.Text, " ");
+    for (std::string& number : Registrations(rest)) {
+      rest = text::replaceAll(rest, number, " | ");
+      profile.Certs.push_back(std::move(number));
+    }
+    rest = emailPattern().replaceAll(rest, " | ");
+    for (const Match& match : link.findAll(rest)) {
       std::string url(text::trimRightOf(match[0], ".)"));
       const std::string lower = text::lower(url);
       basics.Links.push_back({text::contains(lower, "linkedin") ? "LinkedIn"
@@ -240,313 +72,272 @@ void readHead(const std::vector<std::string>& lines, profile::Profile& profile) 
                                                                 : "Website",
                               lower.starts_with("http") ? url : "https://" + url});
     }
-    const std::string rest = email.replaceAll(link.replaceAll(line, " | "), " | ");
-    if (const auto match = phone.find(rest); match && basics.Phone.empty()) basics.Phone = text::trim((*match)[0]);
-    for (const std::string& piece : pieces(phone.replaceAll(rest, " | "))) {
-      const std::string clean(text::trimOf(piece, " ,;:|()"));
-      if (text::characters(clean) < 3 || text::equalFold(clean, "LinkedIn")) continue;
-      if (basics.Name.empty() && text::fields(clean).size() <= 6)
+    rest = link.replaceAll(rest, " | ");
+    const std::string uncoded = withoutPostalCodes(rest);
+    const bool hadCode = uncoded != rest;
+    rest = uncoded;
+    if (const auto match = phone.find(rest); match && !SpanOf((*match)[0])) {
+      if (basics.Phone.empty()) basics.Phone = text::trim((*match)[0]);
+      rest = phone.replaceAll(rest, " | ");
+    }
+    std::vector<std::string> headline;
+    bool alone = rest == line.Text;  // nothing but a headline stands on the line
+    for (const std::string& piece : PiecesOf(rest)) {
+      const std::string clean(text::trimOf(piece, " ,;:|()/"));
+      if (text::characters(clean) < 3 || IsRemark(clean) || text::equalFold(clean, "LinkedIn")) continue;
+      if (basics.Name.empty() && !hasDigit(clean) && text::fields(clean).size() <= 6 && !NamesRole(clean)) {
         basics.Name = clean;
-      else if (basics.Location.empty() && (isPlace(clean) || isPlaceAlone(clean)))
-        basics.Location = clean;
-      else if (basics.Headline.empty() && clean != basics.Name)
-        basics.Headline = clean;
-    }
-  }
-}
-
-// What can only be told when all lines of a position are known.
-void settle(profile::Experience& role) {
-  if (role.Title.empty()) std::swap(role.Title, role.Company);
-  // "Caju Tech, Recife, Brazil"
-  if (const auto parts = text::cut(role.Company, ", ");
-      role.Location.empty() && isPlace(parts.after) && !isPlace(parts.before)) {
-    role.Location = parts.after;
-    role.Company.resize(parts.before.size());
-  }
-  if (const auto halves = roleAndEmployer(role.Title); halves.size() == 2 && role.Company.empty()) {
-    role.Title = halves[0];
-    role.Company = halves[1];
-  }
-  // "Developer, Caju Tech — Recife"
-  if (const size_t comma = role.Title.find(", ");
-      comma != std::string::npos && (role.Company.empty() || isPlace(role.Company))) {
-    if (role.Location.empty()) role.Location = std::move(role.Company);
-    role.Company = role.Title.substr(comma + 2);
-    role.Title.resize(comma);
-  }
-}
-
-// Gives a position what one line of its heading says.
-void nameRole(profile::Experience& role, std::string_view line) {
-  Placed heading = placed(line);
-  if (role.Location.empty()) role.Location = std::move(heading.place);
-  for (std::string& piece : pieces(heading.rest)) {
-    if (Words(piece).names("full time,part time,tempo integral,meio periodo,contract,freelance,autonomo,estagio") &&
-        !namesRole(piece))
-      continue;
-    if (role.Title.empty() && namesRole(piece))
-      role.Title = std::move(piece);
-    else if (role.Company.empty())
-      role.Company = std::move(piece);
-    else if (role.Title.empty())
-      role.Title = std::move(piece);
-    else if (role.Location.empty())
-      role.Location = std::move(piece);
-  }
-}
-
-void readExperience(const std::vector<std::string>& lines, profile::Profile& profile) {
-  std::vector<std::string> waiting;  // lines that may belong to the next position
-  profile::Experience* role = nullptr;
-  // Some write the dates above each position; then nothing above them belongs to it.
-  const auto first = lines.empty() ? std::nullopt : spanOf(lines.front());
-  const bool datesFirst = first && first->leads;
-  bool unnamed = false;  // the dates stood alone: the lines below them name the position
-  const auto flush = [&](size_t keep) {
-    for (size_t i = 0; role && i + keep < waiting.size(); ++i) {
-      std::string& line = waiting[i];
-      if (role->Highlights.empty() && role->Location.empty() && isPlaceAlone(line))
-        role->Location = line;
-      else if (!role->Highlights.empty() && text::isLower(text::decode(line).rune))
-        role->Highlights.back() += " " + line;  // a broken line
-      else
-        role->Highlights.push_back(line);
-    }
-    waiting.erase(waiting.begin(), waiting.end() - ptrdiff_t(std::min(keep, waiting.size())));
-  };
-  for (const std::string& line : lines) {
-    const auto span = spanOf(line);
-    if (!span || bulletOf(line)) {
-      if (auto bullet = bulletOf(line)) {
-        flush(0);
-        if (role) role->Highlights.push_back(std::move(*bullet));
-      } else if (unnamed && role->Highlights.empty() && waiting.empty() &&
-                 (role->Title.empty() || role->Company.empty())) {
-        nameRole(*role, line);
-      } else if (role && role->Title.empty() && role->Highlights.empty() && waiting.empty() && namesRole(line)) {
-        role->Title = line;  // the employer stood beside the dates
-      } else {
-        waiting.push_back(line);
+        afterName = true;
+        alone = false;
+      } else if (afterName && isSurname(clean)) {
+        basics.Name += " " + clean;
+      } else if (const std::string place = placeIn(clean, hadCode); !place.empty()) {
+        if (basics.Location.empty()) basics.Location = place;
+        alone = false;
+      } else if (!hasDigit(clean) && clean != basics.Name && !IsSentence(clean) &&
+                 (NamesRole(clean) || (afterName && !hasDigit(line.Text)))) {
+        headline.push_back(clean);
       }
-      continue;
     }
-    const Placed beside = placed(span->rest);
-    auto names = pieces(beside.rest);
-    if (names.size() == 1) names = roleAndEmployer(names[0]);
-    if (names.size() == 1 && (waiting.empty() || !isProperName(waiting.back()))) names = besideComma(names[0]);
-    // Up to two lines above the dates name the position, unless they read like sentences.
-    size_t above = 0;
-    while (!datesFirst && above < 2 && above < waiting.size() && names.size() + above < 2) {
-      const std::string& candidate = waiting[waiting.size() - 1 - above];
-      if (candidate.size() > 90 || candidate.ends_with(".")) break;
-      // Below the dates of the position before stands where that one was.
-      const bool placeBefore = role && above + 1 == waiting.size() && isPlaceAlone(candidate);
-      if (placeBefore) break;
-      ++above;
-    }
-    flush(above);
-    std::vector<std::string> heading = std::exchange(waiting, {});
-    heading.insert(heading.end(), names.begin(), names.end());
-    unnamed = heading.empty();
-
-    role = &profile.Experience.emplace_back();
-    role->Start = span->start;
-    role->End = span->end;
-    role->Current = span->current;
-    role->Highlights.makePresent();
-    role->Location = beside.place;
-    for (const std::string& line : heading) nameRole(*role, line);
+    if (!headline.empty() && basics.Headline.empty())
+      basics.Headline = alone && headline.size() > 1 ? line.Text : headline.front();
+    if (!headline.empty() || basics.Location.size()) afterName = false;
   }
-  flush(0);
-  std::string company;  // several positions in a row may name it only once
-  for (profile::Experience& entry : profile.Experience) {
-    settle(entry);
-    if (entry.Company.empty()) entry.Company = company;
-    company = entry.Company;
-  }
+  // Some write their address into the page's foot. Others there are his referees'.
+  for (const Match& match : emailPattern().findAll(whole))
+    for (const std::string_view part : text::fields(basics.Name))
+      if (basics.Email.empty() && part.size() > 3 && text::contains(text::lower(match[0]), text::lower(part)))
+        basics.Email = match[0];
 }
+
+// ---- education ----------------------------------------------------------------------------------------------------
 
 constexpr std::string_view degrees =
-    "b s,bs,bsc,bsn,b a,ba,bachelor*,m s,ms,msc,msn,m "
-    "a,ma,master*,mba,phd,bacharel*,licenciatura,tecnolog*,mestr*,doutor*,"
-    "associate*,diploma,graduacao,pos graduacao,especializacao,ensino medio,curso tecnico";
+    "b s,bs,bsc,bsn,b a,ba,bba,llb,llm,b e,beng,meng,b tech,btech,bachelor*,m s,ms,msc,msn,m "
+    "a,ma,master*,mba,phd,bacharel*,licenciatura,tecnolog*,mestr*,doutor*,doctor*,"
+    "associate*,diploma,graduacao,pos graduacao,especializacao,ensino medio,curso tecnico,certificate,a levels,a "
+    "level,gcses,high school,foundation degree,hnd,pgce,tecnico em";
 
 bool isSchool(const std::string& text) {
   static const Pattern initials(R"(^\p{Lu}{2,}(?:[ -]\p{Lu}{2,})?$)");  // "UFPE", "PUC-SP"
   return Words(text).names(
              "university,universidade,centro universitario,faculdade,college,institute,instituto,school,escola,colegio,"
-             "etec,fatec,senai,senac,academy") ||
+             "etec,fatec,senai,senac,academy,puc,universitat,universite,polytechnic,conservatory,seminary") ||
          (initials.matches(text) && !Words(text).names(degrees));
 }
 
-// "Bachelor of Science in Nursing, University of Florida": the comma before the school, or none.
-size_t beforeSchool(const std::string& line) {
-  for (size_t comma = line.find(", "); comma != line.npos; comma = line.find(", ", comma + 2)) {
-    const std::string next(text::cut(std::string_view(line).substr(comma + 2), ", ").before);
-    if (isSchool(std::string(text::trimOf(next, " ,()"))) && Words(line.substr(0, comma)).names(degrees)) return comma;
-  }
-  return line.npos;
+// What stands beside a course and is none: how good it was, and what he wrote there.
+std::string courseOnly(std::string_view line) {
+  static const Pattern work(
+      R"((?i)[.,;(]?\s*\b(?:thesis|dissertation|dissertação|dissertacao|tcc|monografia|tese|trabalho de conclusão|relevant coursework|coursework|advisor|orientador|orientadora)\b[^:]{0,30}:.*$)"),
+      grade(
+          R"((?i)(?:\bwith |\bcom )?(?:\b(?:first|second|upper second|lower second)[- ]class(?: honou?rs)?\b|\b2[:.][12]\b|\b(?:high )?distinction\b|\bdistinção\b|\bmerit\b|\b(?:summa |magna )?cum laude\b|\bwith honou?rs\b|\blouvor\b|\bgpa:? ?\d[\d.,/ ]*|\b(?:cr|cra|média):? ?\d[\d.,/ ]*|\(\s*[A-F][*+-]?\s*\)))"),
+      commas(R"((?:\s*,){2,})"), brackets(R"(\(\s*,?\s*\))");
+  const std::string plain = brackets.replaceAll(grade.replaceAll(work.replaceAll(line, ""), ","), "");
+  return text::squash(commas.replaceAll(plain, ","));
 }
 
-void readEducation(const std::vector<std::string>& lines, profile::Profile& profile) {
-  static const Pattern year(R"((?:19|20)\d\d)");
-  profile::Education* entry = nullptr;
-  for (const std::string& line : lines) {
-    const auto span = spanOf(line);
-    std::string rest = span ? span->rest : year.replaceAll(line, "");
-    // "MIT, BSc in Physics"
-    const auto parts = text::cut(rest, ", ");
-    bool schoolFirst = !Words(parts.before).names(degrees) && Words(parts.after).names(degrees);
-    if (schoolFirst)
-      rest = fmt::format("{} | {}", parts.before, parts.after);
-    else if (const size_t comma = beforeSchool(rest); comma != rest.npos)
-      rest = fmt::format("{} | {}", rest.substr(0, comma), rest.substr(comma + 2));
-    for (const std::string& piece : pieces(rest)) {
-      const std::string clean(text::trimOf(bulletOf(piece).value_or(piece), " ,()"));
-      if (clean.empty()) continue;
-      const bool school = std::exchange(schoolFirst, false) || isSchool(clean);
-      if (!entry || (school && !entry->School.empty()) || (!school && !entry->Degree.empty() && !entry->School.empty()))
-        entry = &profile.Education.emplace_back();
-      if (school) {
-        const Placed where = placed(clean);  // "York University, Toronto"
-        entry->School = isSchool(where.rest) ? where.rest : clean;
-      } else if (entry->Degree.empty()) {
-        // "Bachelor of Computer Science", "Bacharelado em Direito", "BSc, Physics"
-        static const Pattern field(R"((?i)^(.*?)(?:\s+(?:in|of|em)\s+|,\s*)(.+)$)"),
-            // "M.S. Computer Science", "BA (Hons) English Literature"
-            beside(
-                R"(^((?:B\.?S\.?c?|B\.?A|B\.?Eng|M\.?S\.?c?|M\.?A|M\.?Eng|MBA|Ph\.?D)\.?(?: ?\(Hons\))?) (\p{Lu}.+)$)");
-        auto parts = beside.find(clean);
-        if (!parts) parts = field.find(clean);
-        entry->Degree = parts ? std::string((*parts)[1]) : clean;
-        if (parts) entry->Field = (*parts)[2];
-      } else if (entry->Field.empty()) {
-        entry->Field = clean;
+// Degree and field of "Bachelor of Computer Science", "A levels: Biology", "BSc, Physics".
+void nameCourse(const std::string& text, profile::Education& entry) {
+  static const Pattern science(R"((?i)^((?:bachelor|master|associate|doctor)s? of .+?)\s+in\s+(.+)$)"),
+      field(R"((?i)^(.*?)(?:\s+(?:in|of|em)\s+|[,:]\s*)(.+)$)"),
+      // "M.S. Computer Science", "BA (Hons) English Literature"
+      beside(
+          R"(^((?:B\.?S\.?c?|B\.?A|B\.?E|B\.?Eng|M\.?S\.?c?|M\.?A|M\.?Eng|LL\.?B|LL\.?M|MBA|Ph\.?D)\.?(?: ?\(Hons\))?) (\p{Lu}.+)$)");
+  if (!entry.Degree.empty()) {
+    entry.Field = text;
+    return;
+  }
+  auto parts = science.find(text);
+  if (!parts) parts = beside.find(text);
+  if (!parts) parts = field.find(text);
+  entry.Degree = parts ? std::string((*parts)[1]) : text;
+  if (parts) entry.Field = (*parts)[2];
+}
+
+void readEducation(const std::vector<Line>& lines, profile::Profile& profile) {
+  static const Pattern year(R"((?:\b\d{1,2}/)?\b(?:19|20)\d\d\b)");
+  struct Entry {
+    profile::Education course;
+    std::string line;
+    bool dated = false, from = false;  // when it ended, or also when it began
+    bool guessed = false;              // the school: it stands where one is expected
+  };
+  std::vector<Entry> entries;
+  int depth = -1;
+  for (const Line& line : lines) {
+    const std::string plain = courseOnly(line.Text);
+    if (text::isBlank(text::trimOf(plain, " ,"))) continue;
+    const auto span = SpanOf(plain);
+    const auto single = year.find(plain);
+    const std::string rest = span ? span->Rest : year.replaceAll(plain, "");
+    // Each item of a list is a course of its own, unless it stands below one.
+    bool fresh = entries.empty() || (line.Depth > 0 && line.Depth <= depth);
+    if (line.Depth > 0 && depth < 0) depth = line.Depth;
+    const auto entryFor = [&](auto taken) -> profile::Education& {
+      if (fresh || taken(entries.back().course)) entries.push_back({{}, line.Text});
+      fresh = false;
+      return entries.back().course;
+    };
+    std::string course;       // the parts of one name, with their commas
+    bool schoolHere = false;  // what follows a school on its line is a campus, unless the course is still missing
+    bool degreeHere = false;
+    const bool namesDegree = Words(rest).names(degrees);
+    const auto endCourse = [&] {
+      const bool degree = Words(course).names(degrees);
+      const profile::Education last = fresh ? profile::Education() : entries.back().course;
+      if (schoolHere && !degree && (!last.Degree.empty() || namesDegree)) course.clear();
+      if (course.empty()) return;
+      if (degree && degreeHere) {  // "Pós-graduação - MBA, Finanças"
+        profile::Education more;
+        nameCourse(std::exchange(course, {}), more);
+        entries.back().course.Degree += " - " + more.Degree;
+        if (!more.Field.empty()) entries.back().course.Field = more.Field;
+        return;
       }
+      degreeHere |= degree;
+      // What stood alone above a degree is its school, though nothing in its name says so.
+      if (degree && !last.Degree.empty() && last.School.empty() && !entries.back().dated &&
+          !Words(last.Degree).names(degrees)) {
+        entries.back().course = {.School = entries.back().line};
+        entries.back().guessed = true;
+      }
+      if (!degree && !last.Field.empty() && last.School.empty() &&
+          Words(last.Degree).names(degrees)) {  // "Mestrado em Química – Unicamp"
+        entries.back().course.School = std::exchange(course, {});
+        entries.back().guessed = true;
+        return;
+      }
+      nameCourse(std::exchange(course, {}), entryFor([&](const profile::Education& last) {
+                   return degree ? !last.Degree.empty()
+                                 : !last.Degree.empty() && (!last.Field.empty() || !last.School.empty());
+                 }));
+    };
+    for (const std::string& piece : PiecesOf(rest)) {
+      const Placed placed = PlaceBehind(piece);
+      for (const std::string_view part : text::split(placed.Rest, ", ")) {
+        const std::string clean(text::trimOf(part, " ,;:."));
+        if (clean.empty() || (part.data() == placed.Rest.data() && text::isLower(text::decode(clean).rune))) continue;
+        if (isSchool(clean) && !(Words(clean).names("high school,ensino medio") && text::fields(clean).size() < 4)) {
+          endCourse();
+          if (!fresh && std::exchange(entries.back().guessed, false)) entries.back().course.School.clear();
+          entryFor([](const profile::Education& last) { return !last.School.empty(); }).School = clean;
+          schoolHere = true;
+        } else {
+          course += (course.empty() ? "" : ", ") + std::string(text::trimOf(part, " ,;:"));
+        }
+      }
+      endCourse();
     }
-    if (!entry) continue;
-    if (span)
-      entry->Start = span->start, entry->End = span->end;
-    else if (const auto match = year.find(line); match && entry->End.empty())
-      entry->End = monthOf((*match)[0]);
+    if (entries.empty()) continue;
+    Entry& entry = entries.back();
+    if (span) {
+      entry.course.Start = span->Start, entry.course.End = span->End;
+      entry.dated = entry.from = true;
+    } else if (single && !entry.dated) {
+      entry.course.End = MonthOf((*single)[0]);
+      entry.dated = true;
+    }
+  }
+  const auto hasDegree = [](const Entry& entry) { return Words(entry.course.Degree).names(degrees); };
+  const bool fromTo = std::ranges::any_of(entries, [&](const Entry& entry) { return entry.from && hasDegree(entry); });
+  for (Entry& entry : entries) {
+    // A course without a degree is training when no school is named, or when the others have years and it has a day.
+    if (!hasDegree(entry) && (entry.course.School.empty() || (fromTo && !entry.from)))
+      profile.Certs.push_back(std::move(entry.line));
+    else
+      profile.Education.push_back(std::move(entry.course));
+  }
+}
+
+// ---- lists --------------------------------------------------------------------------------------------------------
+
+std::vector<std::string> itemsOf(const std::vector<Line>& lines) {
+  std::vector<std::string> items;
+  for (const Line& line : lines) {
+    auto label = text::cut(line.Text, ": ");
+    if (const auto cell = text::cut(line.Text, " | ");
+        cell.found && !text::contains(cell.before, ",") && text::contains(cell.after, ","))
+      label = cell;  // a table's row
+    int open = 0;    // commas in brackets part nothing
+    for (const std::string_view piece : text::splitWhere(
+             label.found && text::characters(label.before) < 30 && profile::LanguageOf(label.before).empty()
+                 ? label.after
+                 : std::string_view(line.Text),
+             [&](char32_t c) {
+               open += c == '(' ? 1 : c == ')' ? -1 : 0;
+               return open <= 0 && (c == ',' || c == ';' || c == U'•' || c == '|' || c == U'·' || c == '\t');
+             }))
+      if (const auto item = text::trimOf(text::trim(piece), ".-*"); !text::isBlank(item))
+        items.emplace_back(text::trim(item));
+  }
+  return items;
+}
+
+// Whoever lists a language that people speak lists no others beside it. Otherwise they are those of programs.
+void readLanguages(const std::vector<Line>& lines, profile::Profile& profile) {
+  static const Pattern level(R"(^([\pL ]+?)\s*(?:[(:–—-]\s*(.*?)\)?)?$)"),
+      exam(R"((?i)\b(?:cambridge|toefl|ielts|toeic|dele|delf|dalf|goethe|celpe)\b[^,;()]*)");
+  std::vector<std::string> items = itemsOf(lines);
+  for (size_t i = 1; i < items.size(); ++i)  // "Inglês | avançado", a table's row
+    if (!profile::LanguageOf(items[i - 1]).empty() && profile::LanguageOf(items[i]).empty() &&
+        !profile::LanguageRanks(items[i]).empty() && !text::contains(items[i - 1] + items[i], "(")) {
+      items[i - 1] += ": " + items[i];
+      items.erase(items.begin() + ptrdiff_t(i));
+    }
+  if (std::ranges::none_of(items, [](const std::string& item) { return !profile::LanguageOf(item).empty(); })) {
+    for (std::string& item : items) profile.Skills.push_back(std::move(item));
+    return;
+  }
+  for (const std::string& entry : items) {
+    const auto match = level.find(entry);
+    if (!match || IsSentence(entry)) continue;
+    std::string name((*match)[1]), said(match->has(2) ? (*match)[2] : std::string_view());
+    if (const auto words = text::cut(entry, " ");  // "Inglês avançado"
+        !match->has(2) && words.found && !profile::LanguageOf(words.before).empty())
+      name = words.before, said = words.after;
+    // "fluente (C1, Cambridge Advanced, 2017)"
+    if (const auto passed = exam.find(said)) profile.Certs.emplace_back(text::trim((*passed)[0]));
+    if (const auto more = text::cut(said, "("); more.found && !text::isBlank(more.before))
+      said = std::string(more.before);
+    profile.Languages.push_back({std::move(name), std::string(text::trimOf(said, " ,()"))});
   }
 }
 
 }  // namespace
 
-profile::Profile ExtractProfile(std::string_view whole) {
-  std::map<Section, std::vector<std::string>> sections;
-  Section now = Section::head;
-  for (const std::string_view line : text::splitWhere(whole, [](char32_t c) { return c == '\n' || c == '\r'; })) {
-    // Headings and bold words of Markdown files read like those of any other; forms name each line.
-    static const Pattern label(
-        R"((?i)^(?:nome|name|e-?mail|telefone|celular|phone|endereço|address|empresa|company|employer|cargo|função|position|período|period|atividades|responsibilities)\s*:\s*)");
-    const std::string clean =
-        text::squash(label.replaceAll(text::trimLeftOf(text::replaceAll(line, "**", ""), "# "), ""));
-    // "Curriculum vitae", "Page 1 of 2", "4 years 2 months"
-    static const Pattern idle(
-        R"((?i)^(?:curriculum(?: vitae)?|currículo|résumé|resume|(?:page|página) \d+(?: (?:of|de) \d+)?|\d+ (?:years?|anos?|months?|mês|meses)(?: \d+ (?:months?|mês|meses))?)$)");
-    if (clean.empty() || idle.matches(clean)) continue;
-    const Section next = sectionOf(clean);
-    if (next == Section::head) {
-      sections[now].push_back(clean);
-      continue;
-    }
-    if ((next == Section::summary || next == Section::experience) && sections[Section::head].empty())
-      sections[Section::head] = headBehind(sections[now]);
-    now = next;
+Extraction ReadResume(std::string_view whole) {
+  ResumeText resume = ReadResumeText(whole);
+  Extraction found;
+  profile::Profile& profile = found.Profile;
+  std::vector<Line>& head = resume.Sections[Section::head];
+  head.insert(head.end(), resume.Sections[Section::contact].begin(), resume.Sections[Section::contact].end());
+  readHead(head, whole, profile);
+  std::vector<std::string> summary;
+  for (const Line& line : resume.Sections[Section::summary]) summary.push_back(line.Text);
+  if (summary.empty())  // some tell who they are below their name, without a heading
+    for (const Line& line : head)
+      if (line.Text.size() > 50 && IsSentence(line.Text) && !text::contains(line.Text, "@"))
+        summary.push_back(line.Text);
+  // "Objective: Store Manager"
+  if (profile.Basics.Headline.empty() && !summary.empty() && summary[0].size() < 60 && !IsSentence(summary[0]) &&
+      NamesRole(summary[0])) {
+    profile.Basics.Headline = std::move(summary[0]);
+    summary.erase(summary.begin());
   }
-  profile::Profile profile;
-  std::vector<std::string>& head = sections[Section::head];
-  head.insert(head.end(), sections[Section::contact].begin(), sections[Section::contact].end());
-  readHead(head, profile);
-  profile.Basics.Summary = text::join(sections[Section::summary], " ");
-  readExperience(sections[Section::experience], profile);
-  readEducation(sections[Section::education], profile);
-  const auto items = [&](Section section) {
-    std::vector<std::string> list;
-    for (const std::string& line : sections[section]) {
-      const auto label = text::cut(line, ": ");
-      for (const std::string_view piece :
-           text::splitWhere(label.found && text::characters(label.before) < 30 && section == Section::skills
-                                ? label.after
-                                : std::string_view(line),
-                            [](char32_t c) { return c == ',' || c == ';' || c == U'•' || c == '|' || c == U'·'; }))
-        if (const auto item = text::trimOf(text::trim(piece), ".-*"); !text::isBlank(item))
-          list.emplace_back(text::trim(item));
-    }
-    return list;
-  };
-  for (std::string& skill : items(Section::skills))
+  profile.Basics.Summary = text::join(summary, " ");
+  Positions positions = ReadPositions(std::move(resume.Sections[Section::experience]));
+  profile.Experience = std::move(positions.All);
+  readEducation(resume.Sections[Section::education], profile);
+  for (std::string& skill : itemsOf(resume.Sections[Section::skills]))
     if (text::characters(skill) <= 60) profile.Skills.push_back(std::move(skill));
-  if (profile.Skills.empty()) profile.Skills = NamedSkills(Words(whole));
-  static const Pattern level(R"(^([\pL ]+?)\s*(?:[(:–—-]\s*(.*?)\)?)?$)");
-  for (const std::string& entry : items(Section::languages)) {
-    const auto match = level.find(entry);
-    if (!match || profile::LanguageOf(entry).empty()) continue;
-    const auto words = text::cut(entry, " ");  // "Inglês avançado"
-    if (!match->has(2) && words.found && !profile::LanguageOf(words.before).empty())
-      profile.Languages.push_back({std::string(words.before), std::string(words.after)});
-    else
-      profile.Languages.push_back({std::string((*match)[1]), match->has(2) ? std::string((*match)[2]) : ""});
-  }
-  for (const std::string& line : sections[Section::certificates])
-    profile.Certs.push_back(bulletOf(line).value_or(line));
-  return profile;
+  readLanguages(resume.Sections[Section::languages], profile);
+  for (Line& line : resume.Sections[Section::certificates]) profile.Certs.push_back(std::move(line.Text));
+  found.Remarks = std::move(resume.Remarks);
+  found.Remarks.insert(found.Remarks.end(), positions.Remarks.begin(), positions.Remarks.end());
+  return found;
 }
 
-std::vector<profile::Gap> ReviewProfile(const profile::Profile& profile, const Speech& say) {
-  std::vector<profile::Gap> gaps;
-  const auto add = [&](std::string_view field, std::string issue, std::string suggestion) {
-    std::string id = profile::GapID(field, issue);
-    gaps.push_back({std::move(id), std::string(field), std::move(issue), std::move(suggestion)});
-  };
-  if (text::isBlank(profile.Basics.Headline))
-    add("basics.headline", say("There is no headline.", "Não há um título profissional."),
-        say("Say in a few words what you are: employers read it first.",
-            "Diga em poucas palavras o que você é: é o que as empresas leem primeiro."));
-  if (text::isBlank(profile.Basics.Summary))
-    add("summary", say("There is no summary.", "Não há um resumo."),
-        say("Say in two or three sentences what you do and what you are good at.",
-            "Diga em duas ou três frases o que você faz e no que é bom."));
-  if (profile.Skills.size() < 5)
-    add("skills", say("The profile names few skills.", "O perfil cita poucas competências."),
-        say("Add the tools and methods that you use every week.",
-            "Acrescente as ferramentas e os métodos que você usa toda semana."));
-  if (profile.Preferences.TargetRoles.empty())
-    add("targetRoles", say("No target role is set.", "Nenhuma vaga desejada foi definida."),
-        say("Name the job titles that you look for.", "Informe os cargos que você procura."));
-  for (size_t i = 0; i < profile.Experience.size(); ++i) {
-    const profile::Experience& role = profile.Experience[i];
-    const auto look = [&](std::string_view field, std::string issue) {
-      add(fmt::format("experience[{}].{}", i, field), std::move(issue),
-          say("Look at this position and correct it.", "Olhe esta experiência e corrija."));
-    };
-    if (text::isBlank(role.Title))
-      look("title", say("The job title is missing.", "Falta o cargo."));
-    else if (!namesRole(role.Title) && isPlaceAlone(role.Title))
-      look("title", fmt::format("{}: {}", role.Title,
-                                say("this is a place, not a job title.", "isto é um lugar, não um cargo.")));
-    if (text::isBlank(role.Company))
-      look("company", say("The employer is missing.", "Falta a empresa."));
-    else if (const Placed company = placed(role.Company); !company.place.empty() && !company.rest.empty())
-      look("company", fmt::format("{}: {}", role.Company,
-                                  say("the place belongs in its own field.", "o lugar fica em um campo próprio.")));
-    const std::string where = role.Title + (role.Company.empty() ? "" : " · " + role.Company);
-    const bool measured = std::any_of(role.Highlights.begin(), role.Highlights.end(), [](const std::string& line) {
-      return line.find_first_of("0123456789") != line.npos;
-    });
-    if (role.Highlights.empty())
-      add("experience", where + say(": says nothing about the work.", ": não conta nada sobre o trabalho."),
-          say("Add what you did there and what came of it.", "Conte o que você fez lá e o que resultou disso."));
-    else if (!measured)
-      add("experience", where + say(": no result has a number.", ": nenhum resultado tem um número."),
-          say("Say how much, how many or how fast, where you know it.",
-              "Diga quanto, quantos ou quão rápido, onde você souber."));
-    if (gaps.size() >= 8) break;
-  }
-  return gaps;
-}
+profile::Profile ExtractProfile(std::string_view text) { return ReadResume(text).Profile; }
 
 }  // namespace quillon::standins

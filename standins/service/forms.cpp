@@ -1,4 +1,4 @@
-#include "base/pattern.h"
+#include "answers/options.h"
 #include "base/text.h"
 #include "judge/countries.h"
 #include "profile/answer_keys.h"
@@ -86,33 +86,6 @@ Wish wishOf(std::string_view answer) {
   return Wish::none;
 }
 
-// The option that says the same as the answer, or empty.
-std::string chosen(const std::vector<std::string>& options, const std::string& answer) {
-  for (const std::string& option : options)
-    if (Words(option).text() == Words(answer).text()) return option;
-  if (const Wish wish = wishOf(answer); wish != Wish::none)
-    for (const std::string& option : options)
-      if (wishOf(option) == wish) return option;
-  // A number among ranges: 7 is in "5-8 years" and in "5+".
-  static const Pattern number(R"(\d+)");
-  if (const auto own = number.find(answer)) {
-    const int64_t value = text::integer((*own)[0]).value_or(0);
-    for (const std::string& option : options) {
-      const auto ends = number.findAll(option);
-      const int64_t from = ends.empty() ? -1 : text::integer(ends[0][0]).value_or(-1);
-      if (ends.size() == 2 && value >= from && value <= text::integer(ends[1][0]).value_or(0)) return option;
-      if (ends.size() == 1 && value >= from &&
-          (text::contains(option, "+") || Words(option).names("more,over,mais,acima")))
-        return option;
-    }
-  }
-  std::string best;
-  size_t most = 0;
-  for (const std::string& option : options)
-    if (const size_t shared = Words(option).shared(Words(answer)); shared > most) most = shared, best = option;
-  return best;
-}
-
 std::string linkWith(const profile::Profile& profile, std::string_view site) {
   for (const profile::Link& link : profile.Basics.Links)
     if (text::contains(text::lower(link.URL + " " + link.Label), site)) return link.URL;
@@ -172,10 +145,10 @@ std::string factOf(std::string_view intent, const std::string& question, const p
     return language ? language->Level : "";
   }
   if (intent == "years_experience") {
-    for (const std::string& skill : NamedSkills(Words(question), profile.Skills)) {  // "How many years of Go?"
+    for (const std::string& skill : NamedSkills(question, profile.Skills)) {  // "How many years of Go?"
       std::vector<profile::Experience> roles;
       for (const profile::Experience& role : profile.Experience)
-        if (Words(json::write(role)).has(skill)) roles.push_back(role);
+        if (NamesSkill(json::write(role), skill)) roles.push_back(role);
       return fmt::format("{}", int(tasks::YearsOfExperience(roles, now)));
     }
     return fmt::format("{}", int(tasks::YearsOfExperience(profile.Experience, now)));
@@ -216,10 +189,12 @@ std::string story(const std::string& question, const profile::Profile& profile, 
     if (!text::isBlank(candidate) && shared > most) most = shared, best = candidate;
   };
   for (const profile::Achievement& achievement : achievements)
-    offer(text::join(std::vector<std::string>{achievement.Situation, achievement.Action, achievement.Result}, " "));
+    offer(text::join(std::vector<std::string>{AsSentence(achievement.Situation), AsSentence(achievement.Action),
+                                              AsSentence(achievement.Result)},
+                     " "));
   if (best.empty())
     for (const profile::Experience& role : profile.Experience)
-      for (const std::string& highlight : role.Highlights) offer(highlight);
+      for (const std::string& highlight : role.Highlights) offer(AsSentence(highlight));
   std::string answer;
   if (job && Words(question).names("why,por que,porque,motivo,interest*,interesse"))
     answer = say.portuguese()
@@ -271,8 +246,13 @@ tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::P
   const Speech say = Speech::ofText(field.Question + " " + text::join(field.Options, " "));
   tasks::FieldAnswer result{
       .ID = field.ID, .Answer = {}, .Confidence = 0, .NeedsReview = false, .Answered = false, .Reason = {}};
+  const std::string intent = FieldIntent(field.Question, field.FieldType);
   const auto answered = [&](std::string answer, double confidence, bool review) {
-    if (!field.Options.empty()) answer = chosen(field.Options, answer);
+    // An answer that isn't among the options is none.
+    if (!field.Options.empty()) {
+      const int option = answers::Choose(intent, answer, field.Options, field.Question);
+      answer = option < 0 ? "" : field.Options[size_t(option)];
+    }
     if (answer.empty()) return false;
     result.Answer = cut(std::move(answer), field.MaxLength);
     result.Confidence = confidence;
@@ -284,7 +264,6 @@ tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::P
   const std::string key = profile::QuestionKey(field.Question);
   for (const profile::Answer& answer : profile.Answers)
     if (answer.Key == key && answered(answer.Text, 0.95, false)) return result;
-  const std::string intent = FieldIntent(field.Question, field.FieldType);
   if (const std::string fact = factOf(intent, field.Question, profile, job, say, now);
       !fact.empty() && answered(fact, 0.9, false))
     return result;
@@ -294,13 +273,11 @@ tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::P
   if (open && answered(story(field.Question, profile, job, achievements, say), 0.55, true)) return result;
   // "Do you have experience with Go?"
   if (!field.Options.empty()) {
-    const auto asked = NamedSkills(Words(field.Question), profile.Skills);
-    if (!asked.empty()) {
-      const Words mine(text::join(profile.Skills, ", ") + " " + json::write(profile.Experience));
-      const bool has =
-          std::all_of(asked.begin(), asked.end(), [&](const std::string& skill) { return mine.has(skill); });
-      if (answered(has ? "yes" : "no", 0.7, true)) return result;
-    }
+    const auto asked = NamedSkills(field.Question, profile.Skills);
+    const Mastered mine(profile);  // what it doesn't list, he may still know
+    if (!asked.empty() && std::ranges::all_of(asked, [&](const std::string& skill) { return mine.has(skill); }) &&
+        answered("yes", 0.7, true))
+      return result;
     if (field.Optional)
       for (const std::string& option : field.Options)
         if (wishOf(option) == Wish::decline && answered(option, 0.8, false)) return result;

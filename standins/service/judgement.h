@@ -18,16 +18,19 @@ namespace quillon::standins {
 // ---- titles and skills
 judge::TitleClass ClassifyTitle(std::string_view title);
 inline constexpr std::string_view ClassifierVersion = "stand-in-1";
+// Whether a text names a skill as such: "Go-to-market" is no Go, and "at rest" is no REST.
+bool NamesSkill(std::string_view text, std::string_view skill);
 // Skills that a text names: those of the stand-in's own list and the given ones, as they are spelled there.
-std::vector<std::string> NamedSkills(const Words& text, const std::vector<std::string>& more = {});
-// What a profile says that its owner can do, languages in any spelling among it.
+std::vector<std::string> NamedSkills(std::string_view text, const std::vector<std::string>& more = {});
+// What a profile lists as skills and certificates, languages in any spelling among it. What else it tells of somebody's
+// work proves none.
 class Mastered {
  public:
   explicit Mastered(const profile::Profile& profile);
   bool has(std::string_view skill) const;
 
  private:
-  Words words_;
+  std::vector<std::string> skills_;
   std::vector<std::string_view> languages_;
 };
 
@@ -41,8 +44,15 @@ tasks::SearchJobsResponse SearchJobs(const sites::GoogleJobsSearch& search, cons
 std::string PostingPage(std::string_view id);  // of a posting that a search invented
 
 // ---- the profile
-profile::Profile ExtractProfile(std::string_view text);
-std::vector<profile::Gap> ReviewProfile(const profile::Profile& profile, const Speech& say);
+struct Extraction {
+  profile::Profile Profile;
+  std::vector<std::string> Remarks;  // what was read and has no place in it: wishes, leaves, personal data
+};
+Extraction ReadResume(std::string_view text);
+profile::Profile ExtractProfile(std::string_view text);  // the same without the remarks
+// What is missing, what doesn't look right, and what its résumé said beside it.
+std::vector<profile::Gap> ReviewProfile(const profile::Profile& profile, const Speech& say,
+                                        const std::vector<std::string>& remarks = {});
 
 // ---- forms
 // What a field asks for, in the words of the form engine; "question" when it is no known fact.

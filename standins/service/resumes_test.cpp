@@ -172,7 +172,7 @@ EDUCATION
 University of Wisconsin–Milwaukee
 B.A. in Communication, 2010 – 2014
 )"),
-            "MARCUS DELANEY |  | Chicago, IL 60614\n"
+            "MARCUS DELANEY |  | Chicago, IL\n"
             "Senior Account Executive | MIDWEST PAPER INC. | Chicago, IL | 2018-01..2022-03 | 1\n"
             "Sales Representative | LAKESIDE OFFICE SUPPLY | Milwaukee, WI | 2014-08..2017-12 | 1\n"
             "University of Wisconsin–Milwaukee | B.A. | Communication");
@@ -266,6 +266,84 @@ Technician
             "Analista Financeiro | Banco do Brasil |  | 2016..2019 | 0\n"
             "Analyst | Air France | Paris | 2014..2015 | 0\n"
             "Technician | Boston Scientific | New York | 2012..2013 | 0");
+}
+
+// What a person says beside his work becomes no part of it, and is asked about later.
+TEST(Resumes, KeepWishesBreaksAndNumbersApart) {
+  // As Word's lists read: the positions are items, too.
+  const Extraction marked = ReadResume(R"(Paula Siqueira
+Engenheira Química | CRQ-SP 04412345
+Rua das Acácias, 77, ap. 12 – Campinas/SP – CEP 13010-000
+(19) 98811-0133 | paula.siqueira@example.com | linkedin.com/in/paula-
+siqueira-quimica
+Casada, 41 anos
+# Experiência
+• Tintas Aurora Ltda. – Engenheira de Processos – 05/2018 – atual
+  • Reduziu o descarte de solvente em 30%
+  • licença-maternidade de 02/2020 a 08/2020
+• Papéis do Vale – Analista de Qualidade – 2012–15
+  • Cuidou de 40 ensaios por semana
+Ano sabático, 2016 – 2017
+# Formação
+• Mestrado em Química – Unicamp – 2010 a 2012. Dissertação: “Solventes verdes”, com distinção
+# Algo que ninguém conhece
+Pretensão salarial: R$ 14.000,00
+# Idiomas
+• Inglês: avançado
+)");
+  const profile::Profile& paula = marked.Profile;
+  EXPECT_EQ(paula.Basics.Headline + "|" + paula.Basics.Location + "|" + paula.Basics.Phone,
+            "Engenheira Química|Campinas/SP|(19) 98811-0133");
+  EXPECT_EQ(paula.Basics.Links.at(0).URL, "https://linkedin.com/in/paula-siqueira-quimica");
+  EXPECT_THAT(paula.Certs, testing::ElementsAre("CRQ-SP 04412345"));
+  ASSERT_EQ(paula.Experience.size(), 2u) << json::write(paula.Experience);
+  EXPECT_EQ(paula.Experience[0].Company, "Tintas Aurora Ltda.");
+  EXPECT_THAT(paula.Experience[0].Highlights, testing::ElementsAre("Reduziu o descarte de solvente em 30%"));
+  EXPECT_EQ(paula.Experience[1].Title + paula.Experience[1].Start + paula.Experience[1].End,
+            "Analista de Qualidade20122015");
+  EXPECT_EQ(json::write(paula.Education),
+            R"([{"school":"Unicamp","degree":"Mestrado","field":"Química","start":"2010","end":"2012"}])");
+  EXPECT_EQ(marked.Remarks.size(), 4u) << text::join(marked.Remarks, " / ");
+
+  // As a page of a PDF reads, with its tabs and broken lines.
+  const Extraction page = ReadResume(R"(Contact
+3125550187 (Mobile)
+dev@lopes.example.com
+Top Skills
+Go-to-market
+Languages
+English (Native or Bilingual)
+Tamil (Limited Working)
+Rui Lopes
+Chicago, Illinois, United States
+Experience
+Prairie Lantern
+9 years 10 months
+Marketing Manager
+April 2021 - Present (5 years 8 months)
+• Relaunched the brand in five months; qualified leads rose 48% in the first
+two quarters.
+Marketing Specialist
+February 2017 - March 2021 (4 years 2 months)
+Ran 14 trade shows a year, from booth to follow-up.
+Career Break
+Full-time parenting
+January 2016 - January 2017 (1 year 1 month)
+Halyard Advertising
+Account Executive
+June 2012 - December 2015 (3 years 7 months)
+)");
+  std::string roles;
+  for (const auto& role : page.Profile.Experience)
+    roles += fmt::format("{}, {}: {}\n", role.Title, role.Company, text::join(role.Highlights, "+"));
+  EXPECT_EQ(roles,
+            "Marketing Manager, Prairie Lantern: Relaunched the brand in five months; qualified leads rose 48% in the "
+            "first two quarters.\n"
+            "Marketing Specialist, Prairie Lantern: Ran 14 trade shows a year, from booth to follow-up.\n"
+            "Account Executive, Halyard Advertising: \n");
+  EXPECT_THAT(page.Profile.Skills, testing::ElementsAre("Go-to-market"));
+  EXPECT_EQ(page.Profile.Languages.size(), 2u);
+  EXPECT_EQ(page.Profile.Basics.Phone, "3125550187");
 }
 
 TEST(Resumes, MistakesAreFoundInTheProfile) {

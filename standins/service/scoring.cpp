@@ -4,10 +4,13 @@
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/normalise.h"
+#include "judge/places.h"
 #include "judge/reasons.h"
 #include "judge/screening.h"
 #include "judge/wishes.h"
 #include "judge/work_mode.h"
+#include "service/conditions.h"
+#include "service/crafts.h"
 #include "service/judgement.h"
 #include "tasks/candidate.h"
 
@@ -20,25 +23,16 @@ int64_t yearsAsked(std::string_view description) {
       R"((?i)(\d{1,2})\s*(?:\+|or more|ou mais)?\s*(?:(?:-|–|to|a|e)\s*\d{1,2}\s*)?\+?\s*(?:years?|yrs?|anos?)\b)");
   for (const Match& match : asked.findAll(description)) {
     const int64_t years = text::integer(match[1]).value_or(0);
-    // "Founded 30 years ago" is no requirement.
-    const std::string_view after = std::string_view(description).substr(match.end, 60);
-    if (years <= 15 && Words(after).names("experience,experiencia,working,as,in,com,como,em,of,de")) return years;
+    // "Founded 30 years ago" and "15 years in the market" are no requirements.
+    const std::string_view after = text::cut(description.substr(match.end, 60), "\n").before;
+    const size_t line = description.rfind('\n', match.start) + 1;  // 0 when there is none
+    const Words before(description.substr(line, match.start - line));
+    if (years <= 15 && Words(after).names("experience,experiencia,working,as,in,com,como,em,of,de") &&
+        !Words(after).names("mercado,market,business,history,historia,existence") &&
+        !before.names("somos,we are,we re,founded,fundada,our team has,company"))
+      return years;
   }
   return 0;
-}
-
-// How much of a wanted role a title holds, 0 to 1: the same family, and the words that tell one role from another.
-double likeness(const std::string& title, std::string_view role) {
-  static const Pattern general(
-      R"((?i)\b(engineer|engineering|developer|software|manager|analyst|specialist|consultant|engenheir[oa]|desenvolvedora?|gerente|analista|especialista)\b)");
-  const auto a = ClassifyTitle(title).Families, b = ClassifyTitle(role).Families;
-  bool related = std::any_of(
-      a.begin(), a.end(), [&](const std::string& family) { return std::find(b.begin(), b.end(), family) != b.end(); });
-  const Words wanted(general.replaceAll(role, " "));
-  const size_t words = wanted.shared(wanted);
-  const double same = words > 0 ? double(wanted.shared(Words(title))) / double(words) : related;
-  related |= same == 1 && b.empty();  // the very role, of which no family is known
-  return same * 0.6 + (related ? 0.4 : 0);
 }
 
 std::vector<std::string> rolesOf(const profile::Profile& profile) {
@@ -115,16 +109,59 @@ std::string_view wrongPlace(const profile::Profile& profile, const jobs::Job& jo
   return speaksOfPlace ? kind : std::string_view();
 }
 
-std::vector<std::string> brokenDealbreakers(std::string_view dealbreakers, const Words& posting) {
-  std::vector<std::string> broken;
-  for (const std::string_view piece :
-       text::splitWhere(dealbreakers, [](char32_t c) { return c == ',' || c == ';' || c == '\n' || c == '.'; })) {
-    std::string_view wish = text::trim(piece);
-    for (const std::string_view no : {"no ", "No ", "não ", "Não ", "sem ", "Sem "})
-      wish = text::withoutPrefix(wish, no);
-    if (wish.size() > 2 && posting.has(wish)) broken.emplace_back(wish);
-  }
-  return broken;
+// The beginnings of a text's words of weight: "reporting" and "reports" begin alike.
+std::set<std::string> beginnings(const std::string& text) {
+  std::set<std::string> found;
+  const Words words(text);
+  for (const std::string_view word : text::fields(words.text()))
+    if (word.size() > 3 && Words(word).shared(Words(word)) > 0) found.emplace(word.substr(0, 6));
+  return found;
+}
+
+// A posting under an unknown title that speaks of much that the candidate has done.
+bool speaksOfHisWork(const jobs::Job& job, const profile::Profile& profile) {
+  std::string own = profile.Basics.Headline + "\n" + profile.Basics.Summary + "\n" + text::join(profile.Skills, "\n");
+  for (const profile::Experience& role : profile.Experience)
+    own += "\n" + role.Title + "\n" + text::join(role.Highlights, "\n") + "\n" + text::join(role.Skills, "\n");
+  const auto his = beginnings(own), theirs = beginnings(job.Title + "\n" + job.DescriptionText);
+  const size_t both =
+      size_t(std::ranges::count_if(his, [&](const std::string& word) { return theirs.contains(word); }));
+  return both >= 6 && both * 4 >= his.size();
+}
+
+// Whether a job's town is one of the candidate's. Towns that the program knows were judged already.
+bool fitsTown(const profile::Profile& profile, const jobs::Job& job) {
+  const std::string_view town = text::trim(text::cut(text::cut(job.Location, ",").before, "(").before);
+  if (town.empty() || judge::NamesPlace(town)) return true;
+  const auto names = [&](const std::string& place) { return Words(place).has(town); };
+  return names(profile.Basics.Location) || std::ranges::any_of(profile.Preferences.Locations, names) ||
+         std::ranges::none_of(profile.Preferences.Locations,
+                              [](const std::string& place) { return !text::isBlank(place); });
+}
+
+// "Altamira, PA" is in another state than all of his places that name one.
+bool isOtherState(const profile::Profile& profile, const jobs::Job& job) {
+  static const Pattern state(R"([,/-]\s*([A-Z]{2})\b)");
+  const auto there = state.find(job.Location);
+  if (!there) return false;
+  std::vector<std::string> places(profile.Preferences.Locations);
+  places.push_back(profile.Basics.Location);
+  bool any = false;
+  for (const std::string& place : places)
+    if (const auto own = state.find(place)) {
+      if ((*own)[1] == (*there)[1]) return false;
+      any = true;
+    }
+  return any;
+}
+
+std::string requirementText(const std::string& reason, const Speech& say) {
+  const std::string_view kind = judge::ExplainReason(reason).Kind;
+  return kind == judge::KindLanguage
+             ? say("It asks for a language that you don't speak.", "Pede um idioma que você não fala.")
+         : kind == judge::KindResidence
+             ? say("It is only open to people who live elsewhere.", "Só aceita quem mora em outro lugar.")
+             : say("It is only open to people with disabilities.", "Só aceita pessoas com deficiência.");
 }
 
 bool isExcluded(const std::string& company, const std::vector<std::string>& excluded) {
@@ -139,41 +176,49 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   const profile::Profile& profile = request.Profile;
   const jobs::Job& job = request.Job;
   const Speech say = Speech::of(request.Language);
-  const Words posting(job.Title + "\n" + job.DescriptionText);
   tasks::ScoreJobResponse result{
       .Score = 0, .Reasons = List<std::string>::given(), .Concerns = List<std::string>::given()};
   double score = 0;
 
-  // The role: up to 35 points.
+  // The role: up to 45 points.
   const profile::Preferences preferences = withLevels(profile.Preferences);
   const auto otherLevels = judge::OtherLevels(job, preferences);
-  double role = 0;
-  std::string wanted;
-  const auto levels = judge::TitleLevels(job.Title);
-  for (const std::string& target : rolesOf(profile)) {
-    // Of roles that are alike, the one of this level.
-    const auto own = judge::TitleLevels(target);
-    const bool otherLevel = !own.empty() && std::ranges::find_first_of(own, levels) == own.end();
-    if (const double like = likeness(job.Title, target) - (otherLevel ? 0.01 : 0); like > role)
-      role = like, wanted = target;
-  }
-  score += role * 35;
-  if (role >= 0.59 && (otherLevels.empty() || judge::TitleLevels(wanted).empty()))
-    result.Reasons.push_back(fmt::format(
-        "{} “{}”.",
-        otherLevels.empty() ? say("The role fits what you look for:", "A vaga combina com o que você procura:")
-                            : say("It is the kind of work you look for:", "É o tipo de trabalho que você procura:"),
-        wanted));
-  else if (role < 0.3)
+  const std::vector<std::string> roles = rolesOf(profile);
+  Kinship kinship = KinshipOf(job.Title, job.DescriptionText, roles);
+  if (kinship == Kinship::unknown && !roles.empty() && speaksOfHisWork(job, profile)) kinship = Kinship::similar;
+  score += kinship == Kinship::same ? 45 : kinship == Kinship::similar ? 40 : kinship == Kinship::unknown ? 20 : 0;
+  if (kinship == Kinship::same || kinship == Kinship::similar) {
+    // Of several roles, the nearest one of this level.
+    const auto levels = judge::TitleLevels(job.Title);
+    const std::string* wanted = &roles.front();
+    std::pair<int, bool> best;
+    for (const std::string& role : roles) {
+      const auto own = judge::TitleLevels(role);
+      const std::pair<int, bool> fit{int(KinshipOf(job.Title, job.DescriptionText, {role})),
+                                     own.empty() || std::ranges::find_first_of(own, levels) != own.end()};
+      if (fit > best) best = fit, wanted = &role;
+    }
+    const bool itself = kinship == Kinship::same && (otherLevels.empty() || judge::TitleLevels(*wanted).empty());
+    result.Reasons.push_back(
+        fmt::format("{} “{}”.",
+                    itself && otherLevels.empty()
+                        ? say("The role fits what you look for:", "A vaga combina com o que você procura:")
+                        : say("It is the kind of work you look for:", "É o tipo de trabalho que você procura:"),
+                    *wanted));
+  } else if (kinship == Kinship::other) {
     result.Concerns.push_back(
-        say("The title is far from the roles you look for.", "O título está longe das vagas que você procura."));
+        say("It is another kind of work than you look for.", "É outro tipo de trabalho do que você procura."));
+  } else {
+    result.Concerns.push_back(say("Its title doesn't tell whether it is the work you look for.",
+                                  "O título não diz se é o trabalho que você procura."));
+  }
 
-  // Skills: up to 35, by how many of those it names the candidate has.
-  const auto named = NamedSkills(posting, profile.Skills);
+  // Skills: up to 25, by how many of those it names the candidate has. Few of them tell little.
+  const auto named = NamedSkills(job.Title + "\n" + job.DescriptionText, profile.Skills);
   const Mastered mine(profile);
   std::vector<std::string> have, lack;
   for (const std::string& skill : named) (mine.has(skill) ? have : lack).push_back(skill);
-  score += named.empty() ? 10 : 35 * std::min(1.0, double(have.size()) / std::max(3.0, double(named.size()) * 0.8));
+  score += 25 * (double(have.size()) + 1.4) / (double(named.size()) + 2);
   if (!have.empty())
     result.Reasons.push_back(say(have.size() == 1 ? "It names a skill of yours: " : "It names skills of yours: ",
                                  have.size() == 1 ? "Ela cita uma competência sua: " : "Ela cita competências suas: ") +
@@ -189,7 +234,7 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   const double years = tasks::YearsOfExperience(profile.Experience, now);
   const int64_t asked = yearsAsked(job.DescriptionText);
   if (asked == 0) {
-    score += 10;
+    score += 12;
   } else if (years >= double(asked)) {
     score += 15;
     result.Reasons.push_back(say.portuguese() ? fmt::format("Pede {} {} de experiência, e você tem {}.", asked,
@@ -212,7 +257,11 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   const bool abroad = !there.empty() && !home.empty() && std::ranges::none_of(there, [&](const std::string& code) {
     return std::ranges::find(home, code) != home.end();
   });
-  const std::string_view against = wrongPlace(profile, job);
+  std::string_view against = wrongPlace(profile, job);
+  if (against.empty() && mode != judge::Remote && !fitsTown(profile, job) && isOtherState(profile, job))
+    against = judge::KindLocation;
+  // Somebody who has few of many tools must look himself.
+  double most = lack.size() >= 4 && have.size() * 4 < named.size() ? 65 : 98;
   std::vector<std::string> outside;  // what the candidate has ruled out
   if (against == judge::KindWorkMode) {
     score *= 0.6;
@@ -230,7 +279,17 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
                           : say("It is outside the places you chose: ", "Fica fora dos lugares que você escolheu: ") +
                                 job.Location + ".");
   } else {
-    score += 15;
+    // Who works from home alone needs the posting's word for it.
+    const bool unsaid = mode == judge::UnknownMode && judge::NormalizeWorkMode(preferences.WorkMode) == judge::Remote;
+    if (unsaid) {
+      most = 65;
+      outside.push_back(say("It doesn't say that it is remote.", "Ela não diz que é remota."));
+    } else if (mode == judge::Remote || fitsTown(profile, job)) {
+      score += 15;
+    } else {
+      outside.push_back(say("Look whether this is near enough: ", "Veja se fica perto o bastante: ") + job.Location +
+                        ".");
+    }
     if (mode == judge::Remote && judge::NormalizeWorkMode(preferences.WorkMode) == judge::Remote)
       result.Reasons.push_back(say("It is remote, as you prefer.", "É remota, como você prefere."));
     else if (mode == judge::Remote && judge::ProfileRemote(profile))
@@ -252,17 +311,29 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   }
   result.Concerns.insert(result.Concerns.begin(), outside.begin(), outside.end());
 
-  // What the candidate refuses.
-  const auto broken = brokenDealbreakers(profile.Preferences.Dealbreakers, posting);
-  if (!broken.empty() || isExcluded(job.Company, profile.Preferences.ExcludedCompanies)) {
+  if (kinship == Kinship::other) score = std::min(score * 0.5, 35.0);
+
+  // What the posting requires in its own words, and what the candidate refuses. What is left open, he must ask first.
+  std::vector<std::string> first;
+  if (const std::string requirement = judge::RequirementsReason(job, profile);
+      !requirement.empty() && against.empty()) {
+    score = std::min(score, 40.0);
+    first.push_back(requirementText(requirement, say));
+  }
+  const Conditions conditions = Compare(job, profile, say);
+  for (const Objection& objection : conditions.Objections) {
+    score = std::min(score, objection.Breaks ? 25.0 : 65.0);
+    result.Dealbreaker |= objection.Breaks;
+    first.insert(objection.Breaks ? first.begin() : first.end(), objection.Text);
+  }
+  result.Reasons.insert(result.Reasons.end(), conditions.Kept.begin(), conditions.Kept.end());
+  if (isExcluded(job.Company, profile.Preferences.ExcludedCompanies)) {
     result.Dealbreaker = true;
     score = std::min(score, 25.0);
-    result.Concerns.insert(result.Concerns.begin(),
-                           broken.empty() ? say("You excluded this company.", "Você excluiu esta empresa.")
-                                          : say("It breaks a condition of yours: ", "Contraria uma condição sua: ") +
-                                                say.list(broken) + ".");
+    first.insert(first.begin(), say("You excluded this company.", "Você excluiu esta empresa."));
   }
-  result.Score = std::clamp<int64_t>(int64_t(score + 0.5), 3, 98);
+  result.Concerns.insert(result.Concerns.begin(), first.begin(), first.end());
+  result.Score = std::clamp<int64_t>(int64_t(std::min(score, most) + 0.5), 3, 98);
 
   static const Pattern steered(R"(\[score=(\d{1,3})\]\s*$)");
   if (const auto match = steered.find(job.Title))
@@ -282,6 +353,10 @@ tasks::TriageJobsResponse TriageJobs(const tasks::TriageJobsRequest& request, co
   wanted.Seniority = request.Preferences.Seniority;
   wanted.SalaryMin = request.Preferences.SalaryMin;
   wanted.SalaryCurrency = request.Preferences.SalaryCurrency;
+  profile::Profile candidate;
+  candidate.Preferences = wanted;
+  candidate.Preferences.Dealbreakers = request.Preferences.Dealbreakers;
+  candidate.Preferences.NeedsSponsorship = request.Preferences.NeedsSponsorship;
   for (const tasks::TriageJob& job : request.Jobs) {
     const Words words(job.Title + "\n" + job.Company + "\n" + job.Excerpt);
     tasks::TriageResult result{.ID = job.ID, .Verdict = "pass", .Reason = {}, .DecidedBy = "rules"};
@@ -303,12 +378,11 @@ tasks::TriageJobsResponse TriageJobs(const tasks::TriageJobsRequest& request, co
                                                       : say("title suggests lower seniority than you want",
                                                             "o título indica senioridade abaixo da que você quer"));
     if (judge::PaysTooLittle(posting, wanted)) fail(say("pays less than you want", "paga menos do que você quer"));
-    if (const auto broken = brokenDealbreakers(request.Preferences.Dealbreakers, words); !broken.empty())
-      fail(say("breaks a condition of yours: ", "contraria uma condição sua: ") + broken.front());
-    const bool fits = roles.empty() || ClassifyTitle(job.Title).Families.empty() ||
-                      std::any_of(roles.begin(), roles.end(),
-                                  [&](const std::string& role) { return likeness(job.Title, role) >= 0.3; });
-    if (!fits) fail(say("another kind of role than you look for", "outro tipo de vaga do que você procura"));
+    for (const Objection& objection : Compare(posting, candidate, say).Objections)
+      if (objection.Breaks)
+        fail(text::lower(objection.Text.substr(0, 1)) + std::string(text::trimRightOf(objection.Text.substr(1), ".")));
+    if (!roles.empty() && KinshipOf(job.Title, job.Excerpt, roles) == Kinship::other)
+      fail(say("another kind of role than you look for", "outro tipo de vaga do que você procura"));
     response.Results.push_back(std::move(result));
   }
   return response;

@@ -26,7 +26,7 @@ constexpr Employer employers[] = {
 jobs::Job posting(size_t employer, const std::string& role, const std::string& location, bool portuguese) {
   const Employer& company = employers[employer];
   const Speech say(portuguese);
-  const auto named = NamedSkills(Words(role));
+  const auto named = NamedSkills(role);
   const std::string skills =
       named.empty() ? "" : "\n• " + say("Good knowledge of ", "Bom conhecimento de ") + say.list(named);
   jobs::Job job{.Company = std::string(company.name),

@@ -80,11 +80,14 @@ Result<std::unique_ptr<Service>> Service::Start(Options options) {
   std::unique_ptr<Service> service(new Service(std::move(options)));
   const auto handler = [raw = service.get()](const Request& request) { return raw->Answer(request); };
   const Options& chosen = service->options_;
-  service->http_ = TRY(Server::start({.Port = chosen.Port, .Remembered = chosen.Remembered}, handler));
+  service->http_ = TRY(Server::start({.Port = chosen.Port, .Private = true, .Remembered = chosen.Remembered}, handler));
   if (chosen.Certificates)
-    service->tls_ = TRY(Server::start(
-        {.Port = chosen.TlsPort, .Certificates = chosen.Certificates, .Tls = true, .Remembered = chosen.Remembered},
-        handler));
+    service->tls_ = TRY(Server::start({.Port = chosen.TlsPort,
+                                       .Certificates = chosen.Certificates,
+                                       .Tls = true,
+                                       .Private = true,
+                                       .Remembered = chosen.Remembered},
+                                      handler));
   return service;
 }
 
@@ -166,11 +169,19 @@ Reply Service::task(const Request& request, std::string_view name, const std::st
   const Time now = Time::now();
   const Speech say = Speech::of(request);
   if (name == "extract_profile")
-    return judged<tasks::ExtractProfileRequest>(
-        request, [](const auto& body) { return tasks::ExtractProfileResponse{ExtractProfile(body.Text)}; });
+    return judged<tasks::ExtractProfileRequest>(request, [&](const auto& body) {
+      Extraction found = ReadResume(body.Text);
+      std::lock_guard lock(mutex_);
+      remarks_[{text::lower(found.Profile.Basics.Name), body.Source}] = std::move(found.Remarks);
+      return tasks::ExtractProfileResponse{std::move(found.Profile)};
+    });
   if (name == "review_profile")
-    return judged<tasks::ReviewProfileRequest>(request, [](const auto& body) {
-      return tasks::ReviewProfileResponse{ReviewProfile(body.Profile, Speech::of(body.Language))};
+    return judged<tasks::ReviewProfileRequest>(request, [&](const auto& body) {
+      std::vector<std::string> remarks;
+      std::lock_guard lock(mutex_);
+      for (const auto& [of, said] : remarks_)
+        if (of.first == text::lower(body.Profile.Basics.Name)) remarks.insert(remarks.end(), said.begin(), said.end());
+      return tasks::ReviewProfileResponse{ReviewProfile(body.Profile, Speech::of(body.Language), remarks)};
     });
   if (name == "triage_jobs")
     return judged<tasks::TriageJobsRequest>(request, [&](const auto& body) { return TriageJobs(body, say); });
@@ -317,8 +328,6 @@ Reply Service::file(const Request& request) {
 // ---- control ------------------------------------------------------------------------------------------------------
 
 Reply Service::control(const Request& request) {
-  // Not for pages of the web that lead a name of their own to this computer.
-  if (request.Host != "localhost" && request.Host != "127.0.0.1") return refusal(403, "only for this computer");
   if (request.Path == "/stand-in/requests" && request.Method == "GET") {
     json::Writer out;
     out.open('[');

@@ -99,6 +99,8 @@ class Service {
   standins::Releases releases_;
   std::mutex mutex_;
   std::map<std::string, tasks::BoardReport> learned_;  // what programs reported
+  // What résumés said beside the profile, by the candidate's name and the source: the next review asks about it.
+  std::map<std::pair<std::string, std::string>, std::vector<std::string>> remarks_;
   int feedback_ = 0;
   std::unique_ptr<Server> http_, tls_;  // last: they call everything above
 };

@@ -7,6 +7,8 @@
 #include "auth/session.h"
 #include "auth/store_for_tests.h"
 #include "base/text.h"
+#include "service/conditions.h"
+#include "service/crafts.h"
 #include "service/judgement.h"
 #include "tasks/refusal.h"
 
@@ -184,7 +186,7 @@ Bachelor of Science in Nursing, University of Florida, 2011 – 2015
             "Registered Nurse | St. Mary's Hospital | Tampa, FL | 2019 |  | Cared for 12 patients a shift+Wrote the "
             "handover notes that the ward uses\n"
             "Staff Nurse | Bayview Clinic |  | 2015-06 | 2018-12 | \n"
-            "University of Florida | Bachelor | Science in Nursing");
+            "University of Florida | Bachelor of Science | Nursing");
   EXPECT_EQ(read(R"(Lia Prado
 Recife, PE
 Experiência profissional
@@ -305,6 +307,133 @@ TEST(Judgement, WeighsWhatTheCandidateChose) {
                                    "title suggests higher seniority than you want", "pays less than you want", ""));
 }
 
+// What a candidate refuses, as people write it, and one sentence of a posting.
+TEST(Judgement, ReadsConditionsOnBothSides) {
+  enum { fine, asks, breaks };
+  const struct {
+    std::string refuses, posting;
+    int result;
+  } cases[] = {
+      {"Só CLT", "Contratação exclusivamente PJ, com emissão de nota fiscal.", breaks},
+      {"Somente CLT. Não aceito PJ nem cooperativa.", "Contrato CLT na Cooperativa Agrícola Sul.", fine},
+      {"Não aceito PJ", "O modelo (CLT ou PJ) está em definição.", asks},
+      {"Permanent jobs only", "A nine-month appointment to cover parental leave.", breaks},
+      {"Permanent jobs only", "Full time, permanent, with a pension.", fine},
+      {"A short trip is fine, but no job that keeps me on the road", "This position requires up to 75% travel.",
+       breaks},
+      {"No travel", "Travel to customers as they need it.", asks},
+      {"No travel", "The team meets twice a year; we pay for travel. No overnight travel.", fine},
+      {"No night shifts, for health reasons", "This is a permanent night post.", breaks},
+      {"No night shifts, for health reasons", "There are no nights and no weekends. Patients sleep at home at night.",
+       fine},
+      {"No night shifts", "There is no dress code, but you work three nights a week.", breaks},
+      {"No weekends", "Weekends off, always.", fine},
+      {"Home every night", "You spend three weeks at the wind farm.", breaks},
+      {"I won't work for a payday lender", "We give short loans until payday.", asks},
+      {"Só CLT", "Você integra a nota fiscal eletrônica e valida o CNPJ dos clientes.", fine},
+      {"No travel", "Our customers travel from 38 states to see us.", asks},
+      {"Não trabalho com apostas", "Somos a maior casa de apostas do país.", breaks},
+      {"Não trabalho aos sábados", "Atendemos de segunda a sábado.", breaks},
+      {"no open-plan offices", "Everybody sits in one open-plan office.", breaks},
+      {"Não quero voltar a trabalhar em banco", "O Banco Sul procura alguém.", breaks},
+      {"Não quero voltar a trabalhar em banco", "Você cuida do banco de dados.", fine},
+      {"Não posso trabalhar à noite", "Horário: das 14h às 22h20.", asks},
+      {"Só remoto", "Trabalho remoto de qualquer lugar.", fine},
+      {"no open-plan offices", "We don't believe in open-plan offices.", fine},
+      {"No defence work", "We hire without regard to race, sex or military status.", fine},
+      {"visa", "We can not sponsor visas.", breaks},
+      {"visa", "Applicants must be U.S. citizens.", breaks},
+      {"visa", "Sponsorship is considered case by case.", asks},
+      {"visa", "We are glad to sponsor a visa for this role.", fine},
+      {"visa", "We make boats.", asks},
+  };
+  for (const auto& test : cases) {
+    profile::Profile candidate;
+    candidate.Preferences.NeedsSponsorship = test.refuses == "visa";
+    if (!candidate.Preferences.NeedsSponsorship) candidate.Preferences.Dealbreakers = test.refuses;
+    const auto found = Compare(posting("Clerk", test.posting), candidate, Speech(false)).Objections;
+    const int result = found.empty() ? fine : std::ranges::any_of(found, &Objection::Breaks) ? breaks : asks;
+    EXPECT_EQ(result, test.result) << test.refuses << " | " << test.posting;
+  }
+  // Each concern is named, and none of them is sent by itself.
+  profile::Profile needy = marina();
+  needy.Preferences.NeedsSponsorship = true;
+  needy.Preferences.Dealbreakers = "no on-call";
+  const auto score = ScoreJob(
+      {.Profile = needy, .Job = posting("Backend Engineer", "Go, PostgreSQL. On-call weekly. We can't sponsor visas.")},
+      now);
+  EXPECT_LE(score.Score, 25);
+  EXPECT_THAT(score.Concerns, testing::IsSupersetOf({"It sponsors no visa, and you need one.",
+                                                     "It breaks a condition of yours: on-call duty."}));
+}
+
+// Somebody who has told nothing of himself yet.
+TEST(Judgement, CopesWithEmptyProfiles) {
+  profile::Profile candidate;
+  EXPECT_LE(ScoreJob({.Profile = candidate, .Job = good}, now).Score, 75);
+  candidate.Skills = {"PostgreSQL", "Kafka", "Kubernetes", "Experience", "Engineer", "Backend", "Senior"};
+  EXPECT_LE(ScoreJob({.Profile = candidate, .Job = good}, now).Score, 75);
+  EXPECT_FALSE(TailorResume({.Profile = {}, .Job = {}}, now).CoverLetter.empty());
+  EXPECT_TRUE(ReadResume("").Profile.Experience.empty());
+}
+
+// The tools that a text names don't make the work.
+TEST(Judgement, TellsCraftsApart) {
+  const struct {
+    std::string role, title, description;
+    Kinship kinship;
+  } cases[] = {
+      {"Backend Engineer", "Senior Backend Engineer", "", Kinship::same},
+      {"Backend Engineer", "DevOps Engineer", "APIs, microservices, PostgreSQL, Kafka", Kinship::other},
+      {"Data Analyst", "Data Engineer", "SQL, dashboards, reports", Kinship::other},
+      {"Data Analyst", "DevOps Engineer, Data Platform", "SQL, dashboards, reports", Kinship::other},
+      {"Desenvolvedor Back-end", "Pessoa Engenheira de Software II", "", Kinship::similar},
+      {"Registered Nurse", "Physiotherapist", "patients, ward", Kinship::other},
+      {"Registered Nurse", "Community Breathing Practitioner", "Registration with the NMC. You visit patients.",
+       Kinship::similar},
+      {"Advogada trabalhista", "Advogado Tributarista", "ICMS e planejamento fiscal", Kinship::other},
+      {"Pharmacist", "Pharmacy Sales Representative", "pharmacies", Kinship::other},
+      {"Desenvolvedor Back-end", "Engenheiro(a) de Dados", "APIs, PostgreSQL", Kinship::other},
+      {"Desenvolvedor Back-end", "Desenvolvedor(a) Back-end Pleno", "", Kinship::same},
+      {"Enfermeira", "Xyz", "", Kinship::unknown},
+  };
+  for (const auto& test : cases)
+    EXPECT_EQ(KinshipOf(test.title, test.description, {test.role}), test.kinship) << test.role << " | " << test.title;
+}
+
+TEST(Judgement, KnowsSkillsAsSuch) {
+  EXPECT_THAT(NamedSkills("Own our go-to-market plan. Go beyond the rest, com ou sem café. Excel at it."),
+              testing::IsEmpty());
+  EXPECT_THAT(NamedSkills("We write Go, C++ and SQL."), ElementsAre("C++", "Go", "SQL"));
+  profile::Profile seller;
+  seller.Skills = {"Go-to-market"};
+  seller.Experience.push_back(
+      {.Company = "Acme", .Title = "Seller", .Highlights = {"Go-to-market with 3 teams in Java"}});
+  const auto documents = TailorResume({.Profile = seller, .Job = posting("Engineer", "You write Go and Java.")}, now);
+  EXPECT_THAT(documents.Resume.Keywords, testing::IsEmpty());
+  EXPECT_THAT(documents.CoverLetter, Not(HasSubstr("Java")));
+}
+
+TEST(Documents, TellOneThingThatWasDoneInThePostingsLanguage) {
+  profile::Profile candidate = marina();
+  candidate.Experience[0].Highlights = {"i rebuilt the payment ledger with PostgreSQL", "Ate lunch"};
+  candidate.Languages = {{"Portuguese", "native"}, {"English", "basic"}, {"Tamil", "fluent"}};
+  const auto letter = [&](std::string text) {
+    return TailorResume({.Profile = candidate, .Job = posting("Backend", std::move(text))}, now);
+  };
+  EXPECT_THAT(letter("You will look after the payment ledger in PostgreSQL.").CoverLetter,
+              HasSubstr("At Maré Pagamentos I rebuilt the payment ledger with PostgreSQL."));
+  const auto portuguese = letter("Você vai cuidar dos pagamentos com PostgreSQL em uma equipe pequena.");
+  EXPECT_THAT(portuguese.CoverLetter, HasSubstr("Na Maré Pagamentos, trabalhei com PostgreSQL."));
+  EXPECT_THAT(portuguese.CoverLetter, Not(HasSubstr("rebuilt")));
+  EXPECT_EQ(
+      json::write(portuguese.Resume.Languages),
+      R"([{"name":"Português","level":"nativo"},{"name":"Inglês","level":"básico"},{"name":"Tamil","level":"fluent"}])");
+  candidate.Experience[0].Highlights = {"Reduziu o tempo de resposta dos pagamentos"};
+  EXPECT_THAT(letter("Você vai reduzir o tempo de resposta dos pagamentos.").CoverLetter,
+              HasSubstr("Na Maré Pagamentos, reduzi o tempo de resposta dos pagamentos."));
+}
+
 TEST(Documents, SayOnlyWhatTheProfileSays) {
   const auto english = TailorResume({.Profile = marina(), .Job = good}, now);
   EXPECT_EQ(english.Resume.Language, "en");
@@ -340,6 +469,8 @@ TEST(Answers, ComeFromTheProfile) {
       {"Highest level of education", "select", {"High school", "Bachelor's degree", "Doctorate"}, "Bachelor's degree"},
       {"Gender", "select", {"Female", "Male", "Prefer not to say"}, "Prefer not to say"},
       {"What is your favourite colour?", "radio", {"Red", "Blue"}, ""},
+      {"Phone country code", "select", {"United States +1", "United Kingdom +44"}, ""},
+      {"Do you have experience with Kubernetes?", "radio", {"Yes", "No"}, ""},
   };
   for (const auto& test : cases) {
     const auto answer = AnswerField({"f1", test.question, test.type, test.options}, marina(), &good, {}, now);
@@ -453,6 +584,29 @@ TEST_F(ServiceTest, AnswersEveryTask) {
   EXPECT_EQ(ask("POST", "/v1/crash", "[]").Status, 400);
   EXPECT_EQ(ask("POST", "/v1/crash", std::string(257 << 10, 'x')).Status, 413);
   EXPECT_EQ(ask("GET", "/downloads/latest.json").Status, 404);
+}
+
+TEST_F(ServiceTest, AsksAboutWhatItDidNotUnderstand) {
+  const auto read =
+      client.ExtractProfile(context, "resume", std::string(resumeText) + "Other\nSalary expectations: 90k\n");
+  std::vector<std::string> issues;
+  const auto gaps = client.ReviewProfile(context, read->Profile);
+  for (const profile::Gap& gap : *gaps) issues.push_back(gap.Issue);
+  EXPECT_THAT(issues, Contains(HasSubstr("Salary expectations: 90k")));
+  profile::Profile other = read->Profile;
+  other.Basics.Name = "Somebody Else";
+  EXPECT_THAT(json::write(*client.ReviewProfile(context, other)), Not(HasSubstr("90k")));
+}
+
+// A page that leads a name of its own here would read the profile with the published key.
+TEST_F(ServiceTest, AnswersUnderNoOtherName) {
+  const net::Header key{"Authorization", "Bearer " + std::string(Service::Key)};
+  for (const char* path : {"/v1/me", "/v1/profile", "/auth/desktop", "/stand-in/requests", "/"})
+    EXPECT_EQ(net::Client::shared()
+                  .Send(context, {.Url = service->Address() + path, .Headers = {key, {"Host", "evil.example"}}})
+                  ->Status,
+              421)
+        << path;
 }
 
 TEST_F(ServiceTest, PicksAndLearnsBoards) {

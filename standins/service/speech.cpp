@@ -1,10 +1,13 @@
 #include "service/speech.h"
 
+#include <algorithm>
 #include <set>
 
 #include "base/json.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "judge/normalise.h"
+#include "judge/reasons.h"
 #include "profile/answer_keys.h"
 #include "tasks/candidate.h"
 #include "tasks/refusal.h"
@@ -61,12 +64,27 @@ bool Words::has(std::string_view phrase) const {
   return !wanted.empty() && text::contains(plain_, " " + wanted + " ");
 }
 
-bool Words::names(std::string_view phrases) const {
-  for (const std::string_view phrase : text::split(phrases, ",")) {
-    const bool open = phrase.ends_with("*");
-    if (text::contains(plain_, fmt::format(" {}{}", text::withoutSuffix(phrase, "*"), open ? "" : " "))) return true;
+size_t Words::find(std::string_view phrase) const {
+  const auto first = text::cut(phrase, "*");
+  const std::string begin = fmt::format(" {}{}", first.before, first.found ? "" : " ");
+  for (size_t at = plain_.find(begin); at != plain_.npos; at = plain_.find(begin, at + 1)) {
+    size_t end = at + begin.size();
+    std::string_view rest = first.after;
+    while (!rest.empty() && end != plain_.npos) {  // each "*" ends a word
+      end = plain_.find(' ', end);
+      const auto next = text::cut(rest, "*");
+      const std::string part = fmt::format("{}{}", next.before, next.found ? "" : " ");
+      end = plain_.compare(end, part.size(), part) == 0 ? end + part.size() : plain_.npos;
+      rest = next.after;
+    }
+    if (end != plain_.npos) return at;
   }
-  return false;
+  return plain_.npos;
+}
+
+bool Words::names(std::string_view phrases) const {
+  const auto list = text::split(phrases, ",");
+  return std::ranges::any_of(list, [&](std::string_view phrase) { return find(phrase) != plain_.npos; });
 }
 
 size_t Words::shared(const Words& other) const {
@@ -76,6 +94,16 @@ size_t Words::shared(const Words& other) const {
   size_t count = 0;
   for (const auto word : text::fields(other.plain_)) count += mine.erase(word);
   return count;
+}
+
+std::string AsSentence(std::string_view note) {
+  static const Pattern self(R"(^(?:[Ii]|[Ee]u|[Ww]e|[Nn]ós)\s+)"), alone(R"(\bi\b('|’|\s))");
+  std::string text = text::squash(self.replaceAll(text::trim(note), ""));
+  if (text.empty()) return {};
+  if (!Speech::ofText(text).portuguese())
+    text = alone.replaceAll(text, [](const Match& match) { return fmt::format("I{}", match[1]); });
+  if (!text::contains(".!?", text.substr(text.size() - 1))) text += '.';
+  return judge::Capitalize(text);
 }
 
 Reply refusal(int status, std::string message, std::string code) {

@@ -33,14 +33,18 @@ class Words {
  public:
   explicit Words(std::string_view text);
   bool has(std::string_view phrase) const;  // in any spelling
-  // Any phrase of a list apart by ",", small and without accents; "*" at a phrase's end stands for the rest of a word.
+  // Any phrase of a list apart by ",", small and without accents; "*" stands for the rest of a word.
   bool names(std::string_view phrases) const;
+  size_t find(std::string_view phrase) const;         // where one of them begins in text(), npos when it isn't there
   size_t shared(const Words& other) const;            // how many different words of weight both hold
   const std::string& text() const { return plain_; }  // a blank at both ends
 
  private:
   std::string plain_;
 };
+
+// Notes as a document says them: "i rebuilt the ledger" is "Rebuilt the ledger."
+std::string AsSentence(std::string_view note);
 
 // A refusal as the service words it.
 Reply refusal(int status, std::string message, std::string code = {});

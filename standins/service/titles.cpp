@@ -52,7 +52,7 @@ constexpr std::string_view softwareWords =
     "python,java,javascript,typescript,golang,php,ruby,rust,kotlin,swift,react,node,salesforce "
     "developer,embedded,firmware,tech lead";
 
-// Skills that postings name often, as they are spelled.
+// Skills that postings name often, as they are spelled. Whole trades aren't among them: no nurse lists nursing.
 constexpr std::string_view skills =
     "C++,C#,C,Go,Golang,Rust,Java,Kotlin,Swift,Scala,Python,Ruby,Ruby on Rails,PHP,Laravel,Perl,JavaScript,"
     "TypeScript,React,React Native,Vue,Angular,Svelte,Next.js,Node.js,HTML,CSS,Django,Flask,FastAPI,Spring Boot,"
@@ -63,10 +63,8 @@ constexpr std::string_view skills =
     "LLM,Computer vision,Statistics,Power BI,Tableau,Looker,Excel,VBA,Figma,Sketch,Photoshop,Illustrator,"
     "User research,Prototyping,Design systems,Accessibility,Scrum,Kanban,Agile,Jira,Project management,"
     "Product discovery,Roadmaps,A/B testing,SEO,SEM,Google Ads,Google Analytics,Copywriting,E-mail marketing,"
-    "HubSpot,Salesforce,CRM,Negotiation,Cold calling,B2B,SaaS,Zendesk,Customer success,SAP,ERP,TOTVS,Accounting,"
-    "Contabilidade,IFRS,Budgeting,Financial modeling,Payroll,Auditing,Recruiting,Onboarding,Contracts,LGPD,GDPR,"
-    "Logistics,Lean,Six Sigma,AutoCAD,SolidWorks,PLC,Selenium,Cypress,Playwright,Test automation,"
-    "Penetration testing,Nursing,Teaching,English,Spanish";
+    "HubSpot,Salesforce,CRM,Negotiation,Zendesk,SAP,ERP,TOTVS,IFRS,Budgeting,Financial modeling,LGPD,GDPR,Lean,"
+    "Six Sigma,AutoCAD,SolidWorks,PLC,Selenium,Cypress,Playwright,Test automation,Penetration testing,English,Spanish";
 
 }  // namespace
 
@@ -86,21 +84,47 @@ judge::TitleClass ClassifyTitle(std::string_view title) {
   return result;
 }
 
-Mastered::Mastered(const profile::Profile& profile)
-    : words_(text::join(profile.Skills, ", ") + ", " + text::join(profile.Certs, ", ") + " " +
-             json::write(profile.Experience)) {
+bool NamesSkill(std::string_view text, std::string_view skill) {
+  if (!Words(text).has(skill)) return false;
+  // Skills that are ordinary words, too, count only as they are spelled.
+  static const Words ordinary(
+      "Go C R REST Excel Spring Swift Rust Sketch Ruby Lean Flask Spark React Angular Express Access Word Unity "
+      "Snowflake "
+      "Illustrator Accessibility Statistics SEM");
+  if (text::contains(text::trim(skill), " ") || !ordinary.has(skill)) return true;
+  const auto isPart = [](char c) {
+    return std::isalnum(uint8_t(c)) || c == '-' || c == '+' || c == '#' || uint8_t(c) >= 0x80;
+  };
+  for (size_t at = text.find(skill); at != text.npos; at = text.find(skill, at + 1)) {
+    const std::string_view before = text::trimRight(text.substr(0, at)), after = text.substr(at + skill.size());
+    if ((at > 0 && isPart(text[at - 1])) || (!after.empty() && isPart(after.front()))) continue;
+    // "Go beyond": any word is written large where a sentence begins.
+    const bool begins = before.empty() || text::contains(".!?•*", before.substr(before.size() - 1)) ||
+                        text::contains(text.substr(before.size(), at - before.size()), "\n");
+    if (begins && after.size() > 1 && after.front() == ' ' && text::isLower(text::decode(after.substr(1)).rune))
+      continue;
+    return true;
+  }
+  return false;
+}
+
+Mastered::Mastered(const profile::Profile& profile) : skills_(profile.Skills) {
+  skills_.insert(skills_.end(), profile.Certs.begin(), profile.Certs.end());
+  for (const profile::Experience& role : profile.Experience)
+    skills_.insert(skills_.end(), role.Skills.begin(), role.Skills.end());
   for (const profile::Language& language : profile.Languages) languages_.push_back(profile::LanguageOf(language.Name));
 }
 
 bool Mastered::has(std::string_view skill) const {
   const std::string_view language = profile::LanguageOf(skill);
-  return words_.has(skill) || (!language.empty() && std::ranges::find(languages_, language) != languages_.end());
+  return std::ranges::any_of(skills_, [&](const std::string& own) { return NamesSkill(own, skill); }) ||
+         (!language.empty() && std::ranges::find(languages_, language) != languages_.end());
 }
 
-std::vector<std::string> NamedSkills(const Words& text, const std::vector<std::string>& more) {
+std::vector<std::string> NamedSkills(std::string_view text, const std::vector<std::string>& more) {
   std::vector<std::string> found;
   const auto add = [&](std::string_view skill) {
-    if (!text.has(skill)) return;
+    if (!NamesSkill(text, skill)) return;
     const bool known = std::any_of(found.begin(), found.end(), [&](const std::string& other) {
       return Words(other).text() == Words(skill).text();
     });

@@ -262,7 +262,8 @@ describe('dry runs', () => {
     ['stopped before it was sent', { lastApplyMode: 'submit', lastApplyKind: 'stopped' }, [], 'stopped'],
     ['the profile changed since', { documents: 'outdated', lastApplyOk: true, requiresDryRun: true }, [], 'outdated'],
     ['made anew since', { documents: 'outdated', requiresDryRun: true }, [run({})], 'ok'],
-    ['failed dry run', { lastApplyMode: 'dry_run' }, [], 'issues'],
+    ['failed dry run after a good one', { lastApplyMode: 'dry_run', lastDryRunAt: '2026-09-01T10:00:00Z' }, [], 'issues'],
+    ['no good one, and none asked for', { lastApplyMode: 'dry_run' }, [], 'account'],
   ])('%s', (_, more, runs, state) => expect(dryRunState(job(more), runs)).toBe(state))
 
   it('explain themselves', () => {

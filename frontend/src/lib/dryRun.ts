@@ -10,6 +10,7 @@ const problems: [RegExp, (found: string) => string][] = [
   [/^value did not stick \(page shows (".*")\)$/s, (text) => messages.answers.fields.problem.notKept(text)],
   [/^(?:selection )?(".*") did not (?:stick|toggle)$/s, (text) => messages.answers.fields.problem.notTaken(text)],
   [/^(".*") is too long for this field$/s, (text) => messages.answers.fields.problem.tooLong(text)],
+  [/^(".*") has no place in this form$/s, (text) => messages.answers.fields.problem.noPlace(text)],
   [/^field disappeared from the page()$/, () => messages.answers.fields.problem.gone],
   [/^answerer: (.*)$/s, (text) => messages.answers.fields.problem.noAnswer(text)],
 ]
@@ -23,7 +24,7 @@ export function fieldProblem(err: string): string {
 }
 
 /** Whether an application was tested well enough to be sent. */
-export type DryRunState = 'ok' | 'issues' | 'confirm' | 'required' | 'outdated' | 'stopped' | 'send_failed'
+export type DryRunState = 'ok' | 'issues' | 'confirm' | 'account' | 'required' | 'outdated' | 'stopped' | 'send_failed'
 
 /** It can't be sent before another dry run. */
 export const needsDryRun = (state: DryRunState | null): boolean => state === 'required' || state === 'outdated'
@@ -53,7 +54,9 @@ export function dryRunState(job: JobView, runs: readonly ApplyRun[] = []): DryRu
   if (job.toConfirm.length) return 'confirm'
   if (job.lastApplyOk) return 'ok'
   if (job.lastApplyMode === 'submit') return job.lastApplyKind === 'stopped' ? 'stopped' : 'send_failed'
-  return job.lastApplyMode === 'dry_run' ? 'issues' : 'ok'
+  if (job.lastApplyMode !== 'dry_run') return 'ok'
+  // Only an account may be missing where no good dry run is asked for and there was none.
+  return job.lastDryRunAt ? 'issues' : 'account'
 }
 
 export function dryRunDetail(job: JobView, state: DryRunState): string {
@@ -64,6 +67,7 @@ export function dryRunDetail(job: JobView, state: DryRunState): string {
     return job.lastApplyMode === 'dry_run' && !job.lastApplyOk ? texts.lastIssues : texts.stale
   }
   if (state === 'confirm') return texts.confirm(job.toConfirm)
+  if (state === 'account') return texts.account
   if (state === 'issues') return job.lastDryRunAt ? texts.earlierCounts : texts.lastIssues
   return job.lastDryRunAt ? texts.at(timeAgo(job.lastDryRunAt)) : ''
 }

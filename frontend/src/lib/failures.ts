@@ -64,6 +64,7 @@ const blocked: readonly ApplyErrorKind[] = [
   'no_autofill',
   'gupy_signin',
   'solides_signin',
+  'needs_account',
   'login_wall',
   'captcha',
   'captcha_in_form',

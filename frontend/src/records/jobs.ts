@@ -88,6 +88,8 @@ export const readJobView = (value: unknown) => {
     toConfirm: texts(from.toConfirm),
     /** The source through which the same opening was applied to already. */
     appliedThrough: text(from.appliedThrough),
+    /** What speaks against it among the wishes that the user has changed since it came into the queue. */
+    against: texts(from.against),
     /** The program can fill this site's form; otherwise the user applies himself. */
     autoApply: flag(from.autoApply),
   }

@@ -13,7 +13,7 @@ import {
   texts,
 } from './readers'
 import { applicationStatuses } from './applying'
-import { jobStatuses } from './jobs'
+import { jobStatuses, readJobViews } from './jobs'
 
 /** The record of one search through the boards. */
 export const readPipelineRun = (value: unknown) => {
@@ -71,6 +71,10 @@ export const readDashboard = (value: unknown) => {
     running: flag(from.running),
     autoThreshold: num(from.autoThreshold),
     nextRunAt: maybeText(from.nextRunAt),
+    /** The newest jobs whose last attempt to apply failed. */
+    failed: readJobViews(from.failed),
+    /** Applied to since yesterday morning. */
+    sentLately: readJobViews(from.sentLately),
   }
 }
 export type Dashboard = ReturnType<typeof readDashboard>

@@ -14,7 +14,7 @@ namespace quillon::flows {
 namespace {
 
 constexpr int usualSteps = 12;
-constexpr Duration usualStepLimit = 20s, sendLimit = 30s, laterSettle = 3s;
+constexpr Duration usualStepLimit = 20s, backLimit = 10s, sendLimit = 30s, laterSettle = 3s;
 
 std::string_view reasonOf(std::string_view kind) {
   if (kind == "test") return "a Gupy test (logic, personality, knowledge or a timed quiz) is yours to take";
@@ -43,8 +43,9 @@ class Application {
     }
   }
 
-  // From the step that shows to the end of the application, or of what may be done now.
+  // From the first step to the end of the application, or of what may be done now.
   Result<void> walk() {
+    TRY(rewind());
     for (int left = most;; --left) {
       const GupyView view = awaitGupy(run, stepLimit);
       TRY(run.Life.check());
@@ -67,6 +68,39 @@ class Application {
   }
 
  private:
+  // An application that was begun earlier opens where one left it. What stands in the steps before may be out of date,
+  // and the user is to see all of it: back to the first one, as he would go.
+  Result<void> rewind() {
+    GupyView view = awaitGupy(run, stepLimit);
+    begin = {.URL = view.URL, .Step = stepOf(view)};
+    for (int step = begin.Step; step > 1; step = stepOf(view)) {
+      if (view.SignIn || !view.Done.empty()) return {};
+      if (view.ContactReminder) TRY(dismissReminder(run));
+      const auto back = findButton(run, {.Advance = std::string(gupyBack)});
+      const bool clicked = back && forms::Click(run.Life, back->Element);
+      const auto moved = [&] {
+        view = lookAtGupy(run);
+        return view.App && !view.Busy && stepOf(view) < step;
+      };
+      if (clicked && forms::ComesTrue(run, backLimit, moved) && stepOf(view) > 0 && view.NeedsYou.empty()) continue;
+      TRY(run.Life.check());
+      // No way back, or only past a test that he may have taken already.
+      if (clicked) TRY(resume());
+      if (!run.Permit)
+        filler.Fields.push_back({.Label = i18n::T("Earlier steps on Gupy", "Etapas anteriores na Gupy"),
+                                 .FieldType = "text",
+                                 .Source = "skipped",
+                                 .NeedsReview = true,
+                                 .Err = i18n::T("Gupy has them from an earlier visit and doesn't show them again: "
+                                                "look there whether they are still right",
+                                                "a Gupy as tem de uma visita anterior e não as mostra de novo: "
+                                                "confira lá se ainda estão certas")});
+      return {};
+    }
+    return {};
+  }
+  Result<void> resume() { return Go(run, TRY(Url::parse(begin.URL))); }
+
   // ---- one step ----
 
   Result<void> fill() {
@@ -97,6 +131,10 @@ class Application {
       return false;
     }
     Went went = TRY(click(button));
+    if (went == Went::Blocked && stepOf(view) < begin.Step) {  // the company has these answers already
+      TRY(resume());
+      return true;
+    }
     if (went == Went::Blocked) {
       if (!run.Permit) {
         run.Progress("reviewing", i18n::T("the next Gupy step sends answers to the company: a dry run stops here",
@@ -225,6 +263,10 @@ class Application {
   GupyWords words;
   int most = usualSteps;
   Duration stepLimit = usualStepLimit;
+  struct {
+    std::string URL;
+    int Step = 0;
+  } begin;                                  // where an earlier visit ended
   std::vector<GupyView> left;               // the steps that were answered
   std::optional<apply::PageBefore> before;  // the last click that could send something
 };

@@ -26,6 +26,8 @@ inline constexpr std::string_view gupyAdvance =
     R"(Responder agora|Save and continue|Save and proceed|Continue|Continue application|Next|Next step|Proceed|)"
     R"(Answer now|Guardar y continuar|Guardar y avanzar|Continuar postulación|Siguiente|Siguiente paso|Avanzar|)"
     R"(Responder ahora)\s*$)";
+inline constexpr std::string_view gupyBack =
+    R"(^\s*(Voltar|Anterior|Etapa anterior|Back|Previous|Previous step|Volver|Atrás|Paso anterior)\s*$)";
 inline constexpr std::string_view gupyAnswerNow = R"(^\s*(Answer now|Responder agora|Responder ahora)\s*$)";
 // What stands on the page of a complete application.
 inline constexpr std::string_view gupyDone =
@@ -71,11 +73,13 @@ struct GupyView {
 GupyView lookAtGupy(const forms::Run& run);
 // Whether both views are of one step: a page that loads anew may ask a little more or less than before.
 bool sameStep(const GupyView& one, const GupyView& other);
+// Which of the application's steps its address names; 0: none.
+int stepOf(const GupyView& view);
 // Until a step shows, or what stands in its place. The last look when the limit has passed.
 GupyView awaitGupy(const forms::Run& run, Duration limit);
 
 // From the posting into the candidates' area.
-Result<void> openGupy(const forms::Run& run, const adapters::Recipe& recipe, bool confined);
+Result<void> openGupy(forms::Run& run, const adapters::Recipe& recipe, bool confined);
 // Puts the question about the contact data off: the answer is the candidate's.
 Result<void> dismissReminder(const forms::Run& run);
 

@@ -47,8 +47,8 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_THAT(broken, IsEmpty());
     EXPECT_EQ(phases.back(), "reviewing");
     EXPECT_THAT(dry.Blocked, ElementsAre(EndsWith("/answers"))) << "what would have gone to the company";
-    EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context().withTimeout(10s),
-                                                   "() => document.querySelector('#candidates-root button').disabled"));
+    EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(
+        Context().withTimeout(10s), "() => [...document.querySelectorAll('#candidates-root button')].at(-1).disabled"));
     EXPECT_THAT(dry.SideEffects, ElementsAre(store::SideEffect(store::EffectDraftSave)));
     EXPECT_THAT(world->Employers.Applications(), IsEmpty()) << "a draft is no application";
     Values expected{{"name", "Ana Maria Souza"},
@@ -116,6 +116,18 @@ TEST_F(Gupy, WhatStandsInTheWay) {
   const auto many = apply(english);
   ASSERT_TRUE(many.Err) << told(many);
   EXPECT_EQ(many.Err->text(), "apply: more than 2 Gupy steps");
+}
+
+// The site opens an application where one left it.
+TEST_F(Gupy, AnotherDryRunBeginsAtTheFirstStep) {
+  signIn();
+  const auto first = apply(english);
+  ASSERT_FALSE(first.Err) << told(first);
+  profile.Basics.Phone = "+55 21 91234-5678";
+  const auto second = apply(english);
+  ASSERT_FALSE(second.Err) << told(second);
+  EXPECT_EQ(second.Fields.size(), first.Fields.size()) << told(second);
+  EXPECT_EQ(valuesOf(world->Employers.Drafts())["mobileNumber"], "+55 21 91234-5678");
 }
 
 TEST_F(Gupy, WhatComesOfTheClick) {

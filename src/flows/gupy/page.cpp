@@ -28,6 +28,12 @@ bool sameStep(const GupyView& one, const GupyView& other) {
          });
 }
 
+int stepOf(const GupyView& view) {
+  static const Pattern number(R"(/steps/(\d{1,3})/)");
+  const auto found = number.find(view.URL);
+  return found ? int(text::integer((*found)[1]).value_or(0)) : 0;
+}
+
 GupyView awaitGupy(const forms::Run& run, Duration limit) {
   Time until = run.Clock->now() + limit;
   SignedOut out;
@@ -40,7 +46,7 @@ GupyView awaitGupy(const forms::Run& run, Duration limit) {
   }
 }
 
-Result<void> openGupy(const forms::Run& run, const adapters::Recipe& recipe, bool confined) {
+Result<void> openGupy(forms::Run& run, const adapters::Recipe& recipe, bool confined) {
   Time until = run.Clock->now() + openLimit;
   SignedOut out;
   for (;;) {

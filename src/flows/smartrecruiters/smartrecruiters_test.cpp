@@ -27,8 +27,8 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
     bool confined;  // by an installed description, which never leaves its site
     std::string yes, no, confirmation;
   };
-  const Case cases[] = {{english, false, "Yes", "No", "Application submitted"},
-                        {portuguese, true, "Sim", "Não", "Candidatura enviada"}};
+  const Case cases[] = {{english, false, "Yes", "No", "Application submitted!"},
+                        {portuguese, true, "Sim", "Não", "Candidatura enviada!"}};
   for (const auto& [posting, confined, yes, no, confirmation] : cases) {
     SCOPED_TRACE(posting);
     world->Employers.Forget();
@@ -44,7 +44,7 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_THAT(dry.Blocked, ElementsAre(EndsWith("/resume/parse"))) << "and what it wanted beside it";
     EXPECT_THAT(dry.SideEffects, ElementsAre(store::SideEffect(store::EffectUpload)));
     EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context().withTimeout(10s), R"(() =>
-        document.querySelector('[data-test="footer-submit"]').shadowRoot.querySelector('button').disabled)"));
+        document.querySelector('[data-test="footer-submit"] spl-button').shadowRoot.querySelector('button').disabled)"));
 
     const auto permit = reviewed(dry);
     const auto sent = apply(posting, &permit);
@@ -60,6 +60,9 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
                                        {"location-input", "São Paulo, São Paulo, Brazil"},
                                        {"phone-number-input", "+55 11 98765-4321"},
                                        {"linkedin-input", "https://www.linkedin.com/in/ana"},
+                                       {"facebook-input", "I like well-made tools."},
+                                       {"twitter-input", "I like well-made tools."},
+                                       {"website-input", "I like well-made tools."},
                                        {"hiring-manager-message-input", "I like well-made tools."},
                                        {"question-1", yes},
                                        {"question-2", no},
@@ -92,6 +95,15 @@ TEST_F(SmartRecruiters, WhatStandsInTheWay) {
   ASSERT_TRUE(test.Err) << told(test);
   EXPECT_EQ(test.Err->text(), adapters::ErrAssessmentStep.text());
   EXPECT_THAT(test.Fields, testing::Not(IsEmpty())) << "what was filled in until then";
+}
+
+TEST_F(SmartRecruiters, AFormMayHaveOnePageOnly) {
+  constexpr std::string_view posting = "https://jobs.smartrecruiters.com/AcmePlain/743999912345678-backend-engineer";
+  const auto dry = apply(posting);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  const auto sent = apply(posting, &permit);
+  EXPECT_TRUE(sent.Submitted) << told(sent);
 }
 
 TEST_F(SmartRecruiters, AFormMayHaveMorePages) {
@@ -140,7 +152,7 @@ TEST_F(SmartRecruiters, OnlyTheResumeOfThisRunCounts) {
     onProgress = [&](std::string_view phase) {
       if (phase != "uploading") return;
       EXPECT_TRUE(run->Tab.Call(run->Life, R"js(name => {
-        const zone = document.querySelector('spl-dropzone');
+        const zone = document.querySelector('[data-test=resume-upload]');
         const item = document.createElement('span');
         item.className = 'c-spl-file-list-item-name';
         item.textContent = name;

@@ -17,7 +17,7 @@ struct Solides : RoadTest {
     profile.Education = {{.School = "USP", .Degree = "Bachelor's degree", .Field = "Computer Science"}};
     profile.Languages = {{.Name = "English", .Level = "Advanced"}};
     profile.Skills = {"PostgreSQL", "SQL"};
-    save("cpf", "11122233344");
+    save("cpf", "11144477735");
     save("date_of_birth", "1990-02-01");
     save("desired_salary:brl", "8000");
     profile.Answers.push_back({.Key = profile::QuestionKey("CEP"), .Question = "CEP", .Text = "01310-100"});
@@ -59,7 +59,7 @@ TEST_F(Solides, TheCurriculumIsFilledReviewedAndSentOnce) {
   EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context().withTimeout(10s),
                                                  "() => document.querySelector('[data-sends]').disabled"));
   const Values expected{{"about.name", "Ana Maria Souza"},
-                        {"about.cpf", "111.222.333-44"},
+                        {"about.cpf", "111.444.777-35"},
                         {"about.birthDate", "01/02/1990"},
                         {"about.email", "ana@example.com"},
                         {"about.secondaryEmail", ""},
@@ -99,6 +99,21 @@ TEST_F(Solides, TheCurriculumIsFilledReviewedAndSentOnce) {
   ASSERT_TRUE(again.Err);
   EXPECT_EQ(again.Err->text(), "apply: application form not found: Sólides shows this application as already sent");
   EXPECT_FALSE(again.Clicked || again.Submitted);
+}
+
+TEST_F(Solides, WhatAMaskWouldSpoilIsNotTyped) {
+  const auto told_ = [&](std::string_view cpf, std::string_view born) {
+    for (auto& answer : profile.Answers) {
+      if (answer.Key == "cpf") answer.Text = cpf;
+      if (answer.Key == "date_of_birth") answer.Text = born;
+    }
+    world->Employers.Forget();
+    signIn();
+    return told(apply(posting(1)));
+  };
+  EXPECT_THAT(told_("11144477735", "14/3/79"), HasSubstr("\"14/03/1979\""));
+  EXPECT_THAT(told_("11144477735", "spring 1979"), HasSubstr("\"spring 1979\" is not a date"));
+  EXPECT_THAT(told_("11144477736", "14/3/79"), HasSubstr("CPF [text * ?] = \"\" (skipped) the CPF in your answers"));
 }
 
 TEST_F(Solides, WhatOnlyTheCandidateCanDo) {

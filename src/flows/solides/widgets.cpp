@@ -8,6 +8,7 @@
 #include "flows/old_address.h"
 #include "flows/scripts_internal.h"
 #include "flows/solides/solides_internal.h"
+#include "forms/documents.h"
 #include "forms/filler.h"
 
 namespace quillon::flows {
@@ -37,14 +38,13 @@ std::string brazilianPhone(std::string_view number) {
   return local && !text::trim(number).starts_with("+") ? "55" + digits : digits;
 }
 
-// As a Brazilian writes it.
+// As a Brazilian writes it; empty when it can't be read: the mask would make something else of it.
 std::string shaped(const Filler& filler, std::string_view intent, const std::string& value) {
   if (intent == answers::IntentPhone) return brazilianPhone(value);
-  std::string written;
-  if (intent == answers::IntentSalary) written = answers::AmountText(value);
-  if (intent == answers::IntentDateOfBirth)
-    if (const auto date = filler.DateIn(value)) written = date->Written("dd/mm/yyyy");
-  return written.empty() ? std::string(text::trim(value)) : written;
+  if (intent == answers::IntentSalary) return answers::AmountText(value);
+  if (intent != answers::IntentDateOfBirth) return std::string(text::trim(value));
+  const auto date = filler.DateIn(value);
+  return date ? date->Written("dd/mm/yyyy") : "";
 }
 
 // The field rewrites what is typed, so the digits decide whether it took it.
@@ -54,6 +54,11 @@ FieldResult fillMasked(Filler& filler, Control control, FieldResult field) {
   if (!known) known = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
   if (!known) return Filler::Skipped(field);
   const std::string wanted = shaped(filler, field.Intent, known.Text);
+  if (wanted.empty())
+    return Filler::Skipped(field, fmt::format("{} is not {}", text::quoted(known.Text),
+                                              field.Intent == answers::IntentDateOfBirth ? "a date" : "an amount"));
+  if (const std::string wrong = forms::Mistyped(field.Intent, wanted); !wrong.empty())
+    return Filler::Skipped(field, wrong);
   const auto holds = [&](std::string_view shown) { return answers::SameNumber(field.Intent, shown, wanted); };
   if (holds(control.Value)) return Filler::Filled(field, text::trim(control.Value), known.Source);
   const auto element = filler.Element(control.ID);

@@ -7,10 +7,10 @@
   /** @param {string} selector */
   const shows = selector => wdFirst(document, selector) !== null;
   const create = shows(wd('verifyPassword'));
-  const notices = deepAll(document, wd('informationalBlurbText', 'alertMessage', 'alertHeading'));
+  const notices = deepAll(document, wd('alertMessage', 'alertHeading'));
   const error = wdErrors(errors);
   return {
-    step: shows(steps),
+    step: wdStep(steps) !== null,
     emailChooser: shows(wd('SignInWithEmailButton')),
     create,
     signIn: !create && shows(wd('password')),

@@ -5,20 +5,32 @@
  * @param {string[]} found ids of controls and of their choices
  * @param {string} repeated a pattern for the names of what stands in a repeated part of the form
  * @param {string} unchosen a pattern for what a list says when nothing is chosen
+ * @param {string} resume a pattern for the heading over the résumé
  */
-(rootSelector, found, repeated, unchosen) => {
+(rootSelector, found, repeated, unchosen, resume) => {
   const root = first(rootSelector) || document.body;
   const isRepeated = new RegExp(repeated, 'i'), isEmpty = new RegExp(unchosen, 'i');
-  const inner = `${wd('multiselectInputContainer', 'responsiveMonikerPrompt', 'resumeUpload', 'beecatcher')}, [data-automation-id^="dateSection"]`;
+  const inner = `${wd('multiselectInputContainer', 'responsiveMonikerPrompt', 'beecatcher')}, [data-automation-id^="dateSection"]`;
   const inPart = (/** @type {Element | null} */ element) => {
     for (let at = element; at && at !== document.body; at = up(at))
       if (wdNames(at).some(name => isRepeated.test(name))) return true;
     return false;
   };
 
+  const resumeBox = wdResumeBox(resume);
+  const isBox = (/** @type {Element} */ element) => element.matches('input[type=checkbox]');
+  /** @param {Element} element the boxes of one question, whatever they are called */
+  const boxesWith = element => {
+    const field = nearest(element, '[data-automation-id^="formField-"]');
+    return field ? deepAll(field, 'input[type=checkbox]').filter(usable) : [];
+  };
   const drop = found.filter(id => {
     const element = byId(id);
-    return !element || nearest(element, inner) !== null || inPart(element);
+    if (!element || nearest(element, inner) !== null || inPart(element)) return true;
+    if (resumeBox && around(resumeBox, element)) return true;
+    if (isBox(element)) return boxesWith(element).length > 1;
+    // Beside the button of a list lies a field with its choice.
+    return element.matches('input') && deepAll(wdField(element), 'button[aria-haspopup="listbox"]').length > 0;
   });
 
   /** @type {object[]} */
@@ -29,6 +41,7 @@
     /** @type {any} */ control,
     /** @type {HTMLElement} */ field,
     /** @type {string} */ value,
+    more = {},
   ) => {
     const labels = [...(control.labels || []), ...deepAll(field, 'label, legend')];
     const label = wdLabel(labels.find(textOf));
@@ -44,6 +57,7 @@
         (field.getAttribute('data-automation-id') || '').replace(/^formField-/, ''),
       required: label.required || control.getAttribute('aria-required') === 'true',
       value,
+      ...more,
     });
   };
 
@@ -67,6 +81,21 @@
     const inputs = /** @type {HTMLInputElement[]} */ (deepAll(field, 'input'));
     const value = inputs.map(input => input.value).filter(Boolean).join('/');
     widget('wd-date', field, inputs[0] || part, field, value);
+  }
+
+  const asked = new Set();
+  for (const box of deepAll(root, 'input[type=checkbox]')) {
+    const boxes = /** @type {HTMLInputElement[]} */ (boxesWith(box));
+    const field = wdField(box);
+    if (boxes.length < 2 || asked.has(field) || inPart(box)) continue;
+    asked.add(field);
+    const options = boxes.map(each => {
+      const label = textOf(each.labels?.[0]);
+      return {id: idOf(each), click: idOf(each), label, value: label, checked: each.checked};
+    });
+    const value = options.filter(option => option.checked).map(option => option.label).join(', ');
+    const legend = deepAll(field, 'legend')[0] || field;
+    widget('checkbox', field, legend, field, value, {kind: 'checkbox', multiple: true, options});
   }
 
   const order = deepAll(document, '[data-ql-id]').map(element => element.getAttribute('data-ql-id') || '');

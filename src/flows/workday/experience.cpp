@@ -84,6 +84,22 @@ struct SectionInfo {
   }
 };
 
+// A part by the button that adds to it, whatever the employer calls it.
+struct UnknownPart {
+  std::string add, name, panel;  // how its items are called, and the last one's panel; empty without any
+  static void fields(auto& self, auto&& field) {
+    field("add", self.add);
+    field("name", self.name);
+    field("panel", self.panel);
+  }
+};
+
+std::vector<UnknownPart> partsOf(const forms::Run& run) {
+  static const std::string script = wdScript(scripts::workdayParts);
+  using Parts = std::vector<UnknownPart>;
+  return LookAt<Parts>(run, script).value_or(Parts());
+}
+
 struct ItemField {
   std::string id, kind, label, value;  // what a box to tick shows isn't among it
   bool required = false;
@@ -102,6 +118,15 @@ struct ItemField {
   }
 };
 
+// A profile with which every part has an entry.
+profile::Profile oneOfEach() {
+  profile::Profile profile;
+  profile.Experience.resize(1);
+  profile.Education.resize(1);
+  profile.Basics.Links = {{.URL = "https://"}};
+  return profile;
+}
+
 std::string numbered(const Section& section, size_t item) { return fmt::format("{} {}", section.Name, item + 1); }
 
 // ---- filling ------------------------------------------------------------------------------------------------------
@@ -118,7 +143,10 @@ class SectionFiller {
       page = std::move(*shown);
     else
       return std::nullopt;
-    if (entries.empty()) return page.items;
+    if (entries.empty()) {
+      for (size_t i = 0; i < page.items.size(); ++i) noteBlank(i);
+      return page.items;
+    }
     removeOthers(entries);
     std::vector<std::string> items = page.items;
     const size_t kept = items.size();
@@ -137,6 +165,8 @@ class SectionFiller {
     return items;
   }
 
+  const std::string& addButton() const { return page.add; }
+
   // Workday may go on reading the résumé for a while, and add what it finds.
   void removeLate(const std::vector<std::string>& settled) {
     const auto shown = info();
@@ -152,6 +182,16 @@ class SectionFiller {
   }
 
  private:
+  // Some employers want at least one, and the profile has none: the user shall see what is missing.
+  void noteBlank(size_t item) {
+    const Entry asked = section.Entries(oneOfEach())[0];
+    for (const WdField& field : asked) {
+      const auto shown = fieldOf(page.items[item], field.Meta);
+      if (shown && shown->required && shown->value.empty() && shown->kind != "checkbox")
+        filler.Fields.push_back(Filler::Skipped(recordOf(item, *shown, field)));
+    }
+  }
+
   // What Workday read out of a résumé, or kept from an older draft: from the first item on that isn't the profile's.
   void removeOthers(const std::vector<Entry>& entries) {
     size_t own = 0;
@@ -203,15 +243,19 @@ class SectionFiller {
     return LookAt<std::optional<ItemField>>(run, script, panel, meta, words::Unchosen).value_or(std::nullopt);
   }
 
+  FieldResult recordOf(size_t item, const ItemField& shown, const WdField& wanted) const {
+    return {.Label = fmt::format("{}: {}", numbered(section, item),
+                                 shown.label.empty() ? std::string(wanted.Label) : shown.label),
+            .FieldType = std::string(shown.type()),
+            .Source = "profile",
+            .Required = shown.required};
+  }
+
   void fillField(size_t item, const std::string& panel, const WdField& wanted) {
     const auto found = fieldOf(panel, wanted.Meta);
     if (!found) return;
     const ItemField& shown = *found;
-    FieldResult field{.Label = fmt::format("{}: {}", numbered(section, item),
-                                           shown.label.empty() ? std::string(wanted.Label) : shown.label),
-                      .FieldType = std::string(shown.type()),
-                      .Source = "profile",
-                      .Required = shown.required};
+    FieldResult field = recordOf(item, shown, wanted);
     const std::string value(text::trim(wanted.Value));
     if (value.empty()) {
       const bool blank =
@@ -306,9 +350,38 @@ void Experience::Fill() {
     awaitStill(work_.Run);
   }
   if (!done_.contains(resumeLabel) && uploadResume(work_)) done_[resumeLabel];
+  std::set<std::string> known;  // buttons that add to the parts that were found
+  const auto fill = [&](const Section& section) {
+    SectionFiller filler(work_, section);
+    if (auto items = filler.fill()) done_[section.Name] = std::move(*items);
+    known.insert(filler.addButton());
+  };
   for (const Section& section : sections)
-    if (!done_.contains(section.Name))
-      if (auto items = SectionFiller(work_, section).fill()) done_[section.Name] = std::move(*items);
+    if (!done_.contains(section.Name)) fill(section);
+
+  // Employers name the parts as they like. What one is for shows when it has an item.
+  const auto missing = [&](const Section& section) {
+    return !done_.contains(section.Name) && !section.Entries(work_.Run.Applicant.Profile).empty();
+  };
+  for (const UnknownPart& part : partsOf(work_.Run)) {
+    if (std::ranges::none_of(sections, missing) || work_.Run.Life.ended()) break;
+    if (!part.name.empty() || known.contains(part.add) || !tried_.insert(part.add).second) continue;
+    UnknownPart now;
+    const bool added = work_.Filler.Click(part.add) && forms::ComesTrue(work_.Run, itemAppears, [&] {
+                         for (UnknownPart& each : partsOf(work_.Run))
+                           if (each.add == part.add) now = std::move(each);
+                         return !now.name.empty();
+                       });
+    if (!added) continue;
+    const auto found = std::ranges::find_if(sections, [&](const Section& section) {
+      return missing(section) && Pattern(fmt::format("^({})$", section.Origin)).matches(now.name);
+    });
+    if (found != std::end(sections))
+      fill(*found);
+    else if (!deletePart(work_, now.panel))
+      work_.Filler.Fields.push_back(Filler::Skipped({.Label = now.name, .FieldType = "text"}, foreign));
+  }
+  for (const auto& [part, items] : done_) work_.Placed.insert(part);
 }
 
 void Experience::Finish() {
@@ -319,11 +392,36 @@ void Experience::Finish() {
   if (done_.contains(resumeLabel)) checkResume(work_);
   const auto demand = [&](std::string_view part, std::string_view seenAs, std::string_view type) {
     if (done_.contains(part) || !wasReviewed(work_.Run, seenAs)) return;
+    work_.Placed.insert(part);
     work_.Filler.Fields.push_back(Filler::Skipped(
         {.Label = std::string(part), .FieldType = std::string(type), .Required = true}, "it did not show this time"));
   };
   demand(resumeLabel, resumeLabel, "file");
   for (const Section& section : sections) demand(section.Name, numbered(section, 0) + ":", "text");
+  nameUnplaced(work_);
+}
+
+void nameUnplaced(WdRun& work) {
+  const auto isPlaced = [&](std::string_view part) { return !work.Placed.insert(part).second; };  // named once
+  const auto name = [&](std::string label, std::string_view type, std::string_view what) {
+    work.Filler.Fields.push_back({.Label = std::move(label),
+                                  .FieldType = std::string(type),
+                                  .Source = "skipped",
+                                  .Err = fmt::format("{} has no place in this form", text::quoted(what))});
+  };
+  const std::string resume = files::fs::path(work.Run.Applicant.ResumePath).filename().string();
+  if (!resume.empty() && !isPlaced(resumeLabel)) name(std::string(resumeLabel), "file", resume);
+  for (const Section& section : sections) {
+    if (isPlaced(section.Name)) continue;
+    const auto entries = section.Entries(work.Run.Applicant.Profile);
+    for (size_t i = 0; i < entries.size(); ++i) {
+      std::vector<std::string> names;
+      for (const WdField& field : entries[i])
+        if (field.Names && !text::isBlank(field.Value) && std::ranges::find(names, field.Value) == names.end())
+          names.push_back(field.Value);
+      name(numbered(section, i), "text", text::join(names, ", "));
+    }
+  }
 }
 
 bool deletePart(WdRun& work, std::string_view id) {

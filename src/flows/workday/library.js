@@ -13,7 +13,27 @@ function wdNames(element) {
 
 /** The box around one field. @param {Element} element */
 function wdField(element) {
-  return nearest(element, '[data-automation-id^="formField-"]') || up(element) || /** @type {HTMLElement} */ (element);
+  return (
+    nearest(element, '[data-automation-id^="formField-"]') ||
+    nearest(element, 'fieldset') ||
+    up(element) ||
+    /** @type {HTMLElement} */ (element)
+  );
+}
+
+/** The step that shows. The frame around steps and account is called like one. @param {string} steps */
+function wdStep(steps) {
+  const around_ = wd('applyFlowPage', 'applyFlowLoadingPage');
+  return deepAll(document, steps).find(element => shown(element) && !element.matches(around_)) || null;
+}
+
+/** The box for the résumé; others for files stand beside it. @param {string} words a pattern for its heading */
+function wdResumeBox(words) {
+  const about = new RegExp(words, 'i');
+  const boxes = deepAll(document, '[role=group]').filter(group => deepAll(group, 'input[type=file]').length > 0);
+  const own = boxes.filter(group => about.test(textOf(deepAll(group, 'h2, h3, h4, legend')[0])));
+  const known = deepAll(document, wd('resumeUpload', 'attachments-FileUpload'))[0];
+  return own.find(box => !own.some(other => other !== box && around(box, other))) || known || null;
 }
 
 /** The first element that shows. @param {Element | Document | ShadowRoot} root @param {string} selector */
@@ -48,6 +68,6 @@ function wdDelete(part, words) {
     button =>
       shown(button) &&
       !nearest(button, wd('responsiveMonikerPrompt', 'selectedItemList')) &&
-      deletes.test(`${textOf(button)} ${button.getAttribute('aria-label') || ''}`),
+      (button.matches(wd('delete-file')) || deletes.test(`${textOf(button)} ${button.getAttribute('aria-label') || ''}`)),
   );
 }

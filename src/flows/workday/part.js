@@ -9,7 +9,7 @@
     wdNames(element).map(name => isItem.exec(name)).find(Boolean)?.[2];
   const boxes = '[role=group], section, fieldset';
   const headingOf = (/** @type {Element} */ box) =>
-    textOf(named(box, box.getAttribute('aria-labelledby') || '') || deepAll(box, 'h2, h3, h4, legend')[0]);
+    textOf(named(box, box.getAttribute('aria-labelledby') || '') || deepAll(box, 'h2, h3, h4, h5, legend')[0]);
   /** @type {HTMLElement | null} */
   let box = deepAll(document, boxes).find(each => isHeading.test(headingOf(each))) || null;
 
@@ -27,5 +27,6 @@
   }
   if (!box) return null;
   const add = deepAll(box, wd('add-button')).filter(shown).pop();
+  if (!add && !items.size) return null; // single fields may have such a heading too
   return {add: add ? idOf(add) : '', items: [...items.values()]};
 }

@@ -100,6 +100,10 @@ Result<void> upload(WdRun& work, const std::string& name, const ResumeBox& befor
 }  // namespace
 
 bool showsResume(const WdRun& work) { return resumeBox(work.Run).has_value(); }
+bool needsResume(const WdRun& work) {
+  const auto box = resumeBox(work.Run);
+  return box && box->required;
+}
 
 bool uploadResume(WdRun& work) {
   auto box = resumeBox(work.Run);
@@ -113,12 +117,17 @@ bool uploadResume(WdRun& work) {
     if (name.empty()) return Filler::Skipped(std::move(field));
     const auto done = [&]() -> Result<void> {
       TRY(removeOlder(work, *box));
+      if (work.Uploaded && box->find(name)) return {};  // on an earlier step
       return upload(work, name, *box);
     }();
     if (!done) return Filler::Skipped(std::move(field), done.error().text());
     return Filler::Filled(std::move(field), name, "profile");
   };
-  work.Filler.Fields.push_back(record());
+  auto& fields = work.Filler.Fields;
+  if (const auto known = std::ranges::find(fields, resumeLabel, &FieldResult::Label); known != fields.end())
+    *known = record();
+  else
+    fields.push_back(record());
   return true;
 }
 

@@ -3,22 +3,18 @@
  * @param {string} words a pattern for its heading
  */
 words => {
-  const about = new RegExp(words, 'i');
-  const headings = 'h2, h3, h4, legend';
-  const box =
-    deepAll(document, wd('resumeUpload'))[0] ||
-    deepAll(document, '[role=group]').find(
-      group => about.test(textOf(deepAll(group, headings)[0])) && deepAll(group, 'input[type=file]').length > 0,
-    );
+  const box = wdResumeBox(words);
   if (!box) return null;
   const input = deepAll(box, 'input[type=file]')[0];
-  const aside = `button, ${wd('file-upload-successful', 'file-upload-failed')}`;
+  const aside = `button, ${wd('ariaLiveMessage', 'file-upload-successful', 'file-upload-failed')}`;
   const all = (/** @type {string} */ name) => deepAll(box, wd(name)).filter(shown);
+  const nameOf = (/** @type {Element} */ item) =>
+    textOf(deepAll(item, wd('file-upload-item-name'))[0]) || clean(rawText(item, aside)) || textOf(item);
   return {
     input: input ? idOf(input) : '',
-    items: all('file-upload-item').map(item => ({id: idOf(item), text: clean(rawText(item, aside)) || textOf(item)})),
+    items: all('file-upload-item').map(item => ({id: idOf(item), text: nameOf(item)})),
     successful: all('file-upload-successful').length,
     failed: all('file-upload-failed').map(textOf),
-    required: wdLabel(deepAll(box, `${headings}, label`)[0]).required,
+    required: deepAll(box, 'h2, h3, h4, legend, label').some(words_ => wdLabel(words_).required),
   };
 }

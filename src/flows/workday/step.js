@@ -7,7 +7,10 @@
  * @param {string} accountForm
  */
 (steps, next, errors, nextText, accountForm) => {
-  const step = wdFirst(document, steps);
+  const step = wdStep(steps);
+  // Two labels, one with its number and one with its name. The step itself may have no heading, or many.
+  const active = wdFirst(document, wd('progressBarActiveStep'));
+  const named_ = active && (deepAll(active, 'label').pop() || active);
   const fits = nextText ? new RegExp(nextText, 'i') : null;
   const on =
     wdFirst(document, next) ||
@@ -17,7 +20,7 @@
     id: step?.getAttribute('data-automation-id') || '',
     mark: step ? `[data-ql-id="${CSS.escape(idOf(step))}"]` : '',
     loaded: String(performance.timeOrigin),
-    title: (step && textOf(wdFirst(step, 'h2, h3'))) || textOf(wdFirst(document, wd('progressBarActiveStep'))),
+    title: textOf(named_) || (step ? textOf(wdFirst(step, 'h2, h3')) : ''),
     next: on ? idOf(on) : '',
     nextText: textOf(on),
     back: back ? idOf(back) : '',

@@ -2,9 +2,9 @@
 #include <map>
 #include <span>
 
-#include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/parts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "apply/page.h"
@@ -24,8 +24,9 @@ using forms::Filler;
 namespace {
 
 constexpr size_t mostSkills = 10;
-constexpr Duration listOpens = 1500ms, searchAnswers = 4s, pickHolds = 3s, redrawing = 2s;
+constexpr Duration listOpens = 1500ms, searchAnswers = 4s, pickHolds = 3s, redrawing = 2s, entriesShow = 1s;
 constexpr int mostLevels = 4;  // of lists behind entries
+constexpr int mostPages = 60;  // of a long list
 // A pick is written like an entry, and is none.
 constexpr std::string_view entries =
     R"([data-automation-id="promptOption"]:not([data-automation-id="selectedItem"] *))";
@@ -92,6 +93,62 @@ WdWanted WdWanted::Of(std::string_view intent, std::string_view text) {
           }};
 }
 
+namespace {
+
+// The entries of a search. A long list holds only those around the ones in view, and that nothing was found is an entry
+// too.
+struct Entries {
+  Filler& filler;
+  const std::string_view id;
+
+  std::vector<std::string> inView(Duration limit = 0s) const { return Labels(filler.WaitOptions(id, entries, limit)); }
+  bool scroll(bool top) const {
+    const auto before = inView();
+    if (!filler.ScrollOptions(id, entries, top)) return false;
+    (void)forms::ComesTrue(filler.Run, entriesShow, [&] {
+      const auto now = inView();
+      return !now.empty() && now != before;
+    });
+    return true;
+  }
+  std::vector<std::string> all() const {
+    static const Pattern nothing(fmt::format("(?i){}", words::NoItems));
+    std::vector<std::string> labels = inView();
+    const auto add = [&](const std::string& label) {
+      if (std::ranges::find(labels, label) == labels.end()) labels.push_back(label);
+    };
+    int page = 0;
+    while (page < mostPages && !filler.Run.Life.ended() && scroll(false)) ++page, std::ranges::for_each(inView(), add);
+    if (page > 0) (void)scroll(true);
+    std::erase_if(labels, [](const std::string& label) { return nothing.matches(label); });
+    return labels;
+  }
+  Result<void> click(const std::string& label) const {
+    for (int page = 0; page <= mostPages; ++page) {
+      const auto now = filler.WaitOptions(id, entries, 0s);
+      if (const auto found = std::ranges::find(now, label, &Option::Label); found != now.end())
+        return filler.Click(found->Click);
+      if (!scroll(false)) break;
+    }
+    return fail("option not found");
+  }
+  // The list that comes next. Nothing is looked for before Enter.
+  Result<std::vector<std::string>> search(const browser::Element& input, std::string_view text) const {
+    const auto before = inView();
+    TRY(input.Focus(filler.Run.Life));
+    filler.ClearText(input);
+    if (!text.empty()) TRY(filler.Insert(text));
+    TRY(filler.Run.Tab.Press(filler.Run.Life, browser::Enter));
+    (void)forms::ComesTrue(filler.Run, searchAnswers, [&] {
+      const auto now = inView();
+      return !now.empty() && now != before;
+    });
+    return all();
+  }
+};
+
+}  // namespace
+
 Result<std::string> promptPick(Filler& filler, std::string_view id, const WdWanted& wanted) {
   const forms::Run& run = filler.Run;
   std::vector<std::string> before = picks(filler, id);
@@ -99,45 +156,33 @@ Result<std::string> promptPick(Filler& filler, std::string_view id, const WdWant
 
   const auto input = TRY(filler.Element(id));
   TRY(forms::Click(run.Life, input));
-  auto options = filler.WaitOptions(id, entries, listOpens);
-  const auto change = [&](Duration limit) {
-    const auto old = Labels(options);
-    return forms::ComesTrue(run, limit, [&] {
-      options = filler.WaitOptions(id, entries, 0s);
-      return !options.empty() && Labels(options) != old;
-    });
-  };
-  bool searched = false;
-  for (int level = 0; level < mostLevels; ++level) {
-    int pick = wanted.Choose(Labels(options));
-    if (pick < 0 && !std::exchange(searched, true)) {
-      TRY(input.Focus(run.Life));
-      filler.ClearText(input);
-      TRY(filler.Insert(wanted.Search));
-      TRY(run.Tab.Press(run.Life, browser::Enter));  // nothing is looked for before
-      (void)change(searchAnswers);
-      pick = wanted.Choose(Labels(options));
-    }
-    if (pick < 0) break;
-
-    const std::string label = options[pick].Label;
+  const Entries shown{filler, id};
+  (void)shown.inView(listOpens);
+  // To search is quicker than to look through a long list, which is done when the search doesn't know the words.
+  const bool isLong = shown.scroll(false) && (shown.scroll(true), true);
+  std::vector<std::string> labels = isLong ? std::vector<std::string>() : shown.all();
+  int pick = wanted.Choose(labels);
+  if (pick < 0) pick = wanted.Choose(labels = TRY(shown.search(input, wanted.Search)));
+  if (pick < 0 && isLong) pick = wanted.Choose(labels = TRY(shown.search(input, "")));
+  for (int level = 0; pick >= 0 && level < mostLevels; ++level) {
+    const std::string label = labels[pick];
     before = picks(filler, id);
-    if (auto clicked = filler.Click(options[pick].Click); !clicked)
-      return fail("pick {}: {}", text::quoted(label), clicked.error());
+    const auto old = shown.inView();
+    if (auto clicked = shown.click(label); !clicked) return fail("pick {}: {}", text::quoted(label), clicked.error());
     const auto holds = [&](const std::vector<std::string>& now) {
       return answers::ChooseOption(label, now) >= 0 && answers::ChooseOption(label, before) < 0;
     };
-    const auto old = Labels(options);
     bool picked = false;
     const bool answered = forms::ComesTrue(run, pickHolds, [&] {
       const auto now = picks(filler, id);
       if ((picked = now.size() > before.size() || holds(now))) return true;
-      options = filler.WaitOptions(id, entries, 0s);
-      return !options.empty() && Labels(options) != old;  // a list behind the entry
+      const auto next = shown.inView();
+      return !next.empty() && next != old && std::ranges::find(next, label) == next.end();  // a list behind the entry
     });
     if (picked) return label;
     TRY(run.Life.check());
     if (!answered) return fail("selection {} did not stick", text::quoted(label));
+    pick = wanted.Choose(labels = shown.all());
   }
   return fail("{} matches no option", text::quoted(wanted.Text));
 }
@@ -299,7 +344,8 @@ class WdWidgets final : public AddressWidgets {
         if (!option.ID.empty()) ids.push_back(option.ID);
     }
     redrawn = false;
-    const auto seen = LookAt<Rewritten>(filler.Run, script, filler.Spec.Root, ids, repeatedNames, words::Unchosen);
+    const auto seen =
+        LookAt<Rewritten>(filler.Run, script, filler.Spec.Root, ids, repeatedNames, words::Unchosen, words::ResumeBox);
     if (!seen) return found;
     const auto dropped = [&](const std::string& id) { return std::ranges::find(seen->drop, id) != seen->drop.end(); };
     std::erase_if(found, [&](const Control& control) {
@@ -325,24 +371,51 @@ class WdWidgets final : public AddressWidgets {
     awaitRedrawing(filler);
     if (redrawn && !shownOn(filler, control.ID)) return gone(field);
     (void)AddressWidgets::Fill(filler, control, field);
+    if (const auto old = stale.find(control.ID); old != stale.end())
+      return fillStale(filler, control, field, old->second);
     if (control.Type == "wd-select" && meta == "country") country = Country{control, fieldsOf(filler.Run)};
     if (control.Type == "wd-date") return fillDate(filler, control, field);
     if (control.Type == "wd-prompt") return fillPrompt(filler, control, field);
     if (control.Type == "wd-select" && (meta == "phoneType" || meta == "phoneDeviceType") &&
         !isReviewed(filler.Want(field, control)))
-      return fillPhoneType(filler, control, field);
+      return choose(filler, control, field, words::MobilePhone);
+    if (control.Type == "wd-select" && meta == "disabilityForm" && !isReviewed(filler.Want(field, control))) {
+      // Not his, but the one to read the form in.
+      static const std::string script = browser::PageScript(
+          "() => new Intl.DisplayNames(document.documentElement.lang || 'en', {type: 'language'})"
+          ".of((document.documentElement.lang || 'en').slice(0, 2))");
+      const std::string ofThePage = LookAt<std::string>(filler.Run, script).value_or("");
+      const words::Text languages[] = {ofThePage, "English"};
+      return choose(filler, control, field, languages);
+    }
     if (control.Kind == "text" && meta == "phoneNumber" && apply::VisibleText(filler.Run, phoneCodeField, true))
-      if (const Value phone = filler.Known().ValueOf(answers::IntentPhone, field.Label))
-        return fillPhone(filler, control, field, phone);
+      if (const Value phone = filler.Want(field, control)) return fillPhone(filler, control, field, phone);
     return std::nullopt;
   }
 
  private:
   void Clear(Filler& filler, const Control& control) override {
-    if (control.Type == "wd-select")
-      (void)WdList::Unchoose(filler, control.ID);
-    else
+    if (control.Type != "wd-select")
       AddressWidgets::Clear(filler, control);
+    else if (!WdList::Unchoose(filler, control.ID))
+      stale[control.ID] = control.Value;
+  }
+  // A list that can't be blank again: what it shows was right for another address.
+  static FieldResult fillStale(Filler& filler, const Control& control, FieldResult field, const std::string& shown) {
+    Value value = filler.Want(field, control);
+    const auto list = WdList::Open(filler, control.ID);
+    if (!list) return Filler::Skipped(std::move(field), list.error().text());
+    const auto labels = Labels(list->Options);
+    field.Options = answers::OptionLabels(list->Options);
+    int pick = value ? answers::Choose(field.Intent, value.Text, labels) : -1;
+    if (pick < 0) {
+      value = {.Text = filler.Ask(field, labels, control), .Source = "llm"};
+      pick = answers::ChooseOption(value.Text, labels);
+    }
+    if (pick < 0) WdList::Close(filler);
+    const auto picked = pick < 0 ? fail("{} could not be cleared", text::quoted(shown)) : list->Pick(filler, pick);
+    if (!picked) return Filler::Skipped(std::move(field), picked.error().text());
+    return Filler::Filled(std::move(field), *picked, value.Source);
   }
 
   struct Country {
@@ -380,12 +453,14 @@ class WdWidgets final : public AddressWidgets {
     return Filler::Filled(std::move(field), number, phone.Source);
   }
 
-  static FieldResult fillPhoneType(Filler& filler, const Control& control, FieldResult field) {
+  // The first of these texts that the list has.
+  static FieldResult choose(Filler& filler, const Control& control, FieldResult field,
+                            std::span<const words::Text> wanted) {
     const auto list = WdList::Open(filler, control.ID);
     if (!list) return Filler::Skipped(std::move(field), list.error().text());
     field.Options = answers::OptionLabels(list->Options);
-    for (const std::string_view mobile : words::MobilePhone) {
-      const int pick = answers::ChooseOption(mobile, Labels(list->Options));
+    for (const words::Text text : wanted) {
+      const int pick = text.empty() ? -1 : answers::ChooseOption(text, Labels(list->Options));
       if (pick < 0) continue;
       const auto picked = list->Pick(filler, pick);
       if (!picked) return Filler::Skipped(std::move(field), picked.error().text());
@@ -421,9 +496,9 @@ class WdWidgets final : public AddressWidgets {
     }
     if (code) value = filler.Known().ValueOf(answers::IntentCountry, "");  // which code it is, phoneCode tells
     if (!value && filler.MayAsk(field)) {
-      const auto options = optionsOf(filler, control);
-      field.Options = answers::OptionLabels(options);
-      value = {.Text = filler.Ask(field, Labels(options), control), .Source = "llm"};
+      const auto labels = optionsOf(filler, control);
+      field.Options = labels;
+      value = {.Text = filler.Ask(field, labels, control), .Source = "llm"};
     }
     if (!value) return Filler::Skipped(std::move(field));
 
@@ -447,16 +522,19 @@ class WdWidgets final : public AddressWidgets {
     return Filler::Filled(std::move(field), text::join(picked, ", "), value.Source);
   }
 
-  static std::vector<Option> optionsOf(Filler& filler, const Control& control) {
+  static std::vector<std::string> optionsOf(Filler& filler, const Control& control) {
     const auto input = filler.Element(control.ID);
     if (!input || !forms::Click(filler.Run.Life, *input)) return {};
-    auto options = filler.WaitOptions(control.ID, entries, listOpens);
+    const Entries shown{filler, control.ID};
+    (void)shown.inView(listOpens);
+    auto labels = shown.all();
     escape(filler);
-    return options;
+    return labels;
   }
 
-  std::optional<Country> country;  // chosen just now
-  bool redrawn = false;            // since the last look at the form
+  std::map<std::string, std::string> stale;  // lists with an old choice that can't be taken out
+  std::optional<Country> country;            // chosen just now
+  bool redrawn = false;                      // since the last look at the form
 };
 
 }  // namespace

@@ -54,7 +54,7 @@ class Wizard {
 
   Result<void> walk() {
     auto first = TRY(waitStep({}, firstStep));
-    if (!first) return fail(MissingForm(run));
+    if (!first) return fail(nothingKnown(work));
     WdStep step = TRY(rewind(std::move(*first)));
     for (int64_t left = recipe.MaxSteps;; --left) {
       if (left < 1) return stuck(step, "too many steps");
@@ -89,13 +89,26 @@ class Wizard {
 
   // Another step than this one; none when the limit has passed.
   Result<std::optional<WdStep>> waitStep(const WdStep& before, Duration limit) const {
+    Rest rest{forms::Stillness(run, limit, atRest)};
+    return waitStep(before, limit, rest);
+  }
+  // Since when a page without any step has nothing under way, and whether that was so at the last look.
+  struct Rest {
+    forms::Stillness Still;
+    bool Before = false;
+  };
+  Result<std::optional<WdStep>> waitStep(const WdStep& before, Duration limit, Rest& rest) const {
     WdStep step;
+    bool strange = false;
     const bool shows = forms::ComesTrue(run, limit, [&] {
       step = look();
       if (step.signIn || isReloaded(step, before)) return true;
-      return !step.id.empty() && !step.loading && (step.id != before.id || step.mark != before.mark);
+      strange = rest.Before && step.id.empty() && !step.loading;
+      rest.Before = rest.Still.Shows(step.id + fieldsOf(run));
+      return strange || (!step.id.empty() && !step.loading && (step.id != before.id || step.mark != before.mark));
     });
     TRY(run.Life.check());
+    if (strange) return fail(nothingKnown(work));
     if (!shows) return std::nullopt;
     if (step.signIn || isReloaded(step, before)) return fail(errInterrupted);
     // Its buttons may be drawn after it.
@@ -119,6 +132,11 @@ class Wizard {
 
   Result<void> fillStep(const WdStep& step) const {
     awaitContents(step);
+    if (step.id == "applyFlowAutoFillPage") {  // the profile knows better than whoever reads a résumé
+      if (needsResume(work)) (void)uploadResume(work);
+      ++run.Step;
+      return {};
+    }
     Experience experience(work);
     const bool asksForIt = step.id == "applyFlowMyExpPage";
     if (asksForIt) experience.Fill();
@@ -154,14 +172,16 @@ class Wizard {
     const WdStep before = look();
     if (isReloaded(before, current)) return fail(errInterrupted);
     const auto control = work.Filler.Element(before.next);
-    if (before.next.empty() || !control) return stuck(current, "no Save and Continue button");
+    if (before.next.empty()) return fail(nothingKnown(work));
+    if (!control) return stuck(current, "no Save and Continue button");
     if (submits(before.nextText)) return stuck(current, "the next button submits");
     TRY(apply::RefuseFinalAsNext(run, *control, {}, {std::string(words::Submit), work.Plan.Submit.ButtonText}));
     TRY(forms::Click(run.Life, *control));
     const Time clicked = run.Clock->now();
     const Duration limit = recipe.StepTimeoutMs > 0 ? std::chrono::milliseconds(recipe.StepTimeoutMs) : usualStepLimit;
+    Rest rest{forms::Stillness(run, limit, atRest)};
     for (;;) {
-      if (auto following = TRY(waitStep(current, 300ms))) return std::move(*following);
+      if (auto following = TRY(waitStep(current, 300ms, rest))) return std::move(*following);
       const std::string says = look().errors;
       const Duration passed = run.Clock->now() - clicked;
       if (!says.empty() && passed > (says == before.errors ? limit : sure)) return stuck(current, says);
@@ -170,10 +190,13 @@ class Wizard {
   }
 
   Result<void> review(WdStep step) const {
+    nameUnplaced(work);
+    outcome.Fields = work.Filler.Fields;
     const auto spec =
         ExtendSubmitSpec({.Buttons = {std::string(nextButton)},
                           .ButtonText = std::string(words::Submit),
-                          .SuccessURL = {"Job_Application_ID="},
+                          .Success = {R"([data-automation-id="candidateHomeTaskModal"])"},
+                          .SuccessURL = {"/jobTasks/completed/application", "Job_Application_ID="},
                           .SuccessText = std::string(words::Received),
                           .Errors = R"([data-automation-id="errorMessage"], [data-automation-id="inputAlert"])",
                           .Timeout = 45s},

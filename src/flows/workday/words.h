@@ -28,6 +28,10 @@ inline constexpr Text Received =
     "candidature (a (bien )?[eé]t[eé]|est) (envoy[eé]e|soumise|transmise)|"
     "(solicitud|candidatura|postulaci[oó]n) (se ha|ha sido|fue) (enviad[oa]|recibid[oa]|presentad[oa])";
 
+inline constexpr Text AlreadyApplied =
+    "already applied (for|to) this|j[aá] se candidatou a est[ae]|bereits (auf|f[uü]r) diese stelle beworben|"
+    "d[eé]j[aà] postul[eé] [aà] ce|ya (se ha postulado|ha solicitado|te has postulado) a est";
+
 // ---- accounts ----
 // "Verifique" also stands in "check your password": outside English it must be the account or the address.
 inline constexpr Text VerifyEmail =
@@ -49,6 +53,11 @@ inline constexpr Text MobilePhone[] = {"Mobile",   "Celular", "Mobil",     "Hand
                                        "Portable", "Móvil",   "Cellulare", "Mobiel", "Teléfono móvil"};
 inline constexpr Text Unchosen =
     R"(^\s*(select one|selecione|selecionar|seleccion|(bitte )?ausw[aä]hlen|s[eé]lectionne|selezion|selecteer|selecteren))";
+// An entry of a search that found nothing.
+inline constexpr Text NoItems =
+    R"(^\s*(no (items|results|matches)|nenhum (item|resultado)|sin (elementos|resultados)|ning[uú]n elemento|)"
+    R"(keine (elemente|eintr[aä]ge|ergebnisse)|aucun ([eé]l[eé]ment|r[eé]sultat)|nessun (elemento|risultato)|)"
+    R"(geen (items|resultaten))\b.{0,20}$)";
 inline constexpr Text ResumeBox = "resume|cv|curr[ií]cul|lebenslauf";
 
 // ---- the headings of repeated parts ----
@@ -58,7 +67,6 @@ inline constexpr Text Experience =
 inline constexpr Text Education =
     R"(^\s*(education|forma[cç][aã]o( acad[eê]mica)?|educa[cç][aã]o|educaci[oó]n|formaci[oó]n|ausbildung|bildung|)"
     R"(formation|[eé]tudes|istruzione|formazione|opleiding)\s*$)";
-inline constexpr Text Websites =
-    R"(^\s*(websites?|sites?|social network urls?|webseiten?|sites? (web|internet)|sitios? web|siti web)\s*$)";
+inline constexpr Text Websites = R"(^\s*(websites?|sites?|webseiten?|sites? (web|internet)|sitios? web|siti web)\s*$)";
 
 }  // namespace quillon::flows::workday::words

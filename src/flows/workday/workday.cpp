@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "flows/scripts_internal.h"
 #include "flows/workday/workday_internal.h"
+#include "forms/breakage.h"
 #include "i18n/i18n.h"
 
 namespace quillon::flows::workday {
@@ -37,21 +38,26 @@ Result<void> stayHere(forms::Run& run, const adapters::Recipe& recipe) {
   return {};
 }
 
+Error appliedBefore() {
+  return i18n::Errorf("{}: Workday says you already applied to this job",
+                      "{}: o Workday diz que você já se candidatou a esta vaga", adapters::ErrFormNotFound)
+      .error();
+}
+
 // From the posting to the first step. True: the account's form stands before it.
 Result<bool> reach(const WdRun& work) {
+  // The account first: an older description of the site takes the frame around it for a step.
   const auto shown =
-      apply::ReachForm(work.Run, {work.StepSelector(), std::string(alreadyApplied), std::string(accountForm)},
+      apply::ReachForm(work.Run, {std::string(accountForm), work.StepSelector(), std::string(alreadyApplied)},
                        {{R"([data-automation-id="applyManually"])", ""},
                         {"a, button, [role=button]", std::string(words::ApplyManually)},
                         {R"([data-automation-id="adventureButton"])", ""}},
-                       formLimit);
+                       formLimit, atRest);
   if (!shown) {
     if (!shown.error().is(adapters::ErrFormNotFound)) return fail(shown.error());
-    return fail(MissingForm(work.Run));
+    return fail(nothingKnown(work));
   }
-  if (*shown == alreadyApplied)
-    return i18n::Errorf("{}: Workday says you already applied to this job",
-                        "{}: o Workday diz que você já se candidatou a esta vaga", adapters::ErrFormNotFound);
+  if (*shown == alreadyApplied) return fail(appliedBefore());
   return *shown == accountForm;
 }
 
@@ -90,7 +96,8 @@ WdRun::WdRun(forms::Run& run, RecipePlan plan, WdSite site)
 
 std::string WdRun::StepSelector() const {
   return selectors(
-      R"([data-automation-id^="applyFlow"][data-automation-id$="Page"]:not([data-automation-id="applyFlowLoadingPage"]))",
+      R"([data-automation-id^="applyFlow"][data-automation-id$="Page"]:not([data-automation-id="applyFlowPage"]))"
+      R"(:not([data-automation-id="applyFlowLoadingPage"]))",
       Plan.Form.Roots);
 }
 
@@ -110,6 +117,22 @@ std::string fieldsOf(const forms::Run& run) {
 void awaitStill(const forms::Run& run) {
   forms::Stillness still(run);
   (void)forms::ComesTrue(run, 6s, [&] { return still.Shows(fieldsOf(run)); });
+}
+
+Error nothingKnown(const WdRun& work) {
+  static const Pattern applied(fmt::format("(?i){}", words::AlreadyApplied));
+  static const std::string text = browser::PageScript("() => textOf(document.body)");
+  forms::Run& run = work.Run;
+  Error missing = MissingForm(run);
+  if (!missing.causes().empty()) return missing;
+  if (applied.matches(LookAt<std::string>(run, text).value_or(""))) return appliedBefore();
+  forms::Report(run, {.Host = forms::PageHost(run),
+                      .Step = run.Step,
+                      .What = "Workday's frame",
+                      .Tried = "applyFlowPage, progressBar, pageFooter, signInContent",
+                      .Fallback = "none",
+                      .Outline = forms::OutlineOf(run, "")});
+  return adapters::ErrSiteChanged;
 }
 
 std::string wdScript(std::string_view function) {

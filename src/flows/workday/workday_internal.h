@@ -2,6 +2,7 @@
 // What the parts of the Workday flow share. Each has a file of its own: the account, the steps, Workday's own controls,
 // the repeated parts of the experience step, the résumé.
 #include <map>
+#include <set>
 
 #include "browser/page_script.h"
 #include "flows/site_flow.h"
@@ -36,8 +37,9 @@ struct WdRun {
   const RecipePlan Plan;
   forms::Filler Filler;  // of all steps, and of whatever else is typed and clicked
   const WdSite Site;
-  std::string Company;    // for messages
-  bool Uploaded = false;  // the résumé in the form is the one of this run
+  std::string Company;                // for messages
+  bool Uploaded = false;              // the résumé in the form is the one of this run
+  std::set<std::string_view> Placed;  // the parts of the profile that were filled in, or recorded as left out
 
   WdRun(forms::Run& run, RecipePlan plan, WdSite site);
   std::string StepSelector() const;
@@ -48,13 +50,20 @@ struct WdRun {
 std::string fieldsOf(const forms::Run& run);
 void awaitStill(const forms::Run& run);
 
+// Why nothing shows that the flow could go on with: a wall, a closed posting, an application that was sent before, or
+// else adapters::ErrSiteChanged, which is reported.
+Error nothingKnown(const WdRun& work);
+// How long such a page must have had nothing under way.
+inline constexpr Duration atRest = 1s;
+
 // A page function with workday_library.js before it.
 std::string wdScript(std::string_view function);
 // The flow's own selector, and those that the site's description has beside it.
 std::string selectors(std::string_view own, const std::vector<std::string>& more);
+// Notices that are read out, such as the one of a finished upload, are alerts too.
 inline constexpr std::string_view errorSelector =
     R"([data-automation-id="errorMessage"], [data-automation-id="inputAlert"], [data-automation-id="errorHeading"], )"
-    R"([role="alert"])";
+    R"([role="alert"]:not([data-automation-id="ariaLiveMessage"]))";
 
 // ---- the account --------------------------------------------------------------------------------------------------
 
@@ -125,10 +134,14 @@ class Experience {
  private:
   WdRun& work_;
   std::map<std::string_view, std::vector<std::string>> done_;  // the parts, with their items
+  std::set<std::string> tried_;                                // buttons that added to parts nobody knew
 };
+// Employers leave parts and whole steps out. What of the profile found no place is named in the result.
+void nameUnplaced(WdRun& work);
 
 inline constexpr std::string_view resumeLabel = "Resume/CV";
 bool showsResume(const WdRun& work);
+bool needsResume(const WdRun& work);
 bool uploadResume(WdRun& work);  // false when the step has no place for it
 void checkResume(WdRun& work);   // nothing but this run's file may lie there in the end
 // Clicks what deletes a part of the form, and waits until it has gone.

@@ -80,10 +80,7 @@ struct WorkdayTest : RoadTest {
   const forms::Permit answered = forms::PermitOffice::Issue(
       {.Reviewed = {
            {.Label = "Why do you want to work here?", .FieldType = "textarea", .Value = "I like it.", .Source = "llm"},
-           {.Label = "Yes, I have read and consent to the terms and conditions",
-            .FieldType = "checkbox",
-            .Value = "Yes",
-            .Source = "llm"}}});
+           {.Label = "I Agree", .FieldType = "checkbox", .Value = "Yes", .Source = "llm"}}});
   std::shared_ptr<Keyring> keyring = std::make_shared<Keyring>();
 };
 
@@ -109,10 +106,10 @@ void expectStored(const standins::Application& stored, bool inPortuguese) {
       {"workExperience.2.companyName", ""},
       {"education.0.degree", either("Bachelor's", "Bacharelado")},
       {"education.0.fieldOfStudy", "Computer Science"},
-      {"education.0.firstYearAttended", "2013"},
-      {"education.0.lastYearAttended", "2017"},
       {"skills--skills", "C++, PostgreSQL"},
-      {"websites.0.url", "https://ana.example"}};
+      {"phoneNumber--phone-sms-opt-in", ""},
+      {"phoneNumber--phone-whatsapp-opt-in", ""},
+      {"webAddress.0.url", "https://ana.example"}};
   for (const auto& [name, value] : expected) EXPECT_EQ(stored.value(name), value) << name;
 }
 
@@ -129,7 +126,7 @@ TEST_F(WorkdayTest, AnAccountIsMadeAndTheApplicationSent) {
   const auto ready = setUpAccount(english);
   ASSERT_TRUE(ready) << ready.error().text();
   EXPECT_THAT(keyring->Kept, ElementsAre(testing::Key("workday:acme:ana@example.com")));
-  EXPECT_THAT(world->Employers.Drafts(), IsEmpty()) << "only the account was wanted";
+  for (const auto& draft : world->Employers.Drafts()) EXPECT_THAT(draft.Fields, IsEmpty()) << "only the account";
 
   world->Employers.Put(Obstacle::Chatter);
   profile.Skills.push_back("Juggling");  // Workday knows no such thing
@@ -207,7 +204,7 @@ TEST_F(WorkdayTest, ASavedDraftIsNoApplication) {
         if (!event.target.matches('[data-automation-id=pageFooterNextButton]')) return;
         event.stopImmediatePropagation();
         fetch(`${application.api}/applyFlowReviewPage`, {method: 'PUT', body: '{"answers": {}}'}).then(() => {
-          document.getElementById('root').textContent = 'Your draft was saved.';
+          document.querySelector('main').textContent = 'Your draft was saved.';
         });
       }, true);
     })js"));
@@ -225,6 +222,60 @@ TEST_F(WorkdayTest, ASavedDraftIsNoApplication) {
   EXPECT_EQ(draft.value("country--country"), "Portugal");
   EXPECT_EQ(draft.value("phoneNumber--countryPhoneCode"), "Brazil (+55)");
   EXPECT_EQ(draft.value("phoneNumber--phoneNumber"), "11987654321");
+}
+
+// Nothing but the names of its items tells what a part is for, and one job is asked for at least.
+TEST_F(WorkdayTest, PartsWithNamesOfTheEmployersOwn) {
+  profile.Basics.Links.push_back({.Label = "LinkedIn", .URL = "https://www.linkedin.com/in/ana"});
+  const auto dry = apply(withoutAccount);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(told(dry), HasSubstr("WhatsApp Opt-in [checkbox] = \"\" (skipped) \n")) << "that is for him to say";
+  EXPECT_THAT(told(dry), Not(HasSubstr("no place")));
+  const auto permit = reviewed(dry);
+  const auto sent = apply(withoutAccount, &permit);
+  ASSERT_FALSE(sent.Err) << told(sent);
+  EXPECT_TRUE(sent.Submitted) << "the form for an account that follows is no wall";
+  const auto stored = world->Employers.Applications().at(0);
+  expectStored(stored, false);
+  EXPECT_EQ(stored.value("webAddress.1.url"), "https://www.linkedin.com/in/ana");
+  EXPECT_EQ(stored.value("socialNetworkAccounts--linkedInAccount"), "https://www.linkedin.com/in/ana");
+  EXPECT_EQ(storedResume(stored), "%PDF-1.7 the first résumé");
+
+  // What finds no place is named, and keeps nothing back.
+  world->Employers.Forget();
+  onProgress = [this](std::string_view phase) {
+    if (phase != "filling" || !run) return;
+    EXPECT_TRUE(run->Tab.Call(run->Life, R"js(() => {
+      const part = [...document.querySelectorAll('h4')].find(heading => heading.textContent === 'Portfolio');
+      part?.parentElement.remove();
+    })js"));
+  };
+  profile.Experience.clear();
+  const auto left = apply(withoutAccount);
+  EXPECT_THAT(told(left), HasSubstr("\"https://ana.example\" has no place in this form"));
+  EXPECT_THAT(told(left), HasSubstr("Work Experience 1: Job Title [text * ?] = \"\""));
+}
+
+TEST_F(WorkdayTest, SaysSoWhenTheSiteHasChanged) {
+  const auto expectStrange = [&](std::string_view address) {
+    const Time start = clock->now();
+    const auto outcome = apply(address);
+    ASSERT_TRUE(outcome.Err);
+    EXPECT_TRUE(outcome.Err->is(adapters::ErrSiteChanged)) << told(outcome);
+    EXPECT_LT(clock->now() - start, 25s) << "it doesn't wait for what won't come";
+    EXPECT_THAT(broken, Contains(HasSubstr("Workday's frame")));
+  };
+  expectStrange("https://acmeopen.wd5.myworkdayjobs.com/en-US/Careers/jobTasks/completed/application");
+  onProgress = [&](std::string_view phase) {  // from the first step on nothing has its name any more
+    if (phase != "filling") return;
+    EXPECT_TRUE(run->Tab.Call(run->Life, R"js(() => {
+      const forget = () => document.querySelectorAll('[data-automation-id]').forEach(element => {
+        element.removeAttribute('data-automation-id');
+      });
+      new MutationObserver(forget).observe(document, {childList: true, subtree: true});
+    })js"));
+  };
+  expectStrange(withoutAccount);
 }
 
 // ---- worse days ---------------------------------------------------------------------------------------------------
@@ -256,7 +307,8 @@ const WorseDay worseDays[] = {
      "Mobile",
      {},
      "City",
-     "() => { setInterval(() => document.querySelector('[data-automation-id=resumeUpload]')?.remove(), 20) }",
+     "() => { setInterval(() => document.querySelector("
+     "'[data-automation-id=attachments-FileUpload]')?.parentElement.remove(), 20) }",
      "Resume/CV [file * ?] = \"\" (skipped) it did not show this time"}};
 INSTANTIATE_TEST_SUITE_P(Each, WorkdayOnWorseDays, testing::ValuesIn(worseDays),
                          [](const auto& day) { return std::string(day.param.Name); });
@@ -329,6 +381,8 @@ TEST_P(WorkdayOnWorseDays, TheSiteHoldsTheProfile) {
       {"phoneNumber--phoneType", std::string(mobile)},
       {"phoneNumber--countryPhoneCode", "Brazil (+55)"},
       {"phoneNumber--phoneNumber", "11987654321"},
+      {"phoneNumber--phone-sms-opt-in", ""},
+      {"phoneNumber--phone-whatsapp-opt-in", ""},
       {"workExperience.0.jobTitle", "Backend Engineer"},
       {"workExperience.0.companyName", "Globex"},
       {"workExperience.0.location", "São Paulo"},
@@ -345,19 +399,20 @@ TEST_P(WorkdayOnWorseDays, TheSiteHoldsTheProfile) {
       {"education.0.schoolName", "Universidade de São Paulo"},
       {"education.0.degree", "Bachelor's"},
       {"education.0.fieldOfStudy", "Computer Science"},
-      {"education.0.firstYearAttended", "2013"},
-      {"education.0.lastYearAttended", "2017"},
-      {"websites.0.url", "https://ana.example"},
+      {"education.0.gradeAverage", ""},
+      {"webAddress.0.url", "https://ana.example"},
       {"primaryQuestionnaire--1a2b3c4d5e6f0001", "Yes"},
       {"primaryQuestionnaire--1a2b3c4d5e6f0002", "No"},
-      {"primaryQuestionnaire--1a2b3c4d5e6f0003", "I like well-made tools."},
-      {"personalInfoUS--gender", "I do not wish to answer"},
+      {"primaryQuestionnaire--1a2b3c4d5e6f0003", "Yes"},
+      {"primaryQuestionnaire--1a2b3c4d5e6f0004", "I like well-made tools."},
       {"termsAndConditions--acceptTermsAndAgreements", "true"},
+      {"selfIdentifiedDisabilityData--disabilityForm", language == "es-ES" ? "Español" : "English"},
       {"selfIdentifiedDisabilityData--name", "Ana Maria Souza"},
       {"selfIdentifiedDisabilityData--disabilityStatus", "I do not want to answer"}};
   std::map<std::string, std::string> held = valuesOf({stored});
-  held.erase("selfIdentifiedDisabilityData--dateSignedOn");  // today
-  held.erase("skills--skills");                              // stands several times
+  std::erase_if(held, [](const auto& field) { return field.first.starts_with("personalInfo"); });  // of the country
+  held.erase("selfIdentifiedDisabilityData--dateSignedOn");                                        // today
+  held.erase("skills--skills");  // stands several times
   EXPECT_EQ(held, expected) << told(sent);
   EXPECT_THAT(splitList(stored.value("skills--skills")), testing::UnorderedElementsAre("C++", "PostgreSQL"));
 }

@@ -631,6 +631,22 @@ TEST_F(AttemptTest, AnExceptionIsAnOutcomeToo) {
   }
 }
 
+TEST_F(AttemptTest, WhatWasHeldBackAtTheClickWasNotSent) {
+  ASSERT_EQ(dryRun().Error, "");
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    EXPECT_TRUE(job().SubmitClickedAt);
+    attempted.Run.Clicked = attempted.Run.Submitted = false;
+    attempted.Err = errorf("{}: Phone", adapters::ErrOtherAnswer);
+    return attempted;
+  };
+  const store::ApplyRun run = submit();
+  EXPECT_EQ(run.Error, "apply: nothing was sent: the page had another answer than you reviewed: Phone");
+  EXPECT_FALSE(run.Clicked);
+  EXPECT_EQ(status(), store::StatusFailed);
+  EXPECT_FALSE(job().SubmitClickedAt) << "he may try again";
+}
+
 // ---- two programs -------------------------------------------------------------------------------------------------
 
 TEST_F(AttemptTest, OneProgramAppliesAtATime) {

@@ -1,9 +1,9 @@
 #include <algorithm>
-#include <array>
 #include <unordered_map>
 
 #include "adapters/outcomes.h"
 #include "base/text.h"
+#include "jobs/companies.h"
 #include "judge/eligibility.h"
 #include "judge/normalise.h"
 #include "judge/screening.h"
@@ -16,42 +16,31 @@
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/queue/twins_internal.h"
+#include "pipeline/queue/wishes_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
 namespace {
 
-constexpr std::string_view marksKey = "auto.applyYourself", rulesKey = "auto.rules";
+constexpr std::string_view marksKey = "auto.applyYourself";
 constexpr Duration companyRest = 30 * 24h;
 
-// Each kind of rule for itself: who queued a job against one of them has said nothing of the others.
-std::array<profile::Preferences, 4> apart(const profile::Preferences& rules) {
-  return {{{.ExcludedCompanies = rules.ExcludedCompanies},
-           {.WorkMode = rules.WorkMode},
-           {.Locations = rules.Locations},
-           {.TargetRoles = rules.TargetRoles}}};
+// The fields that kept this form from being complete were blank, and the profile tells them all by now.
+bool isMended(const store::ApplyRun& run, const jobs::Job& job, const profile::Profile& profile) {
+  if (!run.Error.empty()) return false;
+  std::vector<store::FieldResult> open;
+  for (const auto* fields : {&run.Fields, &run.Unfilled})
+    for (const store::FieldResult& field : *fields)
+      if (field.Required && (field.NeedsReview || !field.Err.empty() || text::isBlank(field.Value)))
+        open.push_back(field);
+  return !open.empty() &&
+         std::ranges::all_of(open, [](const auto& field) { return text::isBlank(field.Value) && field.Err.empty(); }) &&
+         std::ranges::all_of(answers::AnswersNow(open, profile, job), [](const auto& now) { return now.Answered; });
 }
 
 }  // namespace
 
-std::string companyKey(std::string_view name) {
-  // Legal forms without their dots; of several that fit, the first is taken off.
-  // clang-format off
-  static constexpr std::string_view forms[] = {
-      "s a s", "s r l", "s p a", "l l c", "l l p", "s a", "b v", "n v", "l p", "de cv", "pty ltd",
-      "sas", "sa", "ltda", "llc", "llp", "lp", "inc", "incorporated", "bv", "nv", "gmbh", "kg", "ag", "se", "plc", "ltd",
-      "limited", "corp", "corporation", "co", "company", "srl", "spa", "sarl", "pbc", "pty", "me", "epp", "eireli", "mei"};
-  // clang-format on
-  std::string key = judge::NormalizeCompany(name);
-  for (bool shorter = true; shorter;) {
-    const auto form = std::ranges::find_if(forms, [&](std::string_view one) {
-      return key.size() > one.size() + 1 && key.ends_with(one) && key[key.size() - one.size() - 1] == ' ';
-    });
-    shorter = form != std::end(forms);
-    if (shorter) key.resize(key.size() - form->size() - 1);
-  }
-  return key;
-}
+std::string companyKey(std::string_view name) { return jobs::WithoutLegalForms(judge::NormalizeCompany(name)); }
 
 // ---- whether a job is open to the candidate -----------------------------------------------------------------------
 
@@ -100,71 +89,25 @@ Result<std::vector<store::JobRecord>> AutoJobs::queue(const profile::Profile& pr
                        .Jobs);
 }
 
-// ---- filters ------------------------------------------------------------------------------------------------------
-// The queue holds what the user put there, also against his own filters. But when he changes them afterwards, that is
-// his newer word. Before the first choice nobody knows which came later: then no company hears of him that he has ruled
-// out.
-
-// Why these rules exclude jobs that those before them let pass, by job id.
-std::map<std::string, std::string> AutoJobs::excluded(const std::vector<store::JobRecord>& jobs,
-                                                      const profile::Preferences& rules) const {
-  std::map<std::string, std::string> reasons;
-  profile::Preferences before;
-  if (!parts_.store.GetJSON(rulesKey, before).value_or(false)) {
-    before = rules;
-    before.ExcludedCompanies.clear();
-  }
-  if (before == rules) return reasons;
-  std::vector<jobs::Job> postings;
-  for (const store::JobRecord& job : jobs)
-    if (job.Job.Source != "manual") postings.push_back(job.Job);
-  const auto judged = [&](const profile::Preferences& some) {
-    return judge::PrefilterAt(postings, Time(), parts_.titles.get(), some);  // whatever their age
-  };
-  const auto earlier = apart(before), newer = apart(rules);
-  for (size_t i = 0; i < newer.size(); ++i) {
-    const auto old = judged(earlier[i]);
-    for (auto& [id, reason] : judged(newer[i]))
-      if (!old.contains(id)) reasons.emplace(id, reason);
-  }
-  return reasons;
-}
-
-void AutoJobs::followRules(const profile::Preferences& rules) {
-  profile::Preferences before;
-  const auto known = parts_.store.GetJSON(rulesKey, before);
-  if (!known || (*known && before == rules)) return;
-  const auto queued = parts_.store.JobsWithStatus(store::StatusQueued);
-  if (!queued) return;
-  bool changed = false, followed = true;
-  for (const auto& [id, reason] : excluded(*queued, rules)) {
-    const auto moved = parts_.store.SetJobStatusIf(id, {store::StatusQueued}, store::StatusFiltered, reason);
-    followed &= moved.has_value();
-    changed |= moved.value_or(false);
-  }
-  if (followed) (void)parts_.store.SetJSON(rulesKey, rules);
-  if (changed) parts_.changed();
-}
-
 bool AutoJobs::wanted(store::JobRecord job, const profile::Profile& profile) {
   job.Status = store::StatusQueued;
-  return eligible(job, profile) && !companyFull(job.Job, profile) && excluded({job}, screenPrefs(profile)).empty();
+  return eligible(job, profile) && !companyFull(job.Job, profile) && parts_.wishes->against({job}, profile).empty();
 }
 
 // ---- the next one -------------------------------------------------------------------------------------------------
 
 std::optional<store::JobRecord> AutoJobs::next(const profile::Profile& profile, const std::set<std::string>& tried) {
-  followRules(screenPrefs(profile));
   auto queued = queue(profile);
   const auto left = marks();
   const auto applied = companies();
   if (!queued || !left || !applied) return std::nullopt;
   const int64_t limit = autoSettings(profile).CompanyLimit;
+  const Wishes::Notes against = parts_.wishes->against(*queued, profile);
   for (store::JobRecord& job : *queued) {
     const std::string& id = job.Job.ID;
-    if (tried.contains(id)) continue;
+    if (tried.contains(id) || against.contains(id)) continue;
     if (const auto mark = left->find(id); mark != left->end()) {
-      if (!overcome(id, mark->second)) continue;
+      if (!overcome(job.Job, mark->second, profile)) continue;
       (void)changeMarks([&, reason = mark->second](Marks& all) {
         if (const auto now = all.find(id); now != all.end() && now->second == reason) all.erase(now);
       });
@@ -253,15 +196,15 @@ bool AutoJobs::waits(const store::JobRecord& job, const profile::Profile& profil
   return !serviceWasBusy(run) && asks(job.Job, run, profile);
 }
 
-// The user reviewed what was in the way, or a dry run has got past it since.
-bool AutoJobs::overcome(std::string_view id, std::string_view reason) const {
+// The user reviewed what was in the way, a dry run has got past it since, or his profile tells what was missing.
+bool AutoJobs::overcome(const jobs::Job& job, std::string_view reason, const profile::Profile& profile) const {
   if (reason == YourselfReview) {
-    const auto newest = parts_.store.LatestDryRuns({std::string(id)});
+    const auto newest = parts_.store.LatestDryRuns({job.ID});
     return newest && !newest->empty() && !parts_.attempts->updateNeedsReview(newest->begin()->second);
   }
-  const auto attempts = parts_.store.ApplyRuns(id);
+  const auto attempts = parts_.store.ApplyRuns(job.ID);
   return attempts && !attempts->empty() && attempts->front().Mode == store::ApplyDryRun &&
-         cleanDryRun(attempts->front());
+         (cleanDryRun(attempts->front()) || (reason == YourselfForm && isMended(attempts->front(), job, profile)));
 }
 
 // ---- what is left to the user -------------------------------------------------------------------------------------
@@ -302,7 +245,7 @@ Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile&
     if (!parts_.canAutoApply(job.Job) || !parts_.options.Applier->AutoReady(job.Job))
       reason = YourselfUnsupported;
     else if (const auto mark = marked.find(job.Job.ID);
-             mark != marked.end() && (mark->second == YourselfReview || !overcome(mark->first, mark->second)))
+             mark != marked.end() && (mark->second == YourselfReview || !overcome(job.Job, mark->second, profile)))
       reason = mark->second;
     else if (const std::string doubt = open->about(job); !doubt.empty())
       reason = doubt == judge::DoubtLevel ? YourselfLevel

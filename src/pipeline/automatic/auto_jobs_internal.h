@@ -63,12 +63,9 @@ class AutoJobs {
   bool companyFull(const jobs::Job& job, const Companies& companies, int64_t limit) const;
   bool settledElsewhere(const jobs::Job& job) const;
   Result<std::vector<store::JobRecord>> queue(const profile::Profile& profile) const;
-  std::map<std::string, std::string> excluded(const std::vector<store::JobRecord>& jobs,
-                                              const profile::Preferences& rules) const;
-  void followRules(const profile::Preferences& rules);
   std::shared_ptr<Doubts> doubts(const profile::Profile& profile);
   bool waits(const store::JobRecord& job, const profile::Profile& profile) const;
-  bool overcome(std::string_view id, std::string_view reason) const;
+  bool overcome(const jobs::Job& job, std::string_view reason, const profile::Profile& profile) const;
 
   Parts& parts_;
   std::mutex mutex_;  // of the pointer, and from reading the marks to storing them

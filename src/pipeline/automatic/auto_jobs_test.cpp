@@ -55,6 +55,13 @@ TEST(CompanyKey, IsTheNameWithoutItsLegalForm) {
                                                         {"Acme Holding Pty Ltd", "acme holding"},
                                                         {"Ação Digital Eireli ME", "acao digital"},
                                                         {"Acme Sàrl", "acme"},
+                                                        {"Acme, S.L.", "acme"},
+                                                        {"Acme S. de R.L. de C.V.", "acme"},
+                                                        {"Acme Lda", "acme"},
+                                                        {"Acme AB", "acme"},
+                                                        {"Acme Oy", "acme"},
+                                                        {"Acme Sp. z o.o.", "acme"},
+                                                        {"Acme GmbH & Co. KG", "acme"},
                                                         {"Limited", "limited"},
                                                         {"Sa", "sa"},
                                                         {"Mesa", "mesa"},
@@ -137,21 +144,48 @@ TEST_F(AutoJobsTest, KnowsAnOpeningWhoseBoardsNameItsPlaceDifferently) {
   EXPECT_EQ(next(), "Acme");
 }
 
-TEST_F(AutoJobsTest, TheNewerOfHisWordsCounts) {
-  // He ruled the company out while he still applied by himself.
-  const jobs::Job acme = queued("acme", 90);
+TEST_F(AutoJobsTest, NothingLeavesTheQueueForANewerWish) {
+  const auto notes = [&] { return service->ListQueue(Context())->at(0).Against; };
+  jobs::Job office = posting("lever", "acme", "1", "Engineer");
+  office.WorkMode = "onsite";
+  const jobs::Job acme = queued("acme", 90, office);
+  EXPECT_EQ(next(), "acme");
+  EXPECT_THAT(notes(), ElementsAre());
+
+  // Trying a wish out costs nothing.
+  profile.Preferences.WorkMode = "remote";
+  EXPECT_EQ(next(), "");
+  EXPECT_THAT(notes(), ElementsAre("On-site (you want remote)"));
+  profile.Preferences.WorkMode.clear();
+  EXPECT_EQ(next(), "acme");
+
   profile.Preferences.ExcludedCompanies = {"acme"};
   EXPECT_EQ(next(), "");
-  EXPECT_EQ(job(acme.ID).Status, store::StatusFiltered);
+  EXPECT_EQ(job(acme.ID).Status, store::StatusQueued);
+  EXPECT_THAT(notes(), ElementsAre("On your excluded companies · acme"));
   ASSERT_OK(service->QueueForReview(Context(), acme.ID));
   ASSERT_TRUE(becomes([&] { return parts().tailoring->tailorActivity(acme.ID).empty(); }));
   EXPECT_EQ(next(), "acme") << "he wants this one all the same";
-  ASSERT_OK(store->SetJobStatus(acme.ID, store::StatusSkipped, ""));
+  EXPECT_THAT(notes(), ElementsAre());
 
-  // That he queued it against one rule says nothing of the next one.
-  queued("shop", 90, posting("lever", "shop", "1", "Sales Manager"));
-  EXPECT_EQ(next(), "shop");
-  profile.Preferences.ExcludedCompanies.push_back("shop");
+  // That he wants it against one wish says nothing of the next one, nor of one that he has had anew since.
+  profile.Preferences.SalaryMin = 165000;
+  profile.Preferences.SalaryCurrency = "USD";
+  clock.advance(1s);
+  office.Pay = jobs::Compensation{75000, 95000, "USD", "year"};
+  office.Company = "acme";
+  ASSERT_OK(store->UpsertJobs({office}, clock.now()));
+  EXPECT_THAT(notes(), ElementsAre("Pays less than you want"));
+  // His own "Send" asks once.
+  ASSERT_OK(service->ApplyJobs(Context(), {acme.ID}, "submit"));
+  EXPECT_THAT(notes(), ElementsAre());
+}
+
+TEST_F(AutoJobsTest, NotesWhatWasAddedByHandToo) {
+  jobs::Job own = posting("manual", "acme", "1", "Engineer");
+  queued("acme", 90, own);
+  profile.Preferences.ExcludedCompanies = {"acme"};
+  EXPECT_THAT(service->ListQueue(Context())->at(0).Against, ElementsAre("On your excluded companies · acme"));
   EXPECT_EQ(next(), "");
 }
 
@@ -196,6 +230,18 @@ TEST_F(AutoJobsTest, GoesOnOnceWhatMustBeAnsweredIs) {
   EXPECT_EQ(next(), "");
   profile = answers::Learn(profile, {{.Label = "Shoe size", .FieldType = "text", .Value = "38"}}).Profile;
   EXPECT_EQ(next(), "acme") << "the other one may stay blank";
+}
+
+TEST_F(AutoJobsTest, TriesAFormAgainOnceTheProfileTellsWhatWasMissing) {
+  const jobs::Job job = queued("acme", 90);
+  dryRun(job.ID, {.Fields = {{.Label = "Phone", .FieldType = "tel", .Required = true, .NeedsReview = true}}});
+  jobs().leaveToUser(job.ID, YourselfForm);
+  profile.Basics.Phone = "";
+  EXPECT_THAT(left(), ElementsAre(Pair("acme", "form")));
+  EXPECT_EQ(next(), "");
+  profile.Basics.Phone = "+351 912 345 678";
+  EXPECT_THAT(left(), ElementsAre());
+  EXPECT_EQ(next(), "acme");
 }
 
 TEST_F(AutoJobsTest, LeavesAnotherLevelAndLowPayToTheUser) {

@@ -44,15 +44,15 @@ bool AutoLoop::resting() const {
 }
 
 void AutoLoop::loop() {
-  bool again = false;  // somebody else was applying
+  Duration again{};  // after this it looks once more by itself
   while (!life_.ended()) {
     {
       std::unique_lock lock(mutex_);
       working_ = false;
-      if (again && !kicked_) {
+      if (again > Duration::zero() && !kicked_) {
         const Context retry = retry_.emplace(life_.child());
         lock.unlock();
-        (void)parts_.clock().sleep(retry, 60s);
+        (void)parts_.clock().sleep(retry, again);
         lock.lock();
         retry_.reset();
       } else if (!life_.wait(lock, changed_, [this] { return kicked_; })) {
@@ -62,10 +62,14 @@ void AutoLoop::loop() {
       working_ = true;
     }
     if (life_.ended()) return;
-    again = false;
+    again = {};
     const Context context = parts_.autoMode->beginBatch(life_);
     // An exception ends the batch, not the loop.
-    (void)guarded("pipeline.auto", [&] { again = batch(context) == Sent::busy; });
+    (void)guarded("pipeline.auto", [&] {
+      const Sent end = batch(context);
+      if (end == Sent::busy) again = 60s;  // somebody else was applying
+      if (end == Sent::later) again = 1h;
+    });
     (void)guarded("pipeline.auto", [&] { parts_.autoMode->endBatch(); });
   }
 }
@@ -84,7 +88,8 @@ AutoLoop::Sent AutoLoop::batch(const Context& context) {
     const auto profile = parts_.profile(context);
     if (!profile || !parts_.autoMode->maySend(*profile)) break;
     (void)parts_.attempts->settleSends();
-    if (capReached(*profile)) break;
+    // Tomorrow is another day. Sends that a wrong clock has dated ahead count until that has been so for one.
+    if (capReached(*profile)) return Sent::later;
     const auto job = parts_.autoJobs->next(*profile, tried);
     if (!job) break;
     tried.insert(job->Job.ID);

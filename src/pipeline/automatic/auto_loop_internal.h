@@ -28,8 +28,9 @@ class AutoLoop {
 
  private:
   // What came of one job. After `again` it gets another try in this batch, because what a submit rests on has changed
-  // since the dry run. The last two end the batch; after `busy` there is another one a minute later.
-  enum class Sent { yes, next, again, busy, stop };
+  // since the dry run. The others end the batch: after `busy` there is another one a minute later, after `later` when
+  // an hour has passed.
+  enum class Sent { yes, next, again, busy, later, stop };
 
   void loop();
   Sent batch(const Context& context);

@@ -174,6 +174,23 @@ TEST_F(AutoLoopTest, KeepsItsLimitsThroughRestartsAndClockChanges) {
   EXPECT_LE(clock.now() - before, 2 * 490s);
 }
 
+// What was sent while the clock ran ahead counts against each day until it is believed. Nobody has to start the program
+// for that.
+TEST_F(AutoLoopTest, GoesOnByItselfAfterAClockThatRanAhead) {
+  profile.Automation.DailyApplyCap = 1;
+  queued("sent"), queued("next");
+  const Time today = clock.now();
+  clock.set(today + 400 * 24h);
+  EXPECT_THAT(batch(), SizeIs(1));
+  clock.set(today);
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_TRUE(becomes([&] {
+    if (clock.sleepers()) clock.advance(10min);
+    return !sent.empty();
+  }));
+  EXPECT_LE(clock.now() - today, 50h);
+}
+
 TEST_F(AutoLoopTest, WaitsAfterWhatTheUserSentHimself) {
   const std::string own = queued("own"), next = queued("next");
   ASSERT_OK(service->ApplyJobs(Context(), {own}, "dry_run"));
@@ -284,7 +301,7 @@ TEST_F(AutoLoopTest, TheUsersLastWordCountsForTheNextClick) {
        [&](auto&) { profile.Automation.DailyApplyCap = 10; }, store::StatusQueued},
       {"an excluded company",
        [&](auto& id) { profile.Preferences.ExcludedCompanies = {TestPipeline::job(id).Job.Company}; },
-       [&](auto&) { profile.Preferences.ExcludedCompanies = {}; }, store::StatusFiltered},
+       [&](auto&) { profile.Preferences.ExcludedCompanies = {}; }, store::StatusQueued},
       {"applied to by hand elsewhere",
        [&](auto& id) {
          const jobs::Job job = TestPipeline::job(id).Job;

@@ -15,9 +15,7 @@ struct PendingSearch {
 }  // namespace
 
 ATSDiscoverer::ATSDiscoverer(std::shared_ptr<ats::Client> boards, std::shared_ptr<JobSearcher> search, Limits limits)
-    // A whole run waits for the last board: what a busy site can't give in a moment comes in with the next one.
-    : boards_(boards ? std::move(boards)
-                     : std::make_shared<ats::Client>(ats::Client::Options{.MaxRetryWait = Duration(5s)})),
+    : boards_(boards ? std::move(boards) : std::make_shared<ats::Client>()),
       search_(std::move(search)),
       limits_(limits),
       clock_(limits.Clock ? *limits.Clock : Clock::system()) {}

@@ -14,7 +14,7 @@
 namespace quillon::pipeline {
 namespace {
 
-constexpr size_t mostRoles = 3, mostPlaces = 2, mostSearches = 6;
+constexpr size_t mostRoles = 6, mostPlaces = 2, mostSearches = 6;
 constexpr int64_t pages = 2;  // of results that each search reads
 
 struct AutoQuery {

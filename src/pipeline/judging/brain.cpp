@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "answers/for_service.h"
 #include "pipeline/judging/brain_internal.h"
 #include "resume/select.h"
 #include "tasks/refusal.h"
@@ -39,25 +40,27 @@ resume::Bank Brain::bank() const { return resume::Bank(entries_().value_or(std::
 
 Result<tasks::ScoreJobResponse> Brain::Score(const Context& context, const profile::Profile& profile,
                                              const jobs::Job& job) const {
-  return tasks_.ScoreJob(context, {.Profile = profile, .Job = job});
+  return tasks_.ScoreJob(context, {.Profile = answers::ForService(profile, job), .Job = job});
 }
 
 Result<tasks::ScoreJobResponse> Brain::ScoreQuick(const Context& context, const profile::Profile& profile,
                                                   const jobs::Job& job) const {
-  return tasks_.ScoreJob(context, {.Profile = profile, .Job = job, .SkipReasons = true});
+  return tasks_.ScoreJob(context, {.Profile = answers::ForService(profile, job), .Job = job, .SkipReasons = true});
 }
 
 Result<tasks::TailorResumeResponse> Brain::Tailor(const Context& context, const profile::Profile& profile,
                                                   const jobs::Job& job, std::vector<profile::Achievement>* sent) const {
   auto achievements = pick(bank(), forResume, {aboutJob(job)});
   if (sent) *sent = achievements;
-  return tasks_.TailorResume(context, {.Profile = profile, .Job = job, .Achievements = std::move(achievements)});
+  return tasks_.TailorResume(
+      context, {.Profile = answers::ForService(profile, job), .Job = job, .Achievements = std::move(achievements)});
 }
 
 Result<tasks::AnswerQuestionResponse> Brain::Answer(const Context& context,
                                                     tasks::AnswerQuestionRequest request) const {
   if (request.Achievements.empty())
     request.Achievements = pick(bank(), forQuestion, aboutQuestion(request.Question, request.Job));
+  request.Profile = answers::ForService(std::move(request.Profile), request.Job.value_or(jobs::Job()));
   return tasks_.AnswerQuestion(context, request);
 }
 
@@ -66,6 +69,7 @@ Result<tasks::AnswerQuestionResponse> Brain::Answer(const Context& context,
 Result<tasks::AnswerQuestionsResponse> Brain::AnswerQuestions(const Context& context,
                                                               tasks::AnswerQuestionsRequest request) const {
   if (request.Achievements.empty()) addAchievements(request);
+  request.Profile = answers::ForService(std::move(request.Profile), request.Job.value_or(jobs::Job()));
   return request.Fields.size() <= mostQuestions ? tasks_.AnswerQuestions(context, request)
                                                 : inParts(context, std::move(request));
 }

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "judge/reasons.h"
+#include "judge/wishes.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/boards/titles_internal.h"
 #include "pipeline/judging/rules_internal.h"
@@ -148,6 +149,24 @@ class Judging {
 
 }  // namespace
 
+// Triage sets jobs aside for their level, too. When he chooses others, those that suit him now come back; triage has
+// had its word on them.
+Result<int64_t> Rules::followLevels(const profile::Preferences& preferences) const {
+  constexpr std::string_view levelsKey = "pipeline.levels";
+  const std::vector<std::string> levels = preferences.Seniority;
+  std::vector<std::string> before;
+  const bool known = TRY(parts_.store.GetJSON(levelsKey, before));
+  if (known && before == levels) return 0;
+  int64_t back = 0;
+  if (known)
+    for (const store::JobRecord& job :
+         TRY(parts_.store.ListJobs({.View = std::string(store::ViewSetAside), .Kind = "seniority"})).Jobs)
+      if (judge::OtherLevels(job.Job, preferences).empty())
+        back += TRY(parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusFiltered}, store::StatusNew, ""));
+  TRY(parts_.store.SetJSON(levelsKey, levels));
+  return back;
+}
+
 Service::Refiltered Rules::refilter(const Context& context, const profile::Profile& profile) const {
   const auto prepare = [&]() -> Result<void> {
     parts_.titles->ensureProfileClasses(context, profile);
@@ -158,7 +177,12 @@ Service::Refiltered Rules::refilter(const Context& context, const profile::Profi
     return context.check();
   };
   if (auto prepared = prepare(); !prepared) return {0, prepared.error()};
-  return Judging(parts_, newScreening(profile), newRelevance(profile), filterPrefs(profile)).run(context);
+  const auto back = followLevels(profile.Preferences);
+  if (!back) return {0, back.error()};
+  Service::Refiltered result =
+      Judging(parts_, newScreening(profile), newRelevance(profile), filterPrefs(profile)).run(context);
+  result.Changed += *back;
+  return result;
 }
 
 Service::Refiltered Rules::Refilter(const Context& context) {
@@ -175,6 +199,7 @@ Service::Refiltered Rules::Refilter(const Context& context) {
 // ---- behind the caller --------------------------------------------------------------------------------------------
 
 void Rules::refilterSoon() {
+  parts_.changed();  // what is noted with jobs in the queue follows his wishes at once
   const Context own;
   {
     std::lock_guard lock(mutex_);

@@ -39,6 +39,7 @@ class Rules {
   void judgeUnfinished();
 
  private:
+  Result<int64_t> followLevels(const profile::Preferences& preferences) const;
   Service::Refiltered refilter(const Context& context, const profile::Profile& profile) const;
 
   Parts& parts_;

@@ -111,6 +111,20 @@ TEST_F(RefilterTest, TakesBackAVerdictOnARoleOnlyWhenTheTitleIsKnown) {
   EXPECT_EQ(pipeline.job("lever:a:1").Status, store::StatusNew);
 }
 
+TEST_F(RefilterTest, AWiderLevelBringsBackWhatWasSetAsideForIt) {
+  pipeline.profile.Preferences.Seniority = {"senior"};
+  pipeline.put(posting("lever", "a", "junior", "Junior Backend Engineer"), store::StatusFiltered, {},
+               "Filtered: seniority junior doesn't match");
+  pipeline.put(posting("lever", "a", "intern", "Backend Engineer Intern"), store::StatusFiltered, {},
+               "Filtered: seniority intern doesn't match");
+  pipeline.open();
+  EXPECT_EQ(pipeline->Refilter(Context()).Changed, 0);
+  pipeline.profile.Preferences.Seniority = {"senior", "junior"};
+  EXPECT_EQ(pipeline->Refilter(Context()).Changed, 1);
+  EXPECT_EQ(pipeline.job("lever:a:junior").Status, store::StatusNew);
+  EXPECT_EQ(pipeline.job("lever:a:intern").Status, store::StatusFiltered);
+}
+
 TEST_F(RefilterTest, StopsWithItsContext) {
   pipeline.put(posting("lever", "a", "1", "Backend Engineer"));
   pipeline.open();

@@ -9,6 +9,7 @@
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/queue/twins_internal.h"
+#include "pipeline/queue/wishes_internal.h"
 #include "pipeline/runs/runs_internal.h"
 #include "pipeline/service.h"
 #include "pipeline/settings_internal.h"
@@ -56,7 +57,22 @@ Result<store::Dashboard> JobDesk::GetDashboard(const Context& context) {
   const store::Settings settings = TRY(parts_.settings->loadStored());
   dashboard.NextRunAt = nextRunAt(dashboard.LastRun, now, settings);
   dashboard.Running = parts_.runs->Running();
+  TRY(tellLately(dashboard, now));
   return dashboard;
+}
+
+// What happened while he slept: a failed job has left the queue, and "sent today" begins anew at midnight.
+Result<void> JobDesk::tellLately(store::Dashboard& dashboard, const Time& now) const {
+  constexpr size_t most = 5;
+  std::vector<store::JobRecord> failed = TRY(parts_.store.JobsWithStatus(store::StatusFailed)), sent;
+  std::ranges::stable_sort(failed, std::greater(), &store::JobRecord::UpdatedAt);
+  if (failed.size() > most) failed.resize(most);
+  for (const auto& [id, company] : TRY(parts_.store.CompaniesAppliedSince((now.startOfDay() - 12h).startOfDay())))
+    if (auto job = parts_.store.Job(id); job && job->Status == store::StatusApplied) sent.push_back(*std::move(job));
+  std::ranges::stable_sort(sent, std::greater(), &store::JobRecord::UpdatedAt);
+  dashboard.Failed = views(failed);
+  dashboard.SentLately = views(sent);
+  return {};
 }
 
 // ---- lists and details --------------------------------------------------------------------------------------------
@@ -68,12 +84,19 @@ bool JobDesk::reviewValid(const Time& now, const store::JobRecord& job) const {
 std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& jobs) const {
   const Time now = parts_.now();
   const auto awaitingAccounts = parts_.attempts->awaitingAccounts(jobs);
-  std::optional<Result<profile::Profile>> profile;  // only lists with documents that are still to be sent need it
   std::optional<ToldNow> told;
   std::vector<const jobs::Job*> queued;
   for (const store::JobRecord& job : jobs)
     if (job.Status == store::StatusQueued) queued.push_back(&job.Job);
   const auto twins = twinsOf(parts_, queued);
+  const auto toBeSent = [](const store::JobRecord& job) {
+    return job.HasTailored && (job.Status == store::StatusQueued || job.Status == store::StatusTailored ||
+                               job.Status == store::StatusFailed);
+  };
+  std::optional<profile::Profile> profile;  // only the queue and documents that are still to be sent need it
+  if (!queued.empty() || std::ranges::any_of(jobs, toBeSent))
+    if (auto own = parts_.profile(Context())) profile = *std::move(own);
+  const Wishes::Notes against = profile ? parts_.wishes->against(jobs, *profile) : Wishes::Notes();
   std::vector<store::JobView> views;
   views.reserve(jobs.size());
   for (const store::JobRecord& job : jobs) {
@@ -84,15 +107,12 @@ std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& 
     const bool reviewed = reviewValid(now, job);
     view.RequiresDryRun = !reviewed && !awaitingAccounts.contains(view.ID);
     view.AutoApply = parts_.canTryApply(job.Job);
-    if (job.HasTailored && (job.Status == store::StatusQueued || job.Status == store::StatusTailored ||
-                            job.Status == store::StatusFailed)) {
-      if (!profile) profile = parts_.profile(Context());
-      if (*profile) {
-        if (!told) told.emplace(parts_, **profile);
-        describeDocuments(view, *told);
-        if (reviewed) describeReview(view, job, **profile);
-      }
+    if (profile && toBeSent(job)) {
+      if (!told) told.emplace(parts_, *profile);
+      describeDocuments(view, *told);
+      if (reviewed) describeReview(view, job, *profile);
     }
+    if (const auto notes = against.find(view.ID); notes != against.end()) view.Against = notes->second;
     if (twins)
       if (const auto found = twins->find(view.ID); found != twins->end())
         for (const store::JobRecord& twin : found->second)
@@ -156,7 +176,9 @@ Result<std::vector<store::JobView>> JobDesk::AutoEligible(const Context& context
     const auto tailored = parts_.store.Tailored(job.Job.ID);
     return tailored && *tailored && (*tailored)->Untailored;  // a plain résumé is sent only by the user himself
   });
-  return views(queue.Jobs);
+  std::vector<store::JobView> eligible = views(queue.Jobs);
+  std::erase_if(eligible, [](const store::JobView& job) { return !job.Against.empty(); });
+  return eligible;
 }
 
 // ---- the user's moves ---------------------------------------------------------------------------------------------

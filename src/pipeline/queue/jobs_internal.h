@@ -31,6 +31,7 @@ class JobDesk {
 
  private:
   void describeDocuments(store::JobView& view, const ToldNow& told) const;
+  Result<void> tellLately(store::Dashboard& dashboard, const Time& now) const;
   void describeReview(store::JobView& view, const store::JobRecord& job, const profile::Profile& profile) const;
   Parts& parts_;
   std::mutex mutex_;                                                                 // of:

@@ -128,6 +128,24 @@ TEST_F(Desk, TheDashboardKnowsTheNextRun) {
   EXPECT_EQ(dashboard().NextRunAt, clock.now());
 }
 
+TEST_F(Desk, TheMorningAfter) {
+  clock.set(*Time::parse("2026-11-02T23:50:00Z"));
+  const auto sent = put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90).Job.ID;
+  const auto failed = put(posting("lever", "globex", "2", "Engineer"), store::StatusQueued, 90).Job.ID;
+  ASSERT_OK(service->MarkApplied(Context(), sent, ""));
+  ASSERT_OK(store->SetJobStatus(failed, store::StatusFailed, "a captcha shows instead of the form"));
+  clock.advance(8h);
+  auto dashboard = *service->GetDashboard(Context());
+  EXPECT_EQ(dashboard.AppliedToday, 0);
+  EXPECT_THAT(ids(dashboard.SentLately), ElementsAre(sent));
+  EXPECT_THAT(ids(dashboard.Failed), ElementsAre(failed));
+  EXPECT_EQ(dashboard.Failed.at(0).FailReason, "a captcha shows instead of the form");
+  clock.advance(48h);
+  dashboard = *service->GetDashboard(Context());
+  EXPECT_THAT(dashboard.SentLately, IsEmpty());
+  EXPECT_THAT(ids(dashboard.Failed), ElementsAre(failed)) << "until he does something about it";
+}
+
 TEST_F(Desk, TheQueueSaysWhatStandsInTheWay) {
   const jobs::Job job = posting("greenhouse", "acme", "1", "Engineer"),
                   twin = posting("lever", "acme", "7", "Engineer");

@@ -3,6 +3,7 @@
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/queue/review_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/wishes_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
@@ -62,6 +63,7 @@ Result<void> ReviewQueue::queueForReview(const Context& context, std::string_vie
       preparation = std::make_shared<Preparation>(*this, id, false);
     }
   }
+  if (profile) parts_.wishes->wantAllTheSame(job, *profile);
   parts_.changed();
   if (!preparation) return {};
   // Refused only when the program quits: the job stays queued, and the next attempt prepares its documents.
@@ -85,9 +87,11 @@ void ReviewQueue::prepareDocuments(const Context& context, const profile::Profil
 
 Result<void> ReviewQueue::queueJob(const Context& context, std::string_view id, bool force) {
   const store::JobRecord job = TRY(queueable(id, force));
-  TRY(parts_.tailoring->ensureTailored(context, TRY(parts_.profile(context)), job));
+  const profile::Profile profile = TRY(parts_.profile(context));
+  TRY(parts_.tailoring->ensureTailored(context, profile, job));
   (void)parts_.scoring->fetchReasonsLater(job);
   TRY(parts_.moveStatus(job, store::StatusQueued, ""));
+  parts_.wishes->wantAllTheSame(job, profile);
   if (job.SubmitClickedAt) TRY(parts_.store.ClearSubmitClicked(id));
   parts_.changed();
   return {};

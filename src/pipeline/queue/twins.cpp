@@ -1,7 +1,9 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "judge/eligibility.h"
 #include "judge/normalise.h"
+#include "judge/work_mode.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/boards/boards_internal.h"
 #include "pipeline/queue/twins_internal.h"
@@ -18,8 +20,12 @@ bool standsElsewhere(std::string_view storedID, const jobs::Job& job) {
 // "Lisbon, Lisbon, Portugal" and "Greater Lisbon", but not "São Paulo" and "São Carlos". Who names no place may mean
 // any.
 bool sameTown(std::string_view place, std::string_view other) {
-  const std::string one = judge::NormText(text::cut(place, ",").before),
-                    two = judge::NormText(text::cut(other, ",").before);
+  const auto townOf = [](std::string_view location) {
+    for (const std::string_view part : text::split(location, ","))
+      if (judge::NormalizeWorkMode(part) != judge::Remote && !judge::Worldwide(part)) return judge::NormText(part);
+    return std::string();
+  };
+  const std::string one = townOf(place), two = townOf(other);
   const auto within = [](const auto& few, const auto& many) {
     return std::ranges::all_of(few, [&](auto word) { return std::ranges::find(many, word) != many.end(); });
   };

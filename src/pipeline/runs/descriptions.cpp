@@ -33,7 +33,7 @@ bool Run::takeDetails(jobs::Job& job, Result<jobs::Job> read, const Time& now, D
   }
   if (!read) {
     drop(dropped, job.ID, false);
-    if (read.error().is(ats::ErrHostRests)) {
+    if (read.error().is(ats::ErrNoAnswer)) {
       ++resting_[job.Source].postings;
     } else {
       ++unread_;

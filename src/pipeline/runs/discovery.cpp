@@ -108,7 +108,7 @@ Result<void> Run::addBoardJobs(int64_t boards, Read read) {
   bool pending = false;
   const bool failed = !read.errors.empty();
   for (const Error& error : read.errors) {
-    if (error.is(ats::ErrHostRests) && read.board) {
+    if (error.is(ats::ErrNoAnswer) && read.board) {
       ++resting_[read.board->Source].boards;
     } else if (!error.is(ErrSearchPending)) {
       problem("{}", error);

@@ -65,7 +65,7 @@ void Run::tellResting() {
     std::vector<std::string> what;
     if (left.boards) what.push_back(fmt::format("{} boards", left.boards));
     if (left.postings) what.push_back(fmt::format("{} job descriptions", left.postings));
-    problem("{}: {}: {}", source, ats::ErrHostRests, text::join(what, ", "));
+    problem("{}: {}: {}", source, ats::ErrNoAnswer, text::join(what, ", "));
   }
 }
 

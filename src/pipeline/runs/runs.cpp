@@ -24,7 +24,7 @@ constexpr std::string_view crashed = "internal error: the run stopped (a crash r
 // Texts of failures that only say that the computer is offline, or a site busy: nobody needs a report of those.
 bool offlineError(std::string_view error) {
   static const std::array<std::string, 5> phrases{"backend unreachable", "no such host", "network is unreachable",
-                                                  "temporary failure in name resolution", ats::ErrHostRests.text()};
+                                                  "temporary failure in name resolution", ats::ErrNoAnswer.text()};
   const std::string lower = text::lower(error);
   return std::ranges::any_of(phrases, [&](const std::string& phrase) { return text::contains(lower, phrase); });
 }

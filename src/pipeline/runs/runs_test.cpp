@@ -241,13 +241,13 @@ TEST_F(RunTest, TellsProblemsAndGoesOn) {
 
 TEST_F(RunTest, TellsOnceOfASiteThatIsBusy) {
   for (const auto board : {"workable:a", "workable:b", "workable:c"})
-    pipeline.boards->Read[board].Err = errorf("{}: {}", board, ats::ErrHostRests);
+    pipeline.boards->Read[board].Err = errorf("{}: {}", board, ats::ErrNoAnswer);
   pipeline.enable({{"workable", "a"}, {"workable", "b"}, {"workable", "c"}, {"greenhouse", "initech"}});
-  pipeline.boards->OnDetails = [](const Context&, const jobs::Job&) { return fail(ats::ErrHostRests); };
+  pipeline.boards->OnDetails = [](const Context&, const jobs::Job&) { return fail(ats::ErrNoAnswer); };
   pipeline.open();
   const auto run = pipeline->RunPipeline(Context());
   ASSERT_OK(run);
-  const std::string busy = ats::ErrHostRests.text();
+  const std::string busy = ats::ErrNoAnswer.text();
   EXPECT_THAT(run->Errors,
               ElementsAre("greenhouse: " + busy + ": 1 job descriptions", "workable: " + busy + ": 3 boards"));
   EXPECT_THAT(pipeline.program->RunErrors, ElementsAre()) << "nobody can mend that";

@@ -1,117 +1,244 @@
-// The application tab. The page asks for the questions, then draws them; there is no form element. Class names that begin
-// with "_" change with every release on the real site.
+// The application tab. The page asks for the questions, then draws them; there is no form element. Each answer is saved as
+// it is set, and the application that is sent carries none. Class names that begin with "_" change with every release on the
+// real site.
 (async () => {
   if (!location.pathname.endsWith("/application")) return;
   const { make } = standIn;
-  const ask = (operation, variables) => standIn.send(`/api/non-user-graphql?op=${operation}`, { operationName: operation, variables });
-  const { questions } = await ask("ApiJobPosting", { address: location.pathname });
-  const content = document.getElementById("content");
+  const draft = crypto.randomUUID();
+  const ask = (operation, variables) =>
+    standIn.send(`/api/non-user-graphql?op=${operation}`, { operationName: operation, variables: { formRenderIdentifier: draft, ...variables } });
+  const { questions, survey } = await ask("ApiJobPosting", { address: location.pathname });
 
-  // Puts a file into the storage and answers its address.
-  const upload = async (file) => {
+  // ---- answers ----
+
+  // Saves an answer. What becomes of one that the site didn't take is the page's business: most go on, some take it back.
+  const takesBack = standIn.obstacles.has("takes-back");
+  async function save(path, value, takeBack, operation = "ApiSetFormValue") {
+    const answer = await ask(operation, { path, value }).catch(() => ({ problem: "Network error" }));
+    if (answer.problem && takesBack) takeBack?.();
+    return !answer.problem;
+  }
+  // A text is saved when nothing more was typed for a moment, and when the field is left.
+  function saving(input, path) {
+    let saved = "", timer;
+    const now = () => {
+      clearTimeout(timer);
+      if (input.value === saved) return;
+      const before = saved;
+      saved = input.value;
+      save(path, saved, () => (input.value = saved = before));
+    };
+    input.addEventListener("input", () => (clearTimeout(timer), (timer = setTimeout(now, 300))));
+    input.addEventListener("change", now);
+    return input;
+  }
+
+  async function upload(file) {
     const { handle, storage } = await ask("ApiCreateFileUploadHandle", { filename: file.name });
     return standIn.store(storage, file, handle);
+  }
+
+  // ---- lists: at the end of the page, and whatever isn't theirs is hidden from screen readers meanwhile ----
+
+  let lists = 0;
+  function openList(input, options, pick) {
+    const { left, bottom, width } = input.getBoundingClientRect();
+    const id = `:r${lists++}:`;
+    const list = make("div", { id, role: "listbox", style:
+      `position:absolute;left:${left + scrollX}px;top:${bottom + scrollY}px;width:${width}px;background:#fff;border:1px solid #9aa5b1;z-index:5` },
+      ...options.map((option) => make("div", { role: "option", style: "padding:.4rem;cursor:pointer",
+        onmousedown: (event) => event.preventDefault(), onclick: () => pick(option) }, option)));
+    const portal = make("div", { "data-floating-ui-portal": "" }, list);
+    document.body.append(portal);
+    const hidden = [];
+    const hideOthers = (element) => {
+      for (const child of element.children)
+        if (child === input || child === portal || /^(script|style|link)$/.test(child.localName)) continue;
+        else if (child.contains(input)) hideOthers(child);
+        else if (!child.hasAttribute("aria-hidden")) child.setAttribute("aria-hidden", "true"), hidden.push(child);
+    };
+    hideOthers(document.body);
+    input.setAttribute("aria-expanded", "true");
+    input.setAttribute("aria-controls", id);
+    return () => {
+      portal.remove();
+      for (const element of hidden) element.removeAttribute("aria-hidden");
+      input.setAttribute("aria-expanded", "false");
+      input.removeAttribute("aria-controls");
+    };
+  }
+  // A field that keeps only what was picked from its list.
+  function combobox({ path, required }, placeholder, find) {
+    const input = make("input", { role: "combobox", "aria-expanded": "false", "aria-haspopup": "listbox", required, placeholder });
+    let chosen = "", close, asked = 0;
+    const shut = () => (close?.(), (close = undefined));
+    const show = async () => {
+      const mine = ++asked, found = await find(input.value === chosen ? "" : input.value);
+      if (mine !== asked || document.activeElement !== input) return;
+      shut();
+      if (found.length)
+        close = openList(input, found, (option) => {
+          const before = chosen;
+          input.value = chosen = option;
+          ++asked;
+          shut();
+          save(path, option, () => (input.value = chosen = before));
+        });
+    };
+    input.oninput = show;
+    input.onclick = () => !close && show();
+    input.onkeydown = ({ key }) => (key === "Escape" ? shut() : key === "ArrowDown" && !close && show());
+    input.onblur = () => (++asked, shut(), (input.value = chosen));
+    return make("div", { class: "_container_x6" }, input, make("button", { class: "plain", "aria-label": "Toggle", onclick: () => input.focus() }, "▾"));
+  }
+
+  // A day, typed as month/day/year or picked; anything else is dropped when the field is left.
+  function date({ path, required }) {
+    const input = make("input", { type: "text", class: "ashby-application-form-input-date", required, placeholder: "Pick date..." });
+    const box = make("div", { class: "react-datepicker-wrapper" }, input);
+    let chosen, month, calendar;
+    const written = (day) => (day ? day.toLocaleDateString("en-US", { month: "2-digit", day: "2-digit", year: "numeric" }) : "");
+    const shut = () => (calendar?.remove(), (calendar = undefined));
+    const set = (day) => {
+      const before = chosen;
+      chosen = day;
+      if (+before !== +day) save(path, `${day.getFullYear()}-${written(day).slice(0, 2)}-${written(day).slice(3, 5)}`, () => (input.value = written((chosen = before))));
+    };
+    const draw = () => {
+      shut();
+      const days = new Date(month.getFullYear(), month.getMonth() + 1, 0).getDate();
+      const ending = (day) => (day > 10 && day < 14 ? "th" : ["th", "st", "nd", "rd"][day % 10] ?? "th");
+      const turn = (by) => (month = new Date(month.getFullYear(), month.getMonth() + by, 1)) && draw();
+      calendar = make("div", { class: "react-datepicker", onmousedown: (event) => event.preventDefault() },
+        make("button", { class: "plain", "data-direction": "previous", onclick: () => turn(-1) }, "‹"),
+        month.toLocaleDateString("en-US", { month: "long", year: "numeric" }),
+        make("button", { class: "plain", "data-direction": "next", onclick: () => turn(1) }, "›"),
+        make("div", {}, ...Array.from({ length: days }, (_, i) => {
+          const day = new Date(month.getFullYear(), month.getMonth(), i + 1);
+          const label = `Choose ${day.toLocaleDateString("en-US", { weekday: "long" })}, ${day.toLocaleDateString("en-US", { month: "long" })} ${i + 1}${ending(i + 1)}, ${day.getFullYear()}`;
+          return make("div", { role: "option", "aria-label": label, style: "display:inline-block;width:2rem;cursor:pointer",
+            onclick: () => (set(day), (input.value = written(day)), shut()) }, `${i + 1}`);
+        })));
+      box.after(calendar);
+    };
+    input.onfocus = () => ((month = chosen ?? new Date()), draw());
+    input.oninput = () => {
+      const parts = /^(\d\d?)\/(\d\d?)\/(\d{4})$/.exec(input.value);
+      const day = parts && new Date(+parts[3], parts[1] - 1, +parts[2]);
+      if (day && day.getMonth() === parts[1] - 1) set(day);
+    };
+    input.onkeydown = ({ key }) => /^(Enter|Escape|Tab)$/.test(key) && shut();
+    input.onblur = () => (shut(), (input.value = written(chosen)));
+    return box;
+  }
+
+  const boxes = (kind, { path, options }) => {
+    const all = options.map((option, place) => make("input", { type: kind, id: `${draft}_${path}-labeled-${kind}-${place}`, name: kind === "radio" ? `${draft}_${path}` : option }));
+    for (const box of all)
+      box.onchange = () => {
+        const chosen = options.filter((_, place) => all[place].checked);
+        save(path, kind === "radio" ? chosen[0] : chosen, () => (box.checked = !box.checked));
+      };
+    return all.map((box, place) => make("div", { class: "_option_x4" }, box, make("label", { for: box.id, class: "choice", style: "display:inline" }, options[place])));
   };
+
+  // ---- questions ----
 
   const controls = {
-    text: ({ path, type, required }) => make("input", { id: path, name: path, type, required, placeholder: "Type here..." }),
-    long: ({ path, required }) => make("textarea", { id: path, name: path, required, placeholder: "Type here..." }),
-    date: ({ path, required }) => make("input", { id: path, name: path, type: "text", required, placeholder: "Pick date..." }),
+    text: ({ path, type, required }) => saving(make("input", { id: path, name: path, type, required, placeholder: "Type here..." }), path),
+    long: ({ path, required }) => saving(make("textarea", { id: path, name: path, required, placeholder: "Type here..." }), path),
+    date,
     yesno: ({ path }) => {
       const box = make("input", { type: "checkbox", name: path, tabindex: "-1", style: "display:none" });
-      const group = make("div", { class: "_container_x3 _yesno_x2" });
-      for (const answer of ["Yes", "No"])
-        group.append(make("button", { class: "_option_x2 plain", onclick: (event) => {
-          box.checked = true;
-          box.value = answer;
-          for (const button of group.querySelectorAll("button")) button.classList.toggle("_active_x2", button === event.target);
-          for (const button of group.querySelectorAll("button")) button.style.outline = button === event.target ? "2px solid #2563eb" : "";
+      const press = (answer) => buttons.forEach((button) => {
+        button.setAttribute("aria-pressed", String(button.dataset.option === answer));
+        button.style.outline = button.dataset.option === answer ? "2px solid #2563eb" : "";
+      });
+      const buttons = ["Yes", "No"].map((answer) =>
+        make("button", { class: "_option_x2 plain", "aria-pressed": "false", "data-option": answer.toLowerCase(), onclick: () => {
+          box.checked = answer === "Yes";
+          press(answer.toLowerCase());
+          save(path, box.checked, () => press());
         } }, answer));
-      group.append(box);
-      return group;
+      return make("div", { class: "_container_x3 _yesno_x2 ashby-application-form-input-yesno" }, ...buttons, box);
     },
-    choice: ({ path, options }) => make("fieldset", { class: "_container_x4" }, ...options.map((option, place) =>
-      make("div", { class: "_option_x4" }, make("input", { type: "radio", id: `${path}-${place}`, name: path, value: option }),
-        make("label", { for: `${path}-${place}`, class: "choice", style: "display:inline" }, option)))),
-    many: ({ path, options }) => make("fieldset", { class: "_container_x4" }, ...options.map((option, place) =>
-      make("div", { class: "_option_x4" }, make("input", { type: "checkbox", id: `${path}-${place}`, name: path, value: option }),
-        make("label", { for: `${path}-${place}`, class: "choice", style: "display:inline" }, option)))),
-    location: ({ path, required }) => {
-      const input = make("input", { id: path, role: "combobox", "aria-expanded": "false", "aria-autocomplete": "list", required, placeholder: "Start typing..." });
-      const value = make("input", { type: "hidden", name: path });
-      let list;
-      const close = () => (list?.remove(), (list = undefined), input.setAttribute("aria-expanded", "false"));
-      input.oninput = async () => {
-        value.value = "";
-        await ask("ApiAutocompleteGeoLocation", { text: input.value });
-        const found = await findPlaces(input.value.toLowerCase());
-        close();
-        if (!found.length) return;
-        const { left, bottom, width } = input.getBoundingClientRect();
-        list = make("div", { class: "_floatingContainer_x7", role: "listbox", style:
-          `position:absolute;left:${left + scrollX}px;top:${bottom + scrollY}px;width:${width}px;background:#fff;border:1px solid #9aa5b1` },
-          ...found.map((place) => make("div", { role: "option", style: "padding:.4rem;cursor:pointer", onmousedown: (event) => event.preventDefault(), onclick: () => {
-            input.value = value.value = place;
-            close();
-          } }, place)));
-        document.body.append(list);  // outside the form
-        input.setAttribute("aria-expanded", "true");
-      };
-      input.onblur = close;
-      return make("div", { class: "_container_x6" }, input, value);
-    },
-    file: ({ path }) => {
-      const value = make("input", { type: "hidden", name: path });
-      const shown = make("p", { class: "_fileName_x8" });
-      const input = make("input", { id: path, type: "file", style: "display:none", onchange: async () => {
+    list: (question) => combobox(question, "Select...", async (text) => question.options.filter((option) => option.toLowerCase().includes(text.toLowerCase()))),
+    location: (question) => combobox(question, "Start typing...", async (text) => {
+      if (!text) return [];
+      await ask("ApiAutocompleteGeoLocation", { text });
+      return findPlaces(text.toLowerCase());
+    }),
+    file: ({ path, required }) => {
+      const shown = make("div", {});
+      const choose = make("button", { class: "plain", onclick: () => input.click() }, "Upload File");
+      const input = make("input", { id: path, type: "file", required, style: "display:none", onchange: async () => {
+        const [file] = input.files;
+        if (!file) return;
         shown.textContent = "Uploading...";
-        value.value = await upload(input.files[0]);
-        await ask("ApiSetFormValueToFile", { path, value: value.value });
-        shown.textContent = input.files[0].name;
+        const taken = await save(path, await upload(file), undefined, "ApiSetFormValueToFile");
+        shown.replaceChildren(...(taken ? [make("span", { class: "ashby-application-form-input-file-item-name" }, file.name),
+          make("button", { class: "plain", "aria-label": "Delete file", onclick: () => ((input.value = ""), shown.replaceChildren(), save(path, "")) }, "×")] : []));
+        choose.textContent = taken ? "Replace" : "Upload File";
       } });
-      return make("div", { class: "_container_x8" }, input, make("button", { class: "plain", onclick: () => input.click() }, "Upload File"), make("span", {}, " or drag and drop here"), shown, value);
+      return make("div", { class: "ashby-application-form-input-file" }, input, choose, make("span", {}, " or drag and drop here"), shown);
     },
   };
+  const draw = (question) => {
+    const { path, title, description, required, kind } = question;
+    const mark = required ? " _required_x1" : "";
+    const label = make("label", { class: `_heading_x1 ashby-application-form-question-title${mark}`, for: path }, title);
+    const beside = description ? [make("div", { class: "ashby-application-form-question-description" }, description)] : [];
+    const several = { choice: "radio", many: "checkbox" }[kind];
+    return several
+      ? make("div", { "data-field-path": path },
+          make("fieldset", { class: `_fieldEntry_x1 ashby-application-form-input-${several}-group` }, label, ...beside, ...boxes(several, question)))
+      : make("div", { class: "_fieldEntry_x1 ashby-application-form-field-entry", "data-field-path": path }, label, ...beside, controls[kind](question));
+  };
 
-  const entries = questions.map((question) =>
-    make("div", { class: "_fieldEntry_x1 ashby-application-form-field-entry", "data-field-path": question.path },
-      make("label", { class: `_heading_x1 ashby-application-form-question-title${question.required ? " _required_x1" : ""}`, for: question.path }, question.title),
-      ...(question.description ? [make("div", { class: "ashby-application-form-question-description" }, question.description)] : []),
-      controls[question.kind](question)));
+  // ---- the tab ----
 
-  // Fills the name from the file's, over what stands there.
+  // Fills in what it reads in a file, over what stands there.
   const reader = make("input", { type: "file", style: "display:none", onchange: async () => {
-    await ask("ApiParseResume", { file: await upload(reader.files[0]) });
+    const answer = await ask("ApiAutofillApplicationFormWithUploadedResume", { file: await upload(reader.files[0]) }).catch(() => ({ problem: "Network error" }));
     const name = document.getElementById("_systemfield_name");
-    if (name) name.value = reader.files[0].name.replace(/\.\w+$/, "");
+    if (!answer.problem && name) name.value = reader.files[0].name.replace(/\.\w+$/, "");
   } });
-  const failure = make("div", { class: "_container_x9 ashby-application-form-failure-container error", hidden: true });
   const submit = make("button", { class: "_primary_x1 ashby-application-form-submit-button", "data-sends": true, onclick: () => send() }, "Submit Application");
-  const form = make("div", { class: "ashby-application-form-container", "data-form": true },
-    make("div", { class: "ashby-application-form-autofill-input-root", style: "border:1px dashed #9aa5b1;padding:1rem" }, make("h2", {}, "Autofill from resume"),
-      make("p", {}, "Upload your resume here to autofill key application fields."), reader, make("button", { class: "plain", onclick: () => reader.click() }, "Upload file")),
-    ...entries, failure, submit);
+  const form = document.getElementById("form");
+  const container = (list) => make("div", { class: "ashby-application-form-container" }, ...list.map(draw));
+  const surveyed = !standIn.portuguese();
+  form.replaceChildren(
+    make("div", { class: "ashby-application-form-autofill-input-root", style: "border:1px dashed #9aa5b1;padding:1rem" }, reader,
+      make("h3", {}, "Autofill from resume"), make("p", {}, "Upload your resume here to autofill key application fields."),
+      make("button", { class: "plain", onclick: () => reader.click() }, "Upload file")),
+    container(questions),
+    ...(surveyed ? [make("div", { class: "ashby-survey-form-container" }, make("h2", {}, "U.S. Equal Employment Opportunity Survey"), container(survey))] : []),
+    submit);
+  // What an obstacle adds is saved like any other answer.
+  form.addEventListener("change", ({ target }) => !target.closest("[data-field-path]") && target.name && save(target.name, target.value));
 
+  let problem;
+  function object(kind, title, texts) {
+    problem = make("div", { ...kind, style: "color:#c81e1e" }, make("h2", {}, title), ...texts.map((text) => make("p", {}, text)));
+    submit.before(problem);
+  }
   async function send() {
-    const answers = standIn.answers(form);
-    const missing = questions.filter(({ path, required }) => required && !answers.some(([name, value]) => name === path && value.trim()));
-    let answer = missing.length ? { problem: `Missing entry for required field: ${missing.map(({ title }) => title).join(", ")}` } : undefined;
-    if (!answer) {
-      submit.disabled = true;
-      answer = await ask("ApiSubmitSingleApplicationFormAction", standIn.object(answers)).catch(() => ({ problem: "Network error" }));
-      submit.disabled = false;
-    }
+    problem?.remove();
+    const others = standIn.answers(form).filter(([name]) => /^(captcha|security_code)$/.test(name));
+    const busy = [...form.querySelectorAll("input, textarea, button")].filter((element) => !element.disabled);
+    for (const element of busy) element.disabled = true;
+    const answer = await ask(surveyed ? "ApiSubmitMultipleFormsAction" : "ApiSubmitSingleApplicationFormAction", Object.fromEntries(others)).catch(() => ({ problem: "Network error" }));
+    for (const element of busy) element.disabled = false;
     if (answer.thankYou) return (location.href = answer.thankYou);
     if (answer.needsCode && !document.getElementById("security_code"))
       submit.before(make("label", { for: "security_code" }, "Enter the security code that we sent to your email"), make("input", { id: "security_code", name: "security_code" }));
-    failure.hidden = !answer.problem;
-    failure.replaceChildren(make("h2", {}, "Your form needs corrections"), make("p", {}, answer.problem ?? ""));
-    if (answer.problem || answer.needsCode) return;
-    form.replaceWith(make("div", { class: "_container_x9 ashby-application-form-success-container" }, make("h2", {}, "Success"),
+    if (answer.missing)
+      return object({ role: "alert", class: "_errorsContainer_x9" }, "Your form needs corrections", answer.missing.map((title) => `Missing entry for required field: ${title}`));
+    if (answer.blocked)
+      return object({ class: "_container_x9 ashby-application-form-blocked-application-container" }, "You have reached the limit of applications", [answer.blocked]);
+    if (answer.problem) return object({ class: "_container_x9 ashby-application-form-failure-container" }, "We couldn't submit your application", [answer.problem]);
+    if (answer.needsCode) return;
+    form.replaceChildren(make("div", { class: "_container_x9 ashby-application-form-success-container", role: "status" }, make("h2", {}, "Success"),
       make("p", {}, "Your application was successfully submitted. We'll contact you if there are next steps.")));
   }
-
-  if (standIn.obstacles.has("saved-steps"))
-    form.addEventListener("change", (event) => event.target.name && ask("ApiSetFormValue", { path: event.target.name, value: event.target.value }));
-  content.replaceChildren(form);
 })();

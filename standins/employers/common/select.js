@@ -1,10 +1,10 @@
 // A drawn select as many employers' forms have it (react-select 5). It opens on mouse down or with the arrow key; a
 // script's click() opens nothing. The list exists only while it is open, and the input's text is only the search.
 //
-//   drawnSelect({ id: "country", name: "country", options: ["Brazil", "Portugal"], required: true })
+//   drawnSelect({ id: "country", options: ["Brazil", "Portugal"], required: true })
 //
-// `search(text)` in place of `options` answers them later. The choice stands in a hidden input of that name.
-function drawnSelect({ id, name = id, options = [], search, required = false, multiple = false, describedBy, onChoice }) {
+// `search(text)` in place of `options` answers them later. Only the box's `chosen` knows the choice: no field holds it.
+function drawnSelect({ id, options = [], search, required = false, multiple = false, describedBy, onChoice }) {
   const { make, t } = standIn;
   const chosen = [];
   let shown = [];
@@ -15,7 +15,7 @@ function drawnSelect({ id, name = id, options = [], search, required = false, mu
   const input = make("input", {
     id, class: "select__input", role: "combobox", type: "text", autocomplete: "off", autocorrect: "off", spellcheck: "false",
     "aria-autocomplete": "list", "aria-haspopup": "true", "aria-expanded": "false", "aria-required": required && "true",
-    "aria-describedby": describedBy, style: "border:0;outline:0;padding:0;width:100%;background:none",
+    "aria-labelledby": `${id}-label`, "aria-describedby": describedBy, style: "border:0;outline:0;padding:0;width:100%;background:none",
   });
   const value = make("div", { class: "select__value-container", style: `flex:1;display:${multiple ? "flex;gap:.3rem" : "grid"}` });
   const control = make("div", {
@@ -23,7 +23,12 @@ function drawnSelect({ id, name = id, options = [], search, required = false, mu
     style: "display:flex;border:1px solid #9aa5b1;border-radius:4px;padding:.4rem .5rem;background:#fff;cursor:pointer",
   }, value, make("div", { class: "select__indicators" }, make("button", { type: "button", tabindex: "-1", "aria-label": "Toggle flyout",
     style: "all:unset" }, "▾")));
-  const box = make("div", { class: "select__container", style: "position:relative" }, control);
+  const clear = make("button", { type: "button", tabindex: "-1", "aria-label": "Clear selections", style: "all:unset;margin-right:.5rem", onclick: () => {
+    chosen.length = 0;
+    draw();
+  } }, "×");
+  const box = make("div", { class: "select-shell", style: "position:relative" }, control);
+  box.chosen = chosen;
 
   const draw = () => {
     const texts = multiple
@@ -33,7 +38,8 @@ function drawnSelect({ id, name = id, options = [], search, required = false, mu
     value.replaceChildren(...(input.value && !multiple ? [] : chosen.length ? texts : [placeholder]), input);
     if (!multiple) for (const part of value.children) part.style.gridArea = "1/1";  // the input lies over the text
     box.querySelectorAll(":scope > input").forEach((old) => old.remove());
-    for (const label of chosen) box.append(make("input", { type: "hidden", name, value: label }));
+    if (chosen.length) control.lastChild.prepend(clear);
+    else clear.remove();
     if (required && !chosen.length)
       box.append(make("input", { class: "remix-css-requiredInput", required: true, tabindex: "-1", "aria-hidden": "true",
         style: "position:absolute;bottom:0;width:100%;opacity:0;pointer-events:none;border:0;padding:0" }));
@@ -41,6 +47,7 @@ function drawnSelect({ id, name = id, options = [], search, required = false, mu
   const close = () => {
     menu?.remove();
     menu = undefined;
+    control.classList.remove("select__control--menu-is-open");
     input.setAttribute("aria-expanded", "false");
     input.removeAttribute("aria-controls");
   };
@@ -73,6 +80,7 @@ function drawnSelect({ id, name = id, options = [], search, required = false, mu
         "position:absolute;z-index:10;left:0;right:0;top:100%;background:#fff;border:1px solid #9aa5b1;box-shadow:0 4px 12px #0003",
         onmousedown: (event) => event.preventDefault() }, inside);
       box.append(menu);
+      control.classList.add("select__control--menu-is-open");
       input.setAttribute("aria-expanded", "true");
       input.setAttribute("aria-controls", inside.id);
     }
@@ -85,7 +93,7 @@ function drawnSelect({ id, name = id, options = [], search, required = false, mu
   };
 
   control.onmousedown = (event) => {
-    if (event.button !== 0) return;
+    if (event.button !== 0 || event.target === clear) return;
     if (event.target !== input) event.preventDefault();
     const wasOpen = Boolean(menu);
     input.focus();

@@ -1,4 +1,6 @@
-// The older pages: a form that the browser sends itself. Only the place's suggestions and the upload need a script.
+// The older pages: a form that the browser sends itself. Only the place's suggestions and the upload need a script. The
+// file's input stands in a hidden form of its own. All of this is remembered by people, the last time in 2024; whether such
+// boards still exist is unknown.
 const named = (name) => document.querySelector(`[name="job_application[${name}]"]`);
 
 const place = document.getElementById("job_application_location");

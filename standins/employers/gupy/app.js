@@ -1,5 +1,8 @@
 // The candidates' area: steps with an address each. The first ones are the candidate's own curriculum, which the site
 // saves; the employer gets only the answers to his questions, and the final click.
+//
+// Nobody has a saved page of it. Words of buttons and dialogs, ids and the addresses of saves are what the program goes by;
+// guessed is the rest: the drawn select, that one comes back to where one left, the way back from there.
 (() => {
   const { make, t } = standIn;
   const root = document.getElementById("candidates-root");
@@ -80,14 +83,15 @@
     wait();
     setTimeout(() => {
       fields = [];
+      const back = place > 0 ? [make("button", { type: "button", class: "plain", onclick: () => show(place - 1) }, t("Back", "Voltar"))] : [];
       if (step.intro && !opened)
         return root.replaceChildren(make("h1", {}, step.title), make("p", {}, t("This step has company-created questions.", "Esta etapa tem perguntas criadas pela empresa.")),
-          make("button", { type: "button", onclick: () => show(place, true) }, t("Answer now", "Responder agora")));
+          ...back, make("button", { type: "button", onclick: () => show(place, true) }, t("Answer now", "Responder agora")));
       const drawn = step.draw();
       const saved = application.saved[step.kind] ?? {};
       for (const field of fields) if (saved[field.id]) field.write(saved[field.id]);
       const button = make("button", { type: "button", "data-sends": step.last, onclick: () => (step.last ? finish() : leave(step, place)) }, step.last ? application.short ? t("Finish", "Concluir") : t("Submit application", "Finalizar candidatura") : t("Save and continue", "Salvar e continuar"));
-      root.replaceChildren(make("h1", {}, step.title), ...drawn, make("p", { id: "problem", class: "error", hidden: true, role: "alert" }), button);
+      root.replaceChildren(make("h1", {}, step.title), ...drawn, make("p", { id: "problem", class: "error", hidden: true, role: "alert" }), ...back, button);
       // The first answer may open one more question.
       if (step.intro && standIn.obstacles.has("late-question"))
         root.addEventListener("change", () => button.before(text("late_question", t("What is your notice period?", "Qual é o seu aviso prévio?"), true)), { once: true });
@@ -122,7 +126,7 @@
   if (application.sent) return done();
   wait();
   standIn.send(`${api}/selection-process/candidate/application`, { job: application.job }).catch(() => {});
-  const first = steps.findIndex((step) => step.kind === application.step) + 1;
+  const first = steps.findLastIndex((step) => step.kind in application.saved) + 1;
   if (application.reminds)
     dialog(t("Update your data", "Atualize seus dados"), t("Is your contact information still right?", "Seus dados de contato ainda estão corretos?"),
       [t("Remind me later", "Lembrar mais tarde"), () => show(first), true], [t("Update", "Atualizar")]);

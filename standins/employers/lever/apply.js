@@ -1,14 +1,22 @@
-// A chosen résumé is read on the server, which then writes over other fields. A place counts only when it was picked.
+// A chosen résumé is read on the server, which then writes over other fields. A place counts only when it was picked: the
+// search for it begins with a key, and whoever leaves without a pick leaves nothing.
+//
+// Guessed: that one ticked box of a question sets the others free; how the file's name shows.
 const form = document.getElementById("application-form");
 const show = (state) => {
-  for (const name of ["working", "success", "failure"]) document.querySelector(`.resume-upload-${name}`).hidden = name !== state;
+  for (const name of ["working", "success", "failure", "oversize"])
+    document.querySelector(`.resume-upload-${name}`).style.display = name === state ? "inline" : "none";
+  if (state === "failure") setTimeout(() => show(), 4000);
 };
 
 document.getElementById("resume-upload-input").onchange = async (event) => {
-  if (!event.target.files.length) return show();
+  const file = event.target.files[0];
+  document.querySelector(".filename").textContent = file?.name ?? "";
+  if (!file) return show();
+  if (file.size > 100e6) return show("oversize");
   show("working");
   const content = new FormData();
-  content.append("resume", event.target.files[0]);
+  content.append("resume", file);
   const answer = await fetch("/parseResume", { method: "POST", body: content }).catch(() => null);
   if (!answer?.ok) return show("failure");
   for (const [name, value] of Object.entries(await answer.json())) form.elements[name].value = value;
@@ -16,17 +24,48 @@ document.getElementById("resume-upload-input").onchange = async (event) => {
 };
 
 const place = document.getElementById("location-input");
+const selected = document.getElementById("selected-location");
+const container = document.querySelector(".dropdown-container");
 const results = document.querySelector(".dropdown-results");
-place.oninput = async () => {
-  document.getElementById("selected-location").value = "";
-  const found = await findPlaces(place.value.toLowerCase());
-  results.hidden = !found.length;
-  results.replaceChildren(...found.map((name) => standIn.make("div", { class: "dropdown-location", onclick: () => {
+const part = (name) => document.querySelector(`.dropdown-${name}`);
+let search;
+const open = (found = [], state = "") => {
+  container.style.display = "flex";
+  part("no-results").style.display = state === "none" ? "block" : "none";
+  part("loading-results").style.display = state === "loading" ? "block" : "none";
+  results.replaceChildren(...found.map(({ name, id }) => standIn.make("div", { class: "dropdown-location", onmousedown: (event) => {
+    event.preventDefault();
     place.value = name;
-    document.getElementById("selected-location").value = JSON.stringify({ name });
-    results.hidden = true;
+    selected.value = JSON.stringify({ name, id });
+    container.style.display = "none";
   } }, name)));
 };
+place.oninput = () => {
+  selected.value = "";
+  open();
+};
+place.onkeydown = () => {
+  clearTimeout(search);
+  search = setTimeout(async () => {
+    open([], "loading");
+    // The imitation's server knows no places: they stand in common/places.js.
+    const answer = await fetch(`/searchLocations?text=${encodeURIComponent(place.value)}`).catch(() => null);
+    const found = answer?.ok ? (await findPlaces(place.value)).map((name, id) => ({ name, id })) : [];
+    if (document.activeElement === place) open(found, found.length ? "" : "none");
+  }, 500);
+};
+place.onblur = () => {
+  clearTimeout(search);
+  container.style.display = "none";
+  if (!selected.value) place.value = "";
+};
+
+// Every box of a question is marked as required.
+form.addEventListener("change", ({ target }) => {
+  if (target.type !== "checkbox" || !target.closest("[data-qa=checkboxes]")) return;
+  const boxes = [...target.closest("ul").querySelectorAll("input")];
+  for (const box of boxes) box.required = !boxes.some((one) => one.checked);
+});
 
 // The visible button first asks an invisible captcha, then presses the real one.
 document.getElementById("btn-submit").onclick = () =>

@@ -1,51 +1,82 @@
-// Two panes: the person, then the employer's questions. The résumé's reader fills what it finds.
+// Two pages: the person, then the employer's questions. Three places take a file, and only one of them the résumé. Whose
+// reader fills what it finds.
 (() => {
   const root = document.getElementById("root");
   const { company, uuid } = root.dataset;
   const api = `/oneclick-ui/api/company/${company}`;
+  const path = location.pathname.replace(/\/(screening|success)$/, "");
   const answers = {};
-  const longer = company.toLowerCase().endsWith("three");
-  const field = (tag, id, label, required = false, more = {}) => make(tag, { id, label, required, ...more });
-  const choice = (id, label, options, required = true) => make("spl-radio-group", { id, label, required }, ...options.map((text) => make("spl-radio", {}, text)));
-  const fields = (pane) => [...pane.querySelectorAll("[id][label], spl-dropzone")];
-  const send = async (path, file) => {
+  const is = (kind) => company.toLowerCase().endsWith(kind);
+  const slow = standIn.obstacles.has("slow-parts") ? 3000 : 0;
+  const field = (tag, id, label, required = false, more = {}) => make(tag, { id, label, required, "data-key": id, ...more });
+  const fields = (pane) => [...pane.querySelectorAll("[data-key]"), ...(pane.querySelector("sr-screening-questions-form")?.shadowRoot.querySelectorAll("[data-key]") ?? [])];
+  const send = async (where, file) => {
     const body = new FormData();
     body.append("file", file);
-    const answer = await fetch(`${api}/${path}`, { method: "POST", body }).catch(() => null);
+    const answer = await fetch(`${api}/${where}`, { method: "POST", body }).catch(() => null);
     return answer?.ok ? answer.json() : null;
   };
 
-  const dropzone = make("spl-dropzone", { "data-test": "resume-upload" });
+  // ---- page 1 ----
+
   const read = make("ul", { class: "experience" });
-  dropzone.upload = async (file) => {
-    const attached = await send("attachment/resume", file);
-    if (!attached) return root.append(make("oc-message-dialog", { role: "alert" }, t("The upload failed. Please try again.", "Falha no upload. Tente de novo.")));
-    dropzone.value = attached.address;
-    dropzone.list.replaceChildren(make("span", { class: "c-spl-file-list-item-name" }, file.name));
+  const parse = async (file) => {
     const found = await send("resume/parse", file);
     if (!found) return;
     for (const [id, text] of Object.entries(found.fields)) document.getElementById(id).value = text;
     read.replaceChildren(...found.experience.map((text) => make("li", {}, text)));
   };
+  const easy = make("spl-dropzone", { "data-test": "apply-with-resume-container" });
+  easy.upload = parse;
+  const dropzone = make("spl-dropzone", { "data-test": "resume-upload", "data-key": "resume", required: true });
+  dropzone.upload = async (file) => {
+    const attached = await send("attachment/resume", file);
+    if (!attached) return root.append(make("oc-message-dialog", { role: "alert" }, t("The upload failed. Please try again.", "Falha no upload. Tente de novo.")));
+    dropzone.value = attached.address;
+    dropzone.name(file.name);
+    parse(file);
+  };
 
-  const personal = make("oc-oneclick-form", {}, make("div", { "data-test": "personal-information" }, make("h2", {}, t("Personal information", "Informações pessoais")),
-    field("spl-input", "first-name-input", t("First name", "Nome"), true), field("spl-input", "last-name-input", t("Last name", "Sobrenome"), true),
-    field("spl-input", "email-input", t("Email", "E-mail"), true, { type: "email" }), field("spl-input", "confirm-email-input", t("Confirm your email", "Confirme seu e-mail"), true, { type: "email" }),
-    field("spl-autocomplete", "location-input", t("City", "Cidade")), field("spl-input", "phone-number-input", t("Phone number", "Telefone"), false, { type: "tel" }),
+  const personal = make("oc-oneclick-form", {},
+    make("oc-easy-apply", {}, make("h3", {}, "Easy Apply"), make("div", { "data-test": "easy-apply-container" },
+      ...["LinkedIn", "Indeed", "SEEK"].map((site) => make("button", { type: "button", class: "plain" }, site)), easy)),
+    make("oc-personal-information", {}, make("div", { "data-test": "personal-information" }, make("h3", {}, t("Personal information", "Informações pessoais")),
+      make("input", { type: "file", class: "file-upload-input", "aria-label": "Upload profile image", accept: "image/*" }),
+      field("spl-input", "first-name-input", t("First name", "Nome"), true), field("spl-input", "last-name-input", t("Last name", "Sobrenome"), true),
+      field("spl-input", "email-input", t("Email", "E-mail"), true, { type: "email" }), field("spl-input", "confirm-email-input", t("Confirm your email", "Confirme seu e-mail"), true, { type: "email" }),
+      field("spl-autocomplete", "location-input", t("City", "Cidade")), field("spl-phone-field", "phone-number-input", t("Phone number", "Telefone")))),
     make("h3", {}, t("Experience", "Experiência")), read,
-    field("spl-input", "linkedin-input", "LinkedIn"), make("h3", {}, t("Resume", "Currículo"), " *"), make("oc-resume-upload", {}, dropzone),
-    field("spl-textarea", "hiring-manager-message-input", t("Message to the hiring team", "Mensagem para a equipe de contratação"))));
+    make("oc-web", {}, make("h3", {}, t("On the web", "Na web")), field("spl-input", "linkedin-input", "LinkedIn"), field("spl-input", "facebook-input", "Facebook"),
+      field("spl-input", "twitter-input", "X (fka Twitter)"), field("spl-input", "website-input", t("Website", "Site"))),
+    make("oc-resume-upload", {}, make("h3", {}, t("Resume", "Currículo"), " *"), make("div", { "data-test": "resume-upload-container" }, dropzone)),
+    field("spl-textarea", "hiring-manager-message-input", t("Message to the hiring team", "Mensagem para a equipe de contratação")));
 
-  const questions = make("sr-screening-questions-form", {}, choice("question-1", t("Are you legally authorized to work in the country of this job?", "Você tem autorização para trabalhar no país desta vaga?"), [t("Yes", "Sim"), t("No", "Não")]),
+  // ---- page 2 ----
+
+  const asked = (kind, control) => make("div", { "data-test": "question-container" }, make(`sr-question-field-${kind}`, {}, control));
+  const choice = (id, label, options, required = true) => asked("radio", make("spl-radio-group", { "data-key": id, required }, make("span", { slot: "label-content" }, label),
+    ...options.map((text) => make("spl-radio", { label: text }))));
+  const definition = { fields: ["question-1", "question-2", "question-3", "question-4"] };  // on the site all there is to know of them
+  const questions = make("sr-screening-questions-form", { definition: JSON.stringify(definition) });
+  questions.attachShadow({ mode: "open" }).append(
+    choice("question-1", t("Are you legally authorized to work in the country of this job?", "Você tem autorização para trabalhar no país desta vaga?"), [t("Yes", "Sim"), t("No", "Não")]),
     choice("question-2", t("Do you have experience with SQL?", "Você tem experiência com SQL?"), [t("Yes", "Sim"), t("No", "Não")]),
-    field("spl-textarea", "question-3", t("What is your expected salary?", "Qual é a sua pretensão salarial?"), true),
-    field("spl-checkbox", "consent", t("I agree that my data are kept for this application.", "Concordo com o uso dos meus dados para esta candidatura."), true));
-  const screening = make("oc-screening-questions", {}, make("h2", {}, t("Preliminary questions", "Perguntas preliminares")), questions);
+    asked("currency", field("spl-input", "question-3", t("What is your expected salary?", "Qual é a sua pretensão salarial?"), true)),
+    make("h3", {}, t("Work samples", "Exemplos de trabalho")), asked("files", make("spl-dropzone", { "data-test": "question-files" })));
+  const consent = make("oc-consent", {}, make("spl-checkbox", { "data-test": "consent-box", "data-key": "consent", required: true,
+    label: t("I agree that my data are kept for this application.", "Concordo com o uso dos meus dados para esta candidatura.") }));
+  const screening = make("oc-screening-questions", {}, make("h2", {}, t("Preliminary questions", "Perguntas preliminares")), questions, consent);
   questions.addEventListener("change", () => {
     // One answer can open a further question.
     if (standIn.obstacles.has("late-question"))
-      setTimeout(() => questions.children[0].after(field("spl-input", "late_question", t("What is your notice period?", "Qual é o seu aviso prévio?"), true)), 300);
+      setTimeout(() => questions.shadowRoot.firstChild.after(asked("text", field("spl-input", "late_question", t("What is your notice period?", "Qual é o seu aviso prévio?"), true))), 300);
   }, { once: true });
+
+  // Some employers have one page more.
+  const more = make("oc-additional-information", {}, make("h2", {}, t("One more thing", "Mais uma coisa")),
+    field("spl-input", "why", t("Why do you want to join us?", "Por que você quer trabalhar conosco?"), true));
+
+  // ---- from page to page ----
 
   const problem = make("p", { role: "alert" });
   const leave = (pane) => {
@@ -53,38 +84,38 @@
     const [email, again] = ["email-input", "confirm-email-input"].map((id) => document.getElementById(id)?.value);
     problem.textContent = email !== again ? t("The email addresses do not match.", "Os e-mails não coincidem.") : "";
     if (!good || problem.textContent) return false;
-    for (const each of fields(pane)) answers[each.id || "resume"] = each.value;
+    for (const each of fields(pane)) answers[each.dataset.key] = each.value;
     return true;
   };
-  const button = (name, text, onclick) => make("oc-button", { "data-test": name, "data-sends": name === "footer-submit", style: "display:inline-block", onclick }, text);
+  const button = (name, text, onclick) => make("oc-button", { "data-test": name, "data-sends": name === "footer-submit", style: "display:inline-block", onclick }, make("spl-button", {}, text));
+  const go = (from, to, name) => setTimeout(() => {
+    history.pushState(null, "", `${path}/${name}`);
+    from.replaceWith(to);
+  }, 300 + slow);
 
   const next = button("footer-next", t("Next", "Próximo"), () => {
     if (!leave(personal)) return;
-    if (company.toLowerCase().endsWith("assess")) return (location.href = `${location.pathname}/assessment`);
-    setTimeout(() => {
-      personal.replaceWith(screening);
-      next.replaceWith(longer ? on : submit);
-    }, 300);
+    if (is("assess")) return (location.href = `${path}/assessment`);
+    go(personal, screening, "screening");
   });
-  const more = make("oc-additional-information", {}, make("h2", {}, t("One more thing", "Mais uma coisa")),
-    field("spl-input", "why", t("Why do you want to join us?", "Por que você quer trabalhar conosco?"), true));
-  const on = button("footer-next", t("Next", "Próximo"), () => {
-    if (!leave(screening)) return;
-    setTimeout(() => {
-      screening.replaceWith(more);
-      on.replaceWith(submit);
-    }, 300);
-  });
+  const on = button("footer-next", t("Next", "Próximo"), () => leave(screening) && go(screening, more, "more"));
+  const back = (from, to) => button("footer-back", t("Back", "Voltar"), () => go(from, to, ""));
+  const last = is("plain") ? personal : is("three") ? more : screening;
   const submit = button("footer-submit", t("Submit", "Enviar"), async () => {
-    if (!leave(longer ? more : screening)) return;
+    if (!leave(last)) return;
     const answer = await standIn.send(`${api}/publication/${uuid}/application`, { ...answers, ...standIn.object(standIn.answers(root)) }).catch(() => ({ problem: t("Something went wrong", "Algo deu errado") }));
     problem.textContent = answer.problem ?? "";
     if (answer.needsCode && !document.getElementById("security_code"))
       submit.before(make("label", { for: "security_code" }, t("Enter the security code that we sent to your email", "Digite o código de segurança que enviamos")), make("input", { id: "security_code", name: "security_code" }));
     if (answer.problem || answer.needsCode) return;
     if (answer.thankYou) return (location.href = answer.thankYou);
-    history.pushState(null, "", `${location.pathname}/success`);
-    root.replaceChildren(make("div", { "data-test": "success-page" }, make("h1", { "data-test": "success-page-confirmation" }, t("Application submitted", "Candidatura enviada")), make("p", {}, t("Thank you for your interest.", "Obrigado pelo interesse."))));
+    history.pushState(null, "", `${path}/success`);
+    root.replaceChildren(make("oc-success-page", { "data-test": "success-page" }, make("oc-success-page-content", {},
+      make("h2", { "data-test": "success-page-confirmation" }, t("Application submitted!", "Candidatura enviada!")), make("p", {}, t("Thank you for your interest.", "Obrigado pelo interesse.")))));
   });
-  setTimeout(() => root.append(personal, problem, next), 250);
+  if (last !== personal) personal.append(next);
+  screening.append(back(screening, personal), ...(last === more ? [on] : []));
+  if (last === more) more.append(back(more, screening));
+  last.append(submit);
+  setTimeout(() => root.append(personal, problem), 250 + slow);
 })();

@@ -1,5 +1,8 @@
 // The curriculum: tabs that the address names. Only the last one saves, and only the review sends. Several fields rewrite
 // what is typed, and the selects get their options late.
+//
+// Nobody has a saved page of it: words, attributes, name patterns and addresses are what the program goes by, the rest is
+// guessed, also how it says that a number isn't a CPF.
 (() => {
   const { make } = standIn;
   const root = document.getElementById("root");
@@ -28,6 +31,19 @@
     // Typed digits are cents.
     money: (text) => (digits(text) ? (Number(digits(text)) / 100).toLocaleString("pt-BR", { style: "currency", currency: "BRL" }) : ""),
   };
+
+  const isCPF = (text) => {
+    const all = [...digits(text)].map(Number);
+    const check = (count) => (all.slice(0, count).reduce((sum, digit, place) => sum + digit * (count + 1 - place), 0) * 10) % 11 % 10;
+    return all.length === 11 && new Set(all).size > 1 && check(9) === all[9] && check(10) === all[10];
+  };
+  const isDate = (text) => {
+    const [day, month, year] = text.split("/").map(Number);
+    const date = new Date(year, month - 1, day);
+    return year > 1900 && date < new Date() && date.getMonth() === month - 1 && date.getDate() === day;
+  };
+  const wrong = (control) =>
+    control.name === "about.cpf" ? !isCPF(control.value) : control.name === "about.birthDate" && !isDate(control.value);
 
   // ---- controls ----
   const text = (name, title, needed = false, mask = undefined, tag = "input") => {
@@ -105,7 +121,9 @@
       const groups = new Set([...form.querySelectorAll("input[type=radio][name^=skills]")].map((radio) => radio.name));
       const missing = [...[...form.querySelectorAll("[data-needed], [required]")].filter((control) => !control.value.trim()), ...[...groups].filter((group) => !form.querySelector(`[name="${group}"]:checked`)).map((group) => form.querySelector(`[name="${group}"]`))];
       for (const control of missing) control.closest("div").append(make("span", { role: "alert" }, "Campo obrigatório"));
-      if (missing.length) return button.before(alerts("Você ainda possui campos obrigatórios"));
+      const invalid = [...form.querySelectorAll("input")].filter((control) => control.value && wrong(control));
+      for (const control of invalid) control.closest("div").append(make("span", { role: "alert" }, control.name === "about.cpf" ? "CPF inválido" : "Data inválida"));
+      if (missing.length || invalid.length) return button.before(alerts("Você ainda possui campos obrigatórios"));
       Object.assign(answers, collect(form));
       if (!tab.last) return go(tabs[place + 1].name);
       const answer = await standIn.send(`${api}/applicants`, { vacancy: application.vacancy, answers }).catch(() => ({ status: 0 }));

@@ -171,6 +171,8 @@ export const searchMethods = {
     running,
     autoThreshold: profile().automation.autoThreshold,
     nextRunAt: settings.autoRun && !running ? hoursAhead(2.9) : null,
+    failed: jobs.filter((job) => job.status === 'failed').slice(0, 5),
+    sentLately: jobs.filter((job) => job.status === 'applied').slice(0, 3),
   }),
   RunPipeline: runPipeline,
   CancelPipeline: () => void (stop = true),

@@ -110,6 +110,7 @@ export const answers = {
     problem: {
       notDate: (answer: string) => `${answer} isn't a date.`,
       noOption: (answer: string) => `${answer} fits none of the options.`,
+      noPlace: (what: string) => `This form has no place for ${what}.`,
       notKept: (shown: string) => `The page changed the answer to ${shown}.`,
       notTaken: (answer: string) => `The page didn't take ${answer}.`,
       tooLong: (answer: string) => `${answer} is too long for this field.`,

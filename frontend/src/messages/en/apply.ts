@@ -51,6 +51,8 @@ export const apply = {
       solidesSignIn: "Not filled: the app's browser isn't signed in to Sólides. Sign in once, then dry run it again.",
       needsYou:
         'Not sent: this application has a step only you can do, like a test or a video. Finish it on the site yourself.',
+      needsAccount:
+        'Not filled yet: the site wants an account there first. Submit makes it and then fills in the form for you to check. Nothing is sent before that.',
       loginWall:
         'Not sent: the site asks you to sign in before its form. Open the job, sign in or create the account, then run it again.',
       captcha: 'Not sent: the site shows a captcha before its form. Open the job and send it yourself.',
@@ -58,6 +60,8 @@ export const apply = {
       closed: 'This posting is closed or was removed, so it was taken off your list.',
       noForm:
         'Not sent: no application form was found on the page. Run it again, or open the job and apply yourself.',
+      siteChanged:
+        'Not sent: this site looks different today, and the app no longer finds its way there. Open the job and apply yourself; your documents and answers are there.',
       noPage: "Not sent: the employer's page didn't open. Check your connection, then run it again.",
       unfilled:
         'Not sent: a required question has no answer, or one by the AI that you have not saved. Save the answers, then dry run it again.',
@@ -131,6 +135,9 @@ export const apply = {
     warn: {
       requiredTag: 'Dry run required',
       requiredText: 'It will be refused: it needs a successful dry run of its current tailoring from the last 7 days.',
+      accountTag: 'Needs an account',
+      accountText:
+        "It won't be sent yet: the app makes the account that the site wants, and fills in the form for you to check.",
       issuesTag: 'Dry run had issues',
       issuesText: (when: string) =>
         `Its latest dry run had an error or an empty required field. Submit replays the earlier good dry run${
@@ -139,6 +146,7 @@ export const apply = {
       sendFailedTag: 'Last send failed',
       sendFailedText: 'The last attempt to send it failed. Check its apply history before sending again.',
     },
+    against: (notes: string) => `Not what you want now: ${notes}. Send it all the same?`,
     checkFirst: (flagged: number, all: number) =>
       flagged < all
         ? `Check ${num(flagged)} of these ${num(all)} first.`

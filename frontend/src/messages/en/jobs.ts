@@ -6,6 +6,7 @@ export const jobs = {
     ok: 'Dry run OK',
     issues: 'Dry run had issues',
     confirm: 'Answers to check',
+    account: 'Needs an account',
     required: 'Dry run required',
     outdated: 'Your profile changed since',
     stopped: 'Stopped before it was sent',
@@ -15,6 +16,7 @@ export const jobs = {
     never: 'Not tested yet',
     lastIssues: 'Last dry run had issues',
     outdated: 'The next dry run makes its documents anew',
+    account: 'The site wants an account first. Submit makes it, then fills in the form for you to check',
     stale: 'The last successful test is over 7 days old or used an older tailored resume',
     earlierCounts: 'An earlier good one still counts',
     confirm: (questions: readonly string[]) =>

@@ -178,6 +178,7 @@ export const answers: typeof en = {
     problem: {
       notDate: (answer) => `${answer} não é uma data.`,
       noOption: (answer) => `${answer} não corresponde a nenhuma opção.`,
+      noPlace: (what) => `Este formulário não tem lugar para ${what}.`,
       notKept: (shown) => `A página mudou a resposta para ${shown}.`,
       notTaken: (answer) => `A página não aceitou ${answer}.`,
       tooLong: (answer) => `${answer} é longo demais para este campo.`,

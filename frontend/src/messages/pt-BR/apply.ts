@@ -54,6 +54,8 @@ export const apply: typeof en = {
         'Não preenchida: o navegador do app não está conectado à Sólides. Entre uma vez e faça a simulação de novo.',
       needsYou:
         'Não enviada: esta candidatura tem uma etapa que só você pode fazer, como uma prova ou um vídeo. Termine no site.',
+      needsAccount:
+        'Ainda não preenchida: o site exige antes uma conta lá. O envio cria a conta e depois preenche o formulário para você conferir. Nada é enviado antes disso.',
       loginWall:
         'Não enviada: o site pede login antes do formulário. Abra a vaga, entre ou crie a conta e rode de novo.',
       captcha: 'Não enviada: o site mostra um captcha antes do formulário. Abra a vaga e envie você.',
@@ -61,6 +63,8 @@ export const apply: typeof en = {
       closed: 'Esta vaga foi encerrada ou removida, então saiu da sua lista.',
       noForm:
         'Não enviada: nenhum formulário de candidatura foi encontrado na página. Tente de novo ou abra a vaga e candidate-se você.',
+      siteChanged:
+        'Não enviada: este site está diferente hoje, e o app não encontra mais o caminho. Abra a vaga e candidate-se você; seus documentos e respostas estão lá.',
       noPage: 'Não enviada: a página da empresa não abriu. Confira sua conexão e tente de novo.',
       unfilled:
         'Não enviada: uma pergunta obrigatória está sem resposta, ou tem uma da IA que você não salvou. Salve as respostas e simule de novo.',
@@ -132,6 +136,9 @@ export const apply: typeof en = {
     warn: {
       requiredTag: 'Simulação necessária',
       requiredText: 'Vai ser recusada: falta uma simulação bem-sucedida do currículo adaptado atual nos últimos 7 dias.',
+      accountTag: 'Precisa de conta',
+      accountText:
+        'Ainda não será enviada: o app cria a conta que o site exige e preenche o formulário para você conferir.',
       issuesTag: 'A simulação teve problemas',
       issuesText: (when) =>
         `A última simulação teve um erro ou um campo obrigatório vazio. O envio repete a simulação boa anterior${
@@ -140,6 +147,7 @@ export const apply: typeof en = {
       sendFailedTag: 'O último envio falhou',
       sendFailedText: 'A última tentativa de envio falhou. Veja o histórico antes de enviar de novo.',
     },
+    against: (notes) => `Não é mais o que você quer: ${notes}. Enviar mesmo assim?`,
     checkFirst: (flagged, all) =>
       flagged < all
         ? `Confira antes ${num(flagged)} destas ${num(all)}.`

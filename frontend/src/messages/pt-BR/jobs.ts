@@ -7,6 +7,7 @@ export const jobs: typeof en = {
     ok: 'Simulação OK',
     issues: 'A simulação teve problemas',
     confirm: 'Respostas a conferir',
+    account: 'Precisa de conta',
     required: 'Simulação necessária',
     outdated: 'Seu perfil mudou desde então',
     stopped: 'Parada antes do envio',
@@ -16,6 +17,7 @@ export const jobs: typeof en = {
     never: 'Ainda sem simulação',
     lastIssues: 'A última simulação teve problemas',
     outdated: 'A próxima simulação refaz os documentos',
+    account: 'O site exige antes uma conta. O envio cria a conta e preenche o formulário para você conferir',
     stale: 'A última simulação bem-sucedida tem mais de 7 dias ou usou um currículo adaptado mais antigo',
     earlierCounts: 'Uma simulação boa anterior ainda vale',
     confirm: (questions) =>

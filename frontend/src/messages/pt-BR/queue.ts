@@ -48,6 +48,9 @@ export const queue: typeof en = {
   appliedThrough: (source) => `Candidatura feita pela ${source}`,
   appliedAlready: 'Você já se candidatou a esta vaga',
   titleAppliedThrough: 'Você já se candidatou a esta vaga, por outro anúncio dela',
+  against: 'Não é mais o que você quer',
+  titleAgainst:
+    'Você mudou o que quer depois que ela entrou na fila. O modo automático a deixa com você; você ainda pode enviar',
   cantFill: 'o app não consegue preencher',
   dryRun: 'Simular',
   dryRunHidden: (title, company) => ` ${title} na ${company}`,

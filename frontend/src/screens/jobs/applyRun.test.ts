@@ -1,10 +1,19 @@
 import { expect, it } from 'vitest'
-import { type ApplyErrorKind, readApplyRun } from '../../records'
+import { type ApplyErrorKind, readApplyRun, readJobView } from '../../records'
 import { countOutcomes, liveLine } from '../queue/batch'
-import { doubtIn, outcomeOf, summaryOf } from './applyRun'
+import { doubtIn, failureOf, outcomeOf, summaryOf } from './applyRun'
 
 const field = { label: 'Name', value: 'Ana', source: 'profile' }
 const required = { label: 'Notice period', required: true }
+
+it('says why a job failed and what to do next', () => {
+  const said = (job: object) => failureOf(readJobView({ id: 'j', status: 'failed', ...job }))
+  expect(said({ failReason: 'x', failKind: 'captcha' })).toMatch(/Open the job and send it yourself/)
+  expect(said({ failReason: 'page closed', mayHaveBeenSent: true })).toMatch(/Check your email/)
+  expect(said({ failReason: 'the form changed.' })).toBe(
+    'the form changed. Open it to see what happened and try again.',
+  )
+})
 
 it('says how each attempt ended and what to do next', () => {
   const cases: [object, string, string | RegExp, keyof ReturnType<typeof countOutcomes>][] = [
@@ -32,16 +41,18 @@ it('says how each attempt ended and what to do next', () => {
       'failed',
     ],
     [{ error: 'x', errorKind: 'captcha_in_form' }, 'Blocked, not sent', /a captcha/, 'blocked'],
+    [{ error: 'x', errorKind: 'needs_account' }, 'Blocked, not sent', /Submit makes it/, 'blocked'],
     [{ error: 'x', errorKind: 'no_form' }, 'Failed', /apply yourself/, 'failed'],
+    [{ error: 'x', errorKind: 'site_changed' }, 'Failed', /different/, 'failed'],
     [{ error: 'x', errorKind: 'no_page' }, 'Failed', /didn't open/, 'failed'],
     [{ error: 'x', errorKind: 'unfilled', mode: 'submit' }, 'Failed', /Save the/, 'failed'],
-    [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'good'],
+    [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'sent'],
     [{ mode: 'submit' }, 'Not sent', '0 fields filled', 'failed'],
     [
       { fields: [field, { ...field, source: 'llm', needsReview: true }], unfilled: [required] },
       'Filled, not sent',
       '2 fields filled · 1 to check · 1 required field not filled',
-      'good',
+      'filled',
     ],
   ]
   for (const [given, outcome, summary, counted] of cases) {

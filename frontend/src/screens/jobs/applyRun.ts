@@ -1,7 +1,7 @@
 import { needsAttention } from '../../lib/dryRun'
 import { isBlocked, recognised } from '../../lib/failures'
 import { messages } from '../../messages'
-import type { ApplyErrorKind, ApplyRun } from '../../records'
+import type { ApplyErrorKind, ApplyRun, JobView } from '../../records'
 import type { TagTone } from '../../ui/Tag.vue'
 
 /** The submit button was clicked and nobody confirmed it. */
@@ -69,6 +69,8 @@ function refusal(kind: ApplyErrorKind | '', error: string): string {
       return texts.needsYou
     case 'captcha_in_form':
       return texts.captchaInForm
+    case 'needs_account':
+      return texts.needsAccount
     case 'login_wall':
       return texts.loginWall
     case 'captcha':
@@ -77,6 +79,8 @@ function refusal(kind: ApplyErrorKind | '', error: string): string {
       return texts.closed
     case 'no_form':
       return texts.noForm
+    case 'site_changed':
+      return texts.siteChanged
     case 'no_page':
       return texts.noPage
     case 'unfilled':
@@ -84,6 +88,13 @@ function refusal(kind: ApplyErrorKind | '', error: string): string {
     default:
       return ''
   }
+}
+
+/** Why a job's last attempt failed, and what he can do about it. */
+export function failureOf({ failKind, failReason, mayHaveBeenSent: perhaps }: JobView): string {
+  if (perhaps) return messages.apply.run.summary.unconfirmed
+  const refused = refusal(failKind, failReason)
+  return refused || `${failReason.replace(/[\s.]+$/, '')}. ${messages.dashboard.lately.tryAgain}`
 }
 
 /** The attempt in one line. */

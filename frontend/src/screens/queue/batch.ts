@@ -31,16 +31,17 @@ export const isFinished = (progress: ApplyProgress | undefined): boolean =>
 export const isUntroubled = ({ stage, message }: ApplyProgress, mode: ApplyMode): boolean =>
   stage === 'done' && (mode === 'submit' || !message)
 
-/** How the attempts of a batch ended; each counts once. */
+/** How the attempts of a batch ended; each counts once. Sending can end with a filled form, where an account came first. */
 export function countOutcomes(runs: readonly ApplyRun[]) {
-  const counts = { good: 0, failed: 0, overCap: 0, blocked: 0, maybeSent: 0, stopped: 0 }
+  const counts = { sent: 0, filled: 0, failed: 0, overCap: 0, blocked: 0, maybeSent: 0, stopped: 0 }
   for (const run of runs) {
     const kind = run.errorKind
     if (wasStopped(run)) counts.stopped++
     else if (kind === 'cap') counts.overCap++
     else if (isBlocked(kind)) counts.blocked++
     else if (mayHaveBeenSent(run)) counts.maybeSent++
-    else if (!run.error && (run.mode === 'dry_run' || run.submitted)) counts.good++
+    else if (!run.error && run.submitted) counts.sent++
+    else if (!run.error && run.mode === 'dry_run') counts.filled++
     else counts.failed++
   }
   return counts

@@ -1,22 +1,20 @@
 #pragma once
-// Which words a question may hold and still ask for nothing but its subject.
+// Words and phrases that the questions of many subjects share.
 #include <cstdint>
 #include <string_view>
-#include <vector>
 
 namespace quillon::answers {
 
-// Lists of words apart by white space, written as Normalize leaves them; "in_the_future" is a phrase whose words are
-// taken only together.
-struct SubjectWords {
-  std::string_view intent;
-  uint32_t also;                // the shared lists that go with it, see `shared`
-  std::string_view own;         // its own words
-  std::string_view turns = {};  // words that turn its question round, beside the negations: "under 18"
-  std::string_view needs = {};  // one of them must be there: "What did you hear about us?" doesn't ask where
-  std::string_view other = {};  // none of them may, although each of their words may stand there
-};
-const std::vector<SubjectWords>& subjectWords();
+// ---- in guesses, as PhraseLists takes them ------------------------------------------------------------------------
+
+extern const char* const consentWords;        // the candidate agrees to something
+extern const char* const attestationPhrases;  // he declares that what he says is true
+extern const char* const aboutSkills;         // asks what he can do, or for a story
+extern const char* const aboutWork;           // asks about his work, and not where or as what he does it
+extern const char* const otherPeople;         // whose name and page a form also asks for
+
+// ---- in whole questions: lists of words apart by white space, see Vocabulary
+// -------------------------------------------
 
 namespace shared {
 inline constexpr uint32_t now = 1;      // "current"
@@ -34,13 +32,16 @@ inline constexpr uint32_t closed = 2048;    // wants a yes or a no: "which" and 
 inline constexpr uint32_t some = 4096;      // "any"
 inline constexpr uint32_t papers = 8192;    // "as on your passport"
 inline constexpr uint32_t trade = 16384;    // what the candidate always worked as: "nursing experience"
+inline constexpr uint32_t self = 32768;     // his own data: what stands around the question may say that it's another's
 }  // namespace shared
 
 // The words of a shared list; those for 0 are harmless in every question.
 std::string_view sharedWords(uint32_t list);
 
-// Negations, in the form's language: "no" denies in English and Spanish, and means "in the" in Portuguese.
+// Negations, in the form's language: "no" denies in English and Spanish, and means "in the" in Portuguese. One that is
+// part of none of the ways to turn a question round leaves it open.
 extern const char* const negations;
+extern const char* const turningPhrases;  // "I do not", "are you unable to"
 extern const char* const problemWords;
 
 }  // namespace quillon::answers

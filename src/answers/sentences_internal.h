@@ -1,0 +1,19 @@
+#pragma once
+// Which of the sentences around a field asks.
+#include <string>
+#include <string_view>
+
+#include "answers/form.h"
+
+namespace quillon::answers {
+
+struct Said {
+  std::string asks;    // what wants an answer
+  std::string beside;  // what stands around it: it changes no yes into a no
+  std::string all;     // both, in their order
+};
+// The label with the statement of a lone box, the help text, and a heading that names other people.
+Said saidBy(std::string_view label, const Control& control);
+Said saidBy(std::string_view label);
+
+}  // namespace quillon::answers

@@ -1,0 +1,78 @@
+#include <algorithm>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/subjects_internal.h"
+
+namespace quillon::answers {
+namespace {
+
+// In which order the guesses are tried. What isn't named here is guessed by nobody, and stands behind them.
+constexpr std::string_view order[]{IntentRecruitmentDataConsent,
+                                   IntentIgnore,
+                                   IntentCoverLetterFile,
+                                   IntentResume,
+                                   IntentCoverLetterText,
+                                   IntentAuthorizedWithoutSponsorship,
+                                   IntentSponsorship,
+                                   IntentWorkAuthorization,
+                                   IntentCPF,
+                                   IntentDateOfBirth,
+                                   IntentOver18,
+                                   IntentLinkedIn,
+                                   IntentGitHub,
+                                   IntentPortfolio,
+                                   IntentRelatedToEmployee,
+                                   IntentPreviouslyWorkedHere,
+                                   IntentReferralSource,
+                                   IntentCurrentSalary,
+                                   IntentSalary,
+                                   IntentNoticePeriod,
+                                   IntentRelocation,
+                                   IntentTravel,
+                                   IntentHybridOK,
+                                   IntentOnsiteOK,
+                                   IntentRemoteOK,
+                                   IntentLanguageLevel,
+                                   IntentEducationLevel,
+                                   IntentDriversLicense,
+                                   IntentYearsExperience,
+                                   IntentVeteran,
+                                   IntentDisability,
+                                   IntentPronouns,
+                                   IntentGender,
+                                   IntentRace,
+                                   IntentPersonalData,
+                                   IntentFirstName,
+                                   IntentLastName,
+                                   IntentFullName,
+                                   IntentEmail,
+                                   IntentPhone,
+                                   IntentCurrentCompany,
+                                   IntentCurrentTitle,
+                                   IntentCountry,
+                                   IntentCity,
+                                   IntentLocation};
+
+}  // namespace
+
+const std::vector<Subject>& subjects() {
+  static const std::vector<Subject> all = [] {
+    std::vector<Subject> rows{{.intent = ""}};  // asks for nothing
+    for (auto* const family :
+         {&consentSubjects, &permissionSubjects, &identitySubjects, &employerSubjects, &paySubjects, &workplaceSubjects,
+          &workSubjects, &educationSubjects, &surveySubjects, &placeSubjects})
+      std::ranges::move((*family)(), std::back_inserter(rows));
+    std::ranges::stable_sort(rows, {}, [](const Subject& row) { return std::ranges::find(order, row.intent) - order; });
+    return rows;
+  }();
+  return all;
+}
+
+const Subject* subjectNamed(std::string_view intent) {
+  const auto& rows = subjects();
+  const auto row = std::ranges::find(rows, intent, &Subject::intent);
+  return row == rows.end() || intent.empty() ? nullptr : &*row;
+}
+
+}  // namespace quillon::answers

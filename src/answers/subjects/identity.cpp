@@ -1,0 +1,430 @@
+#include <algorithm>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/learning_internal.h"
+#include "answers/options_internal.h"
+#include "answers/parts.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "profile/answer_sheet.h"
+
+// Who he is and how one reaches him.
+namespace quillon::answers {
+namespace {
+
+// "Carla Jimenez" of "Carla Jimenez, CPA": what somebody has passed is no part of the name.
+std::string_view withoutTitles(std::string_view name) {
+  const auto [before, after, found] = text::cut(name, ",");
+  const auto isTitle = [](std::string_view word) {
+    return word.size() < 8 && std::ranges::count_if(word, [](char c) { return c >= 'A' && c <= 'Z'; }) > 1;
+  };
+  return found && std::ranges::all_of(text::fields(after), isTitle) ? text::trim(before) : name;
+}
+
+// "Marcos Vinícius Prado" has two given names when he writes himself marcos.prado.
+NameParts namesOf(const profile::Basics& basics) {
+  NameParts names = SplitName(withoutTitles(basics.Name));
+  const NameParts more = SplitName(names.Rest);
+  static const WordIndex second(
+      {"maria",    "jose",     "joao",      "ana",      "luiz",      "luis",      "carlos",   "eduardo", "paulo",
+       "pedro",    "antonio",  "vinicius",  "henrique", "augusto",   "felipe",    "fernanda", "clara",   "beatriz",
+       "cristina", "carolina", "paula",     "helena",   "isabel",    "gabriel",   "rafael",   "lucas",   "guilherme",
+       "gustavo",  "alberto",  "roberto",   "fernando", "francisco", "javier",    "miguel",   "angel",   "manuel",
+       "pablo",    "andres",   "alejandro", "ignacio",  "juan",      "enrique",   "teresa",   "carmen",  "luisa",
+       "luiza",    "eugenia",  "victoria",  "vitoria",  "sofia",     "aparecida", "lucia",    "alice",   "cesar",
+       "marcelo",  "ricardo",  "rodrigo",   "leonardo", "tiago",     "thiago",    "marie",    "anne",    "ann"});
+  if (more.Rest.empty() || second.find(Normalize(more.First)) < 0) return names;
+  std::vector<std::string> written{std::string(text::cut(basics.Email, "@").before)};
+  for (const profile::Link& link : basics.Links) written.push_back(link.URL);
+  const std::string surname = Normalize(SplitName(more.Rest).First);
+  const bool shown = std::ranges::any_of(written, [&](std::string_view text) {
+    const std::string handle = text::replaceAll(Normalize(text), " ", "");
+    return surname.size() > 2 && text::contains(handle, Normalize(names.First) + surname);
+  });
+  return shown ? NameParts{fmt::format("{} {}", names.First, more.First), more.Rest} : names;
+}
+
+// What he likes to be called may be another name than the one on his papers.
+Value firstName(const Asked& asked) {
+  static const Phrases called{"preferred", "prefer",    "go by",   "call you", "be called", "known as", "chamado",
+                              "chamada",   "te chamar", "prefere", "llamemos", "prefieres", "preferido"};
+  if (called.in(Normalize(asked.question)))
+    if (Value value = asked.known.told(FactPreferredName)) return value;
+  return asked.known.general(IntentFirstName);
+}
+
+// What is the surname in Portugal is a nickname in Brazil.
+Value lastName(const Asked& asked) {
+  if (asked.known.country == "br" && Normalize(asked.question) == "apelido") return {};
+  return asked.known.general(IntentLastName);
+}
+
+std::string phoneType(const Asked& asked) {
+  const PhoneNumber phone = ReadPhone(asked.profile().Basics.Phone);
+  if (phone.Digits.empty()) return "";
+  const std::string& home = asked.candidate().homeCountry;
+  // Where a number tells that it is fixed.
+  if ((home == "br" && phone.National.size() == 10) ||
+      ((home == "es" || home == "pt") && phone.National.find_first_of("679") != 0))
+    return "";
+  static const Phrases mobile{"mobile", "cell", "cellular", "cellphone", "celular", "movil", "telemovel"};
+  if (asked.control.Options.empty()) return "Mobile";
+  return onlyOption(asked.control,
+                    [&](const std::string& normal, const std::string&) { return mobile.in(normal) != 0; });
+}
+
+// The postal code of his home may stand in his address.
+std::string postcode(const Asked& asked) {
+  static const Pattern code(R"(\b(\d{5}-\d{3}|\d{4}-\d{3}|\d{5}(?:-\d{4})?|[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2})\b)");
+  const auto found = code.find(asked.profile().Basics.Location);
+  return found && typesText(asked.control) ? std::string((*found)[1]) : "";
+}
+
+std::optional<std::string_view> learnName(Given& given) {
+  if (given.intent == IntentFullName) return given.intoBlank(given.profile.Basics.Name);
+  return text::isBlank(given.profile.Basics.Name) ? std::nullopt : std::optional(given.forThisForm());
+}
+std::optional<std::string_view> learnEmail(Given& given) { return given.intoBlank(given.profile.Basics.Email); }
+// A number that he gives in place of another one is his new one. The same in another form is for the form.
+std::optional<std::string_view> learnPhone(Given& given) {
+  std::string& phone = given.profile.Basics.Phone;
+  const PhoneNumber old = ReadPhone(phone), fresh = ReadPhone(given.value);
+  if (given.choice || text::isBlank(phone) || SameNumber(IntentPhone, phone, given.value) || !fresh.International ||
+      fresh.Digits.size() < 8 || old.Digits.ends_with(fresh.National))
+    return given.intoBlank(phone);
+  phone = given.value;
+  return LearnedProfile;
+}
+
+std::optional<std::string_view> learnLink(Given& given) {
+  if (given.choice) return std::nullopt;
+  const std::string_view key = subjectNamed(given.intent)->key;
+  for (const profile::Answer& row : profile::DefaultAnswers(given.profile))
+    if (row.Key == key && !text::isBlank(row.Text)) return given.forThisForm();
+  const std::string_view name = given.intent == IntentLinkedIn ? "LinkedIn"
+                                : given.intent == IntentGitHub ? "GitHub"
+                                                               : "Portfolio";
+  given.profile.Basics.Links.push_back({std::string(name), given.value});
+  return LearnedProfile;
+}
+
+}  // namespace
+
+std::vector<Subject> identitySubjects() {
+  return {
+      {.intent = IntentFirstName,
+       .traits = trait::inProfile,
+       .guesses = {{kind::anyButFile,
+                    "first name, given name, forename, preferred name, preferred first name, =first, primeiro nome, "
+                    "given names, "
+                    "=legal name first, =name first, name you prefer, nombre preferido, "
+                    "call you, "
+                    "name you go by, name do you go by, to be called, name+use, te chamar, ser chamado, ser chamada, "
+                    "te llamemos, "
+                    "=nome proprio, =nombre, =primer nombre, nombre de pila, gostaria de ser chamado, "
+                    "forenames, forename s, christian name",
+                    "", std::string("pronounce, pronunciation, last") + otherPeople}},
+       .words = {.also = shared::papers | shared::self,
+                 .own = R"(first given name names forename forenames preferred prefer legal chosen to_go_by
+                    you_prefer go_by what_should_we_call_you what_can_we_call_you how_should_we_call_you
+                    what_name_do_you_go_by name_you_go_by name_do_you_go_by to_be_called for_communication
+                    in_communication youd_like_us_to_use you_would_like_us_to_use would_like would_you_like
+                    us_to_use us_to_call_you we_should_use how what_do_you_prefer youd_like in_interviews
+                    during_the_process nome nomes primeiro proprio proprios como_gostaria_de_ser_chamado
+                    gostaria_de_ser_chamado como chamado chamada prefere prefere_ser_chamado
+                    prefere_ser_chamada quer_ser_chamado gostaria_de_ser_chamada podemos_te_chamar
+                    podemos_chamar_voce devemos_te_chamar durante_o_processo nombre nombres primer de_pila
+                    como_prefieres_que_te_llamemos como_te_gustaria_que_te_llamemos
+                    como_quieres_que_te_llamemos prefieres_que_te_llamen like
+                    how_would_you_like_us_to_address_you address_you called known_as christian conhecido
+                    conhecida given_name_s forename_s first_name_s christian_name please_tell_us_your)",
+                 .names = R"(first_name given_name given_names forename forenames primeiro_nome nombre_de_pila)"},
+       .profile = [](const Known& known) { return namesOf(known.profile().Basics).First; },
+       .value = firstName,
+       .learn = learnName},
+      {.intent = IntentLastName,
+       .traits = trait::inProfile,
+       .guesses = {{kind::anyButFile,
+                    "last name, surname, family name, =last, sobrenome, ultimo nome, apellido, apellidos, =apelido, "
+                    "=apelidos, "
+                    "=legal name last, =name last",
+                    "", std::string("pronounce, pronunciation") + otherPeople}},
+       .words = {.also = shared::papers | shared::self,
+                 .own = R"(last_name last_names family_name family_names surname surnames legal last family
+                    sobrenome sobrenomes ultimo_nome apelido apelidos nome_de_familia completo apellido
+                    apellidos family_name_s surname_s surname_family_name second_name
+                    how_is_your_surname_spelled spelled spelt is_your)",
+                 .names = R"(surname last_name family_name sobrenome apellidos)"},
+       .profile = [](const Known& known) { return namesOf(known.profile().Basics).Rest; },
+       .value = lastName,
+       .learn = learnName},
+      {.intent = IntentFullName,
+       .traits = trait::inProfile,
+       .guesses =
+           {{kind::anyButFile,
+             "=name, full name, legal name, first middle last, complete name, name as, name exactly as, nome como "
+             "consta, "
+             "nome conforme, nombre como, nombre tal, nome+candidato, nome+candidata, qual o seu nome, "
+             "qual seu nome, tu nombre completo, your name, candidate name, applicant name, =signature, =nome, nome "
+             "completo, "
+             "seu nome, nombre completo, tu nombre, first and last name, first name and last name, nome e sobrenome, "
+             "nombre y apellidos, nombre y apellido, "
+             "name first and last, first and last, complete name, full+name, whole name, name+surname",
+             "",
+             "pronounce, pronunciation, spell, company, school, university, manager, reference, referrer, emergency, "
+             "employer, recruiter, hiring, referred, referrers, managers, empresa, escola, faculdade, universidade, "
+             "gestor, lider, indicou, indicacao, emergencia, recrutador"}},
+       .words = {.also = shared::papers | shared::self,
+                 .own = R"(name names full complete legal candidate candidates applicant applicants
+                    first_and_last_name first_and_last first_last name_and_surname first_name_and_last_name
+                    first_name_last_name first_middle_last first_middle_and_last first_and_family_name
+                    given_and_family_name name_surname nome completo nome_e_sobrenome candidato candidata
+                    nome_sobrenome nome_e_apelido nombre completos nombre_y_apellidos nombre_y_apellido
+                    nombre_apellidos solicitante nombre_legal legal_completo in_full given_and_last
+                    first_names_and_surname whole por_completo inteiro por_extenso first_and_last_names
+                    tell_us_your_full_name as_you_sign what_is_your_full_name applicants_name_in_full
+                    given_names_and_surname surname_first first last se_chama como te_llamas)",
+                 .names = R"(full_name name nome se_chama nombre te_llamas)"},
+       .profile = [](const Known& known) { return std::string(withoutTitles(known.profile().Basics.Name)); },
+       .learn = learnName},
+      {.intent = IntentEmail,
+       .key = "email",
+       .traits = trait::inProfile,
+       .guesses =
+           {{kind::typed,
+             "email, e mail, email address, correo electronico, =correo, endereco eletronico, correio eletronico", "",
+             std::string(
+                 "referrer, referrers, reference, manager, managers, recruiter, referred, emergency, emergencia, "
+                 "indicou, indicado, indicada, indicacao, gestor, lider, corporativo") +
+                 aboutSkills}},
+       .words = {.also = shared::self,
+                 .own = R"(email e_mail mail address addresses contact personal best id primary main preferred
+                    valid active for_correspondence correspondence communications current again once_more
+                    re_enter reenter retype repeat verify can_we_email_you we_can_use for_updates updates_on
+                    updates_about your_application where_can to_reach_you to_contact_you reach_you
+                    for_interview_scheduling for_scheduling use_an_address please_use an_address reach_you_at
+                    contact_you can_we_reach_you you_check_regularly you_check_often you_use_most
+                    you_check_most_often you_use_most_often double_check_for_typos endereco eletronico correio
+                    contato contacto pessoal principal melhor valido ativo preferencial repita novamente
+                    de_novo para_contato para_receber_novidades novidades_do_processo voce_mais_usa
+                    que_voce_acessa que_voce_acessa_com_frequencia que_voce_usa use_um que_voce_mais_usa
+                    que_mais_usa mais_utilizado atualizado correo electronico direccion activo habitual repite
+                    de_nuevo nuevamente que_mas_usas que_uses_habitualmente podemos_escribirte
+                    you_can_be_reached_at we_can_reach_you_at where_we_can_reach_you electronic_mail inbox
+                    para_contato_com_voce de_contacto should_we_write_to write_to should_we_use
+                    should_we_contact we_should_use can_we_write_to you_read_most we_reach_you where_can_we
+                    where_should_we email_you send_you do_you_use you_use used_for_applications job_search
+                    devemos_usar devemos_escrever para_qual onde_podemos podemos_escrever qual_e_o_melhor
+                    debemos_usar a_que donde_podemos escribirte reply for_our_reply usa voce_usa)",
+                 .names = R"(email e_mail mail correio correo)",
+                 .other = R"(of_a of_an of_the de_um de_uma do_contato de_un de_una del_contacto)"},
+       .profile = [](const Known& known) { return known.profile().Basics.Email; },
+       .learn = learnEmail},
+      {.intent = IntentPhone,
+       .key = "phone",
+       .traits = trait::inProfile,
+       .guesses =
+           {{kind::typed,
+             "phone, mobile, telephone, cell, contact number, best number, number+call you, number+reach you, =number "
+             "to "
+             "call, "
+             "contacto telefonico, contato telefonico, telefone, celular, numero de celular, telemovel, telefono, "
+             "movil, numero de whatsapp, =whatsapp, whatsapp number, "
+             "tel, phone no, telephone no, handset",
+             "",
+             std::string(
+                 "referrer, referrers, reference, manager, managers, recruiter, referred, extension, ramal, "
+                 "emergency, indicou, "
+                 "indicado, indicada, indicacao, gestor, emergencia, mobile apps, mobile app, mobile framework, "
+                 "mobile frameworks, mobile platforms, mobile devices, mobile games, cell culture, cell lines, "
+                 "cell biology, phone interview, phone screen") +
+                 aboutSkills}},
+       .words = {.also = shared::self,
+                 .own =
+                     R"(phone telephone mobile cell cellphone cellular number contact personal best reach
+                    primary main preferred daytime current can_we_reach_you can_we_call_you to_reach_you
+                    to_call_you reach_you where we_can_reach_you during_the_day reach_you_at preferably
+                    number_to_call reach_you_on call_you_on call_you_at contact_you to_contact_you
+                    with_country_code with_the_country_code include_country_code including_country_code
+                    include_your_country_code including_your_country_code including_the_country_code
+                    include_the_country_code with_area_code including_area_code include_area_code
+                    with_the_area_code with_international_code with_international_dialing_code
+                    with_international_dialling_code with_international_prefix with_dialling_code
+                    with_dialing_code including_international_code international_format without_country_code
+                    without_the_country_code excluding_country_code excluding_the_country_code
+                    which_you_chose_above you_chose_above selected_above chosen_above telefone telefonico
+                    celular telemovel numero contato contacto pessoal principal whatsapp melhor movel
+                    atualizado com_ddd ddd com_codigo_do_pais com_o_codigo_do_pais com_ddi com_ddi_e_ddd
+                    com_o_ddd incluindo_ddd incluindo_o_ddd inclua_o_ddd sem_codigo_do_pais
+                    sem_o_codigo_do_pais sem_ddi sem_o_ddi com_codigo_de_area com_indicativo
+                    com_indicativo_do_pais com_o_indicativo para_contato de_preferencia preferencialmente
+                    para_falarmos_com_voce falar_com_voce para_falar_com_voce podemos_te_ligar podemos_ligar
+                    telefono movil con_prefijo con_codigo_de_pais con_prefijo_internacional con_el_prefijo
+                    con_codigo_de_area con_lada incluye_el_prefijo incluye_el_prefijo_del_pais
+                    con_el_prefijo_del_pais sin_prefijo sin_el_prefijo sin_prefijo_internacional
+                    sin_codigo_de_pais con_codigo_internacional podemos_llamarte podemos_contactarte
+                    para_contactarte para_llamarte include_the_country_code_please with_your_country_code
+                    we_can_use contact_phone com_o_seu_ddd de_contacto no phone_no telephone_no mobile_no tel
+                    can_we_call should_we_call handset should_we_ring ring_you dial text_you area_code
+                    international ligar para_ligar qual_o_melhor numero_de fixo llamar a_que_numero a_number
+                    where_we_can_call_you we_can_call_you direct your_direct_number direct_number line
+                    your_direct)",
+                 .names = R"(phone telephone mobile cell handset call_you reach_you telefone celular telemovel
+                    telefono movil direct_number number_where whatsapp)",
+                 .other =
+                     R"(ddd_do ddd_de_telefone of_a of_an of_the de_um de_uma do_contato de_un de_una
+                    del_contacto)"},
+       .profile = [](const Known& known) { return known.profile().Basics.Phone; },
+       .learn = learnPhone},
+      {.intent = IntentLinkedIn,
+       .key = "linkedin_url",
+       .traits = trait::inProfile,
+       .guesses = {{kind::anyButFile, "linkedin, linked in", "", std::string("recruiter") + otherPeople + aboutSkills}},
+       .words = {.also = shared::self,
+                 .own =
+                     R"(linkedin linked_in profile url link address page public account paste full complete
+                    share or_n_a n_a or_none professional perfil endereco pagina cole compartilhe copie
+                    completo profissional enlace direccion comparte pega copia profesional your_own do_seu
+                    da_sua no if_you_are_on_linkedin on_linkedin link_to where_can_we_find_you)"},
+       .learn = learnLink},
+      {.intent = IntentGitHub,
+       .key = "github_url",
+       .traits = trait::inProfile,
+       .guesses = {{kind::anyButFile, "github, git hub", "", aboutSkills}},
+       .words = {.also = shared::self,
+                 .own = R"(github git_hub gitlab bitbucket or_gitlab profile url link address page account
+                    share paste perfil endereco pagina ou_gitlab cole compartilhe ou_portfolio enlace direccion
+                    o_gitlab comparte pega username user_name handle usuario nome_de_usuario)"},
+       .learn = learnLink},
+      {.intent = IntentPortfolio,
+       .key = "portfolio_url",
+       .traits = trait::inProfile,
+       .guesses = {{kind::anyButFile,
+                    "portfolio, website, site pessoal, pagina pessoal, pagina web, sitio web, web personal, "
+                    "portafolio, porfolio, "
+                    "portifolio, personal site, personal url, homepage, home page, blog, =url, personal link",
+                    "", std::string("company website, our website") + aboutSkills}},
+       .words = {.also = shared::self,
+                 .own =
+                     R"(portfolio website personal site blog homepage home_page web page online url link
+                    address share professional paste pessoal pagina endereco portifolio cole compartilhe
+                    profissional sitio portafolio porfolio enlace comparte pega profesional your_own own
+                    work_samples samples)"},
+       .learn = learnLink},
+      {.intent = IntentCPF,
+       .key = "cpf",
+       .traits = trait::onlyHis | trait::identifies,
+       .guesses = {{kind::typed, "cpf, cadastro de pessoa fisica, cadastro de pessoas fisicas"}},
+       .words = {.also = shared::self,
+                 .own = R"(cpf number numero documento digits only cadastro pessoa pessoas fisica fisicas
+                    do_candidato da_candidata candidato candidata)"}},
+      {.intent = IntentDateOfBirth,
+       .key = "date_of_birth",
+       .traits = trait::onlyHis | trait::identifies,
+       .guesses =
+           {{kind::typed,
+             "date of birth, birth date, birthdate, =dob, data de nascimento, data nascimento, fecha de nacimiento, "
+             "birthday, when+born, =nascimento, nascimento+dd, nascimento dd mm aaaa, quando+nasceu",
+             "", "city, place, country, cidade, local, pais, estado, ciudad, lugar"}},
+       .words = {.also = shared::self,
+                 .own = R"(date birth dob birthdate data nascimento fecha nacimiento born were_you_born when dd
+                    mm yyyy aaaa day month year birthday quando_voce_nasceu dia mes ano nasceu naciste
+                    em_que_data)",
+                 .names = R"(birth born birthday nascimento nasceu nacimiento naciste)"}},
+      {.intent = IntentOver18,
+       .key = "over_18",
+       .traits = trait::onlyHis,
+       .guesses = {{kind::anyButFile,
+                    "18 years, 18 or older, 18 or over, over 18, older than 18, at least 18, age of 18, legal age, "
+                    "legal working "
+                    "age, maior de 18, "
+                    "maior de idade, 18 anos, mayor de 18, mayor de edad, 18 and older, 18 and over, 18 or above, =are "
+                    "you 18, "
+                    "under 18, under the age of 18, menor de edad, "
+                    "menor de idade, "
+                    "age of 18, turned 18, an adult, maior de idade, reached+18, "
+                    "eighteen, younger than 18, dezoito anos, dieciocho, mas de 18, age of majority",
+                    "", aboutSkills}},
+       .words = {.also = shared::now | shared::closed | shared::places,
+                 .own = R"(18 years year of_age age old older over above at_least least legal or_older
+                    and_older or_over more than minimum_age legally legal_working_age working_age
+                    minimum_working_age to_work plus im the_age_of have_reached reached provide_proof proof
+                    that_you maior_idade atingiu superior_a minimo idade_minima maior idade de_idade anos mais
+                    ou_mais completou completos mayor edad de_edad o_mas mas cumplidos reached_the_age_of
+                    have_you_reached turned adult an_adult eighteen over_the_age_of younger over_eighteen
+                    of_full_age majority age_of_majority dezoito dieciocho fez ja_fez adult_18 adulto adulta
+                    e_adulto voce_e voce_e_adulto a_adult minor a_minor)",
+                 .names = R"(18 adult adulto adulta eighteen minor)",
+                 .turns = R"(under_18 under_the_age below_18 below_the_age younger_than less_than_18 menor_de
+                    menor menos_de_18 younger_than_18 under_eighteen below_eighteen younger_than_eighteen
+                    a_minor minor)"}},
+      {.intent = IntentPersonalData,
+       .traits = trait::onlyHis | trait::identifies,
+       .guesses =
+           {{kind::typed,
+             "=rg, qual seu rg, numero do rg, identity card, id card number, national id, carteira de identidade, "
+             "documento de identidade, numero do documento, passport number, numero do passaporte, =pis, pis pasep, "
+             "ctps, "
+             "titulo de eleitor, nome social, nome da mae, nome do pai, mothers name, fathers name, =cep, cep+codigo, "
+             "codigo postal, zip code, =zip, postal code, postcode, =address, street address, home address, "
+             "residential address, mailing address, address line, =endereco, endereco residencial, endereco completo, "
+             "seu endereco, logradouro, =rua, =bairro, =complemento, =numero, =num, numero da residencia, =direccion, "
+             "estado civil, marital status, orientacao sexual, sexual orientation, orientacion sexual",
+             "", "email, e mail, nome completo"}}},
+      {.intent = FactPhoneType,
+       .words = {.own = R"(phone device type device_type telephone number of_phone primary main tipo telefone
+                    dispositivo telefonico aparelho telefono principal)",
+                 .needs = "type tipo"},
+       .tell = phoneType},
+      {.intent = FactPreferredName,
+       .traits = trait::narrow,
+       .words = {.own =
+                     R"(preferred prefer first name nickname go_by to_go_by like_to_go_by like call_you called
+                    us_to_call_you want how known_as you_prefer should_we_call_you nome preferido prefere como
+                    gostaria_de_ser_chamado gostaria_de_ser_chamada te_chamar podemos_te_chamar apelido nombre
+                    prefieres te_llamemos como_te_gustaria)",
+                 .needs =
+                     R"(preferred_name preferred_first_name nickname go_by prefer_to_be_called call_you
+                    like_to_be_called known_as nome_preferido ser_chamado ser_chamada te_chamar
+                    nombre_preferido te_llamemos)"}},
+      {.intent = FactMaritalStatus,
+       .traits = trait::onlyHis,
+       .words = {.also = shared::now,
+                 .own = R"(marital status civil married estado)",
+                 .needs = R"(marital_status estado_civil)"}},
+      {.intent = FactIdentityCard,
+       .traits = trait::onlyHis | trait::identifies,
+       .words = {.also = shared::papers,
+                 .own =
+                     R"(rg number identity card id numero carteira de_identidade documento registro geral
+                    registro_geral dni nie numero_de)",
+                 .needs = R"(rg identity_card carteira_de_identidade dni nie registro_geral)",
+                 .other = R"(cnh expedicao emissor orgao data)"}},
+      {.intent = FactPostcode,
+       .traits = trait::identifies,
+       .words = {.also = shared::self | shared::person,
+                 .own = R"(zip code postal postcode your_home residential address zip_code postal_code
+                    of_your_home cep codigo endereco residencial da_sua_residencia da_sua_casa do_seu_endereco
+                    casa direccion de_tu_domicilio)",
+                 .needs = R"(zip postcode postal cep codigo_postal)",
+                 .other = R"(employer company empresa school escola)"},
+       .tell = postcode},
+      {.intent = FactMother,
+       .traits = trait::onlyHis | trait::identifies,
+       .words = {.also = shared::self | shared::papers,
+                 .own = R"(mother mothers full name mae nome completo madre nombre)",
+                 .needs = R"(mother mothers mae madre)",
+                 .other = R"(maiden)"}},
+      {.intent = FactFather,
+       .traits = trait::onlyHis | trait::identifies,
+       .words = {.also = shared::self | shared::papers,
+                 .own = R"(father fathers full name pai nome completo padre nombre)",
+                 .needs = R"(father fathers pai padre)"}},
+  };
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,491 @@
+#include <algorithm>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/learning_internal.h"
+#include "answers/options_internal.h"
+#include "answers/permission_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "judge/places.h"
+#include "profile/answer_keys.h"
+
+// Where he may work, and of which country he is a citizen.
+namespace quillon::answers {
+namespace {
+
+struct People {
+  std::string_view country;
+  std::string_view names[3];  // in the order of Tongue, as "nationality" wants them
+  std::string_view others;    // normalised
+};
+constexpr People peoples[]{
+    {"br", {"Brazilian", "Brasileira", "Brasileña"}, "brasileiro brasileno"},
+    {"us", {"American", "Americana", "Estadounidense"}, "americano estadunidense"},
+    {"es", {"Spanish", "Espanhola", "Española"}, "espanhol espanol"},
+    {"pt", {"Portuguese", "Portuguesa", "Portuguesa"}, "portugues"},
+    {"de", {"German", "Alemã", "Alemana"}, "alemao aleman"},
+    {"fr", {"French", "Francesa", "Francesa"}, "frances"},
+    {"it", {"Italian", "Italiana", "Italiana"}, "italiano"},
+    {"gb", {"British", "Britânica", "Británica"}, "britanico"},
+    {"ie", {"Irish", "Irlandesa", "Irlandesa"}, "irlandes"},
+    {"nl", {"Dutch", "Holandesa", "Neerlandesa"}, "holandes neerlandes"},
+    {"pl", {"Polish", "Polonesa", "Polaca"}, "polones polaco"},
+    {"ro", {"Romanian", "Romena", "Rumana"}, "romeno rumano"},
+    {"ca", {"Canadian", "Canadense", "Canadiense"}, ""},
+    {"mx", {"Mexican", "Mexicana", "Mexicana"}, "mexicano"},
+    {"ar", {"Argentinian", "Argentina", "Argentina"}, "argentine argentino"},
+    {"co", {"Colombian", "Colombiana", "Colombiana"}, "colombiano"},
+    {"cl", {"Chilean", "Chilena", "Chilena"}, "chileno"},
+    {"pe", {"Peruvian", "Peruana", "Peruana"}, "peruano"},
+    {"uy", {"Uruguayan", "Uruguaia", "Uruguaya"}, "uruguaio uruguayo"},
+    {"ve", {"Venezuelan", "Venezuelana", "Venezolana"}, "venezuelano venezolano"},
+    {"in", {"Indian", "Indiana", "India"}, "indiano indio"},
+    {"au", {"Australian", "Australiana", "Australiana"}, "australiano"},
+};
+
+// The countries whose people a text names, of what isn't a country's name itself: "Argentina".
+std::vector<std::string> peoplesIn(std::string_view normal) {
+  std::vector<std::string> found;
+  for (const People& people : peoples) {
+    const auto named = [&](std::string_view name) {
+      const std::string word = Normalize(name);
+      return word.size() > 3 && word != judge::CountryName(people.country) && HasPhrase(normal, word);
+    };
+    if (std::ranges::any_of(people.names, named) || std::ranges::any_of(text::fields(people.others), named))
+      found.emplace_back(people.country);
+  }
+  return found;
+}
+
+// "Brasileira", "Sou brasileira e italiana": a text that names peoples and says nothing else.
+bool isNationality(std::string_view normal) {
+  static const Phrases around{"sou", "soy", "i am", "im", "a",   "nato", "nata", "nativo", "nativa",
+                              "i",   "am",  "e",    "y",  "and", "yes",  "sim",  "si"};
+  std::string rest = fmt::format(" {} ", normal);
+  const auto drop = [&](std::string_view name) {
+    rest = text::replaceAll(rest, fmt::format(" {} ", Normalize(name)), "  ");
+  };
+  for (const People& people : peoples) {
+    for (const std::string_view name : people.names) drop(name);
+    for (const std::string_view name : text::fields(people.others)) drop(name);
+  }
+  return !peoplesIn(normal).empty() &&
+         std::ranges::all_of(text::fields(rest), [](std::string_view word) { return around.of(word) != 0; });
+}
+
+bool inUnion(std::string_view country) { return judge::RegionHas("eu", judge::CountryName(country)); }
+
+// Citizens of these may work in all of them.
+bool movesFreely(std::string_view country) {
+  return inUnion(country) || country == "no" || country == "is" || country == "li" || country == "ch";
+}
+
+// Whether a citizen may work in a country; nothing when nobody but he can tell.
+std::optional<bool> mayWork(const Citizenship& citizen, std::string_view country) {
+  const auto from = [&](const std::string& own) {
+    return own == country || (movesFreely(own) && movesFreely(country)) || (own == "ie" && country == "gb") ||
+           (own == "gb" && country == "ie");
+  };
+  if (std::ranges::any_of(citizen.countries, from) || (citizen.european && movesFreely(country))) return true;
+  return citizen.onlyThere && !citizen.unknown() ? std::optional(false) : std::nullopt;
+}
+
+// ---- which kind of permission -------------------------------------------------------------------------------------
+
+bool namesUnion(std::string_view text) {
+  static const Phrases union_{"european union", "union europea", "uniao europeia", "eu citizen", "eu passport",
+                              "european",       "europeu",       "europeia",       "europeo",    "europea"};
+  return union_.in(Normalize(withoutCodes(text))) != 0;
+}
+
+// The option that tells by which right he works there: "Citizen", "Permanent resident", "On a visa", "Not yet".
+std::string kindOfRight(const Asked& asked) {
+  const std::string& country = asked.held.country;
+  const Citizenship citizen = citizenshipOf(asked.candidate());
+  const auto may = country.empty() ? std::nullopt : mayWork(citizen, country);
+  if (!may || asked.control.Options.size() < 3) return "";
+  static const Phrases byBirth{"citizen",       "citizens",     "citizenship", "national",   "nationals", "nationality",
+                               "cidadao",       "cidada",       "cidadania",   "ciudadano",  "ciudadana", "ciudadania",
+                               "nacionalidade", "nacionalidad", "passport",    "passaporte", "pasaporte"},
+      notYet{"no", "not", "nothing", "none", "need", "nao", "ainda nao", "todavia no", "sin", "sem"};
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    if (!*may) return !byBirth.in(normal) && notYet.in(normal) != 0;
+    if (!byBirth.in(normal) || notYet.in(normal)) return false;
+    const std::vector<std::string> named = peoplesIn(normal);
+    const auto own = [&](const std::string& one) { return std::ranges::find(named, one) != named.end(); };
+    if (std::ranges::any_of(citizen.countries, own)) return true;
+    if (namesUnion(label)) return citizen.european || std::ranges::any_of(citizen.countries, inUnion);
+    return named.empty() && std::ranges::find(citizen.countries, country) != citizen.countries.end();
+  });
+}
+
+// ---- yes or no ----------------------------------------------------------------------------------------------------
+
+// "For any employer, without restriction": who has a visa is bound to one.
+bool wantsFreedom(std::string_view question) {
+  static const Phrases free{"any employer",
+                            "unrestricted",
+                            "without restriction",
+                            "without restrictions",
+                            "without any restriction",
+                            "without any restrictions",
+                            "sem restricao",
+                            "sem restricoes",
+                            "sin restriccion",
+                            "sin restricciones",
+                            "qualquer empregador",
+                            "cualquier empleador"};
+  return free.in(Normalize(question)) != 0;
+}
+
+Value permission(const Asked& asked, std::string_view intent) {
+  const Known& known = asked.known;
+  const bool authorised = intent == IntentWorkAuthorization;
+  if (std::string kind = kindOfRight(asked); !kind.empty()) return answer(kind, fromProfile);
+  const std::string& country = asked.held.country;
+  const Citizenship citizen = citizenshipOf(known.candidate);
+  const auto yes = [&](bool may) { return answer(may == authorised ? "Yes" : "No", fromProfile); };
+  if (labelCountry(asked.question, known.candidate.homeCountry).empty() && namesPlace(asked.question)) {
+    const bool european = citizen.european || std::ranges::any_of(citizen.countries, inUnion);
+    return european && namesUnion(asked.question) ? yes(true) : Value();
+  }
+  if (country.empty()) return known.told(intent, asked.held);
+  // "Can you work in Austin?" may ask for his time or his way there.
+  static const Phrases law{"legal",      "legally",      "lawfully",   "right",         "permission",    "permit",
+                           "permitted",  "authorized",   "authorised", "authorization", "authorisation", "eligible",
+                           "entitled",   "allowed",      "visa",       "sponsor",       "sponsorship",   "sponsored",
+                           "sponsors",   "autorizado",   "autorizada", "autorizacao",   "permissao",     "direito",
+                           "visto",      "patrocinio",   "permiso",    "derecho",       "autorizacion",  "visado",
+                           "legalmente", "documentacao", "impedimento"};
+  if (!law.in(Normalize(asked.all)) && judge::NamesPartOfCountry(withoutCodes(asked.question))) return {};
+  Value value = known.told(intent, {.country = country});
+  const auto may = mayWork(citizen, country);
+  if (!value && country == known.candidate.homeCountry) {
+    value = answer(known.candidate.byDefault(subjectNamed(intent)->key), fromProfile);
+    // "Brasileira" says it, but fits no option.
+    if (value && authorised && may == true && polarityOf(value) != Polarity::Yes) value.Text = "Yes";
+  }
+  if (!value && may) value = yes(*may);
+  if (!authorised || may == true || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No) return value;
+  const Value sponsored = permission(asked, IntentSponsorship);
+  static const Phrases bound{"visa", "visto", "visado", "h1b", "h 1b", "l 1", "opt", "cpt", "tn", "permit", "permiso"};
+  if (polarityOf(sponsored) == Polarity::Yes || bound.in(Normalize(known.profile().Preferences.WorkAuthorization)))
+    return answer("No", fromProfile);
+  return polarityOf(value) == Polarity::Yes && polarityOf(sponsored) == Polarity::No ? value : Value();
+}
+
+Value withoutSponsorship(const Asked& asked) {
+  if (asked.held.country.empty())
+    if (Value value = asked.known.told(IntentAuthorizedWithoutSponsorship, asked.held)) return value;
+  // Who needs a permit and has one doesn't work without it.
+  static const Phrases sponsor{"sponsor", "sponsorship", "sponsored", "patrocinio",
+                               "support", "help",        "ajuda",     "ayuda"};
+  if (!sponsor.in(Normalize(asked.question)))
+    if (const auto may = mayWork(citizenshipOf(asked.candidate()), asked.held.country); may != true) return {};
+  const Value authorised = permission(asked, IntentWorkAuthorization), sponsored = permission(asked, IntentSponsorship);
+  if (polarityOf(sponsored) == Polarity::Yes || polarityOf(authorised) == Polarity::No)
+    return answer("No", sponsored ? sponsored.Source : authorised.Source);
+  if (polarityOf(authorised) == Polarity::Yes && polarityOf(sponsored) == Polarity::No)
+    return answer("Yes", authorised.Source);
+  return {};
+}
+
+// ---- citizenship --------------------------------------------------------------------------------------------------
+
+std::string nationality(const Asked& asked) {
+  if (const Value told = asked.known.told(FactNationality); told && typesText(asked.control)) return told.Text;
+  const std::vector<std::string> countries = citizenshipOf(asked.candidate()).countries;
+  if (countries.empty()) return "";
+  if (!asked.control.Options.empty())
+    return countries.size() > 1 ? ""
+                                : onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+                                    return text::fields(normal).size() < 5 && countryOfPeople(label) == countries[0];
+                                  });
+  static const Phrases countryWords{"country", "pais"};
+  const bool country = countryWords.in(Normalize(asked.question)) != 0;
+  std::vector<std::string> names;
+  for (const std::string& one : countries) {
+    const auto people = std::ranges::find(peoples, one, &People::country);
+    names.push_back(country || people == std::end(peoples) ? countryIn(one, asked.tongue)
+                                                           : std::string(people->names[size_t(asked.tongue)]));
+  }
+  const std::string_view both = asked.tongue == Tongue::English   ? " and "
+                                : asked.tongue == Tongue::Spanish ? " y "
+                                                                  : " e ";
+  for (size_t i = 1; i < names.size(); ++i)
+    if (asked.tongue != Tongue::English) names[i] = text::lower(names[i]);
+  return text::join(names, both);
+}
+
+// "Are you a U.S. citizen or permanent resident?" Who needs no permission to work somewhere may be one without saying.
+std::string citizen(const Asked& asked) {
+  const Citizenship own = citizenshipOf(asked.candidate());
+  const std::string named = countryOfPeople(asked.question);
+  if (own.unknown()) return "";
+  const auto refused = [&](auto&& there) {
+    return std::ranges::any_of(asked.profile().Answers, [&](const profile::Answer& answer) {
+      const auto [key, country] = profile::SplitScopedKey(answer.Key);
+      return key == subjectNamed(IntentWorkAuthorization)->key && there(country) &&
+             PolarityOf(Normalize(answer.Text)) == Polarity::No;
+    });
+  };
+  if (named.empty() && namesUnion(asked.question)) {
+    if (own.european || std::ranges::any_of(own.countries, inUnion)) return yesOrNo(asked, FactCitizen, true);
+    // Who may not work in one of its countries is no citizen of it.
+    return refused(inUnion) ? yesOrNo(asked, FactCitizen, false) : "";
+  }
+  if (named.empty()) return "";
+  if (std::ranges::find(own.countries, named) != own.countries.end()) return yesOrNo(asked, FactCitizen, true);
+  return refused([&](std::string_view country) { return country == named; }) ? yesOrNo(asked, FactCitizen, false) : "";
+}
+
+// ---- learning -----------------------------------------------------------------------------------------------------
+
+std::optional<std::string_view> learnPermission(Given& given) {
+  const std::string value = given.direct();
+  const Polarity polarity = PolarityOf(Normalize(value));
+  if (polarity != Polarity::Yes && polarity != Polarity::No) return std::nullopt;
+  const bool yes = polarity == Polarity::Yes, plain = text::fields(Normalize(value)).size() == 1;
+  // What he says beside the yes may be the kind that another form wants.
+  const std::string text = plain ? (yes ? "Yes" : "No") : value;
+  const bool home = given.held.country == HomeCountry(given.profile);
+  profile::Preferences& wishes = given.profile.Preferences;
+  const bool stated = !text::isBlank(wishes.WorkAuthorization);
+  if (!given.held.country.empty() && home) {
+    // A no is no authorisation: stated in the profile it would also mean that no visa is needed.
+    if (given.intent == IntentWorkAuthorization && !stated && yes) {
+      wishes.WorkAuthorization = value;
+      return LearnedProfile;
+    }
+    if (given.intent == IntentSponsorship && stated) {
+      wishes.NeedsSponsorship = yes;
+      given.forget(answerKey(given.intent, "", given.held));
+      return LearnedProfile;
+    }
+  }
+  if (given.held == Held()) return NotLearned;
+  return given.save(given.intent, given.held, text);
+}
+
+std::optional<std::string_view> learnWithoutSponsorship(Given& given) {
+  const Polarity polarity = PolarityOf(Normalize(given.direct()));
+  if (given.held == Held()) return NotLearned;
+  if (polarity == Polarity::Yes) {
+    given.save(IntentWorkAuthorization, given.held, "Yes");
+    return given.save(IntentSponsorship, given.held, "No");
+  }
+  if (polarity != Polarity::No) return std::nullopt;
+  // Who can't work there without a sponsor needs one.
+  if (!given.held.country.empty()) return given.save(IntentSponsorship, given.held, "Yes");
+  return given.save(given.intent, given.held, "No");
+}
+
+}  // namespace
+
+std::string countryOfPeople(std::string_view text) {
+  const std::string spelled = text::replaceAll(withoutCodes(text), "European Union", " ");
+  std::string found = judge::TextCountry(spelled);
+  for (const std::string& country : peoplesIn(Normalize(spelled))) {
+    if (!found.empty() && found != country) return "";
+    found = country;
+  }
+  return found;
+}
+
+Citizenship citizenshipOf(std::string_view said) {
+  static const Phrases citizen{"citizen",       "citizenship",  "national",  "nationality", "cidadao",
+                               "cidada",        "cidadania",    "ciudadano", "ciudadana",   "ciudadania",
+                               "nacionalidade", "nacionalidad", "passport",  "passaporte",  "pasaporte"},
+      another{"resident", "residente",      "visa",    "card", "visto",   "visado", "permit",
+              "permiso",  "naturalization", "husband", "wife", "applied", "pending"},
+      unsure{"not", "no", "nao", "or", "ou"}, needs{"need", "require", "preciso", "necessito", "necesito", "requiero"},
+      elsewhere{"other country", "other countries", "anywhere else", "everywhere else", "outro pais",
+                "outros paises", "otro pais",       "otros paises",  "outside"};
+  Citizenship found;
+  for (const std::string_view clause : text::splitWhere(
+           said, [](char32_t c) { return std::u32string_view(U",;:.()\n").find(c) != std::u32string_view::npos; })) {
+    const std::string normal = Normalize(withoutCodes(clause));
+    if (another.in(normal)) {
+      if (!needs.in(normal)) return {};
+      found.onlyThere |= elsewhere.in(normal) != 0 && !unsure.in(normal);
+      continue;
+    }
+    const bool stated = citizen.in(normal) != 0;
+    if ((!stated && !isNationality(normal)) || unsure.in(normal)) continue;
+    found.european |= namesUnion(clause);
+    std::vector<std::string> countries = peoplesIn(normal);
+    if (stated && countries.empty())
+      if (std::string named = countryOfPeople(clause); !named.empty()) countries.push_back(std::move(named));
+    for (std::string& country : countries)
+      if (std::ranges::find(found.countries, country) == found.countries.end())
+        found.countries.push_back(std::move(country));
+  }
+  return found;
+}
+
+Citizenship citizenshipOf(const Candidate& candidate) {
+  Citizenship stated = citizenshipOf(candidate.profile.Preferences.WorkAuthorization);
+  if (const std::string* const told = candidate.told(FactNationality, {}))
+    if (const Citizenship nationality = citizenshipOf(*told); !nationality.unknown() && stated.unknown())
+      stated.countries = nationality.countries;
+  return stated;
+}
+
+std::vector<Subject> permissionSubjects() {
+  return {
+      {.intent = IntentAuthorizedWithoutSponsorship,
+       .holds = Holds::Country,
+       .traits = trait::onlyHis,
+       .guesses =
+           {{kind::anyButFile,
+             "without+sponsorship, sin+visado, sin+visa, sem+visto, without+sponsor, without+visa, sem+patrocinio, "
+             "sin+patrocinio, "
+             "without+visa help, without+visa support"}},
+       .words = {.also = shared::now | shared::places | shared::permission | shared::employer | shared::closed |
+                         shared::some,
+                 .own = R"(without without_sponsorship without_the_need requiring_sponsorship sem necessidade
+                    sem_necessidade sin necesidad sin_necesidad any_visa_help any_visa_support visa_help
+                    visa_support help an_employer from_an_employer sem_ajuda sin_ayuda do_so without_a_sponsor
+                    needing a_visa_sponsor visa_sponsor needing_a_visa a_visa without_a_visa without_visa
+                    with_no_need work_permit company_help sem_visto sin_visado with_no_sponsorship
+                    no_sponsorship without_a_permit)",
+                 .names =
+                     R"(no_sponsorship without_sponsorship without_a_permit without_a_visa
+                    without_a_work_permit sem_visto sin_visado)"},
+       .value = withoutSponsorship,
+       .learn = learnWithoutSponsorship},
+      {.intent = IntentSponsorship,
+       .key = "needs_sponsorship",
+       .holds = Holds::Country,
+       .traits = trait::onlyHis,
+       .guesses =
+           {{kind::anyButFile,
+             "sponsorship, sponsor, sponsored, visa+require, visa+requires, visa+need, patrocinio, precisa de visto, "
+             "necessita de visto, precisara de visto, necesita visa, necesitas visa, necesitara visa, requiere visa, "
+             "requieres visa, patrocine, patrocinar, visto+precisa, visto+preciso, visado+necesito, visa+necesito, "
+             "visto+precisaria, visto+precisara, visto+precisar, "
+             "visto+necessita, "
+             "visado+necesitas, visado+necesitaras, visado+necesita, visado+necesitara, visado+requieres, "
+             "necesitas+permiso de trabajo, gestione+permiso de trabajo, visa+sponsoring, "
+             "visa+apply, visa+behalf, permit+behalf, permit+apply, unless+sponsors, sponsors, sponsoring, "
+             "visa+help+need, visa+support+need, "
+             "need+work permit, need+a permit, require+work permit, immigration+support, immigration+help, visa "
+             "petition, immigration sponsorship, visa+arrange, visa+sponsor, precisa+visto, preciso+visto, "
+             "necesitas+visado"}},
+       .words = {.also = shared::now | shared::places | shared::permission | shared::employer | shared::closed |
+                         shared::some,
+                 .own =
+                     R"(restriction restrictions o_1 o1 e_3 l_1 j_1 f_1 opt cpt stem including type kind
+                    immigration_related immigration_support visa_support visa_related point or_will_you_ever
+                    will_you_ever immigration_case case restricao restricoes restriccion restricciones
+                    on_your_behalf behalf employers_sponsor unless unable unable_to_work_in
+                    unless_an_employer_sponsors unless_we_sponsor_you sponsors help support from_us
+                    from_an_employer unable_to_work em_seu_nome por_voce pela_empresa en_tu_nombre file
+                    petition file_a_visa_petition immigration_petition immigration_help
+                    immigration_sponsorship_support support_from_us assistance help_from_us assist arrange
+                    organise organize pay_for transfer renewal renew h1b_transfer our_help our_support
+                    company_support work_visa work_permit a_work_permit residence_permit paperwork
+                    ajuda_da_empresa processo_de_visto ayuda_de_la_empresa get depend depends have_to get_you
+                    is_something would_you_need something depende voce_depende pedir um_visto precisariamos
+                    is_a_visa_needed needed_for_you for_you expect to_need in_the_next_few_years next_few_years
+                    blue_card green_card apply_for_a_blue_card gestionemos un_visado_para_ti tramitemos
+                    que_gestionemos seria_necessario necessario providenciarmos autorizacao_de_residencia
+                    autorizacao_de_trabalho)",
+                 .names =
+                     R"(sponsor sponsors sponsorship sponsored sponsoring need_a_visa need_a_permit
+                    need_a_work_permit get_a_work_permit get_you_a_visa get_you_a_permit depend depends depende
+                    patrocinio patrocinar pedir_um_visto visto_de_trabalho necesitas_visado blue_card
+                    visa_needed gestionemos tramitemos providenciarmos necessita_de_autorizacao
+                    precisa_de_autorizacao)",
+                 .other =
+                     R"(are_you_authorized are_you_legally are_you_currently are_you_eligible are_you_entitled
+                    do_you_have_the_right do_you_have_authorization do_you_have_a_valid your_current_employer
+                    your_employer tem_autorizacao possui_autorizacao tem_permissao possui_permissao
+                    tienes_permiso tienes_autorizacion cuentas_con have_a_work_permit have_a_permit
+                    current_visa have_you_been been_sponsored seus_pais your_company sua_empresa tu_empresa)"},
+       .value = [](const Asked& asked) { return permission(asked, IntentSponsorship); },
+       .learn = learnPermission},
+      {.intent = IntentWorkAuthorization,
+       .key = "work_authorization",
+       .holds = Holds::Country,
+       .traits = trait::onlyHis,
+       .guesses =
+           {{kind::anyButFile,
+             "authorized to work, authorised to work, authorization to work, authorisation to work, work "
+             "authorization, "
+             "work authorisation, right to work, entitled to work, eligible to work, eligibility to work, legally "
+             "authorized, "
+             "legally authorised, legally eligible, work permit, autorizacao de trabalho, autorizacao para trabalhar, "
+             "autorizacao+trabalhar, autorizacion+trabajar, permiso+trabajar, permissao+trabalhar, "
+             "autorizado a trabalhar, autorizada a trabalhar, permissao de trabalho, permissao para trabalhar, "
+             "direito de trabalhar, autorizado para trabajar, autorizada para trabajar, permiso de trabajo, "
+             "permiso para trabajar, derecho a trabajar, autorizacion para trabajar, autorizacion de trabajo, "
+             "permitted to work, permission to work, allowed to work, legally+work, preventing+work, impida+trabajar, "
+             "documentacao+trabalhar, trabajar+sin "
+             "restricciones, trabalhar+sem restricoes, work+without restrictions, legal right+work, authorized+work, "
+             "authorised+work, authorization+work, eligible+work, eligibility+work, work+lawfully, "
+             "autorizado+trabalhar, autorizada+trabalhar, autorizado+trabajar, autorizada+trabajar, "
+             "legally able to work, right to live and work, eligible to live and work, legally work, "
+             "legalmente+trabalhar, "
+             "legalmente+trabajar, "
+             "puede trabajar legalmente, impedimento legal, impedimento+trabalhar, impedimento+trabajar, "
+             "lawfully+job, lawfully+work, legally+job, legally+employed, entitled+work, permitted+work, allowed+work, "
+             "permissao+contratado, permissao+contratada, legal+contratado, legal+contratada, right+work, limits+work, "
+             "work+papers, papers+work, legalmente+contratado"}},
+       .words = {.also = shared::now | shared::places | shared::permission | shared::problems | shared::employer |
+                         shared::closed | shared::some,
+                 .own = R"(what_about valid_work_papers lawful documents_to_work legally_employed be_employed
+                    be_hired cidadania free free_to_work is_it_legal for_you citizenship or_citizenship
+                    you_to_work laws immigration_laws do_us_immigration_laws allow_you let_you anywhere
+                    residence_or_work_permit nacionalidade nationality irish brasileira brasileiro que_permita
+                    permita possui_visto_ou_cidadania visto_ou_cidadania that_allows_you that_lets_you)",
+                 .names =
+                     R"(may_you_work allowed legal legally lawfully right_to_work permission permitted
+                    authorized authorised authorization eligible entitled free_to_work work_permit autorizado
+                    autorizada permissao direito_de_trabalhar pode_trabalhar permiso autorizacion
+                    puedes_trabajar obstacle obstacles impediment immigration_laws laws)",
+                 .other = R"(need require precisa necessita necesitas necesita requieres requiere seus_pais
+                    your_company your_employer sua_empresa tu_empresa)"},
+       .value = [](const Asked& asked) { return permission(asked, IntentWorkAuthorization); },
+       .learn = learnPermission},
+      {.intent = FactNationality,
+       .words = {.also = shared::now,
+                 .own = R"(nationality citizenship country citizen nacionalidade cidadania pais nacionalidad
+                    ciudadania of_which_country are_you_a)",
+                 .needs = "nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania",
+                 .other = R"(second other dual seus_pais dos_pais)"},
+       .tell = nationality},
+      {.intent = FactCitizen,
+       .holds = Holds::Country,
+       .words = {.also = shared::now | shared::places | shared::closed,
+                 .own =
+                     R"(citizen citizenship national nationality country permanent_resident
+                    lawful_permanent_resident lawful green_card_holder brazilian american spanish portuguese
+                    german french italian british cidadao cidada cidadania nacionalidade brasileiro brasileira
+                    brasileiro_a portugues portuguesa ciudadano ciudadana ciudadania nacionalidad un_pais pais
+                    espanol espanola member eu_member_state an_eu european_union european person us_person
+                    refugee asylee protected_individual under itar ear irish estado_membro uniao_europeia
+                    europeu europeia estado_miembro union_europea hold passport eu_passport do_you_hold
+                    a_passport passaporte pasaporte eu_national an_eu_national of_an_eu_country nacional eea
+                    ue_eee)",
+                 .needs = "citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano "
+                          "ciudadana nacionalidad passport passaporte pasaporte national"},
+       .tell = citizen},
+      {.intent = FactWorkStatus,
+       .holds = Holds::Country,
+       .words = {.also = shared::permission | shared::places | shared::now | shared::some,
+                 .own = R"(kind type on_what_basis citizen com_que_base base tipo situacao con_que_base
+                    situacion)",
+                 .needs =
+                     R"(status gives_you what_basis kind type com_que_base base tipo situacao con_que_base
+                    situacion right_to_work_in what_is_your_right)"},
+       .tell = kindOfRight},
+  };
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,248 @@
+#include "judge/places.h"
+
+#include <algorithm>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/learning_internal.h"
+#include "answers/options_internal.h"
+#include "answers/parts.h"
+#include "answers/phones_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "judge/values.h"
+
+// Where he lives.
+namespace quillon::answers {
+namespace {
+
+std::string inCapitals(std::string_view normal) {
+  std::string out;
+  for (const std::string_view word : text::fields(normal)) {
+    if (!out.empty()) out += ' ';
+    text::append(out, text::upper(text::decode(word).rune));
+    out += word.substr(size_t(text::decode(word).size));
+  }
+  return out;
+}
+
+// "Recife, PE, Brazil" is in "PE", Pernambuco.
+struct State {
+  std::string code, name;
+};
+State stateOf(const Candidate& candidate) {
+  const std::string home = text::replaceAll(candidate.profile.Basics.Location, " - ", ", ");
+  const auto parts = text::split(home, ",");
+  for (size_t i = 1; i < parts.size(); ++i) {
+    const std::string_view part = text::trim(parts[i]);
+    const std::string name = candidate.homeCountry == "br"   ? std::string(judge::BrazilStateName(part))
+                             : candidate.homeCountry == "us" ? inCapitals(judge::UnitedStatesStateName(part))
+                                                             : "";
+    if (!name.empty()) return {text::upper(part), name};
+    if (i + 1 < parts.size() && part.size() > 2) return {"", std::string(part)};
+  }
+  return {};
+}
+
+std::string state(const Asked& asked) {
+  const State home = stateOf(asked.candidate());
+  if (typesText(asked.control)) {
+    static const Phrases codes{"uf", "code", "abbreviation", "sigla"};
+    return codes.in(Normalize(asked.question)) ? home.code : home.name;
+  }
+  if (asked.control.Options.empty()) return home.name;
+  const std::string name = Normalize(home.name), code = Normalize(home.code);
+  std::string found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    return !name.empty() && (normal == name || normal == code || normal == fmt::format("{} {}", code, name) ||
+                             normal == fmt::format("{} {}", name, code));
+  });
+  if (!found.empty()) return found;
+  // A province of Spain and a district of Portugal are called like their capital.
+  const std::string city = Normalize(CityOf(asked.profile().Basics.Location));
+  if (asked.candidate().homeCountry == "es" || asked.candidate().homeCountry == "pt")
+    found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) { return normal == city; });
+  if (!found.empty()) return found;
+  // "I live outside the United States"
+  static const Phrases outside{"outside",   "not live", "dont live", "not in",   "fuera",
+                               "no resido", "no vivo",  "fora",      "nao moro", "nao resido"};
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    const std::string country = judge::TextCountry(withoutCodes(label));
+    return outside.in(normal) && !country.empty() && !asked.candidate().homeCountry.empty() &&
+           country != asked.candidate().homeCountry;
+  });
+}
+
+Value livesThere(const Asked& asked) {
+  const std::string_view question = asked.question;
+  static const Phrases open{"where",      "which",    "what",  "onde", "qual",
+                            "que cidade", "que pais", "donde", "cual", "que ciudad"};
+  if (open.in(Normalize(question))) return {};
+  // "Austin, MN" isn't the one in Texas.
+  static const Pattern state(R"(,\s*([A-Z]{2})\b)");
+  const auto named = state.find(question), own = state.find(asked.profile().Basics.Location);
+  if (named && own && (*named)[1] != (*own)[1] && !judge::UnitedStatesStateName((*named)[1]).empty()) return {};
+  const auto there = judge::LivesIn(asked.profile().Basics.Location, withoutCodes(question));
+  // Who doesn't live in a town may still live near it; who lives in another country doesn't.
+  static const Phrases near{"near",   "nearby",        "area",     "metro",  "metropolitan", "greater",
+                            "regiao", "metropolitana", "grande",   "perto",  "proximidades", "proximo",
+                            "cerca",  "alrededores",   "distance", "within", "miles",        "minutes"};
+  if (there && !*there && near.in(Normalize(question))) {
+    const std::string country = judge::TextCountry(withoutCodes(question));
+    if (country.empty() || country == asked.candidate().homeCountry) return {};
+  }
+  return there ? answer(*there ? "Yes" : "No", fromProfile) : Value();
+}
+
+Value place(const Asked& asked, std::string_view intent) {
+  if (namesPlace(asked.question)) return livesThere(asked);
+  if (intent == IntentCountry && asksDialCode(asked.question) &&
+      !dialsLikeHome(asked.profile().Basics.Phone, asked.candidate().homeCountry))
+    return {};
+  return asked.known.general(intent);
+}
+
+std::string countryOfHome(const Known& known) {
+  const std::string name = countryTitle(known.candidate.homeCountry);
+  return name.empty() ? CountryPartOf(known.profile().Basics.Location) : name;
+}
+
+// A country by whatever name: "Brasil" is "Brazil (+55)". What only lies in it is none: Georgia, or an island.
+int chooseCountry(std::string_view value, const OptionTexts& options, std::string_view) {
+  if (const int i = chooseLabel(value, options); i >= 0) return i;
+  const std::string country = judge::CountryOf(value);
+  if (country.empty()) return ChooseOption(value, options);
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const std::string_view name = std::string_view(options[i]).substr(0, options[i].find_first_of("(+"));
+    const auto [code, spelled, both] = text::cut(name, " - ");  // "ES - Spain"
+    if (judge::CountryNamed(name) != country && judge::CountryNamed(code) != country &&
+        !(both && text::trim(code).size() < 4 && judge::CountryNamed(spelled) == country))
+      continue;
+    if (found >= 0 && options[size_t(found)] != options[i]) return -1;
+    if (found < 0) found = int(i);
+  }
+  return found;
+}
+
+// Where a form lists countries, his place is the one in which it lies.
+int choosePlace(std::string_view value, const OptionTexts& options, std::string_view question) {
+  const int i = chooseExactly(IntentLocation, value, options, question);
+  const std::string country = CountryPartOf(value);
+  return i < 0 && !country.empty() ? chooseCountry(country, options, question) : i;
+}
+
+std::optional<std::string_view> learnPlace(Given& given) {
+  if (given.intent != IntentCountry) return given.intoBlank(given.profile.Basics.Location);
+  return HomeCountry(given.profile).empty() ? std::nullopt : std::optional(given.forThisForm());
+}
+
+}  // namespace
+
+std::vector<Subject> placeSubjects() {
+  return {
+      {.intent = IntentCountry,
+       .traits = trait::inProfile,
+       .guesses =
+           {{kind::anyButFile,
+             "=country, country phone code, phone country code, =country code, home country, =phone code, =codigo do "
+             "pais, "
+             "=codigo de "
+             "pais, "
+             "applying from+country, country of residence, current country, which country, =country region, "
+             "country+live, "
+             "country+reside, country+based, country+located, pais+reside, pais+mora, pais+vive, pais+resides, "
+             "pais+vives, "
+             "=pais, pais de residencia, pais onde mora",
+             "",
+             "citizen, citizenship, nationality, passport, born, birth, nacionalidade, cidadao, cidada, cidadania, "
+             "passaporte, nascimento, nasceu, nacionalidad, ciudadano, pasaporte, nacimiento"}},
+       .words = {.also = shared::now | shared::person | shared::self,
+                 .own = R"(country region nation applying_from are_you_applying_from country_phone_code
+                    phone_country_code country_code phone_code country_calling_code pais codigo_do_pais
+                    codigo_telefonico_do_pais codigo_de_pais codigo_del_pais name)",
+                 .names = R"(country pais)",
+                 .other = R"(seus_pais dos_pais)"},
+       .profile = countryOfHome,
+       .value = [](const Asked& asked) { return place(asked, IntentCountry); },
+       .choose = chooseCountry,
+       .learn = learnPlace},
+      {.intent = IntentCity,
+       .traits = trait::inProfile,
+       .guesses = {{kind::anyButFile,
+                    "=city, =town city, home city, =city town, town+live, town+reside, municipio+residencia, "
+                    "municipio+reside, "
+                    "municipio+mora, "
+                    "cidade+reside, cidade+residencia, localidad+resides, localidad+vives, localidade+residencia, "
+                    "localidade+reside, =ciudad localidad, =cidade localidade, =municipio, current city, city of "
+                    "residence, =town, "
+                    "city+live, cidade+mora, cidade+vive, ciudad+vives, ciudad+vive, "
+                    "ciudad+resides, ciudad de residencia, =localidade, =poblacion, =localidad, =cidade, cidade onde "
+                    "mora, cidade "
+                    "de residencia, "
+                    "cidade atual, =ciudad"}},
+       .words = {.also = shared::now | shared::person | shared::self,
+                 .own = R"(city town province uf village call_home municipality cidade municipio estado ciudad
+                    localidad localidade poblacion provincia metro which_city_do_you what_city which_town
+                    in_which what_town live_in based_in name_of_the_city em_qual mora_em of_your_home_address
+                    for_you is_home is_your_home)",
+                 .names = R"(city town cidade municipio ciudad localidad)",
+                 .other = R"(seus_pais dos_pais)"},
+       .profile = [](const Known& known) { return CityOf(known.profile().Basics.Location); },
+       .value = [](const Asked& asked) { return place(asked, IntentCity); },
+       .learn = learnPlace},
+      {.intent = IntentLocation,
+       .key = "current_location",
+       .traits = trait::inProfile,
+       .guesses =
+           {{kind::anyButFile,
+             "location, located, place of residence, current residence, living in, residing in, residencia atual, "
+             "residencia actual, resides actualmente, vives actualmente, vive actualmente, mora atualmente, reside "
+             "atualmente, currently live, currently living, currently reside, where do you live, where are you based, "
+             "based "
+             "in, working from, where+reside, "
+             "city+reside, cidade+reside, ciudad+reside, city+state, city+country, cidade+estado, cidade+pais, "
+             "ciudad+pais, "
+             "cidade+uf, ciudad+estado, ciudad+provincia, do you live in, do you live near, do you reside in, resident "
+             "of, "
+             "residente em, "
+             "residente en, reside no, mora no, vive no, reside na, mora na, vive na, live in, reside in, reside em, "
+             "resides en, vives en, mora em, vive em, vive en, reside en, onde voce mora, onde mora, donde vives, "
+             "donde resides, localizacao atual, ubicacion actual, lugar de residencia, local de residencia, "
+             "do you live, you live, you reside, you based, you located, mora+regiao, voce mora, mora na, vives cerca",
+             "",
+             "preferred, prefer, desired, desejada, desejado, deseada, which office, willing, applying, apply, birth, "
+             "born, "
+             "nascimento, nasceu, nacimiento, naciste, why, what interests, por que, interview, entrevista, employer, "
+             "school, university"}},
+       .words = {.also = shared::now | shared::person | shared::places,
+                 .own =
+                     R"(city town province country region uf place applying_from in_or_near near nearby zone
+                    area metro metropolitan metro_area greater cidade municipio estado pais lugar local regiao
+                    metropolitana grande perto proximo proximidades cidades proximas proximos arredores ciudad
+                    localidad provincia cerca alrededores zona comunidad within_reach_of 50_states or_dc
+                    commutable your_location do_you_currently_live which_part near_by surrounding somewhere
+                    currently_residing commute_to from_here is_your_home resident_in local_to)",
+                 .names =
+                     R"(live lives living reside resident residing residence home mora morar vive vives resides
+                    residente)",
+                 .other = R"(seus_pais dos_pais)"},
+       .profile = [](const Known& known) { return known.profile().Basics.Location; },
+       .value = [](const Asked& asked) { return place(asked, IntentLocation); },
+       .choose = choosePlace,
+       .learn = learnPlace},
+      {.intent = FactState,
+       .words = {.also = shared::now | shared::person,
+                 .own =
+                     R"(province county united_states_state us_state uf region code abbreviation two_letter
+                    letter estado sigla provincia outside brazil do_you live_in)",
+                 .needs = "state province uf estado provincia"},
+       .tell = state},
+  };
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,129 @@
+#include <algorithm>
+
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/phrases.h"
+
+// What surveys ask. Nobody but he says it.
+namespace quillon::answers {
+namespace {
+
+// "Male (he/him)", "I identify as a woman", "F"
+int chooseGender(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentGender, value, options, question); i >= 0) return i;
+  constexpr uint32_t man = 1, woman = 2, other = 4;
+  static const Phrases words{{man, {"male", "man", "masculino", "homem", "hombre", "m"}},
+                             {woman, {"female", "woman", "feminino", "femenino", "mulher", "mujer", "f"}},
+                             {other,
+                              {"trans", "transgender", "non", "nao", "no", "not", "or", "ou", "o", "another", "other",
+                               "cis", "cisgender", "cisgenero"}}};  // what he didn't say of himself
+  const uint32_t wanted = words.in(Normalize(value));
+  int found = -1;
+  for (size_t i = 0; i < options.size() && (wanted == man || wanted == woman); ++i) {
+    if (words.in(Normalize(options[i])) != wanted) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+// "she/her" is "She / her / hers".
+int choosePronouns(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentPronouns, value, options, question); i >= 0) return i;
+  const std::string normal = Normalize(value);
+  int found = -1;
+  for (size_t i = 0; i < options.size() && !normal.empty(); ++i) {
+    if (!Normalize(options[i]).starts_with(normal)) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+// Official forms say much around their yes and no: "No, I do not have a disability and have not had one in the past".
+int chooseStatus(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseLabel(value, options); i >= 0) return i;
+  const Polarity said = PolarityOf(Normalize(value));
+  if (said == Polarity::Declines || said == Polarity::None) return chooseExactly("", value, options, question);
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const std::string normal = Normalize(options[i]);
+    Polarity polarity = PolarityOf(normal);
+    static const Phrases has{"i identify", "i am", "im", "i have", "have a disability", "tenho", "sou", "tengo", "soy"};
+    if (polarity == Polarity::None && has.in(normal)) polarity = Polarity::Yes;
+    if (polarity != said) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+}  // namespace
+
+std::vector<Subject> surveySubjects() {
+  return {
+      {.intent = IntentVeteran,
+       .key = "eeo_veteran_status",
+       .traits = trait::byDefault | trait::onlyHis,
+       .guesses = {{kind::anyButFile, "veteran, military service, armed forces, veterano, veterana"}},
+       .words = {.also = shared::survey | shared::numbers | shared::some,
+                 .own = R"(veteran status protected military veterano veterana condicao estado condicion
+                    are_you a_protected_veteran not_a us armed_forces served military_service)",
+                 .names = R"(veteran veterano veterana)"},
+       .choose = chooseStatus},
+      {.intent = IntentDisability,
+       .key = "eeo_disability",
+       .traits = trait::byDefault | trait::onlyHis,
+       .guesses = {{kind::anyButFile,
+                    "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada"}},
+       .words = {.also = shared::survey | shared::numbers | shared::some,
+                 .own = R"(disability disabilities disabled status person people deficiencia deficiente pcd
+                    pessoa discapacidad discapacitado persona reconocida reconocido grado certificado yes
+                    have_a had_one in_the_past past and_have_not_had_one have_not_had_one do_not_have
+                    a_history_record_of history record having_a or_a dont have_one certificate form_cc
+                    has_no_bearing filling_this_in_is_voluntary reported living_with person_with pessoa_com
+                    com_deficiencia e_pessoa)",
+                 .names = R"(disability disabled deficiencia pcd discapacidad)"},
+       .choose = chooseStatus},
+      {.intent = IntentPronouns,
+       .key = "pronouns",
+       .traits = trait::onlyHis,
+       .guesses = {{kind::anyButFile, "pronoun, pronouns, pronome, pronomes, pronombre, pronombres"}},
+       .words = {.also = shared::survey | shared::numbers,
+                 .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre
+                    pronombres prefieres usas his her hers him he she they them theirs ze other do_you_use)",
+                 .names = R"(pronoun pronouns pronomes pronombres)"},
+       .choose = choosePronouns},
+      {.intent = IntentGender,
+       .key = "eeo_gender",
+       .traits = trait::byDefault | trait::onlyHis,
+       .guesses = {{kind::anyButFile,
+                    "gender, =sex, sex, genero, sexo, "
+                    "identify as a+gender",
+                    "", "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"}},
+       .words = {.also = shared::survey | shared::numbers,
+                 .own = R"(gender sex identity how describe genero sexo identidade identidad sex_or_gender am_a
+                    i_identify_as_a woman man male female person cisgender com_qual_genero mulher homem mujer
+                    hombre)",
+                 .names = R"(gender sex genero sexo)"},
+       .choose = chooseGender},
+      {.intent = IntentRace,
+       .key = "eeo_race_ethnicity",
+       .traits = trait::byDefault | trait::onlyHis,
+       .guesses = {{kind::anyButFile,
+                    "race, ethnicity, ethnic, racial, hispanic, latino, latinx, latina, raca, cor raca, cor ou raca, "
+                    "etnia, raza, "
+                    "etnico, etnica",
+                    "", aboutSkills}},
+       .words = {.also = shared::survey | shared::numbers,
+                 .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino
+                    latina latinx raca cor etnia declara raza origen etnico do_you_identify_with or_origin
+                    two_or_more_races more black african american white asian native quanto_a preta parda
+                    branca amarela indigena)",
+                 .names = R"(race ethnicity raca etnia raza)"}},
+  };
+}
+
+}  // namespace quillon::answers

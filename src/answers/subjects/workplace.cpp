@@ -1,0 +1,502 @@
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/parts.h"
+#include "answers/reading_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
+
+// Where he would work, how much of it in an office, and how far he would go.
+namespace quillon::answers {
+namespace {
+
+// What the places of a question, or without any the job's, are to somebody who works in some places.
+enum class Where { Unsaid, Inside, Outside, Unknown };
+Where whereIs(std::string_view text, const std::vector<std::string>& places) {
+  const std::string spelled = withoutCodes(text);
+  const judge::Within found = judge::PlacesWithin(spelled, places);
+  if (!found.Found) return Where::Unsaid;
+  if (!found.Inside) return found.Near ? Where::Unknown : Where::Outside;
+  // Of many towns only the country is known. The same name is the same town.
+  const auto same = [&](const std::string& place) { return HasPhrase(Normalize(text), Normalize(CityOf(place))); };
+  return judge::NamesPartOfCountry(spelled) && std::ranges::none_of(places, same) ? Where::Unknown : Where::Inside;
+}
+// A job in several places is inside when one of them is.
+Where whereIsJob(std::string_view location, const std::vector<std::string>& places) {
+  Where where = Where::Unsaid;
+  for (const std::string_view part : text::splitWhere(
+           location, [](char32_t c) { return c == U'/' || c == U';' || c == U'|' || c == U'(' || c == U')'; })) {
+    const Where one = whereIs(part, places);
+    if (one == Where::Inside) return one;
+    if (one != Where::Unsaid) where = one;
+  }
+  return where;
+}
+
+// How many days of the week a text names: "Tuesdays and Thursdays" are two, "Monday to Thursday" four.
+int weekdaysIn(std::string_view normal) {
+  static const Phrases days{{1, {"monday", "mondays", "segunda", "segundas", "lunes"}},
+                            {2, {"tuesday", "tuesdays", "terca", "tercas", "martes"}},
+                            {4, {"wednesday", "wednesdays", "quarta", "quartas", "miercoles"}},
+                            {8, {"thursday", "thursdays", "quinta", "quintas", "jueves"}},
+                            {16, {"friday", "fridays", "sexta", "sextas", "viernes"}}};
+  static const Phrases through{"to", "through", "thru", "a", "ate", "until"};
+  uint32_t named = 0, last = 0;
+  bool range = false;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    const uint32_t day = days.of(word);
+    if (day && range && last && day > last) named |= (day - 1) & ~(last - 1);
+    named |= day;
+    if (word != "feira") {
+      range = last && through.of(word);
+      last = day ? day : range ? last : 0;
+    }
+  });
+  return std::popcount(named);
+}
+
+// ---- the office ---------------------------------------------------------------------------------------------------
+
+// How many days of the week a text speaks of in an office: 5 for "every day", 0 where it doesn't say.
+int officeDaysIn(std::string_view text) {
+  static const Phrases all{"fully",
+                           "full time",
+                           "every day",
+                           "each day",
+                           "daily",
+                           "monday to friday",
+                           "monday through friday",
+                           "100",
+                           "entirely",
+                           "totalmente",
+                           "integralmente",
+                           "segunda a sexta",
+                           "todos os dias",
+                           "lunes a viernes",
+                           "completamente",
+                           "todos los dias"},
+      some{"of the time", "percent", "occasionally"};
+  static const Pattern days(
+      R"(\b(\d+|one|two|three|four|five|um|uma|dois|duas|tres|quatro|cinco|uno|dos|cuatro) (?:or more )?(?:days?|times|dias?|vezes|vez|veces)\b|\b(\d)x\b)");
+  static const Phrases counts{{1, {"1", "one", "um", "uma", "uno"}},
+                              {2, {"2", "two", "dois", "duas", "dos"}},
+                              {3, {"3", "three", "tres"}},
+                              {4, {"4", "four", "quatro", "cuatro"}},
+                              {5, {"5", "6", "7", "five", "cinco"}}};
+  static const Phrases once{{1, {"once a week", "uma vez por semana", "una vez a la semana"}}, {2, {"twice a week"}}};
+  const std::string normal = Normalize(text);
+  if (const int weekdays = weekdaysIn(normal)) return weekdays;
+  if (const uint32_t few = once.in(normal)) return int(few);
+  if (const auto count = days.find(normal)) return int(counts.of((*count)[count->has(1) ? 1 : 2]));
+  return all.in(normal) ? 5 : some.in(normal) ? 1 : 0;
+}
+
+// "Yes, up to 2 days a week" is a yes to two days and a no to three.
+Value withinLimit(Value value, int days) {
+  const int most = officeDaysIn(value.Text);
+  if (polarityOf(value) == Polarity::Yes && most > 0 && days > 0) value.Text = days <= most ? "Yes" : "No";
+  return value;
+}
+
+// What he said of as many days in an office. Empty when it may be either of two answers.
+Value officeDays(const Asked& asked) {
+  const Value hybrid = asked.known.saved(IntentHybridOK);
+  const Value onsite = asked.known.saved(IntentOnsiteOK);
+  const bool everyDay = polarityOf(onsite) == Polarity::Yes;
+  const int days = officeDaysIn(asked.all);
+  static const Phrases mixed{"hybrid", "hibrido", "hibrida"};
+  if (days == 5) return onsite;
+  if (days == 4)  // some call this hybrid, some don't
+    return everyDay || polarityOf(hybrid) == Polarity::No ? onsite
+           : withinLimit(hybrid, days).Text == "No"       ? answer("No", hybrid.Source)
+                                                          : Value();
+  if (days > 0 || mixed.in(Normalize(asked.all)))
+    return hybrid ? withinLimit(hybrid, days) : everyDay ? onsite : Value();
+  // "From our office" may mean some days of the week or all.
+  static const Phrases always{"on site", "onsite", "in person", "presencial", "presencialmente", "presenciais"};
+  const bool differ = hybrid && polarityOf(hybrid) != polarityOf(onsite);
+  return differ && !always.in(Normalize(asked.question)) ? Value() : onsite;
+}
+
+// ---- moving -------------------------------------------------------------------------------------------------------
+
+// Whether he would move to the place that a text names. "Yes, within the EU" is a no to Austin.
+Value moves(const Known& known, std::string_view to) {
+  Value value = known.saved(IntentRelocation);
+  if (polarityOf(value) != Polarity::Yes) return value;
+  const judge::Within bound = judge::PlacesWithin(withoutCodes(value.Text), {std::string(to)});
+  if (!bound.Found) return value;
+  const std::string country = judge::TextCountry(withoutCodes(to));
+  const std::string region = withoutCodes(value.Text);
+  if (country.empty()) return {};
+  const std::vector<std::string> allowed = judge::CountryCodes(region);
+  value.Text = std::ranges::find(allowed, country) != allowed.end() ? "Yes" : "No";
+  // Within a country he may have meant only a part of it.
+  return value.Text == "Yes" && judge::NamesPartOfCountry(region) ? Value() : value;
+}
+
+Value inOffice(const Asked& asked) {
+  Value value = officeDays(asked);
+  if (polarityOf(value) != Polarity::Yes) return value;
+
+  // A yes to the office holds for the places where he would work: where he lives, looks for work, or would move to.
+  const std::vector<std::string>& places = asked.candidate().places;
+  const std::string& location = asked.known.job.Location;
+  const Where named = whereIs(asked.all, places), job = whereIsJob(location, places);
+  if (named == Where::Inside || (named == Where::Unsaid && (job == Where::Inside || job == Where::Unsaid)))
+    return value;
+  const Value moving = moves(asked.known, named == Where::Unsaid ? std::string_view(location) : asked.all);
+  if (polarityOf(moving) == Polarity::No && (named == Where::Outside || job == Where::Outside))
+    // Who won't move there doesn't refuse to work in an office.
+    return negates(asked.question, asked.tongue) ? Value() : answer("No", moving.Source);
+  const bool there = named == Where::Unsaid || whereIs(asked.all, {location}) == Where::Inside;
+  return polarityOf(moving) == Polarity::Yes && there ? value : Value();
+}
+
+Value remote(const Asked& asked) { return asked.known.saved(IntentRemoteOK); }
+
+// The option of who lives there already, where the job is: "I live in the area".
+std::string livesHere(const Asked& asked) {
+  static const Phrases already{"already", "local", "i live", "ja moro", "ja resido", "ya vivo", "ya resido"};
+  if (!judge::LivesIn(asked.profile().Basics.Location, asked.known.job.Location).value_or(false)) return "";
+  return onlyOption(asked.control,
+                    [&](const std::string& normal, const std::string&) { return already.in(normal) != 0; });
+}
+
+Value relocation(const Asked& asked) {
+  if (const std::string here = livesHere(asked); !here.empty()) return answer(here, fromProfile);
+  const Where home = whereIs(asked.question, {asked.profile().Basics.Location}),
+              named = whereIs(asked.question, asked.candidate().places);
+  static const Phrases either{"or", "ou", "o"},
+      lives{"live", "living", "reside", "residing", "based", "located", "mora", "vives", "resides"};
+  const std::string normal = Normalize(asked.question);
+  if (home == Where::Inside)  // "Do you live in Austin, or would you move there?"
+    return either.in(normal) && lives.in(normal) ? answer("Yes", fromProfile) : Value();  // he lives there
+  const std::string_view to = named == Where::Unsaid ? std::string_view(asked.known.job.Location) : asked.question;
+  Value value = moves(asked.known, to);
+  if (polarityOf(value) != Polarity::Yes || named == Where::Inside || named == Where::Unsaid) return value;
+  return whereIs(asked.question, {asked.known.job.Location}) == Where::Inside ? value : Value();
+}
+
+// "I'm open to it; I'd rather stay where I am"
+int chooseMoving(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentRelocation, value, options, question); i >= 0) return i;
+  constexpr uint32_t stays = 1, goes = 2, here = 4;
+  static const Phrases words{
+      {stays,
+       {"not", "cant", "cannot", "stay", "dont", "no", "wont", "unable", "nao", "ficar", "quedarme", "prefiro ficar",
+        "unwilling", "wouldnt", "never"}},
+      {goes,
+       {"happy", "open", "willing", "yes", "would", "can", "ready", "glad", "sim", "aceito", "disposto", "disposta",
+        "si", "dispuesto", "dispuesta", "will"}},
+      {here,
+       {"already", "local", "live in", "live near", "ja moro", "ya vivo", "if", "but", "only", "mas", "pero", "se"}}};
+  const Polarity polarity = PolarityOf(Normalize(value));
+  int found = -1;
+  for (size_t i = 0; i < options.size() && (polarity == Polarity::Yes || polarity == Polarity::No); ++i) {
+    const uint32_t marks = words.in(Normalize(options[i]));
+    if ((marks & here) || !marks || (marks & stays ? Polarity::No : Polarity::Yes) != polarity) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+// ---- travelling ---------------------------------------------------------------------------------------------------
+
+// How much of his time a text speaks of, in percent: "Up to a quarter" is 0 to 25.
+std::optional<Range> shareIn(std::string_view text) {
+  static const std::pair<Pattern, std::string_view> words[]{
+      {Pattern(R"((?i)\b(?:a |one |um |uma |un )?(?:quarter|quarto|cuarto|cuarta parte)\b)"), "25%"},
+      {Pattern(R"((?i)\b(?:half|metade|mitad)\b)"), "50%"}};
+  std::string plain(text);
+  for (const auto& [word, number] : words) plain = word.replaceAll(plain, number);
+  static const Pattern percentage(R"((\d{1,3})\s*%)");
+  if (!percentage.matches(plain)) return std::nullopt;
+  auto range = rangeOf(plain);
+  if (!range) return std::nullopt;
+  static const Phrases most{"up to",     "at most", "maximum",     "no more than", "ate",
+                            "no maximo", "hasta",   "como maximo", "maximo"},
+      more{"more than half", "over half", "mais da metade", "mas de la mitad"};
+  const std::string normal = Normalize(text);
+  if (more.in(normal)) return Range{50.000001, 100};
+  if (range->low == range->high && most.in(normal)) range->low = 0;
+  return Range{std::max(range->low, 0.0), std::min(range->high, 100.0)};
+}
+
+Value travel(const Asked& asked) {
+  Value value = asked.known.saved(IntentTravel);
+  const auto can = shareIn(value.Text), must = shareIn(asked.all);
+  if (can && must && polarityOf(value) != Polarity::No && asked.control.Options.size() < 3)
+    value.Text = can->high >= std::min(must->low > 0 ? must->low : must->high, 100.0) ? "Yes" : "No";
+  return value;
+}
+
+int chooseTravel(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseLabel(value, options); i >= 0) return i;
+  const auto can = shareIn(value);
+  const bool never = (PolarityOf(Normalize(value)) == Polarity::No && !can) || (can && can->high == 0);
+  int most = -1;
+  double highest = -1;  // of the options that ask no more than he gives
+  for (size_t i = 0; i < options.size(); ++i) {
+    const auto share = shareIn(options[i]);
+    if (!share || (!never && !can) || share->high > (never ? 0 : can->high) || share->high <= highest) continue;
+    highest = share->high;
+    most = int(i);
+  }
+  if (most >= 0) return most;
+  if (!can || never) return chooseExactly(IntentTravel, never ? "No" : value, options, question);
+  // Who would travel now and then says so where he can.
+  static const Phrases sometimes{"occasionally", "sometimes",       "eventualmente",   "ocasionalmente",
+                                 "as vezes",     "a veces",         "esporadicamente", "ocasional",
+                                 "occasional",   "de vez em quando"};
+  for (size_t i = 0; i < options.size(); ++i)
+    if (sometimes.in(Normalize(options[i]))) return int(i);
+  return options.size() == 2 ? chooseExactly(IntentTravel, "Yes", options, question) : -1;
+}
+
+// ---- what he prefers ----------------------------------------------------------------------------------------------
+
+std::string workMode(const Asked& asked) {
+  constexpr uint32_t remote = 1, hybrid = 2, onsite = 4, other = 8;
+  static const Phrases modes{
+      {remote,
+       {"remote", "remoto", "remota", "home office", "from home", "teletrabajo", "teletrabalho", "a distancia"}},
+      {hybrid, {"hybrid", "hibrido", "hibrida", "flexible", "mixto", "misto"}},
+      {onsite, {"on site", "onsite", "in office", "in person", "office", "presencial", "oficina", "escritorio"}},
+      {other, {"or", "ou", "o", "and", "e", "y", "no", "not", "any"}}};
+  const std::string& own = asked.profile().Preferences.WorkMode;
+  const uint32_t wanted = own == "remote" ? remote : own == "hybrid" ? hybrid : own == "onsite" ? onsite : 0;
+  if (!wanted || asked.control.Options.empty()) return "";
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    const std::string plain = text::replaceAll(normal, "home office", "remote");
+    const uint32_t found = modes.in(plain);
+    return found == wanted || (wanted == hybrid && found == (hybrid | onsite));  // "Hybrid (2 days in the office)"
+  });
+}
+
+}  // namespace
+
+bool namesPlace(std::string_view question) { return whereIs(question, {}) != Where::Unsaid; }
+
+std::vector<Subject> workplaceSubjects() {
+  return {
+      {.intent = IntentRelocation,
+       .key = "willing_to_relocate",
+       .guesses =
+           {{kind::anyButFile,
+             "relocate, relocation, relocating, realocacao, relocacao, mudar de cidade, mudar de pais, se mudar, "
+             "mudanca de cidade, reubicacion, reubicarse, reubicarte, trasladarse, trasladarte, mudarse, mudarte, "
+             "cambiar de residencia, cambio de residencia, moving to another, move to another, willing to move, "
+             "open to moving, consider moving, willing+move, move for, move to, mudar de estado, mudar de residencia, "
+             "mudar "
+             "para, mudar se, "
+             "cambiar de ciudad, mudarte a, moverte a, cambiar de provincia, mudanca, mudaria, trasladarias, mudarias, "
+             "move+job, move to, move here, moving house, mudaria, relocation to",
+             "", "assistance, package, support, reimbursement, ajuda, auxilio, ayuda"}},
+       .words = {.also = shared::job | shared::willing | shared::places | shared::problems | shared::employer |
+                         shared::closed | shared::some,
+                 .own =
+                     R"(relocate relocation relocating move moving another a_different city country region area
+                    closer near the_right_opportunity the_right_role the_right_job if_you_dont_live_in_the_area
+                    if_you_do_not_live_in_the_area if_not_local if_you_are_not_local if_not_already_local
+                    only_location if_you_dont_already_live_there if_you_dont_live_nearby if_you_dont_live_in
+                    if_you_do_not_live_in if_you_are_not_based_in if_youre_not_based_in already currently local
+                    live living reside based located situated se_mudar mudar_se se_mudaria
+                    caso_nao_more_na_cidade caso_nao_resida_na_cidade se_nao_mora_na_cidade
+                    caso_nao_more_na_regiao caso_nao_more_em se_voce_nao_mora_em localizada localizado fica
+                    mora more ja mudar mudanca mudaria realocacao relocacao realocar outra outro cidade estado
+                    pais regiao residencia cambiar cambio trasladarte trasladarse traslado mudarte mudarse
+                    reubicarte reubicarse reubicacion te_mudarias te_trasladarias trasladarias mudarias
+                    si_no_vives_en_la_ciudad si_no_vives_en ubicado ubicada vives resides ya ciudad otra otro
+                    provincia move_to would_you_move house for_a_job for_this_job got be_willing_to_move
+                    take_up take_the_job to_take_the_job assumir_a_vaga para_assumir se_voce
+                    if_you_got_this_job if_you_got_the_job para_incorporarte an_option possibility on_the_table
+                    out_of_the_question considered needed_for the_job_requires_it e_uma_opcao uma_opcao
+                    es_una_opcion imagine could_you_imagine picture_yourself see_yourself by_yourself
+                    on_your_own at_your_own_expense own_expense yourself)",
+                 .names = R"(relocate relocating relocation move moving mudar mudanca mudaria trasladarte
+                    mudarte)",
+                 .other =
+                     R"(will_you_be_relocating relocation_be_needed relocation_is_needed is_relocation_needed
+                    is_relocation_required is_relocation_included are_you_relocating another_role
+                    another_position another_job outra_funcao outro_cargo outra_vaga otra_funcion otro_puesto
+                    de_area de_funcao de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion)"},
+       .value = relocation,
+       .choose = chooseMoving},
+      {.intent = IntentTravel,
+       .key = "willing_to_travel",
+       .guesses =
+           {{kind::anyButFile,
+             "willing to travel, able to travel, available to travel, availability to travel, travel+percent, "
+             "travel+time, "
+             "travel+required, travel+comfortable, open+travel, travel for work, travel requirements, business travel, "
+             "disponibilidade para viajar, disponibilidade+viagens, disponibilidad para viajar, disponibilidad+viajar, "
+             "viajar, willingness to travel, percentage of travel, travel+willing, travel+percentage, "
+             "travel+comfortable, "
+             "business trips, travel overnight, unwilling to travel, unable to travel, traveling+work, "
+             "travelling+work, "
+             "travelling+role, traveling+role, travelling+job, traveling+job, travel+job, "
+             "travel+role, travel+position, travel availability, travel+acceptable, often+travel, viagens, "
+             "viagens+trabalho, viagens a trabalho, viajes+trabajo, viajes de trabajo, viajes de negocios, "
+             "travel+much, travel, visitar clientes, visitar+clientes, visitar+estados, business travel",
+             "",
+             std::string("expenses, reimburse, reimbursement, reimbursed, passport, passaporte, pasaporte") +
+                 aboutSkills}},
+       .words = {.also = shared::job | shared::willing | shared::numbers | shared::problems | shared::employer |
+                         shared::some,
+                 .own =
+                     R"(travel traveling travelling trips trip business for_work occasional occasionally
+                    percent percentage overnight client clients customer customers client_site client_sites
+                    customer_sites other_offices offices events conferences some less_than no_more_than at_most
+                    maximum about approximately roughly around a_few_times several_times once twice a_month
+                    a_quarter per_year per_month regionally domestically domestic nationally within_the_country
+                    how_often now_and_then from_time_to_time traveling_for_work travel_for_work of_the_time
+                    a_year up_to how_much_are_you_willing how_much_travel viajar viagem viagens a_trabalho
+                    eventualmente eventuais ocasionais porcentagem percentual algumas_vezes de_vez_em_quando
+                    por_ano ao_ano por_mes ao_mes clientes visitar visitas cerca_de pontuais pontualmente
+                    profissionais negocios a_servico do_tempo tempo ate viaje viajes ocasionalmente ocasionales
+                    porcentaje del_tiempo tiempo hasta profesionales de_vez_en_cuando algunas_veces al_ano
+                    al_mes puntuales puntualmente alrededor_de visit visiting suppliers sites youd one_week_in
+                    week month quarter much suit most how_much time my_time half outros_estados estados uma_vez
+                    fornecedores proveedores business_travel trips_for_work on_business be_on_the_road days
+                    nights_away)",
+                 .names = R"(travel travelling traveling viajar viagens viajes)",
+                 .other = R"(to_work to_the_job to_this_job to_the_office to_this_location ao_trabalho
+                    para_o_trabalho al_trabajo)"},
+       .value = travel,
+       .choose = chooseTravel},
+      {.intent = IntentHybridOK,
+       .key = "ok_hybrid",
+       .guesses =
+           {{kind::anyButFile,
+             "hybrid, hibrido, hibrida, "
+             "office+mondays, office+tuesdays, office+wednesdays, office+thursdays, office+fridays, office+monday, "
+             "office+thursday, office+friday, escritorio+tercas, escritorio+quintas, escritorio+segundas, "
+             "escritorio+quartas, escritorio+sextas, oficina+martes, oficina+jueves, office+twice, days+office",
+             "", std::string("which office, preferred office, where") + aboutSkills}},
+       .words = {.also = shared::job | shared::willing | shared::places | shared::numbers | shared::problems |
+                         shared::office | shared::employer | shared::closed | shared::some,
+                 .own = R"(two_days come_into into this_is)",
+                 .names = R"(hybrid hibrido)",
+                 .other =
+                     R"(do_you_work are_you_working voce_trabalha trabajas your_team your_company sua_equipe
+                    seu_time sua_empresa tu_equipo tu_empresa)"},
+       .value = inOffice},
+      {.intent = IntentOnsiteOK,
+       .key = "ok_onsite",
+       .guesses = {{kind::anyButFile,
+                    "on site, onsite, in office, in the office, from the office, from our office, in person, commute, "
+                    "presencial, "
+                    "presencialmente, office+days, office+week, office+tuesday, office+wednesday, work from+office, "
+                    "office+times, "
+                    "escritorio+dias, escritorio+vezes, escritorio+semana, "
+                    "escritorio+deslocar, oficina+dias, oficina+veces, oficina+semana, "
+                    "work+an office, work+the office, our office, warehouse+week, warehouse+days, escritorio+segunda, "
+                    "escritorio+tercas, escritorio+tercas e quintas, office+days a week",
+                    "",
+                    std::string(
+                        "which office, preferred office, where, interview, interviews, entrevista, entrevistas") +
+                        aboutSkills}},
+       .words = {.also = shared::job | shared::willing | shared::places | shared::numbers | shared::problems |
+                         shared::office | shared::employer | shared::closed | shared::some,
+                 .own = R"(from_an_office an_office is_coming an_on_site_role on_site_role come_into into
+                    this_is)",
+                 .names = R"(office on_site onsite in_person escritorio presencial oficina)",
+                 .other =
+                     R"(do_you_work are_you_working voce_trabalha trabajas your_team your_company sua_equipe
+                    seu_time sua_empresa tu_equipo tu_empresa)"},
+       .value = inOffice},
+      {.intent = IntentRemoteOK,
+       .key = "ok_remote",
+       .guesses =
+           {{kind::anyButFile,
+             "work remotely, working remotely, remote work, remote working, remote position, remote role, fully "
+             "remote, "
+             "remote basis, working from home, work from home, remote job, 100 remoto, totalmente remoto, trabalhar "
+             "remoto, "
+             "trabajar+remoto, trabalhar+remoto, trabajar desde casa, trabalhar de casa, trabalhar em casa, "
+             "teletrabajo, "
+             "teletrabajar, trabalho remoto, trabalhar remotamente, trabalhar de forma remota, trabajo remoto, "
+             "en remoto, trabajar en remoto, trabajar remotamente, trabajar de forma remota, home office, "
+             "trabalhando+casa, working+remotely, work+from home, remotely",
+             "",
+             std::string(
+                 "set up, setup, where, which country, from which, location, city, onde, donde, de onde, desde donde") +
+                 aboutSkills}},
+       .words = {.also = shared::job | shared::willing | shared::problems | shared::employer | shared::closed,
+                 .own =
+                     R"(working remote remotely from_home home_office home fully full full_time 100 basis
+                    entirely environment setting completely team model company trabalhar remoto remota
+                    remotamente em_casa de_casa forma totalmente regime modelo formato modalidade trabalhando
+                    completamente equipe empresa trabajar interesa en_remoto teletrabajo a_distancia distancia
+                    desde_casa modalidad trabajando equipo only so apenas solo trabalhando_so_de_casa
+                    so_de_casa home_based a_home based remote_setup entirely_remote 100_remoto all_the_time
+                    the_job_is always have_a_problem have_any_problem mind)",
+                 .names = R"(remote remotely from_home remoto de_casa desde_casa)",
+                 .other =
+                     R"(have_a_home_office tem_home_office possui_home_office tienes_home_office do_you_work
+                    are_you_working voce_trabalha trabajas your_team your_company sua_equipe seu_time
+                    sua_empresa tu_equipo tu_empresa have_a have_an)"},
+       .value = remote},
+      {.intent = FactWorkMode,
+       .words = {.own =
+                     R"(preferred prefer preference ideal work working model arrangement on_site onsite
+                    in_office hybrid remote remotely setting mode setup style type workplace environment
+                    location modelo formato presencial hibrido remoto regime modalidade trabalho preferido
+                    preferida prefere preferencia modalidad trabajo prefieres)",
+                 .needs = "preferred prefer preference ideal preferido preferida prefere preferencia prefieres"},
+       .tell = workMode},
+      {.intent = FactWeekends,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own =
+                     R"(weekend weekends saturday saturdays sunday sundays working shifts shift occasional
+                    occasionally when were_busy when_were_busy when_the_quarter_closes at_weekends on_weekends
+                    fim_de_semana fins_de_semana sabado sabados domingo domingos trabalhar fin_de_semana
+                    fines_de_semana trabajar now_and_then from_time_to_time sometimes)",
+                 .needs =
+                     R"(weekend weekends saturday saturdays sunday sundays fim_de_semana fins_de_semana sabado
+                    sabados domingo domingos fin_de_semana fines_de_semana)"}},
+      {.intent = FactNights,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own = R"(night nights nightly overnight shift shifts working at_night noite noites noturno
+                    noturnos turno turnos trabalhar a_noite noche noches nocturno nocturnos trabajar de_noche
+                    now_and_then from_time_to_time sometimes)",
+                 .needs = R"(night nights overnight noite noites noturno noturnos noche noches nocturno
+                    nocturnos)"}},
+      {.intent = FactHolidays,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own = R"(holiday holidays public bank working on_holidays feriado feriados trabalhar festivo
+                    festivos trabajar now_and_then from_time_to_time sometimes)",
+                 .needs =
+                     R"(public_holiday public_holidays bank_holidays holidays feriado feriados festivo festivos)"}},
+      {.intent = FactOvertime,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own = R"(overtime extra hours working longer occasionally horas_extras hora_extra trabalhar
+                    fazer horas_extra trabajar hacer now_and_then from_time_to_time sometimes)",
+                 .needs = R"(overtime extra_hours horas_extras hora_extra horas_extra)"}},
+      {.intent = FactShifts,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own = R"(shift shifts rotating rota working pattern patterns shift_work turnos turno rotativo
+                    rotativos trabalhar escala revezamento trabajar turnos_rotativos)",
+                 .needs = R"(shifts shift_work rotating turnos rotativo rotativos revezamento)",
+                 .other = R"(night nights day early late noite noche)"}},
+
+  };
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,27 @@
+// What the guard is told of the answers, before the page gets them.
+#include "answers/intents.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+
+void Filler::Expect(const Control& control, const FieldResult& field, std::string_view value, bool day) const {
+  if (!Run.Guard || (day && value.empty())) return;  // "spring" can be any day
+  guard::Answer answer{.ID = control.ID, .Label = field.Label, .Value = std::string(value)};
+  if (const auto names = state_->Names.find(control.ID); names != state_->Names.end()) answer.Names = names->second;
+  answer.Names.push_back(control.Name);
+  answer.Several = control.Multiple && control.Options.size() > 1;
+  for (const Option& option : control.Options) answer.Options.push_back({option.Label, option.Value, option.Checked});
+  if (control.Kind == "file")
+    answer.Kind = guard::Answer::File;
+  else if (day)
+    answer.Kind = guard::Answer::Day;
+  else if (field.Intent == answers::IntentPhone && control.Options.empty())
+    answer.Kind = guard::Answer::Phone;
+  else if (isPlace(field.Intent))
+    answer.Kind = guard::Answer::Place;
+  else if (control.Kind != "text" && control.Kind != "textarea")
+    answer.Kind = guard::Answer::Choice;
+  Run.Guard->Expect(std::move(answer));
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,349 @@
+#include "guard/review.h"
+
+#include <algorithm>
+#include <chrono>
+#include <set>
+
+#include "answers/options.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "base/time.h"
+#include "base/url.h"
+#include "judge/countries.h"
+
+namespace quillon::guard {
+namespace {
+
+// How a value that was sent stands to an answer.
+enum class Says { Nothing, Same, Other };
+
+// Letters and digits alone: "first_name", "firstName" and "First name" are one.
+std::string bare(std::string_view text) { return text::replaceAll(answers::Normalize(text), " ", ""); }
+
+// As a person reads it who sees the page.
+std::string readable(std::string_view text) {
+  static const Pattern tags(R"(</?[a-zA-Z][^<>]*>)");
+  std::string plain(text::trim(text));
+  if (text::contains(plain, "<")) plain = std::string(text::trim(tags.replaceAll(plain, " ")));
+  if (!text::contains(plain, "&")) return plain;
+  static constexpr std::pair<std::string_view, std::string_view> signs[] = {
+      {"&nbsp;", " "}, {"&lt;", "<"},   {"&gt;", ">"},   {"&quot;", "\""}, {"&#34;", "\""},
+      {"&#39;", "'"},  {"&#x27;", "'"}, {"&#x2F;", "/"}, {"&apos;", "'"},  {"&amp;", "&"}};
+  for (const auto& [from, to] : signs) plain = text::replaceAll(plain, from, to);
+  return plain;
+}
+
+// The name of something else: an option, an upload, a session.
+bool isMark(std::string_view text) {
+  if (text.empty() || text::contains(text, " ") || text::contains(text, "@")) return false;
+  static const Pattern marks(
+      R"(^(\d+|[0-9a-fA-F-]{16,}|\w*_\w*|[A-Z0-9]{1,3}|(data|blob):.*|[\w+/=-]{24,}|[\w.:-]*\d[\w.:-]*[a-zA-Z][\w.:-]{8,})$)");
+  return marks.matches(text);
+}
+
+// ---- numbers ------------------------------------------------------------------------------------------------------
+
+std::string_view withoutZeros(std::string_view digits) { return text::trimLeftOf(digits, "0"); }
+
+// What leads abroad or to another town may be missing. The end may be only while it is still being typed.
+Says phone(std::string_view own, std::string_view sent, bool typing) {
+  const std::string wanted = answers::DigitsOf(own), held = answers::DigitsOf(sent);
+  if (held.size() < 7 || held.size() > 17) return Says::Nothing;
+  const std::string_view a = withoutZeros(wanted), b = withoutZeros(held);
+  return a.ends_with(b) || b.ends_with(a) || (typing && text::contains(a, b)) ? Says::Same : Says::Other;
+}
+
+Says number(std::string_view own, std::string_view sent, bool typing) {
+  const std::string wanted = answers::DigitsOf(own), held = answers::DigitsOf(sent);
+  if (held.empty() || wanted.empty()) return Says::Nothing;
+  // "60000.00" is the same.
+  const bool same = held == wanted || held == wanted + "0" || held == wanted + "00" || wanted == held + "00";
+  return same || (typing && wanted.starts_with(held)) ? Says::Same : Says::Other;
+}
+
+bool isNumber(std::string_view text) {
+  static const Pattern numbers(R"(^[^\pL\d]*\d[\d\s.,/-]*[^\pL\d]*$)");
+  return numbers.matches(text);
+}
+
+// ---- days ---------------------------------------------------------------------------------------------------------
+
+using std::chrono::sys_days;
+
+std::optional<sys_days> dayOf(int64_t year, int64_t month, int64_t day) {
+  if (year < 100) year += 2000;
+  const std::chrono::year_month_day date{std::chrono::year(int(year)), std::chrono::month(unsigned(month)),
+                                         std::chrono::day(unsigned(day))};
+  if (year < 1900 || year > 2200 || !date.ok()) return std::nullopt;
+  return sys_days(date);
+}
+
+int64_t monthIn(std::string_view normal) {
+  static constexpr std::string_view months[] = {"jan", "feb fev", "mar",     "apr abr", "may mai", "jun",
+                                                "jul", "aug ago", "sep set", "oct out", "nov",     "dec dez dic"};
+  for (const auto word : text::fields(normal))
+    for (size_t i = 0; i < std::size(months); ++i)
+      if (word.size() >= 3 && text::contains(months[i], word.substr(0, 3))) return int64_t(i) + 1;
+  return 0;
+}
+
+// Every day that a text can mean, whatever order it is written in.
+std::vector<sys_days> daysIn(std::string_view text) {
+  std::vector<int64_t> numbers;
+  static const Pattern digits(R"(\d+)");
+  for (const Match& match : digits.findAll(text)) {
+    const std::string_view part = text.substr(match.start, match.end - match.start);
+    numbers.push_back(text::integer(part).value_or(0));
+    if (numbers.size() == 1 && (part.size() == 10 || part.size() == 13)) {
+      const Time::Civil day = Time::fromUnix(part.size() == 13 ? numbers[0] / 1000 : numbers[0]).civil();
+      if (auto found = dayOf(day.year, day.month, day.day)) return {*found};
+    }
+    if (numbers.size() == 1 && part.size() == 8) {
+      std::vector<sys_days> days;
+      const int64_t all = numbers[0];
+      for (const auto found :
+           {dayOf(all / 10000, all / 100 % 100, all % 100), dayOf(all % 10000, all / 10000 % 100, all / 1000000),
+            dayOf(all % 10000, all / 1000000, all / 10000 % 100)})
+        if (found) days.push_back(*found);
+      return days;
+    }
+  }
+  std::vector<sys_days> days;
+  const auto add = [&](int64_t year, int64_t month, int64_t day) {
+    if (const auto found = dayOf(year, month, day)) days.push_back(*found);
+  };
+  if (const int64_t month = monthIn(answers::Normalize(text)); month && numbers.size() >= 2) {
+    add(numbers[1], month, numbers[0]);
+    add(numbers[0], month, numbers[1]);
+  } else if (numbers.size() >= 3) {
+    add(numbers[0], numbers[1], numbers[2]);
+    add(numbers[2], numbers[1], numbers[0]);
+    add(numbers[2], numbers[0], numbers[1]);
+  }
+  return days;
+}
+
+Says day(std::string_view own, std::string_view sent, bool typing) {
+  const std::vector<sys_days> wanted = daysIn(own), held = daysIn(sent);
+  if (wanted.empty() || held.empty()) return Says::Nothing;
+  // Half of a date that is being typed can be read as another one.
+  const std::string digits = answers::DigitsOf(own), typed = answers::DigitsOf(sent);
+  if (typing && digits.size() == 8 && typed.size() < 8) {
+    const std::string year = digits.substr(0, 4), month = digits.substr(4, 2), date = digits.substr(6);
+    for (const std::string& order : {year + month + date, date + month + year, month + date + year})
+      if (order.starts_with(typed)) return Says::Same;
+  }
+  // Midnight here is the day before or after elsewhere.
+  const std::chrono::days near(text::contains(sent, ":") || typed.size() == 10 || typed.size() == 13 ? 1 : 0);
+  const bool same = std::ranges::any_of(
+      held, [&](sys_days one) { return one - wanted.front() <= near && wanted.front() - one <= near; });
+  return same ? Says::Same : Says::Other;
+}
+
+// ---- words --------------------------------------------------------------------------------------------------------
+
+Says place(std::string_view own, std::string_view sent) {
+  const std::string wanted = answers::Normalize(own), held = answers::Normalize(sent);
+  const auto words = [](std::string_view text) {
+    std::set<std::string, std::less<>> words;
+    for (const auto word : text::fields(text))
+      if (word.size() > 2) words.emplace(word.substr(0, 4));  // "Brazil" is "Brasil"
+    return words;
+  };
+  const auto own_ = words(answers::Normalize(text::cut(own, ",").before)), all = words(wanted), others = words(held);
+  const auto shares = [&](const auto& some) {
+    return std::ranges::any_of(some, [&](const auto& word) { return others.contains(word); });
+  };
+  if (others.empty() || isMark(sent) || isNumber(sent)) return Says::Nothing;
+  if (shares(own_)) return Says::Same;
+  if (!text::contains(sent, ",") && shares(all)) return Says::Same;  // the country alone
+  const std::string country = judge::CountryNamed(sent);
+  if (!country.empty()) return country == judge::CountryOf(own) ? Says::Same : Says::Other;
+  return Says::Other;
+}
+
+Says words(std::string_view own, std::string_view sent) {
+  const std::string wanted = bare(own), held = bare(sent);
+  if (held.empty() || wanted.empty()) return Says::Nothing;
+  // Some shorten an answer, write something before it, or keep what was typed so far.
+  if (text::contains(wanted, held) || text::contains(held, wanted)) return Says::Same;
+  if (text::contains(sent, "%"))
+    if (const auto plain = queryUnescaped(sent); plain && *plain != sent) return words(own, *plain);
+  if (isMark(sent) || isNumber(sent) != isNumber(own)) return Says::Nothing;
+  const size_t start = size_t(std::ranges::mismatch(wanted, held).in1 - wanted.begin());
+  return start >= 24 ? Says::Same : Says::Other;
+}
+
+Says choice(const Answer& own, std::string_view sent) {
+  const std::string held = bare(sent), normal = answers::Normalize(sent);
+  if (held.empty() && sent != "+") return Says::Nothing;
+  const auto is = [&](const Answer::Option& option) {
+    return held == bare(option.Label) || held == bare(option.Value);
+  };
+  if (std::ranges::any_of(own.Options, [&](const auto& option) { return option.Chosen && is(option); }))
+    return Says::Same;
+
+  const auto polarity = [](std::string_view text) {
+    if (text == "true" || text == "on" || text == "y") return answers::Polarity::Yes;
+    if (text == "false" || text == "off" || text == "n") return answers::Polarity::No;
+    return text::contains(text, " ") ? answers::Polarity::None : answers::PolarityOf(text);
+  };
+  using answers::Polarity;
+  const Polarity said = polarity(normal);
+  if (own.Options.size() == 1) {  // a box of its own
+    if (own.Options[0].Chosen) return said == Polarity::Yes ? Says::Same : Says::Nothing;
+    return normal == "true" || normal == "on" ? Says::Other : Says::Nothing;
+  }
+  // Numbers count the options as often as they are one.
+  const bool counts = isNumber(sent) && std::ranges::all_of(own.Options, [](const auto& option) {
+                        return option.Value.empty() || option.Value == option.Label;
+                      });
+  if (!counts && std::ranges::any_of(own.Options, is)) return Says::Other;
+  if (said != Polarity::Yes && said != Polarity::No) return Says::Nothing;
+  for (const auto& option : own.Options) {
+    if (!option.Chosen) continue;
+    const Polarity chosen = answers::PolarityOf(answers::Normalize(option.Label));
+    if (chosen == said) return Says::Same;
+    if (chosen == Polarity::Yes || chosen == Polarity::No) return Says::Other;
+  }
+  return Says::Nothing;
+}
+
+bool isAddress(std::string_view text) { return text::contains(text, "@") && !text::contains(text, " "); }
+
+Says compare(const Answer& own, std::string_view value, bool typing) {
+  const std::string sent = readable(value);
+  if (sent.empty()) return Says::Nothing;
+  switch (own.Kind) {
+    case Answer::Phone: return phone(own.Value, sent, typing);
+    case Answer::Day: return day(own.Value, sent, typing);
+    case Answer::Place: return place(own.Value, sent);
+    case Answer::Choice: return choice(own, sent);
+    case Answer::File: return Says::Nothing;
+    case Answer::Text: break;
+  }
+  if (isAddress(own.Value) && !isAddress(sent)) return Says::Nothing;
+  return isNumber(own.Value) && isNumber(sent) ? number(own.Value, sent, typing) : words(own.Value, sent);
+}
+
+// Whether a value of this kind is known for what it is, whatever it is called.
+bool speaksForItself(const Answer& answer) {
+  return answer.Kind == Answer::Phone || (answer.Kind == Answer::Text && isAddress(answer.Value));
+}
+
+// ---- names --------------------------------------------------------------------------------------------------------
+
+enum class Fits {
+  No,
+  Like,    // something of that name, perhaps somebody else's
+  Inside,  // a part of it, or something said of it
+  Surely
+};
+
+// What only holds the answers of a form. Below anything else a "name" may be the employer's.
+bool isWrapper(std::string_view step) {
+  static const Pattern wrappers(
+      R"(^(\d+|variables|input|data|payload|body|attributes|(job)?(application|candidate|applicant|submission|candidatura)|person(al)?(info|information|details|data)?|user|profile|contact(info|details|data)?|basics?|details|form(data|values)?|fields?|values?|answers?|responses?|questions?|request|params)$)");
+  return wrappers.matches(step);
+}
+
+Fits fits(const std::set<std::string>& names, const std::vector<std::string>& path) {
+  std::string whole;
+  std::vector<std::string> steps;
+  for (const std::string& step : path) whole += steps.emplace_back(bare(step));
+  if (steps.empty()) return Fits::No;
+  if (names.contains(whole)) return Fits::Surely;
+  bool wrapped = true;
+  for (size_t i = 0; i < steps.size(); ++i) {
+    if (names.contains(steps[i]) && steps[i].size() > 1)
+      return !wrapped ? Fits::Like : i + 1 == steps.size() ? Fits::Surely : Fits::Inside;
+    wrapped = wrapped && isWrapper(steps[i]);
+  }
+  const std::string& last = steps.back();
+  const bool like = last.size() >= 4 && std::ranges::any_of(names, [&](const std::string& name) {
+                      return name.size() >= 4 && (text::contains(name, last) || text::contains(last, name));
+                    });
+  return like ? Fits::Like : Fits::No;
+}
+
+// Whether another value there is another answer.
+bool counts(Fits how, const Answer& answer, std::string_view value) {
+  if (how != Fits::Inside) return how == Fits::Surely || speaksForItself(answer);
+  static const Pattern states("(?i)^(true|false|on|off|\\d*)$");
+  return speaksForItself(answer) || answer.Kind == Answer::Day ||
+         (answer.Kind == Answer::Choice && !states.matches(value));
+}
+
+}  // namespace
+
+void Review::Put(Answer answer) {
+  const auto same = std::ranges::find(answers_, answer.ID, &Answer::ID);
+  if (same == answers_.end())
+    answers_.push_back(std::move(answer));
+  else
+    *same = std::move(answer);
+}
+
+Review::Found Review::Look(const Content& content, bool single) const {
+  struct Seen {
+    bool same = false, other = false, another = false;  // another: one of several that weren't chosen
+    bool perhaps = false, named = false;                // other, but not surely this answer's
+  };
+  std::vector<Seen> seen(answers_.size());
+  std::vector<std::set<std::string>> names;
+  for (const Answer& answer : answers_) {
+    auto& own = names.emplace_back();
+    for (const std::string& name : answer.Names) own.insert(bare(name));
+    own.insert(bare(answer.Label));
+    own.erase("");
+  }
+  for (const auto& [path, value] : content.Pieces) {
+    // Rows of a form have their names in common: what one of them says is right.
+    std::vector<size_t> others;
+    bool right = false;
+    for (size_t i = 0; i < answers_.size(); ++i) {
+      const Fits how = fits(names[i], path);
+      if (how == Fits::No) continue;
+      seen[i].named |= how == Fits::Surely;
+      const Says says = compare(answers_[i], value, single);
+      if (says == Says::Same) {
+        seen[i].same = true;
+        right |= how == Fits::Surely;
+      } else if (says == Says::Other && how == Fits::Surely) {
+        others.push_back(i);
+      } else if (says == Says::Other && counts(how, answers_[i], value)) {
+        seen[i].perhaps = true;
+      }
+    }
+    if (right) continue;
+    for (const size_t i : others) (answers_[i].Several ? seen[i].another : seen[i].other) = true;
+  }
+
+  Found found;
+  size_t texts = 0;
+  for (size_t i = 0; i < answers_.size(); ++i) {
+    texts += answers_[i].Kind != Answer::File;
+    if (seen[i].same) found.Same.push_back(answers_[i].ID);
+    if (seen[i].named) found.Named.push_back(answers_[i].ID);
+  }
+  const bool application = single || content.IsForm || !found.Same.empty();
+  for (size_t i = 0; i < answers_.size(); ++i) {
+    const bool other =
+        seen[i].another || (!seen[i].same && (seen[i].other || (seen[i].perhaps && !found.Same.empty())));
+    if (other && (application || speaksForItself(answers_[i]) || answers_[i].Kind == Answer::Day) &&
+        std::ranges::find(found.Others, answers_[i].Label) == found.Others.end())
+      found.Others.push_back(answers_[i].Label);
+  }
+  const bool whole = found.Same.size() >= 2 && 2 * found.Same.size() >= texts;
+  if (whole && !content.HoldsFile)
+    found.LacksFile = std::ranges::any_of(answers_, [&](const Answer& answer) {
+      return answer.Kind == Answer::File && std::ranges::none_of(content.Pieces, [&](const Content::Piece& piece) {
+               const std::string value = pathUnescaped(piece.Value).value_or(piece.Value);
+               return text::contains(bare(value), bare(answer.Value));
+             });
+    });
+  return found;
+}
+
+}  // namespace quillon::guard

@@ -1,0 +1,65 @@
+#include "jobs/companies.h"
+
+#include <algorithm>
+
+namespace quillon::jobs {
+namespace {
+
+enum Key : unsigned char { none = 0, job = 1, answer = 2, both = 3 };
+struct Form {
+  std::string_view letters;  // without dots and blanks: "S. de R.L." is "sderl"
+  Key keys = none;           // which stored keys are made without it; never of a new one
+};
+// clang-format off
+constexpr Form forms[] = {
+    // English
+    {"inc", both}, {"incorporated"}, {"llc", both}, {"llp"}, {"lp"}, {"pllc"}, {"pc"}, {"ltd", both}, {"limited", both},
+    {"corp", both}, {"corporation", both}, {"co", both}, {"company", both}, {"plc", both}, {"pbc", job}, {"pty"},
+    {"pte"}, {"pvt"}, {"private"}, {"cic"}, {"group", answer},
+    // Portuguese
+    {"sa", both}, {"ltda", both}, {"lda"}, {"unipessoal"}, {"me"}, {"mei"}, {"epp"}, {"eireli"}, {"slu"}, {"ss"},
+    {"cia"}, {"grupo"},
+    // Spanish
+    {"sl"}, {"sau"}, {"sas"}, {"srl", both}, {"sac"}, {"spa"}, {"sadecv"}, {"sderl"}, {"sderldecv"}, {"sapi"},
+    {"sapidecv"}, {"decv"}, {"cv"},
+    // French, Italian
+    {"sarl"}, {"sasu"}, {"eurl"}, {"snc"}, {"sca"}, {"scop"}, {"srls"}, {"sapa"},
+    // German, Dutch
+    {"gmbh", both}, {"mbh"}, {"ag", both}, {"kg"}, {"kgaa"}, {"ohg"}, {"ug"}, {"se"}, {"ev"}, {"eg"}, {"bv", both},
+    {"nv"}, {"vof"},
+    // Of the north and the east
+    {"ab"}, {"as"}, {"asa"}, {"aps"}, {"oy"}, {"oyj"}, {"hf"}, {"ehf"}, {"spzoo"}, {"sro"}, {"kft"}, {"zrt"}, {"doo"},
+    {"ood"}, {"eood"}, {"ead"}, {"ou"}, {"uab"}, {"sia"}, {"sdn"}, {"bhd"}, {"kk"}};
+// clang-format on
+
+bool isForm(std::string_view letters, unsigned keys) {
+  return std::ranges::any_of(forms,
+                             [&](const Form& form) { return form.letters == letters && (form.keys & keys) == keys; });
+}
+
+// Where the longest form begins that the name ends with, and the blank before it; npos when there is none.
+size_t formAt(std::string_view name, unsigned keys) {
+  size_t found = name.npos;
+  std::string letters;
+  for (size_t end = name.size(); end > 0;) {
+    const size_t blank = name.substr(0, end).rfind(' ');
+    if (blank == name.npos || blank == 0) break;
+    const std::string_view word = name.substr(blank + 1, end - blank - 1);
+    letters.insert(0, word);
+    if (isForm(letters, keys)) found = blank;
+    // Several short words may be one form that was written with dots. Keys know only whole words.
+    if (keys || word.size() > 2 || letters.size() > 9) break;
+    end = blank;
+  }
+  return found;
+}
+
+}  // namespace
+
+std::string WithoutLegalForms(std::string name, LegalForms of) {
+  const unsigned keys = of == LegalForms::ofJobKeys ? job : of == LegalForms::ofAnswerKeys ? answer : none;
+  for (size_t at; (at = formAt(name, keys)) != name.npos;) name.resize(at);
+  return name;
+}
+
+}  // namespace quillon::jobs

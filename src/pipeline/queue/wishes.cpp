@@ -1,0 +1,109 @@
+#include "judge/wishes.h"
+
+#include "i18n/i18n.h"
+#include "judge/screening.h"
+#include "pipeline/boards/titles_internal.h"
+#include "pipeline/judging/rules_internal.h"
+#include "pipeline/queue/wishes_internal.h"
+#include "store/store.h"
+
+namespace quillon::pipeline {
+namespace {
+
+constexpr std::string_view wantedKey = "queue.wanted";  // the kinds of wishes that he passed over, by job id
+using Wanted = std::map<std::string, std::vector<std::string>, std::less<>>;
+
+// Each kind of wish for itself: who queued a job against one of them has said nothing of the others.
+struct Kind {
+  std::string_view name;
+  profile::Preferences (*only)(const profile::Preferences&);
+};
+constexpr Kind kinds[] = {
+    {"company", [](const auto& all) { return profile::Preferences{.ExcludedCompanies = all.ExcludedCompanies}; }},
+    {"work_mode", [](const auto& all) { return profile::Preferences{.WorkMode = all.WorkMode}; }},
+    {"location", [](const auto& all) { return profile::Preferences{.Locations = all.Locations}; }},
+    {"role", [](const auto& all) { return profile::Preferences{.TargetRoles = all.TargetRoles}; }}};
+constexpr std::string_view level = "level", pay = "pay";
+
+std::string textOf(std::string_view kind, const std::string& reason) {
+  if (kind == level) return i18n::T("Not a level you chose", "Fora dos níveis que você escolheu");
+  if (kind == pay) return i18n::T("Pays less than you want", "Paga menos do que você quer");
+  return store::JobRecord{.Status = std::string(store::StatusFiltered), .FilteredReason = reason}.View().SetAside;
+}
+
+}  // namespace
+
+Wishes::Judged Wishes::judged(const std::vector<const store::JobRecord*>& jobs, const profile::Preferences& wishes) {
+  std::vector<jobs::Job> unknown;
+  Judged found;
+  {
+    std::lock_guard lock(mutex_);
+    if (wishes_ != wishes) {
+      known_.clear();
+      wishes_ = wishes;
+    }
+    for (const store::JobRecord* job : jobs) {
+      const auto known = known_.find(job->Job.ID);
+      if (known != known_.end() && known->second.updated == job->UpdatedAt) {
+        found[job->Job.ID] = known->second;
+      } else {
+        unknown.push_back(job->Job);
+        found[job->Job.ID].updated = job->UpdatedAt;
+      }
+    }
+  }
+  if (unknown.empty()) return found;
+  const auto judge = [&](const profile::Preferences& some) {
+    return judge::PrefilterAt(unknown, Time(), parts_.titles.get(), some);  // whatever their age
+  };
+  const auto anyway = judge({});  // a talent pool is none of his wishes' business
+  for (const Kind& kind : kinds)
+    for (auto& [id, reason] : judge(kind.only(wishes)))
+      if (const auto same = anyway.find(id); same == anyway.end() || same->second != reason)
+        found[id].reasons.emplace(kind.name, std::move(reason));
+  for (const jobs::Job& job : unknown) {
+    if (!judge::OtherLevels(job, wishes).empty()) found[job.ID].reasons.emplace(level, "");
+    if (judge::PaysTooLittle(job, wishes)) found[job.ID].reasons.emplace(pay, "");
+  }
+  std::lock_guard lock(mutex_);
+  if (wishes_ == wishes)
+    for (const jobs::Job& job : unknown) known_[job.ID] = found[job.ID];
+  return found;
+}
+
+Wishes::Notes Wishes::against(const std::vector<store::JobRecord>& jobs, const profile::Profile& profile) {
+  std::vector<const store::JobRecord*> queued;
+  for (const store::JobRecord& job : jobs)
+    if (job.Status == store::StatusQueued) queued.push_back(&job);
+  Notes notes;
+  if (queued.empty()) return notes;
+  Wanted wanted;
+  (void)parts_.store.GetJSON(wantedKey, wanted);  // unreadable: he is asked again
+  for (const auto& [id, known] : judged(queued, screenPrefs(profile)))
+    for (const auto& [kind, reason] : known.reasons)
+      if (const auto passed = wanted.find(id);
+          passed == wanted.end() || std::ranges::find(passed->second, kind) == passed->second.end())
+        notes[id].push_back(textOf(kind, reason));
+  return notes;
+}
+
+Result<void> Wishes::wantAllTheSame(const Context& context, const std::vector<std::string>& ids) {
+  const profile::Profile profile = TRY(parts_.profile(context));
+  for (const std::string& id : ids) wantAllTheSame(TRY(parts_.store.Job(id)), profile);
+  return {};
+}
+
+void Wishes::wantAllTheSame(const store::JobRecord& job, const profile::Profile& profile) {
+  const Judged found = judged({&job}, screenPrefs(profile));
+  std::lock_guard lock(mutex_);
+  Wanted wanted;
+  if (!parts_.store.GetJSON(wantedKey, wanted)) return;
+  const Wanted before = wanted;
+  for (const auto& [id, known] : found) {
+    wanted.erase(id);
+    for (const auto& [kind, reason] : known.reasons) wanted[id].emplace_back(kind);
+  }
+  if (wanted != before) (void)parts_.store.SetJSON(wantedKey, wanted);  // without it he is asked again
+}
+
+}  // namespace quillon::pipeline

@@ -1,0 +1,19 @@
+#pragma once
+// Phone numbers and the codes of countries in front of them.
+#include <string>
+#include <string_view>
+
+namespace quillon::profile {
+
+struct Phone {
+  std::string Digits;    // all of them, the country's code first
+  std::string Code;      // of the country: "55"; empty when the number names none
+  std::string National;  // the digits after it
+};
+// "+55 (11) 98765-4321", "0055…" and "+5511987654321" name the same code.
+Phone ReadPhone(std::string_view text);
+
+// The code with which one calls this country ("br"), or empty.
+std::string_view DialCode(std::string_view country);
+
+}  // namespace quillon::profile

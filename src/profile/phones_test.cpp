@@ -1,0 +1,24 @@
+#include "profile/phones.h"
+
+#include <gtest/gtest.h>
+
+namespace quillon::profile {
+namespace {
+
+TEST(Phones, NameTheirCountryHoweverTheyAreWritten) {
+  const struct {
+    std::string_view text, code, national;
+  } cases[]{{"+55 (11) 98765-4321", "55", "11987654321"}, {"+5511987654321", "55", "11987654321"},
+            {"00353 85 123 4567", "353", "851234567"},    {"+1 512 555 0148", "1", "5125550148"},
+            {"(512) 555-0148", "", "5125550148"},         {"", "", ""}};
+  for (const auto& [text, code, national] : cases) {
+    EXPECT_EQ(ReadPhone(text).Code, code) << text;
+    EXPECT_EQ(ReadPhone(text).National, national) << text;
+  }
+  EXPECT_EQ(DialCode("ie"), "353");
+  EXPECT_EQ(DialCode("ca"), "1");
+  EXPECT_EQ(DialCode(""), "");
+}
+
+}  // namespace
+}  // namespace quillon::profile

@@ -1,0 +1,18 @@
+#pragma once
+// Kinds of work, finer than the families of titles: a data engineer is no data analyst, whatever tools both name.
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace quillon::standins {
+
+enum class Kinship {
+  other,    // the title names another craft
+  unknown,  // neither the title nor the description tells
+  similar,  // a neighbouring craft, or the same work under another name
+  same
+};
+// How near a posting's work is to one of these roles.
+Kinship KinshipOf(std::string_view title, std::string_view description, const std::vector<std::string>& roles);
+
+}  // namespace quillon::standins

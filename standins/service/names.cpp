@@ -1,0 +1,111 @@
+#include "service/names.h"
+
+#include <algorithm>
+
+#include "base/pattern.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "profile/qualifications.h"
+#include "service/judgement.h"
+
+namespace quillon::standins {
+namespace {
+
+// States as they are written behind a town: "Campinas - SP", "Austin, TX".
+constexpr std::string_view states =
+    "(?:AC|AL|AM|AP|BA|CE|DF|ES|GO|MA|MG|MS|MT|PA|PB|PE|PI|PR|RJ|RN|RO|RR|RS|SC|SE|SP|TO|AK|AR|AZ|CA|CO|CT|DC|DE|FL|GA|"
+    "HI|IA|ID|IL|IN|KS|KY|LA|MD|ME|MI|MN|MO|NC|ND|NE|NH|NJ|NM|NV|NY|OH|OK|OR|RI|SD|TN|TX|UT|VA|VT|WA|WI|WV|WY|AB|BC|MB|"
+    "NB|NL|NS|ON|QC|SK)";
+
+constexpr std::string_view companyForms = "ltda,inc,ltd,llc,gmbh,s a,corp,eireli,plc,co";
+
+bool isPlace(std::string_view text) { return text.size() < 60 && !judge::CountryCodes(text).empty(); }
+
+// The name of one place and nothing more: neither "Texas Instruments" nor "Air France".
+bool isPlaceName(const std::string& text) {
+  const auto words = text::fields(text);
+  if (words.empty() || words.size() > 4 || !isPlace(text)) return false;
+  const auto spare = [&](std::string_view word, std::string_view others) {
+    return isPlace(others) &&
+           !Words(word).names("new,nova,city,cidade,greater,janeiro,area,region,north,south,east,west");
+  };
+  return words.size() == 1 || (!spare(words.back(), text.substr(0, size_t(words.back().data() - text.data()))) &&
+                               !spare(words.front(), std::string_view(text).substr(words.front().size())));
+}
+
+}  // namespace
+
+bool IsHouse(std::string_view text) {
+  static const Pattern house(
+      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|secretaria|ministerio|associacao|fundacao|cooperativa|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores) $)");
+  const Words words(text);
+  return house.matches(words.text()) || words.names(companyForms);
+}
+
+int RoleIn(std::string_view text) {
+  text = text::cut(text, ", ").before;  // behind it stands for whom, or of what
+  const Words words(text);
+  if (words.names(companyForms)) return 0;  // an employer, whatever it makes
+  if (words.names("manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,"
+                  "coordenador*,coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider,nurse,"
+                  "enfermeir*,administrator,administrador*,teacher,professor*,technician,tecnic*,assistant,assistente,"
+                  "auxiliar,engineer,engenheir*,developer,desenvolvedor*,advogad*,member,trainee,aprendiz,apprentice,"
+                  "associate,officer,executive,supervisor*,encarregad*,operador*,operator,representative,representante,"
+                  "volunteer,voluntari*,architect,arquitet*,designer,scientist,cientista,accountant,contador*,clerk,"
+                  "president,presidente,partner,fellow,researcher,pesquisador*"))
+    return !IsHouse(text) || !IsProperName(text) ? 2 : 0;
+  return !IsHouse(text) && !ClassifyTitle(text).Families.empty() ? 1 : 0;
+}
+
+bool IsProperName(std::string_view text) {
+  return std::ranges::none_of(text::fields(text), [](std::string_view word) {
+    return text::characters(word) > 3 && text::isLower(text::decode(word).rune);
+  });
+}
+
+bool IsPersonsName(std::string_view text) {
+  return text::fields(text).size() <= 6 && !NamesRole(text) && !isPlace(text) && profile::LanguageOf(text).empty();
+}
+
+Placed PlaceBehind(std::string_view line) {
+  static const Pattern town(fmt::format(
+      R"(^(?:(.*\S)\s*(?:,|\s[-–—]|\||·|\()\s*)?((\p{{Lu}}[\pL'.]*(?:[ -](?:d[aeo]s?|\p{{Lu}}[\pL'.]*)){{0,3}})\s*(?:,|/|[-–])\s*({}(?: \d{{5}})?(?:,? (?:Brasil|Brazil|USA|US|EUA|Canada))?))\)?$)",
+      states));
+  if (const auto match = town.find(line)) {
+    const std::string name((*match)[3]);
+    if (!NamesRole(name) && !IsHouse(name))
+      return {match->has(1) ? std::string((*match)[1]) : "", std::string((*match)[2])};
+    // "Hospital Santa Aurora - SP"
+    return {std::string(text::trimOf(line.substr(0, size_t((*match)[4].data() - line.data())), " -–,/|·(")),
+            std::string((*match)[4])};
+  }
+  // As many names of places as stand at the end.
+  static const Pattern last(R"(^(.*\S)\s*(,|\s[-–—]|\||·|\()\s*([^,|·()]+?)\)?$)");
+  Placed found{std::string(line), {}};
+  while (const auto match = last.find(found.Rest)) {
+    const std::string name((*match)[3]);
+    if (!isPlaceName(name)) break;
+    const bool more = (*match)[2] == ",";
+    found.Place = found.Place.empty() ? name : fmt::format("{}, {}", name, found.Place);
+    found.Rest = std::string((*match)[1]);
+    if (!more) break;
+  }
+  if (isPlaceName(found.Rest)) return {{}, std::string(line)};
+  return found;
+}
+bool IsPlaceAlone(std::string_view line) { return PlaceBehind(line).Rest.empty(); }
+
+std::vector<std::string> PiecesOf(std::string_view line) {
+  std::vector<std::string> list;
+  static const Pattern beforeState(fmt::format(R"((\pL) [-–] ({})([ ,]*(?:$|[|·•\t]| [-–—] )))", states));
+  std::string even = beforeState.replaceAll(fmt::format("{} ", text::trimRight(line)), [](const Match& match) {
+    return fmt::format("{}\x02{}{}", match[1], match[2], match[3]);
+  });
+  for (const std::string_view sign : {" — ", " – ", " - ", " | ", " · ", " • ", "\t"})
+    even = text::replaceAll(even, sign, "\n");
+  for (const std::string_view piece : text::split(even, "\n"))
+    if (!text::isBlank(piece)) list.push_back(text::replaceAll(text::trim(piece), "\x02", " - "));
+  return list;
+}
+
+}  // namespace quillon::standins
