@@ -117,9 +117,11 @@ class List {
   // In this currency, or as "BRL_MONTH" for a time of its own.
   void salary(const std::string& scope) {
     const auto [currency, unit, named] = text::cut(scope, "_");
-    const std::string question = fmt::format("Salary expectation by the {}", named ? text::lower(unit)
-                                                                             : judge::PaidMonthly(currency) ? "month"
-                                                                                                            : "year");
+    const std::string question =
+        fmt::format("Salary expectation by the {}", text::equalFold(unit, "month14") ? "month, paid 14 times a year"
+                                                    : named                          ? text::lower(unit)
+                                                    : judge::PaidMonthly(currency)   ? "month"
+                                                                                     : "year");
     CommonQuestion& added =
         add(answerKey(IntentSalary, "", {.currency = std::string(currency), .unit = std::string(unit)}), question,
             "amount");

@@ -46,6 +46,10 @@ Polarity PolarityOf(std::string_view normal) {
   };
   const uint32_t found = phrases.in(normal);
   if (found & declines) return Polarity::Declines;
+  // Alone they answer a statement.
+  static const Phrases agrees{"agree", "concordo"}, differs{"disagree", "i disagree", "discordo"};
+  if (agrees.of(normal)) return Polarity::Yes;
+  if (differs.of(normal)) return Polarity::No;
   const std::string_view first = normal.substr(0, normal.find(' '));
   if (isYesWord(first)) return Polarity::Yes;
   // "Autorizada a trabalhar no Brasil"

@@ -11,6 +11,7 @@
 namespace quillon::answers {
 
 // What an amount of money is paid for, as keys name it: "month", "week", "day", "hour"; empty for a year.
+// "month14" is one of fourteen payments in a year.
 struct PayPeriod {
   std::string_view unit;
   bool stated = false;  // the question says so; else it is what one means where that currency is paid

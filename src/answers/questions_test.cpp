@@ -151,6 +151,20 @@ TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
       {"radio", "Do you have at least five years of professional experience?", yesNo, "Yes"},
       {"select", "What is your level of German?", {"None", "Basic", "Fluent"}, "None"},
       {"text", "Email", {}, "nora@example.com", "São Paulo", "We'll only use this to contact you."},
+      {"text", "What is your mother tongue?", {}, "Portuguese"},
+      {"text", "Língua materna", {}, "Português"},
+      {"text", "Since when have you been in your present job?", {}, "2018-02"},
+      {"radio", "We can't go above R$ 100,000 a year. Shall we go on?", yesNo, "No"},
+      {"select",
+       "How soon could you start?",
+       {"In a couple of weeks", "In about a month", "Later"},
+       "In about a month"},
+      {"select",
+       "Are you a current or former team member of Acme Health?",
+       {"Yes, current", "Yes, former", "No"},
+       "No"},
+      {"radio", "I need a visa to work in Brazil.", {"Agree", "Disagree"}, "Disagree"},
+      {"number", "Salário mensal bruto pretendido em reais (14 meses)", {}, "R$ 8.572"},
   });
 }
 
@@ -171,6 +185,12 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"text", "Email", {}, "", "São Paulo", "We'll contact your manager."},
       {"radio", "Would you be open to moving to another role?", yesNo, ""},
       {"radio", "Do you work from home?", yesNo, ""},
+      {"radio", "Would you have to move to Lisbon for this job?", yesNo, "", "Lisbon, Portugal"},
+      {"radio", "Do you have to apply for permission to work in Brazil?", yesNo, ""},
+      {"radio", "Does your permission to work in Brazil end at some point?", yesNo, ""},
+      {"radio", "Is €90,000 a year what you earn now?", yesNo, ""},
+      {"text", "When did you leave your last job?", {}, ""},
+      {"text", "What do you see on our website?", {}, ""},
   });
 }
 

@@ -50,6 +50,8 @@ class Lexicon {
       if (words.also & shared::problems) each(problemWords, turn);
       each(words.needs, [&](const std::string& phrase) { uses[phrase].needed.set(row); });
       each(words.names, [&](const std::string& phrase) { uses[phrase].named.set(row); });
+      if (words.also & shared::willing)
+        each(necessityPhrases, [&](const std::string& phrase) { uses[phrase].other.set(row); });
       each(words.other, [&](const std::string& phrase) { uses[phrase].other.set(row); });
       each(words.own, [&](const std::string& phrase) {
         account(phrase);
@@ -501,10 +503,11 @@ bool saysNoMore(std::string_view intent, std::string_view normal, std::string_vi
   std::vector<Span> known;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
-    static const WordIndex plain({"yes",     "y",          "no",         "n",          "true",      "false",
-                                  "sim",     "nao",        "si",         "verdadeiro", "verdadero", "falso",
-                                  "course",  "absolutely", "definitely", "certainly",  "totally",   "time",
-                                  "certeza", "claro",      "problema",   "supuesto",   "momento"});
+    static const WordIndex plain({"yes",      "y",          "no",         "n",          "true",      "false",
+                                  "sim",      "nao",        "si",         "verdadeiro", "verdadero", "falso",
+                                  "course",   "absolutely", "definitely", "certainly",  "totally",   "time",
+                                  "certeza",  "claro",      "problema",   "supuesto",   "momento",   "agree",
+                                  "disagree", "concordo",   "discordo"});
     if (plain.find(word) >= 0 || isNumber(word) || HasPhrase(other, word)) known.push_back({from, to});
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
       if (uses.accounted.test(bit) || uses.turns.test(bit) || uses.denies.test(bit)) known.push_back({start, to});

@@ -89,6 +89,13 @@ constexpr std::string_view harmless = R"(
   podria va deja_en_blanco_si_no_tienes dejalo_vacio_si_no_tienes to_us with_us_today so_that_we_know
   for_our_records quick short question_1 question_2 state tell give write name_it put down detail add_here
   required_by_law diga_nos fale conte mencione escreva_aqui anote dinos_cual cuentanos_cual escribe_aqui anota
+  teu tua teus tuas tens ti youd youre youve youll have_you_got if_youve_got_one if_you_have_got_one
+  para_si so_we_can so_that_we_can roughly realistically realisticamente mais_ou_menos drop_it_here
+  drop_the_link_here
+  honestly ideally actually exactly really thanks thank_you cheers hi hello obrigado obrigada ola
+  por_gentileza exatamente realmente idealmente leave_us leave_your deixe deixe_nos deixe_o_seu deixe_a_sua
+  partilhe partilhe_connosco refira mention let_us_have supply if_there_is_one if_theres_one if_you_have_it
+  tera teras terias poder podes poderias podias possa or_so as_things_stand
 )";
 
 // What one may have worked as, a paragraph for each trade. Whether the candidate always did is for the resolver to say
@@ -172,6 +179,9 @@ constexpr std::string_view willing = R"(
   fazer_isso serve_para_voce se_sente_bem assumir assumiria combina gostaria hacer_eso hacerlo te_sirve te_vale
   te_apetece would_you_like like_to want_to wish_to do_you_want would_love voce_quer quer_trabalhar
   quieres_trabajar
+  live_with_that live_with_it live_with suits_me works_for_me that_workable workable aceitas consegues
+  podes estas_disponivel estas_disposto estas_disposta queres make_it manage_that be_up_for happy_to_do
+  good_for_you
 )";
 
 constexpr std::string_view survey = R"(
@@ -257,6 +267,10 @@ const char* const turningPhrases = R"(
   no_estoy no_acepto no_autorizo no_consiento nunca_he te_niegas
 )";
 
+const char* const necessityPhrases = R"(
+  do_you_have_to do_you_need_to would_you_have_to would_you_need_to will_you_have_to will_you_need_to must_you
+)";
+
 const char* const problemWords = R"(
   do_you_mind would_you_mind te_importa te_importaria se_importa se_importaria voce_se_importa stop stops
   keep_you_from keeps_you_from limit limits limited limita limite obstacle obstacles barrier barriers obstaculo
@@ -264,6 +278,7 @@ const char* const problemWords = R"(
   restrictions impediment impediments prevent prevents preventing problema problemas impedimento impedimentos
   restricao restricoes objecao objecoes impede impeca inconveniente inconvenientes restriccion restricciones
   objecion objeciones impide impida
+  bother bothers put_you_off puts_you_off incomoda incomodaria incomoda_o incomoda_a incomoda_te
 )";
 
 std::string_view sharedWords(uint32_t list) {

@@ -44,4 +44,7 @@ extern const char* const negations;
 extern const char* const turningPhrases;  // "I do not", "are you unable to"
 extern const char* const problemWords;
 
+// "Would you have to move?" asks what must be, not what he would do.
+extern const char* const necessityPhrases;
+
 }  // namespace quillon::answers

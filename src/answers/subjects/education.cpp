@@ -133,6 +133,14 @@ int chooseLanguageLevel(std::string_view value, const OptionTexts& options, std:
   return chooseFluency(value, options, question);
 }
 
+// The British name of a bachelor's degree says how it was passed.
+std::set<int> degreesIn(std::string_view text) {
+  std::set<int> ranks = profile::EducationRanks(text);
+  static const Phrases honours{"honours degree", "honors degree", "first degree"};
+  if (ranks.empty() && honours.in(Normalize(text))) ranks = {30};
+  return ranks;
+}
+
 int chooseEducation(std::string_view value, const OptionTexts& options, std::string_view said) {
   const std::string question = saidBy(said).asks;
   if (const int i = chooseLabel(value, options); i >= 0) return i;
@@ -157,7 +165,7 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   if (!business.in(Normalize(value)))
     for (std::string& option : offered)
       if (business.in(Normalize(option)) && !others.in(Normalize(option))) option = "No";
-  return chooseRank(*ranks.rbegin(), profile::EducationRanks, offered);
+  return chooseRank(*ranks.rbegin(), degreesIn, offered);
 }
 
 // "Yes, category B" is "Only B", and a yes to any licence for a car.
@@ -227,6 +235,30 @@ std::string languages(const Asked& asked) {
   return text::join(spoken, ", ");
 }
 
+// The one language that he grew up with. Who names two knows himself which is meant.
+std::string nativeLanguage(const Asked& asked) {
+  std::string_view own;
+  for (const profile::Language& language : asked.profile().Languages) {
+    if (!profile::LanguageRanks(language.Level).contains(5)) continue;
+    if (!own.empty()) return "";
+    own = profile::LanguageOf(language.Name);
+  }
+  if (own.empty()) return "";
+  if (!asked.control.Options.empty())
+    return onlyOption(asked.control,
+                      [&](const std::string&, const std::string& label) { return profile::LanguageOf(label) == own; });
+  struct Name {
+    std::string_view english, portuguese, spanish;
+  };
+  static constexpr Name names[]{{"english", "Inglês", "Inglés"},    {"portuguese", "Português", "Portugués"},
+                                {"spanish", "Espanhol", "Español"}, {"french", "Francês", "Francés"},
+                                {"german", "Alemão", "Alemán"},     {"italian", "Italiano", "Italiano"}};
+  const auto name = std::ranges::find(names, own, &Name::english);
+  if (asked.tongue == Tongue::English) return languageTitle(own);
+  if (name == std::end(names)) return "";
+  return std::string(asked.tongue == Tongue::Portuguese ? name->portuguese : name->spanish);
+}
+
 // "Do you have experience with Kafka?" The question without what the profile lists must ask for nothing else.
 std::string listed(const Asked& asked, std::string_view subject, const std::vector<std::string>& names) {
   const std::string normal = Normalize(asked.question);
@@ -276,17 +308,48 @@ std::optional<std::string_view> learnEducation(Given& given) {
   return given.save(given.intent, {}, given.value);
 }
 
+// What a subject is called in the three languages, as texts are normalised. Empty when only its own name is known.
+std::vector<std::string> namesOfField(const std::string& field) {
+  static const std::vector<std::vector<std::string>> fields{
+      {"computer science", "ciencia da computacao", "ciencias da computacao", "ciencias de la computacion"},
+      {"information systems", "sistemas de informacao", "sistemas de informacion"},
+      {"accounting", "contabilidade", "ciencias contabeis", "contabilidad"},
+      {"business administration", "administracao de empresas", "administracion de empresas"},
+      {"economics", "economia", "ciencias economicas"},
+      {"law", "direito", "derecho"},
+      {"nursing", "enfermagem", "enfermeria"},
+      {"psychology", "psicologia"},
+      {"civil engineering", "engenharia civil", "ingenieria civil"},
+      {"mechanical engineering", "engenharia mecanica", "ingenieria mecanica"},
+      {"electrical engineering", "engenharia eletrica", "engenharia eletrotecnica", "ingenieria electrica"},
+      {"software engineering", "engenharia de software", "ingenieria de software"},
+      {"mathematics", "matematica", "matematicas"},
+      {"marketing", "mercadotecnia"}};
+  for (const auto& names : fields)
+    if (std::ranges::find(names, field) != names.end()) return names;
+  return {field};
+}
+
 // "Do you have a bachelor's degree in Accounting?" The same for the field of an education that is finished.
 std::string degreeIn(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
-  const std::string normal = Normalize(asked.question), field = entry ? Normalize(entry->Field) : "";
-  if (field.empty() || !HasPhrase(normal, field)) return "";
+  std::string normal = Normalize(asked.question), field = entry ? Normalize(entry->Field) : "";
+  if (field.empty()) return "";
+  for (const std::string& name : namesOfField(field))
+    if (HasPhrase(normal, name)) field = name;
+  if (!HasPhrase(normal, field)) return "";
+  // These ask for a degree in it too.
+  for (const std::string_view other : {"is your degree in", "was your degree in", "did you study", "have you studied"})
+    if (normal.starts_with(other)) normal.replace(0, other.size(), "do you have a degree in");
   std::set<int> wanted = profile::EducationRanks(asked.question);
-  static const Phrases graduate{"formado", "formada", "graduado", "graduada", "graduated", "degree"};
+  static const Phrases graduate{"formado", "formada",  "graduado",   "graduada",  "graduated",
+                                "degree",  "graduate", "licenciado", "licenciada"};
   if (wanted.empty() && graduate.in(normal)) wanted = {30};
   if (wanted.empty()) return "";
   const std::set<int> has = profile::EducationRanks(*entry);
-  const std::string rest = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", field), "  ");
+  std::string rest = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", field), "  ");
+  for (const std::string_view kind : {"  field ", "  subject ", "  discipline "})
+    rest = text::replaceAll(rest, kind, "  ");
   const Reading reading = read(IntentEducationLevel, saidBy(rest), "", asked.tongue);
   static const Phrases still{"currently", "atualmente", "actualmente", "are you", "will you"};
   if (has.empty() || *has.rbegin() < *wanted.begin() || !reading.whole || reading.reversed || still.in(normal))
@@ -351,7 +414,9 @@ std::vector<Subject> educationSubjects() {
                     do_you_speak_it how_would_you_rate how_would_you_describe fluency_in ingles_e espanhol_e
                     command_of work_in good_enough enough for_meetings could_you_work_in speak_in
                     comfortable_working_in working_in working comfortable at_ease confident happy_to_work_in
-                    consegue_trabalhar_em trabalhar_em trabalhar trabajar_en trabajar)",
+                    consegue_trabalhar_em trabalhar_em trabalhar trabajar_en trabajar
+                    speaker native_speaker a_native falante falante_nativo falante_nativa nativa hablante
+                    hablante_nativo materna lingua_materna)",
                  .names =
                      R"(english spanish portuguese french german italian dutch ingles espanhol espanol
                     portugues frances alemao aleman italiano)"},
@@ -413,7 +478,9 @@ std::vector<Subject> educationSubjects() {
                     college_degree four_year_college alguma pos_graduacao_concluida obtained_degree
                     youve_earned you_hold you_completed of_schooling do_you_have do_you_hold academic_degree
                     ensino_completo formacao_mais_alta how_far get in_your_education best finish did_you_finish
-                    school high top do_you_hold_a)",
+                    school high top do_you_hold_a
+                    or_something_similar something_similar or_a_similar_subject or_a_related_subject or_related
+                    or_similar_subject ou_similar ou_area_similar hold_the)",
                  .names =
                      R"(education degree studies schooling qualification high_school escolaridade formacao
                     ensino_superior estudios titulacion bachelor bachelors master masters doctorate phd diploma
@@ -445,9 +512,12 @@ std::vector<Subject> educationSubjects() {
                     habilitado habilitada dirigir licencia conducir carnet carne permiso manejo en_vigor valido
                     licensed_to_drive licensed to_drive drive car a_car vehicle get_behind_the_wheel carro
                     coche clean full_clean current_driving legal_to_drive carteira_de_habilitacao can_you
-                    permit driving_permit needed dirige category categoria a_dirigir habilitado_a)",
+                    permit driving_permit needed dirige category categoria a_dirigir habilitado_a
+                    ligeiros de_ligeiros category_b categoria_b class_b clase_b b_licence got carta_de_conducao
+                    cnh_b)",
                  .names = R"(licence license drive driving_permit cnh carteira_de_motorista carne_de_conducir
-                    habilitado habilitada)"},
+                    habilitado habilitada
+                    carta_de_conducao carteira_de_habilitacao)"},
        .choose = chooseLicence},
       {.intent = FactSchool,
        .words = {.own =
@@ -456,11 +526,20 @@ std::vector<Subject> educationSubjects() {
                     education instituicao universidade faculdade voce_se_formou se_formou escola nome de_ensino
                     ensino onde_estudou formacao em_que_estudou institucion universidad centro_de_estudios
                     centro_educativo nombre educativa estudiaste en_la_que_estudiaste bachelors masters degree
-                    got where_you_got high_school graduacao onde onde_voce_se_formou)",
+                    got where_you_got high_school graduacao onde onde_voce_se_formou
+                    go_to did_you_go go awarded that_awarded gave_you get did_you_get your_degree from_which
+                    did_you_attend study studied did_you_study fez voce_fez estudou estudaste estudas curso tirou
+                    tiraste fizeste graduate obtain did_you_obtain earn did_you_earn did licenciatura em_que where
+                    uni which_uni
+                    do did_you_do)",
                  .needs =
                      R"(school university college institution where_did_you_study instituicao universidade
-                    faculdade onde_estudou institucion universidad centro_de_estudios onde_voce_se_formou)",
-                 .other = "have_you_attended"},
+                    faculdade onde_estudou institucion universidad centro_de_estudios onde_voce_se_formou
+                    where_did_you_get_your_degree where_did_you_earn_your_degree where_did_you_obtain_your_degree
+                    uni
+                    where_did_you_do_your_degree)",
+                 .other = "have_you_attended  what_subject which_subject what_course which_course what_did_you_study "
+                          "what_field which_field when em_que_area que_curso qual_curso em_que_curso"},
        .tell = [](const Asked& asked) { return education(asked, &profile::Education::School); }},
       {.intent = FactFieldOfStudy,
        .words = {.own =
@@ -469,11 +548,14 @@ std::vector<Subject> educationSubjects() {
                     em_que_se_formou formado_a_em formado_em formada_em de_estudo estudo curso de_formacao
                     formacao academica graduacao de_graduacao voce_fez fez de_estudio de_estudios carrera
                     especialidad universitaria estudiaste bachelors masters of_your curso_de_graduacao
-                    of_your_degree subject_of_your_degree degree)",
+                    of_your_degree subject_of_your_degree degree
+                    at_university at_college at at_uni uni area_e_a a_sua_licenciatura licenciatura em_que_area
+                    mestrado bacharelado estudou voce_estudou estudaste field what_field)",
                  .needs =
                      "degree_in em_que_voce_se_formou em_que_se_formou formado_a_em formado_em formada_em of_study "
-                     "major discipline  subject_of what_did_you_study is_your_degree_in degree_in"
-                     "did_you_study curso de_estudo de_formacao de_estudio de_estudios carrera estudiaste"},
+                     "major discipline  subject_of what_did_you_study is_your_degree_in "
+                     "did_you_study curso de_estudo de_formacao de_estudio de_estudios carrera estudiaste  "
+                     "em_que_area_e_a_sua what_did_you_study"},
        .tell = [](const Asked& asked) { return education(asked, &profile::Education::Field); }},
       {.intent = FactGraduationYear,
        .words = {.own = R"(year graduation graduated did_you_graduate when of_graduation ano de_conclusao
@@ -491,6 +573,12 @@ std::vector<Subject> educationSubjects() {
                  .needs = "languages language idiomas linguas lenguas",
                  .other = "programming native other_than"},
        .tell = languages},
+      {.intent = FactNativeLanguage,
+       .words = {.own = R"(native language languages mother tongue tongues first idioma lingua materna nativo nativa
+                    lengua primeira primera)",
+                 .needs = R"(native_language mother_tongue mother_tongues first_language lingua_materna idioma_nativo
+                    lingua_nativa lengua_materna idioma_materno)"},
+       .tell = nativeLanguage},
       {.intent = FactSkill,
        .words = {.also = shared::closed,
                  .own =

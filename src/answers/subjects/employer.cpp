@@ -21,7 +21,7 @@ Value relatives(const Asked& asked) {
 std::string relationship(const Asked& asked, bool now, bool before) {
   constexpr uint32_t never = 1, past = 2, today = 4;
   static const Phrases words{
-      {never, {"never", "no", "nunca", "nao", "not", "none", "havent"}},
+      {never, {"never", "no", "nunca", "nao", "not", "none", "havent", "neither"}},
       {past,
        {"used to", "former", "formerly", "previously", "before", "past", "ex", "ja trabalhei", "anteriormente",
         "antes"}},
@@ -203,11 +203,14 @@ std::vector<Subject> employerSubjects() {
                     en_algun_momento ours an_employee_of_ours on_our_staff our_staff did_you employ_you employ
                     ever_employ relationship your_relationship_with relation connection history
                     employment_history vinculo empregaticio vinculo_empregaticio teve contrato_de_trabalho
-                    relacion_laboral tenido)",
+                    relacion_laboral tenido
+                    member team_member team_members associate colleague been part a_part_of been_part part_of
+                    elemento membro integrante membro_da_equipa equipa colega neither present)",
                  .names =
                      R"(worked employed employ employee staff work_for_us trabalhou colaborador funcionario
                     equipe trabajado relationship_with relation_to history_with vinculo_empregaticio
-                    relacion_laboral)",
+                    relacion_laboral
+                    team_member member associate employment_history part_of parte_do_time fez_parte membro equipa)",
                  .other = "worked_with worked_on trabalhou_com trabajado_con_el trabajado_con_la"},
        .value = workedHere},
   };

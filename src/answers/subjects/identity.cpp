@@ -272,9 +272,17 @@ std::vector<Subject> identitySubjects() {
                     can_we_call should_we_call handset should_we_ring ring_you dial text_you area_code
                     international ligar para_ligar qual_o_melhor numero_de fixo llamar a_que_numero a_number
                     where_we_can_call_you we_can_call_you direct your_direct_number direct_number line
-                    your_direct)",
+                    your_direct
+                    ring ring_you_on catch catch_you catch_you_on give_you_a_ring give_you_a_call call call_you
+                    text text_or_call call_or_text number_to_ring on_which which_number what_number do_we_dial
+                    we_dial if_we_want want podemos usar usamos a_gente_usa a_gente falar ligar_para_voce lhe_ligar
+                    lhe_podemos_ligar te_ligar phone_you get_hold_of_you get_you_on speak_to_you speak_with_you
+                    talk_to_you get_hold can_we try_you_on
+                    how how_can by_phone by_telephone on_the_phone)",
                  .names = R"(phone telephone mobile cell handset call_you reach_you telefone celular telemovel
-                    telefono movil direct_number number_where whatsapp)",
+                    telefono movil direct_number number_where whatsapp
+                    ring_you catch_you_on dial give_you_a_call give_you_a_ring number_to_call text_or_call
+                    call_or_text ligar falar_com_voce get_hold_of_you get_you_on number_we_can)",
                  .other =
                      R"(ddd_do ddd_de_telefone of_a of_an of_the de_um de_uma do_contato de_un de_una
                     del_contacto)"},
@@ -289,7 +297,8 @@ std::vector<Subject> identitySubjects() {
                      R"(linkedin linked_in profile url link address page public account paste full complete
                     share or_n_a n_a or_none professional perfil endereco pagina cole compartilhe copie
                     completo profissional enlace direccion comparte pega copia profesional your_own do_seu
-                    da_sua no if_you_are_on_linkedin on_linkedin link_to where_can_we_find_you)"},
+                    da_sua no if_you_are_on_linkedin on_linkedin link_to where_can_we_find_you
+                    find_you do_we_find_you where_do_we_find_you look_you_up connect_with_you)"},
        .learn = learnLink},
       {.intent = IntentGitHub,
        .key = "github_url",
@@ -298,7 +307,8 @@ std::vector<Subject> identitySubjects() {
        .words = {.also = shared::self,
                  .own = R"(github git_hub gitlab bitbucket or_gitlab profile url link address page account
                     share paste perfil endereco pagina ou_gitlab cole compartilhe ou_portfolio enlace direccion
-                    o_gitlab comparte pega username user_name handle usuario nome_de_usuario)"},
+                    o_gitlab comparte pega username user_name handle usuario nome_de_usuario
+                    your_code code find_your_code see_your_code see find where_can_we_find where_can_we_see)"},
        .learn = learnLink},
       {.intent = IntentPortfolio,
        .key = "portfolio_url",
@@ -313,7 +323,16 @@ std::vector<Subject> identitySubjects() {
                      R"(portfolio website personal site blog homepage home_page web page online url link
                     address share professional paste pessoal pagina endereco portifolio cole compartilhe
                     profissional sitio portafolio porfolio enlace comparte pega profesional your_own own
-                    work_samples samples)"},
+                    work_samples samples
+                    got got_a drop drop_the_link drop_it we_could_look_at we_can_look_at look_at look take_a_look
+                    have_a_look see show show_us your_work see_your_work where_can_we_see where_can_we_find
+                    of_your_work about_you about_you_or_your_work if_youve_got_one any we_could_visit
+                    could_we_visit visit tens ver o_seu_trabalho o_seu_site onde_podemos_ver podemos_ver trabalho
+                    trabalhos)",
+                 .names = R"(website web_page personal_site personal_page portfolio your_work_online your_own_site
+own_site site_pessoal)",
+                 .other = R"(our_website our_site company_website the_company did_you_find did_you_see favourite
+favorite)"},
        .learn = learnLink},
       {.intent = IntentCPF,
        .key = "cpf",
@@ -333,8 +352,11 @@ std::vector<Subject> identitySubjects() {
        .words = {.also = shared::self,
                  .own = R"(date birth dob birthdate data nascimento fecha nacimiento born were_you_born when dd
                     mm yyyy aaaa day month year birthday quando_voce_nasceu dia mes ano nasceu naciste
-                    em_que_data)",
-                 .names = R"(birth born birthday nascimento nasceu nacimiento naciste)"}},
+                    em_que_data
+                    aniversario do_seu_aniversario faz_aniversario faz_anos voce_faz_aniversario is_your_birthday
+                    fazes_anos cumpleanos)",
+                 .names = R"(birth born birthday nascimento nasceu nacimiento naciste
+                    aniversario cumpleanos)"}},
       {.intent = IntentOver18,
        .key = "over_18",
        .traits = trait::onlyHis,

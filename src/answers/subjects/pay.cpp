@@ -10,6 +10,7 @@
 #include "answers/resolver.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/wishes.h"
@@ -20,20 +21,24 @@ PayPeriod payPeriod(std::string_view question, std::string_view currency) {
   constexpr uint32_t year = 1, month = 2, week = 4, day = 8, hour = 16;
   static const Phrases phrases{
       {year,
-       {"annual", "annually", "yearly", "per year", "a year", "per annum", "year", "anual", "anuais", "por ano",
-        "ao ano", "ano", "anuales", "al ano", "lpa"}},
+       {"annual", "annually", "yearly", "per year", "a year", "per annum", "year", "anual", "anuais", "anualmente",
+        "por ano", "ao ano", "ano", "anuales", "al ano", "lpa"}},
       {month,
-       {"monthly", "per month", "a month", "month", "mensal", "mensais", "por mes", "ao mes", "mes", "mensual",
-        "mensuales", "al mes", "clt"}},
+       {"monthly", "per month", "a month", "month", "mensal", "mensais", "mensalmente", "por mes", "ao mes", "mes",
+        "mensual", "mensuales", "al mes", "clt"}},
       {week, {"weekly", "per week", "a week", "semanal", "por semana"}},
       {day, {"daily", "per day", "a day", "day rate", "diaria", "por dia", "dia"}},
       {hour, {"hourly", "per hour", "an hour", "hour", "por hora", "hora"}},
   };
   static constexpr std::pair<uint32_t, std::string_view> units[]{
       {hour, "hour"}, {day, "day"}, {week, "week"}, {month, "month"}, {year, ""}};
-  const uint32_t found = phrases.in(Normalize(question));
+  // Where a year has fourteen months' pay, each of them is less.
+  static const Phrases fourteen{"14 payments", "14 months", "14 meses",    "14 vezes", "14 pagas",
+                                "14 salaries", "14 times",  "14 salarios", "14x"};
+  const std::string normal = Normalize(question);
+  const uint32_t found = phrases.in(normal);
   for (const auto& [mark, unit] : units)
-    if (found & mark) return {unit, true};
+    if (found & mark) return {mark == month && fourteen.in(normal) ? "month14" : unit, true};
   return {judge::PaidMonthly(currency) && tongueOf(question, "br") != Tongue::English ? "month" : "", false};
 }
 
@@ -52,8 +57,8 @@ namespace {
 
 // How many of them are worked in a year; nobody counts days and weeks alike, so they are for comparisons only.
 int64_t inYear(std::string_view unit) {
-  static constexpr std::pair<std::string_view, int64_t> units[]{{"", 1},      {"year", 1},  {"month", 12},
-                                                                {"week", 52}, {"day", 260}, {"hour", 2080}};
+  static constexpr std::pair<std::string_view, int64_t> units[]{
+      {"", 1}, {"year", 1}, {"month", 12}, {"month14", 14}, {"week", 52}, {"day", 260}, {"hour", 2080}};
   const auto found = std::ranges::find(units, unit, [](const auto& pair) { return pair.first; });
   return found == std::end(units) ? 0 : found->second;
 }
@@ -139,17 +144,18 @@ std::string ownWish(const Candidate& candidate, Tongue tongue, bool saysTime) {
 WishedPay wishedPay(const Asked& asked) {
   const Known& known = asked.known;
   // "Salary" alone may be the one he has.
-  static const Phrases wish{"expectation",  "expectations", "expected",   "expect",       "desired",     "requirement",
-                            "requirements", "target",       "would like", "looking for",  "minimum",     "range",
-                            "to earn",      "ideal",        "accept",     "ganhar",       "receber",     "ganar",
-                            "cobrar",       "esperas",      "aspiras",    "buscas",       "aceitaria",   "expecting",
-                            "consider",     "targeting",    "you need",   "gustaria",     "pretensao",   "pretensoes",
-                            "pretendido",   "pretendida",   "desejado",   "desejada",     "expectativa", "expectativas",
-                            "esperada",     "faixa",        "pretension", "pretensiones", "deseado",     "deseada",
-                            "esperado",     "aspiracion",   "want",       "like to",      "hope",        "in mind",
-                            "mind",         "wish",         "quer",       "deseja",       "deseas",      "quieres",
-                            "you like",     "after",        "hoping",     "espera",       "busca",       "buscas",
-                            "gostaria",     "pretende",     "pretendes",  "buscando",     "aiming",      "rate you"};
+  static const Phrases wish{
+      "expectation",  "expectations", "expected",    "expect",     "desired",      "requirement",   "requirements",
+      "target",       "would like",   "looking for", "minimum",    "range",        "to earn",       "ideal",
+      "accept",       "ganhar",       "receber",     "ganar",      "cobrar",       "esperas",       "aspiras",
+      "buscas",       "aceitaria",    "expecting",   "consider",   "targeting",    "you need",      "gustaria",
+      "pretensao",    "pretensoes",   "pretendido",  "pretendida", "desejado",     "desejada",      "expectativa",
+      "expectativas", "esperada",     "faixa",       "pretension", "pretensiones", "deseado",       "deseada",
+      "esperado",     "aspiracion",   "want",        "like to",    "hope",         "in mind",       "mind",
+      "wish",         "quer",         "deseja",      "deseas",     "quieres",      "you like",      "after",
+      "hoping",       "espera",       "busca",       "buscas",     "gostaria",     "pretende",      "seeking",
+      "hopes",        "procura",      "procuras",    "say yes",    "hoping",       "fazer sentido", "faria sentido",
+      "make sense",   "queres",       "gostarias",   "pretendes",  "buscando",     "aiming",        "rate you"};
   if (!wish.in(Normalize(asked.question))) return {};
   const std::string currency = currencyFor(asked), own = currencyOf(known.candidate);
   const PayPeriod period = payPeriod(asked.said(), currency);
@@ -227,7 +233,10 @@ Value currentPay(const Asked& asked) {
 
 // "The range is $85,000 to $105,000 a year. Does that suit you?"
 std::string payFits(const Asked& asked) {
-  const auto offered = rangeOf(asked.all);
+  // "We can't go above" names the most.
+  static const Pattern above(
+      R"((?i)\b(?:can['’]?t|cannot|can not|n[aã]o podemos) (?:go|pay|offer|pagar|passar|oferecer) (?:above|over|beyond|higher than|more than|mais de|de)\b)");
+  const auto offered = rangeOf(above.replaceAll(asked.all, "up to"));
   const std::string currency = currencyFor(asked);
   const PayPeriod period = payPeriod(asked.said(), currency);
   const auto least = leastPay(asked.candidate(), currency, period.unit);
@@ -354,16 +363,32 @@ std::vector<Subject> paySubjects() {
                     quanto_quer quanto_gostaria proposta remuneratoria pretende_receber cuanto_quieres
                     cuanto_te_gustaria hoping_for after_per_year are_you_after after you_are_hoping_for
                     want_to_earn que_salario voce_busca busca espera_ganhar p_a gross_income
-                    yearly_gross_income income_in_euros desired_income mensalmente anualmente)",
+                    yearly_gross_income income_in_euros desired_income mensalmente anualmente
+                    be_paid to_be_paid each_year every_year each_month every_month 12_payments 14_payments
+                    12_months 14_months 12_meses 14_meses 12_vezes 14_vezes 14_pagas 12_pagas 14_salarios
+                    12_salarios pretendes youd_be_looking_for youre_seeking youre_after sum figure faria_sentido
+                    make_sense would_make_sense band bands bracket brackets intervalo matches match fits suits
+                    falls fall hopes fica se_situa situa_se situa encaixa se_encaixa qual_faixa que_faixa see
+                    wages_you esperas_ganhar gostarias gostarias_de queres_ganhar quer_ganhar in_the_region_of
+                    rough idea closest_to closest comes_closest nearest where
+                    make_you_say_yes make_you_happy hoping_to_make want_to_make like_to_make looking_to_make
+                    expect_to_make iliquido iliquida iliquidos procura procuras ready_to_accept seria_ideal ideais
+                    pagamento
+                    earnings)",
                  .names = R"(salary pay salario sueldo remuneracao remuneracion earn ganhar ganar receber
-                    cobrar income renda)"},
+                    cobrar income renda
+                    wage wages compensation remuneration vencimento ordenado be_paid to_make pretensao)",
+                 .other = R"(does_this does_that does_our does_the do_these is_this is_that are_these esta_faixa
+esse_valor este_valor este_salario esse_salario o_salario_oferecido o_nosso are_you_paid
+do_you_get_paid were_you)"},
        .value = [](const Asked& asked) { return wishedPay(asked).value; },
        .learn = learnPay},
       {.intent = FactPayFits,
        .holds = Holds::Pay,
-       .words = {.also = shared::numbers | shared::job | shared::willing | shared::employer,
-                 .own =
-                     R"(salary pay compensation range budget budgeted band base starting fixed r before_tax
+       .words =
+           {.also = shared::numbers | shared::job | shared::willing | shared::employer,
+            .own =
+                R"(salary pay compensation range budget budgeted band base starting fixed r before_tax
                     annual annually per_year a_year yearly gross between up_to maximum max usd eur gbp did fit
                     fits align aligned aligns match matches meet meets within compatible in_line expectation
                     expectations offering pays paying what_youre_looking_for what_you_are_looking_for
@@ -374,9 +399,28 @@ std::vector<Subject> paySubjects() {
                     can_you_accept in_line_with is_that what_you_want weve we_have pay_for_this_job
                     salario_da_vaga esta_de_acordo in_line_with_what_you_want you_want we_can_offer is_this_ok
                     do_you_want_to_go_on go_on continue proceed apply carry_on por_mes ao_mes mes mensal
-                    mensais per_month a_month monthly month year acordo)",
-                 .needs = "salary range pay pays compensation budget salario remuneracao faixa sueldo banda budgeted",
-                 .other = R"(minimum more less above below higher lower current your_salary your_expected
+                    mensais per_month a_month monthly month year acordo
+                    the_most most ceiling cap capped tops_out top_out top out limit can_pay we_pay could_pay offer
+                    shall_we go_ahead still workable happy on_that_basis basis hourly per_hour an_hour hour
+                    go_forward move_forward keep_going stretch_to stretch highest we_can_go_to go_to as_high_as
+                    afford cannot_go_above cannot_go_over teto limite podemos_pagar podemos_oferecer
+                    podemos_continuar podemos_seguir podemos oferecer pagar sao seguir processo no_processo
+                    continuar continua quer quer_seguir prosseguir adiante avancar por_hora hora topa aceita
+                    aceitavel valor pagamos paga_se nosso_maximo tudo_bem interessado interessada in_the_process
+                    with_the_process the_process application with_your_application dentro_da would_that would_this
+                    does_that
+                    should deseja desejas queres gostaria worth continuing talking keep_talking worth_your_while
+                    vale_a_pena faz_sentido conversar ainda at_most cant_go_above cant_go_over cant_go_beyond
+                    cannot_go_beyond cant_go_higher_than cannot_go_higher_than cant_pay_more_than
+                    cannot_pay_more_than cant_offer_more_than cannot_offer_more_than nao_podemos_passar_de
+                    nao_podemos_pagar_mais_de go_up_to
+                    goes make_sense does_it)",
+            .needs =
+                "salary range pay pays compensation budget salario remuneracao faixa sueldo banda budgeted  "
+                "our_maximum our_ceiling our_budget our_limit our_cap our_top the_most_we_can nosso_teto "
+                "nosso_maximo nosso_limite podemos_pagar podemos_oferecer  top_out tops_out we_can_offer we_can_pay "
+                "we_can_go_up_to go_above go_over go_beyond pay_more_than offer_more_than podemos_passar",
+            .other = R"(minimum more less above below higher lower current your_salary your_expected
                     your_desired expected_salary desired_salary wont)"},
        .tell = payFits},
   };

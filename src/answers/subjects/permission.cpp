@@ -124,6 +124,20 @@ std::string kindOfRight(const Asked& asked) {
   });
 }
 
+// Of the places that are offered, those where he needs nobody's permission.
+std::string mayWorkIn(const Asked& asked) {
+  const Citizenship citizen = citizenshipOf(asked.candidate());
+  std::vector<std::string> places;
+  if (!asked.control.Multiple) return "";
+  for (const Option& option : asked.control.Options) {
+    const bool european = citizen.european || std::ranges::any_of(citizen.countries, inUnion);
+    const std::string country = judge::TextCountry(withoutCodes(option.Label));
+    const bool may = country.empty() ? european && namesUnion(option.Label) : mayWork(citizen, country) == true;
+    if (may) places.push_back(option.Label);
+  }
+  return text::join(places, ", ");
+}
+
 // ---- yes or no ----------------------------------------------------------------------------------------------------
 
 // "For any employer, without restriction": who has a visa is bound to one.
@@ -353,10 +367,20 @@ std::vector<Subject> permissionSubjects() {
                     visa_support help an_employer from_an_employer sem_ajuda sin_ayuda do_so without_a_sponsor
                     needing a_visa_sponsor visa_sponsor needing_a_visa a_visa without_a_visa without_visa
                     with_no_need work_permit company_help sem_visto sin_visado with_no_sponsorship
-                    no_sponsorship without_a_permit)",
+                    no_sponsorship without_a_permit
+                    free free_to_work without_us_sponsoring without_the_company_sponsoring
+                    without_a_company_sponsoring without_anyone_sponsoring without_needing sem_precisar
+                    sem_precisares sem_precisar_de sem_que without_our_help without_help without_being_sponsored
+                    will_not_need_sponsorship will_not_need and_will_not_need do_not_need and_do_not_need
+                    will_not_require and_will_not_require wont_need and_wont_need)",
                  .names =
                      R"(no_sponsorship without_sponsorship without_a_permit without_a_visa
-                    without_a_work_permit sem_visto sin_visado)"},
+                    without_a_work_permit sem_visto sin_visado
+                    without_us_sponsoring without_the_company_sponsoring without_a_company_sponsoring
+                    without_anyone_sponsoring without_being_sponsored and_will_not_need and_do_not_need
+                    and_will_not_require and_wont_need sem_precisares sem_precisar)",
+                 .other = R"(which_countries what_countries which_of_these_countries which_of_the_following_countries
+quais_paises que_paises quais_destes_paises)"},
        .value = withoutSponsorship,
        .learn = learnWithoutSponsorship},
       {.intent = IntentSponsorship,
@@ -395,19 +419,26 @@ std::vector<Subject> permissionSubjects() {
                     is_a_visa_needed needed_for_you for_you expect to_need in_the_next_few_years next_few_years
                     blue_card green_card apply_for_a_blue_card gestionemos un_visado_para_ti tramitemos
                     que_gestionemos seria_necessario necessario providenciarmos autorizacao_de_residencia
-                    autorizacao_de_trabalho)",
+                    autorizacao_de_trabalho
+                    rely relying rely_on count_on us_for depend_on sponsor_you file_paperwork paperwork_so so ever
+                    have_to_arrange before could_start to_take_this_job behalf_of_you
+                    precisaremos teremos tratar_de needing)",
                  .names =
                      R"(sponsor sponsors sponsorship sponsored sponsoring need_a_visa need_a_permit
                     need_a_work_permit get_a_work_permit get_you_a_visa get_you_a_permit depend depends depende
                     patrocinio patrocinar pedir_um_visto visto_de_trabalho necesitas_visado blue_card
                     visa_needed gestionemos tramitemos providenciarmos necessita_de_autorizacao
-                    precisa_de_autorizacao)",
+                    precisa_de_autorizacao
+                    rely relying visa_or_permit
+                    our_help paperwork precisaremos tratar_de precisa_de_algum)",
                  .other =
                      R"(are_you_authorized are_you_legally are_you_currently are_you_eligible are_you_entitled
                     do_you_have_the_right do_you_have_authorization do_you_have_a_valid your_current_employer
                     your_employer tem_autorizacao possui_autorizacao tem_permissao possui_permissao
                     tienes_permiso tienes_autorizacion cuentas_con have_a_work_permit have_a_permit
-                    current_visa have_you_been been_sponsored seus_pais your_company sua_empresa tu_empresa)"},
+                    current_visa have_you_been been_sponsored seus_pais your_company sua_empresa tu_empresa
+                    which_countries what_countries which_of_these_countries which_of_the_following_countries
+                    quais_paises que_paises quais_destes_paises)"},
        .value = [](const Asked& asked) { return permission(asked, IntentSponsorship); },
        .learn = learnPermission},
       {.intent = IntentWorkAuthorization,
@@ -443,14 +474,26 @@ std::vector<Subject> permissionSubjects() {
                     be_hired cidadania free free_to_work is_it_legal for_you citizenship or_citizenship
                     you_to_work laws immigration_laws do_us_immigration_laws allow_you let_you anywhere
                     residence_or_work_permit nacionalidade nationality irish brasileira brasileiro que_permita
-                    permita possui_visto_ou_cidadania visto_ou_cidadania that_allows_you that_lets_you)",
+                    permita possui_visto_ou_cidadania visto_ou_cidadania that_allows_you that_lets_you
+                    lets that_lets permit_or_citizenship citizenship_that tomorrow already
+                    you_are_applying_for youre_applying_for)",
                  .names =
                      R"(may_you_work allowed legal legally lawfully right_to_work permission permitted
                     authorized authorised authorization eligible entitled free_to_work work_permit autorizado
                     autorizada permissao direito_de_trabalhar pode_trabalhar permiso autorizacion
-                    puedes_trabajar obstacle obstacles impediment immigration_laws laws)",
+                    puedes_trabajar obstacle obstacles impediment immigration_laws laws
+                    valid_permit lets_you_work allows_you_to_work
+                    direito_a_trabalhar tem_direito)",
                  .other = R"(need require precisa necessita necesitas necesita requieres requiere seus_pais
-                    your_company your_employer sua_empresa tu_empresa)"},
+                    your_company your_employer sua_empresa tu_empresa
+                    which_countries what_countries which_of_these_countries which_of_the_following_countries
+                    quais_paises que_paises quais_destes_paises
+                    tratar trate providencie providenciar gestione gestionar gestionemos tramite tramitar tera_de
+                    teremos teremos_de our_help our_support arrange organise organize paperwork patrocinar rely
+                    relying depend depends on_our
+                    do_you_have_to do_you_need_to would_you_have_to would_you_need_to will_you_have_to
+                    will_you_need_to have_to_apply have_to_get end expire expires be_applying applying_for_a
+                    apply_for_a apply_for_permission obtain obter)"},
        .value = [](const Asked& asked) { return permission(asked, IntentWorkAuthorization); },
        .learn = learnPermission},
       {.intent = FactNationality,
@@ -476,6 +519,19 @@ std::vector<Subject> permissionSubjects() {
                  .needs = "citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano "
                           "ciudadana nacionalidad passport passaporte pasaporte national"},
        .tell = citizen},
+      {.intent = FactMayWorkIn,
+       .words = {.also = shared::permission | shared::now | shared::some,
+                 .own = R"(which countries places place regions region every each all mark where without_sponsorship
+                    without_a_visa without_a_permit without_needing_a_visa without_needing_sponsorship
+                    without_visa_sponsorship free_to_work may could paises quais pode lugares sem_visto sem_patrocinio
+                    sem_precisar_de_visto already_have)",
+                 .needs =
+                     R"(may allowed permitted authorized authorised authorization eligible entitled right free_to_work
+                    without_sponsorship without_a_visa without_a_permit without_needing_a_visa legally permission
+                    autorizacao autorizado autorizada direito sem_visto sem_patrocinio sem_precisar_de_visto)",
+                 .other = R"(need_a_visa need_sponsorship need_a_permit precisa_de_visto worked have_you_worked
+                    need needs require requires precisa precisas precisaria)"},
+       .tell = mayWorkIn},
       {.intent = FactWorkStatus,
        .holds = Holds::Country,
        .words = {.also = shared::permission | shared::places | shared::now | shared::some,

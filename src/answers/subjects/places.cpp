@@ -166,7 +166,9 @@ std::vector<Subject> placeSubjects() {
                     phone_country_code country_code phone_code country_calling_code pais codigo_do_pais
                     codigo_telefonico_do_pais codigo_de_pais codigo_del_pais name)",
                  .names = R"(country pais)",
-                 .other = R"(seus_pais dos_pais)"},
+                 .other = R"(seus_pais dos_pais
+                    for_a_living your_living
+                    live_with)"},
        .profile = countryOfHome,
        .value = [](const Asked& asked) { return place(asked, IntentCountry); },
        .choose = chooseCountry,
@@ -191,7 +193,9 @@ std::vector<Subject> placeSubjects() {
                     in_which what_town live_in based_in name_of_the_city em_qual mora_em of_your_home_address
                     for_you is_home is_your_home)",
                  .names = R"(city town cidade municipio ciudad localidad)",
-                 .other = R"(seus_pais dos_pais)"},
+                 .other = R"(seus_pais dos_pais
+                    for_a_living your_living
+                    live_with)"},
        .profile = [](const Known& known) { return CityOf(known.profile().Basics.Location); },
        .value = [](const Asked& asked) { return place(asked, IntentCity); },
        .learn = learnPlace},
@@ -230,7 +234,9 @@ std::vector<Subject> placeSubjects() {
                  .names =
                      R"(live lives living reside resident residing residence home mora morar vive vives resides
                     residente)",
-                 .other = R"(seus_pais dos_pais)"},
+                 .other = R"(seus_pais dos_pais
+                    for_a_living your_living
+                    live_with)"},
        .profile = [](const Known& known) { return known.profile().Basics.Location; },
        .value = [](const Asked& asked) { return place(asked, IntentLocation); },
        .choose = choosePlace,

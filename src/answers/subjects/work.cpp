@@ -149,6 +149,9 @@ std::optional<Days> daysIn(std::string_view text) {
           single.replaceAll(text, [](const Match& match) { return fmt::format("{} 1 {}", match[1], match[2]); });
       counted != text)
     return daysIn(counted);
+  static const Pattern couple(R"((?i)\b(?:a )?couple of\b)"), fortnight(R"((?i)\b(?:a )?fortnight\b)");
+  if (const std::string counted = fortnight.replaceAll(couple.replaceAll(text, "2"), "2 weeks"); counted != text)
+    return daysIn(counted);
   const std::string normal = Normalize(text);
   static const Phrases soon{{1, {"tomorrow", "amanha", "manana"}},
                             {7, {"next week", "next monday", "proxima semana", "proxima segunda", "proximo lunes"}}};
@@ -301,7 +304,8 @@ std::vector<Subject> workSubjects() {
                     whom who_is are_you_employed_at youre_working_for you_work_for you_work you_work_at recent
                     or_most_recent or_last present_or_most_recent latest_employer quem_e qual_e_a
                     empregadora_atual local_de_trabalho trabalha_hoje quien_es lugar_de_trabajo current_place
-                    employs_you que_te_emprega ultima ultimo)",
+                    employs_you que_te_emprega ultima ultimo
+                    called is_called como_se_chama se_chama)",
                  .names =
                      R"(employer company firm employs employed_by work_for place_of_work workplace empresa
                     empregador empleador)",
@@ -338,9 +342,12 @@ std::vector<Subject> workSubjects() {
                     do_you_have you_hold you_have or_most_recent recent or_last seu_cargo trabalha_como
                     qual_cargo tu_cargo trabajas_como que_cargo position_do_you_currently_hold hold
                     what_position which_position exerce_hoje ultimo your_function in_your_current_company
-                    in_your_present_company at_your_present_company na_empresa)",
+                    in_your_present_company at_your_present_company na_empresa
+                    for_a_living earn_your_living
+                    called is_called como_se_chama se_chama)",
                  .names = R"(title role position job_title occupation cargo funcao puesto profissao ocupacao
-                    profesion your_function)",
+                    profesion your_function
+                    for_a_living)",
                  .other = "desired applying for_this_position for_this_role"},
        .profile = [](const Known& known) { return roleOf(known, &profile::Experience::Title); },
        .learn = learnRole},
@@ -415,10 +422,24 @@ std::vector<Subject> workSubjects() {
                     before_you_can_start after_an_offer an_offer after you_need you_would_need pode_comecar
                     se_aprovado aprovado quando_pode_comecar once_selected after_signing accepting accept
                     signing contract or_longer longer data_de_inicio sua_data_de_inicio trabalhar_conosco
-                    a_trabalhar cuentas con_cuanto)",
+                    a_trabalhar cuentas con_cuanto
+                    until leave leaving could_leave get_out get_out_of out_of get_started started sair desligar
+                    desligar_se se_desligar desligamento deixar da_empresa_atual do_emprego_atual do_trabalho_atual
+                    accepted offer_accepted off let_go released be_released hand_in resign quit give_up wrap_up
+                    finish_up tie_up be_with_us be_here free_up precisas tens_de tem_de em_semanas precisaria
+                    demoraria demora take it_take would_it_take will_it_take does_it_take move_over
+                    ready like wrap_things_up things time wind_down a_empresa a_sua_empresa a_tua_empresa
+                    ao_empregador ao_seu_empregador a_entidade_patronal to_your_employer fortnight
+                    a_couple_of_weeks hand_over handover)",
                  .names =
                      R"(notice start begin join joining available availability take_up aviso comecar iniciar
-                    disponivel disponibilidade preaviso incorporarte empezar)"},
+                    disponivel disponibilidade preaviso incorporarte empezar
+                    first_day leave get_started started get_out_of sair se_desligar desligamento
+                    wrap_things_up ready_to_start)",
+                 .other = R"(inicio_no_emprego inicio_no_trabalho_atual inicio_na_empresa_atual inicio_no_cargo_atual
+inicio_do_emprego_atual inicio_do_trabalho_atual inicio_na_funcao_atual inicio_no_atual
+inicio_na_atual inicio_do_atual parental_leave maternity_leave sick_leave annual_leave
+on_leave)"},
        .choose = chooseNotice,
        .learn = learnNotice},
       {.intent = IntentYearsExperience,
@@ -461,7 +482,8 @@ std::vector<Subject> workSubjects() {
                  .names =
                      R"(years_of experience have_you_worked worked working_life been_working employment career
                     years_in experiencia trabalha carreira trabajando)",
-                 .other = R"(current present atual actual experience_are experience_is)"},
+                 .other = R"(current present atual actual experience_are experience_is
+                    are_you_currently are_you_in are_you_now)"},
        .value = yearsOfExperience,
        .choose = chooseYears},
       {.intent = FactEmployed,
@@ -473,13 +495,17 @@ std::vector<Subject> workSubjects() {
                     desempregado_a empleado empleada trabajando trabajas trabajo tienes_trabajo tienes_empleo
                     empleo empleado_a desempleado desempleada paid paid_employment gainfully are_you_in
                     esta_empregado do_you_currently_have in_a_job currently_have_a_job currently_working
-                    paid_work tem_um_emprego out_of_work jobless between_jobs sem_emprego sin_empleo)",
+                    paid_work tem_um_emprego out_of_work jobless between_jobs sem_emprego sin_empleo
+                    encontra_se se_encontra a_trabalhar esta_a_trabalhar estas_a_trabalhar trabalhar neste_momento
+                    hold hold_a_job neste_momento_tem
+                    got_a_job out_of_a_job got)",
                  .needs =
                      "tienes_trabajo tienes_empleo have_a_job tem_emprego tem_trabalho unemployed desempregado "
                      "desempregada  paid_employment have_a_job currently_have_a_job out_of_work jobless between_jobs "
-                     "sem_emprego sin_empleo"
+                     "sem_emprego sin_empleo "
                      "desempleado desempleada employed working in_employment "
-                     "in_work empregado empregada trabalhando trabalha empleado empleada trabajando trabajas",
+                     "in_work empregado empregada trabalhando trabalha empleado empleada trabajando trabajas  "
+                     "esta_a_trabalhar estas_a_trabalhar  hold_a_job  got_a_job",
                  .other = R"(have_you_been been_unemployed ficou has_estado)"},
        .tell = employed},
       {.intent = FactTenure,
@@ -488,11 +514,14 @@ std::vector<Subject> workSubjects() {
                      R"(how long many years months have_you_been have_you_worked worked working company
                     employer job time position ha quanto quantos tempo meses anos trabalha empresa emprego
                     trabalho antiguedad cuanto cuantos cuanta tiempo llevas empleo trabajo trabajas in_your
-                    current_position current_role role)",
+                    current_position current_role role
+                    full complete completed whole completos inteiros completed_years with at_your present_company
+                    present_employer present_job estas trabalhas tem voce_tem tens number)",
                  .needs =
                      R"(current_company current_employer current_job present_employer empresa_atual
                     emprego_atual trabalho_atual empresa_actual empleo_actual trabajo_actual actual_empresa
-                    current_position current_role cargo_atual puesto_actual)",
+                    current_position current_role cargo_atual puesto_actual
+                    present_company present_job present_position emprego_actual)",
                  .other = "experience experiencia"},
        .tell = tenure},
       {.intent = FactEmploymentStatus,
@@ -534,8 +563,16 @@ std::vector<Subject> workSubjects() {
                  .own =
                      R"(start started starting date month year when did_you_start begin began in_which job
                     position role employer company joined join quando data inicio comecou mes ano emprego
-                    trabalho cargo empresa cuando fecha empezaste empleo trabajo puesto)",
-                 .needs = R"(did_you_start did_you_begin did_you_join comecou empezaste)"},
+                    trabalho cargo empresa cuando fecha empezaste empleo trabajo puesto
+                    since been desde data_de work_at work_for trabalha esta em_que_data present_job atual trabalhas
+                    estas with_your of_your been_in been_at been_with de_inicio
+                    did)",
+                 .needs = R"(did_you_start did_you_begin did_you_join comecou empezaste
+                    since_when desde_quando start_date_of_your_current start_date_of_your_present
+                    start_date_in_your_current
+                    inicio_no_emprego inicio_no_trabalho_atual inicio_no_cargo_atual
+                    inicio_do_emprego_atual inicio_do_trabalho_atual inicio_na_funcao_atual
+                    did_your_current_job did_your_present_job)"},
        .tell = jobStart},
   };
 }

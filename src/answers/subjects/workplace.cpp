@@ -177,7 +177,8 @@ Value relocation(const Asked& asked) {
   const Where home = whereIs(asked.question, {asked.profile().Basics.Location}),
               named = whereIs(asked.question, asked.candidate().places);
   static const Phrases either{"or", "ou", "o"},
-      lives{"live", "living", "reside", "residing", "based", "located", "mora", "vives", "resides"};
+      lives{"live", "living", "reside", "residing",   "based",        "located",    "mora",     "vives", "resides",
+            "vive", "reside", "moras",  "are you in", "currently in", "already in", "local to", "local"};
   const std::string normal = Normalize(asked.question);
   if (home == Where::Inside)  // "Do you live in Austin, or would you move there?"
     return either.in(normal) && lives.in(normal) ? answer("Yes", fromProfile) : Value();  // he lives there
@@ -323,7 +324,8 @@ std::vector<Subject> workplaceSubjects() {
                     if_you_got_this_job if_you_got_the_job para_incorporarte an_option possibility on_the_table
                     out_of_the_question considered needed_for the_job_requires_it e_uma_opcao uma_opcao
                     es_una_opcion imagine could_you_imagine picture_yourself see_yourself by_yourself
-                    on_your_own at_your_own_expense own_expense yourself)",
+                    on_your_own at_your_own_expense own_expense yourself
+                    vive local_to in_the_area are_you_in)",
                  .names = R"(relocate relocating relocation move moving mudar mudanca mudaria trasladarte
                     mudarte)",
                  .other =
@@ -369,8 +371,11 @@ std::vector<Subject> workplaceSubjects() {
                     al_mes puntuales puntualmente alrededor_de visit visiting suppliers sites youd one_week_in
                     week month quarter much suit most how_much time my_time half outros_estados estados uma_vez
                     fornecedores proveedores business_travel trips_for_work on_business be_on_the_road days
-                    nights_away)",
-                 .names = R"(travel travelling traveling viajar viagens viajes)",
+                    nights_away
+                    spent a_few few would_be spending spend road
+                    sporadic esporadicas esporadicos esporadicamente)",
+                 .names = R"(travel travelling traveling viajar viagens viajes
+                    trips)",
                  .other = R"(to_work to_the_job to_this_job to_the_office to_this_location ao_trabalho
                     para_o_trabalho al_trabajo)"},
        .value = travel,
@@ -386,7 +391,8 @@ std::vector<Subject> workplaceSubjects() {
              "", std::string("which office, preferred office, where") + aboutSkills}},
        .words = {.also = shared::job | shared::willing | shared::places | shared::numbers | shared::problems |
                          shared::office | shared::employer | shared::closed | shared::some,
-                 .own = R"(two_days come_into into this_is)",
+                 .own = R"(two_days come_into into this_is
+                    come_in ask_everyone make_it_to home at_home rest)",
                  .names = R"(hybrid hibrido)",
                  .other =
                      R"(do_you_work are_you_working voce_trabalha trabajas your_team your_company sua_equipe
@@ -410,8 +416,10 @@ std::vector<Subject> workplaceSubjects() {
        .words = {.also = shared::job | shared::willing | shared::places | shared::numbers | shared::problems |
                          shared::office | shared::employer | shared::closed | shared::some,
                  .own = R"(from_an_office an_office is_coming an_on_site_role on_site_role come_into into
-                    this_is)",
-                 .names = R"(office on_site onsite in_person escritorio presencial oficina)",
+                    this_is
+                    come_in make_it_to)",
+                 .names = R"(office on_site onsite in_person escritorio presencial oficina
+                    come_in)",
                  .other =
                      R"(do_you_work are_you_working voce_trabalha trabajas your_team your_company sua_equipe
                     seu_time sua_empresa tu_equipo tu_empresa)"},
@@ -441,12 +449,17 @@ std::vector<Subject> workplaceSubjects() {
                     completamente equipe empresa trabajar interesa en_remoto teletrabajo a_distancia distancia
                     desde_casa modalidad trabajando equipo only so apenas solo trabalhando_so_de_casa
                     so_de_casa home_based a_home based remote_setup entirely_remote 100_remoto all_the_time
-                    the_job_is always have_a_problem have_any_problem mind)",
-                 .names = R"(remote remotely from_home remoto de_casa desde_casa)",
+                    the_job_is always have_a_problem have_any_problem mind
+                    done done_from_home a_partir_de_casa partir_de_casa this_job position role at_home
+                    every_day each_day daily todos_os_dias 100_home_office
+                    em_trabalhar)",
+                 .names = R"(remote remotely from_home remoto de_casa desde_casa
+                    a_partir_de_casa at_home)",
                  .other =
                      R"(have_a_home_office tem_home_office possui_home_office tienes_home_office do_you_work
                     are_you_working voce_trabalha trabajas your_team your_company sua_equipe seu_time
-                    sua_empresa tu_equipo tu_empresa have_a have_an)"},
+                    sua_empresa tu_equipo tu_empresa have_a have_an
+                    only_want want_only only_wish)"},
        .value = remote},
       {.intent = FactWorkMode,
        .words = {.own =
