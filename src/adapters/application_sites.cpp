@@ -137,6 +137,7 @@ std::span<const ApplicationSite> ApplicationSites() {
                      .Hosts = {"myworkdayjobs.com", "myworkdaysite.com"},
                      .NativePolicy = "workday.tenant-account-keychain-drafts-widgets-final.v1"},
        .MinTimeout = 15min,
+       .MakesAccounts = true,
        .Capability = "browser.recipe.workday",
        .CheckForm = checkWorkday}};
   return all;

@@ -16,6 +16,7 @@ struct ApplicationSite {
   std::string_view SendsTo;                      // where its pages send applications, when it isn't where they stand
   std::string_view SignIn;                       // the page on which candidates sign in, when the user must do it once
   Duration MinTimeout{};                         // that a run needs at least
+  bool MakesAccounts = false;  // it wants an account before it shows its form, and the program makes it
 
   // Of a site that the program leads through in a way of its own: the ability on which its description depends, and
   // what each form in that description must keep to.

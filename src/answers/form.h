@@ -74,7 +74,7 @@ std::vector<std::string> Labels(const std::vector<Option>& options);
 // For people and for records: the trimmed labels of the first 200 options, no empty ones, each once.
 std::vector<std::string> OptionLabels(const std::vector<Option>& options);
 
-// Who applies, with what, and for which job.
+// Who applies, with what, and for which job: one record from the pipeline down to the field that is typed into.
 struct Applicant {
   profile::Profile Profile;
   std::string ResumePath, CoverLetterPath;  // files to attach; may be empty

@@ -1,8 +1,10 @@
 #pragma once
-// The parts of names, phone numbers and places as people write them.
+// The parts of names and places as people write them.
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "profile/phones.h"
 
 namespace quillon::answers {
 
@@ -13,13 +15,7 @@ struct NameParts {
 };
 NameParts SplitName(std::string_view name);
 
-// "+55 (11) 98765-4321", as people write it.
-struct PhoneNumber {
-  bool International = false;  // it names its country
-  std::string Digits;          // all of them, without the "00" of calls abroad
-  std::string National;        // without the country's code, if that stands apart
-};
-PhoneNumber ReadPhone(std::string_view text);
+using profile::ReadPhone;
 
 // "São Paulo - SP, Brazil" is in the city "São Paulo" and the country "Brazil". A place of one part names no country.
 std::string CityOf(std::string_view location);

@@ -9,7 +9,7 @@ namespace quillon::answers {
 bool asksDialCode(std::string_view question);
 // A phone from another country isn't dialled like one from home. Who has one there picks its code himself.
 bool dialsLikeHome(std::string_view phone, std::string_view home);
-// "+55", or empty where nobody knows where the code ends.
+// "+55", or empty when the number names no country.
 std::string dialCodeOf(std::string_view phone);
 
 // The number as the question wants it, with its country's code or without; or empty.

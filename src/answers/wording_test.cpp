@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "answers/amounts.h"
-#include "answers/parts.h"
+#include "answers/companies_internal.h"
 #include "answers/wording_internal.h"
 
 namespace quillon::answers {
@@ -77,14 +77,6 @@ TEST(Wording, AmountsInPlainDigits) {
   for (const auto& [text, expected] : cases) EXPECT_EQ(AmountText(text), expected) << text;
 }
 
-TEST(Wording, PhoneNumbersWithoutTheirCountry) {
-  const std::pair<std::string_view, std::string_view> phones[] = {{"+55 (11) 98765-4321", "11987654321"},
-                                                                  {"0055 11 98765-4321", "11987654321"},
-                                                                  {"+5511987654321", "5511987654321"},
-                                                                  {"(11) 98765-4321", "11987654321"}};
-  for (const auto& [phone, national] : phones) EXPECT_EQ(ReadPhone(phone).National, national) << phone;
-}
-
 TEST(Wording, TheSameNumberInOtherDress) {
   EXPECT_TRUE(SameNumber("phone", "+55 (11) 99999-0000", "(11) 99999-0000"));
   EXPECT_FALSE(SameNumber("phone", "", "(11) 99999-0000"));
@@ -94,6 +86,39 @@ TEST(Wording, TheSameNumberInOtherDress) {
   EXPECT_FALSE(SameNumber("salary", "", ""));
   EXPECT_TRUE(SameNumber("cpf", "111.222.333-44", "11122233344"));
   EXPECT_FALSE(SameNumber("cpf", "1122233344", "11122233344"));
+}
+
+TEST(Companies, AreKnownByWhatTheyAreCalled) {
+  for (const auto& [a, b, same] : {std::tuple("Acme S.A.", "Acme", true),
+                                   {"Acme", "Acme Health", true},
+                                   {"Acme Health", "Globex Health", false},
+                                   {"", "Acme", false}})
+    EXPECT_EQ(sameCompany(a, b), same) << a << " " << b;
+  for (const auto& [company, text, found] : {std::tuple("Acme Health", "Have you worked at Acme before?", "acme"),
+                                             {"Acme Health", "Do you build with Acmebuild?", ""},
+                                             {"Go Health", "Where would you Go?", ""},
+                                             {"acme health", "Is this the acme of your career?", ""}})
+    EXPECT_EQ(companyIn(text, company), found) << text;
+  for (const auto& [question, named] : {std::pair("Have you ever worked at Globex?", "Globex"),
+                                        {"Have you ever worked at Acme?", ""},
+                                        {"Você já trabalhou no RH?", ""}})
+    EXPECT_EQ(companyNamed(question, "Acme"), named) << question;
+  EXPECT_FALSE(sharesName("Acme Health", "The health of my patients"));
+  for (const auto& [question, staff, about] : {std::tuple("Have you applied to us before?", false, true),
+                                               {"Do you live in the US?", false, false},
+                                               {"Are you a former colaborador?", true, true},
+                                               {"Are you a former colaborador?", false, false}})
+    EXPECT_EQ(aboutCompany(question, "Acme", staff), about) << question;
+
+  profile::Profile profile;
+  profile.Experience = {{.Company = "Initech"}};
+  profile.Skills = {"Kafka"};
+  for (const auto& [text, another] : {std::pair("I have always wanted to work at Globex.", true),
+                                      {"I learned it when I began to work at Initech.", false},
+                                      {"I like to work with Kafka every day.", false},
+                                      {"It's the team that I would choose.", false},
+                                      {"Acme would let me work with Globex again.", false}})
+    EXPECT_EQ(isForAnother(text, "Acme", profile), another) << text;
 }
 
 }  // namespace

@@ -34,7 +34,8 @@ class Adapter {
 
   virtual AdapterInfo Info() const { return {}; }
   virtual Duration MinTimeout() const { return 0s; }
-  virtual bool Beta() const { return false; }  // not ready to work without the user
+  virtual bool Beta() const { return false; }           // not ready to work without the user
+  virtual bool MakesAccounts() const { return false; }  // its site wants one before it shows its form
 
   // Patterns of what may be sent while filling: over the address; those of steps over method, blank and address. One
   // that doesn't compile is left out.

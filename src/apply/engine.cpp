@@ -149,7 +149,7 @@ void Engine::keep(const forms::Run& run, const forms::Outcome& outcome) {
 
 Result<void> Engine::SetUpAccount(const Context& context, Application application, const Adapters& adapters) {
   const auto choice = TRY(PickAdapter(adapters, application.Applicant.Job));
-  if (choice.Adapter->Source() != "workday") return {};
+  if (!choice.Adapter->MakesAccounts()) return {};
   application.Permit = nullptr;
   application.Offers.Answerer = nullptr;
   application.AccountSetup = true;

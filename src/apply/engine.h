@@ -9,7 +9,7 @@
 
 namespace quillon::apply {
 
-// What is applied for is Applicant.Job.
+// What the engine is asked to do. It makes the run of it (forms::Run), which has a tab and ends with it.
 struct Application {
   answers::Applicant Applicant;
   forms::Offers Offers;

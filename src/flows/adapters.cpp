@@ -58,6 +58,7 @@ class ByRecipe final : public apply::Adapter {
   }
   Duration MinTimeout() const override { return site ? site->MinTimeout : 0s; }
   bool Beta() const override { return !bound.AutoSubmit(); }
+  bool MakesAccounts() const override { return site && site->MakesAccounts; }
 
   bool AuthorizesDestination(const Url& address) const override {
     return !bound.Confined() || bound.Recipe->Authorizes(address) || embeds(address);

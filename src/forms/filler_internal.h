@@ -141,6 +141,5 @@ struct PhoneParts {
 };
 using DialCodes = std::map<std::string, std::string>;  // of countries in small letters
 PhoneParts splitPhone(std::string_view number, const DialCodes& dial, const std::vector<std::string>& preferred);
-std::string nationalPart(std::string_view number, size_t digits);  // what follows so many digits
 
 }  // namespace quillon::forms

@@ -502,6 +502,24 @@ TEST_F(Fills, AResumeThatTheSiteRefuses) {
   EXPECT_EQ(filler.Fields[0].Err, "site rejected resume attachment");
 }
 
+TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
+  run.Clock = &Clock::system();
+  (void)run.Tab.Close(run.Life);
+  guard::Watch watch(*world->Browser);
+  const Permit permit = PermitOffice::Issue({});
+  run.Permit = &permit;
+  run.Guard = watch.Open(run.Life, {.Right = &permit}).value();
+  run.Tab = run.Guard->Tab();
+  for (const auto& [address, why] :
+       {std::pair("/upload", "the site didn't take the file (HTTP 404)"), std::pair("/after/100", "")}) {
+    open(fmt::format(R"(<form><label>Resume *<input type=file name=resume></label></form><script>
+      const input = document.querySelector('input');
+      input.onchange = () => fetch('{}', {{method: 'POST', body: input.files[0]}});</script>)",
+                     address));
+    EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Resume").Err, why);
+  }
+}
+
 TEST_F(Fills, UntilTheRunEnds) {
   run.Clock = &Clock::system();
   run.Pace = {20ms, 30ms, 0s, 0s};

@@ -63,14 +63,6 @@ bool isDialList(const Control& control) {
   return size_t(coded) * 5 >= control.Options.size() * 4;
 }
 
-std::string nationalPart(std::string_view number, size_t digits) {
-  if (digits == 0) return std::string(number);
-  for (size_t at = 0, seen = 0; at < number.size(); ++at)
-    if (number[at] >= '0' && number[at] <= '9' && ++seen == digits)
-      return std::string(text::trimLeftOf(number.substr(at + 1), " -.)"));
-  return std::string(number);
-}
-
 PhoneParts splitPhone(std::string_view number, const DialCodes& dial, const std::vector<std::string>& preferred) {
   std::string whole(text::trim(number));
   if (whole.starts_with("00")) whole.replace(0, 2, "+");
@@ -88,7 +80,7 @@ PhoneParts splitPhone(std::string_view number, const DialCodes& dial, const std:
       best = &entry;
   }
   if (!best) return {"", std::string(number)};
-  return {best->first, nationalPart(whole, best->second.size())};
+  return {best->first, profile::WithoutDigits(whole, best->second.size())};
 }
 
 std::string pickPhoneCountry(const Filler& filler, const browser::Element& element, const std::string& number) {

@@ -89,7 +89,7 @@ struct Verdict {
   double Confidence = 0;
 };
 
-// What the caller offers to a run. Whatever is missing is done without.
+// Whom a run tells and asks. Apart from the applicant, because all of it may be missing: then it is done without.
 struct Offers {
   std::function<void(std::string_view phase, std::string_view detail)> Progress;
   std::function<void(const Breakage&)> Broken;
@@ -104,7 +104,7 @@ struct Offers {
 // makes one, from the stored dry run.
 class Permit : public guard::SendRight {
  public:
-  struct Contents {
+  struct Contents {                            // apart from the permit, in which nothing can be changed any more
     std::vector<store::FieldResult> Reviewed;  // the fields of the dry run
     adapters::Identity ReviewedAdapter;        // all empty: none was recorded
     // Asked just before the click, with the adapter that is to click. An error stops it.

@@ -58,8 +58,6 @@ TEST(Phones, AreSplitByTheCodesOfThePage) {
     const auto split = splitPhone(number, dial, preferred);
     EXPECT_EQ(split.country + "|" + split.national, parts.country + "|" + parts.national) << number;
   }
-  EXPECT_EQ(nationalPart("(55) 11", 2), "11");
-  EXPECT_EQ(nationalPart("55", 3), "55");
 }
 
 TEST(Amounts, KeepTheirSize) {

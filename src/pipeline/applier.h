@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "adapters/identity.h"
+#include "answers/form.h"
 #include "base/context.h"
 #include "jobs/jobs.h"
-#include "profile/profile.h"
 #include "store/application_records.h"
 #include "tasks/forms.h"
 
@@ -21,12 +21,10 @@ namespace quillon::pipeline {
 // ---- what an attempt is handed ------------------------------------------------------------------------------------
 // All functions may be called on any thread while the attempt runs, and on none after it has returned.
 
-// Who applies, and with what.
-struct ApplicantFiles {
-  profile::Profile Profile;
+// The applicant, and whom every attempt tells and asks. The pipeline knows no browser: what a form is given beside the
+// applicant, the runtime makes of this.
+struct ApplicantFiles : answers::Applicant {
   bool Watched = true;  // the user asked for it: the tab comes forward when it needs him
-  std::string ResumePath, ResumeDOCXPath;
-  std::string CoverLetterPath, CoverLetterText;  // empty when there is no letter
   std::function<void(std::string_view stage, std::string_view message)> Progress;
   // What unknown fields and buttons of a page are for. The page's texts lose the candidate's data on their way.
   std::function<Result<tasks::MapFormResponse>(const Context&, const tasks::MapFormRequest&)> MapForm;
@@ -81,10 +79,10 @@ class Applier {
   virtual bool NeedsAdapterPin(const jobs::Job&) const = 0;  // a submit must use the adapter of the reviewed dry run
 
   // One attempt in the browser; one runs at a time. They return soon after their context has ended.
-  virtual Attempted DryRun(const Context&, const jobs::Job&, const DryRunFiles&) = 0;
-  virtual Attempted Submit(const Context&, const jobs::Job&, const SubmitFiles&) = 0;
-  // Makes the account that a site wants before it shows its form. Only the profile and the progress are given.
-  virtual Result<void> SetUpAccount(const Context&, const jobs::Job&, const ApplicantFiles&) = 0;
+  virtual Attempted DryRun(const Context&, const DryRunFiles&) = 0;
+  virtual Attempted Submit(const Context&, const SubmitFiles&) = 0;
+  // Makes the account that a site wants before it shows its form. Only the profile, the job and the progress are given.
+  virtual Result<void> SetUpAccount(const Context&, const ApplicantFiles&) = 0;
 
   // ---- newer versions of its adapters
   virtual bool AdapterActive(const adapters::Identity&) const = 0;  // the installed, working version

@@ -376,17 +376,17 @@ class TestApplier final : public Applier {
     return attempted;
   }
 
-  Attempted DryRun(const Context& context, const jobs::Job& job, const DryRunFiles& files) override {
+  Attempted DryRun(const Context& context, const DryRunFiles& files) override {
     ++DryRuns;
-    return OnDryRun ? OnDryRun(context, job, files) : filled();
+    return OnDryRun ? OnDryRun(context, files.Job, files) : filled();
   }
-  Attempted Submit(const Context& context, const jobs::Job& job, const SubmitFiles& files) override {
+  Attempted Submit(const Context& context, const SubmitFiles& files) override {
     ++Submits;
-    return OnSubmit ? OnSubmit(context, job, files) : click(files);
+    return OnSubmit ? OnSubmit(context, files.Job, files) : click(files);
   }
-  Result<void> SetUpAccount(const Context& context, const jobs::Job& job, const ApplicantFiles&) override {
+  Result<void> SetUpAccount(const Context& context, const ApplicantFiles& files) override {
     ++Accounts;
-    return OnAccount ? OnAccount(context, job) : Result<void>();
+    return OnAccount ? OnAccount(context, files.Job) : Result<void>();
   }
   bool AdapterActive(const adapters::Identity& adapter) const override { return adapter == Adapter; }
   std::string AdapterName(std::string_view) const override { return "Lever"; }

@@ -228,6 +228,20 @@ Phone ReadPhone(std::string_view text) {
   return phone;
 }
 
+std::string WithoutCode(std::string_view number) {
+  number = text::trim(number);
+  const size_t code = ReadPhone(number).Code.size();
+  return WithoutDigits(code ? text::withoutPrefix(number, "00") : number, code);
+}
+
+std::string WithoutDigits(std::string_view number, size_t digits) {
+  if (digits == 0) return std::string(number);
+  for (size_t at = 0, seen = 0; at < number.size(); ++at)
+    if (number[at] >= '0' && number[at] <= '9' && ++seen == digits)
+      return std::string(text::trimLeftOf(number.substr(at + 1), " -.)"));
+  return std::string(number);
+}
+
 std::string_view DialCode(std::string_view country) {
   for (const auto& [code, countries] : codes)
     if (country.size() == 2 && text::contains(countries, country)) return code;

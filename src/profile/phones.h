@@ -12,6 +12,9 @@ struct Phone {
 };
 // "+55 (11) 98765-4321", "0055…" and "+5511987654321" name the same code.
 Phone ReadPhone(std::string_view text);
+// The number as it is written, without its country's code: "(11) 98765-4321". The second one leaves out so many digits.
+std::string WithoutCode(std::string_view number);
+std::string WithoutDigits(std::string_view number, size_t digits);
 
 // The code with which one calls this country ("br"), or empty.
 std::string_view DialCode(std::string_view country);

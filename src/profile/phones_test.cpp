@@ -15,6 +15,11 @@ TEST(Phones, NameTheirCountryHoweverTheyAreWritten) {
     EXPECT_EQ(ReadPhone(text).Code, code) << text;
     EXPECT_EQ(ReadPhone(text).National, national) << text;
   }
+  EXPECT_EQ(WithoutCode(" +55 (11) 98765-4321"), "(11) 98765-4321");
+  EXPECT_EQ(WithoutCode("005511987654321"), "11987654321");
+  EXPECT_EQ(WithoutCode("(512) 555-0148"), "(512) 555-0148");
+  EXPECT_EQ(WithoutDigits("(55) 11", 2), "11");
+  EXPECT_EQ(WithoutDigits("55", 3), "55");
   EXPECT_EQ(DialCode("ie"), "353");
   EXPECT_EQ(DialCode("ca"), "1");
   EXPECT_EQ(DialCode(""), "");

@@ -65,12 +65,8 @@ class Log {
 
 // One application, from what the pipeline hands over to what came of it.
 struct BrowserApplier::Attempt {
-  Attempt(const jobs::Job& job, const pipeline::ApplicantFiles& files) {
-    Application.Applicant = {.Profile = files.Profile,
-                             .ResumePath = files.ResumePath,
-                             .CoverLetterPath = files.CoverLetterPath,
-                             .CoverLetterText = files.CoverLetterText,
-                             .Job = job};
+  explicit Attempt(const pipeline::ApplicantFiles& files) {
+    Application.Applicant = files;
     Application.Watched = files.Watched;
     Application.Offers.Progress = files.Progress;
     Application.Offers.MapForm = files.MapForm;
@@ -96,8 +92,8 @@ bool BrowserApplier::NeedsAdapterPin(const jobs::Job& job) const {
 
 // ---- one application ----------------------------------------------------------------------------------------------
 
-Attempted BrowserApplier::DryRun(const Context& context, const jobs::Job& job, const pipeline::DryRunFiles& files) {
-  Attempt attempt(job, files);
+Attempted BrowserApplier::DryRun(const Context& context, const pipeline::DryRunFiles& files) {
+  Attempt attempt(files);
   attempt.Application.Offers.Answerer = AnswererFor(files);
   const adapters::Identity& staged = files.AdapterOverride;
   const auto sites = staged.IsZero() ? options_.Platforms.ForApplication(context)
@@ -105,8 +101,8 @@ Attempted BrowserApplier::DryRun(const Context& context, const jobs::Job& job, c
   return AttemptedOf(context, fill(context, attempt, sites), attempt.Traces);
 }
 
-Attempted BrowserApplier::Submit(const Context& context, const jobs::Job& job, const pipeline::SubmitFiles& files) {
-  Attempt attempt(job, files);
+Attempted BrowserApplier::Submit(const Context& context, const pipeline::SubmitFiles& files) {
+  Attempt attempt(files);
   const auto refused = [&](const Error& error) { return AttemptedOf(context, fail(error), {}); };
   if (!files.BeforeSubmit) return refused(Error("apply: a submit needs the click gate"));
   const adapters::Identity& reviewed = files.ReviewedAdapter;
@@ -134,9 +130,8 @@ Attempted BrowserApplier::Submit(const Context& context, const jobs::Job& job, c
   return attempted;
 }
 
-Result<void> BrowserApplier::SetUpAccount(const Context& context, const jobs::Job& job,
-                                          const pipeline::ApplicantFiles& files) {
-  Attempt attempt(job, files);
+Result<void> BrowserApplier::SetUpAccount(const Context& context, const pipeline::ApplicantFiles& files) {
+  Attempt attempt(files);
   attempt.Application.AccountSetup = true;
   const auto filled = TRY(fill(context, attempt, options_.Platforms.ForApplication(context)));
   if (filled.Err) return fail(*filled.Err);

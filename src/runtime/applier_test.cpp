@@ -74,8 +74,9 @@ struct ApplierTest : testing::Test {
     return job;
   }
   template <class Files>
-  Files files() const {
+  Files files(jobs::Job job) const {
     Files files;
+    files.Job = std::move(job);
     files.Watched = false;
     files.Profile.Basics = {.Name = "Nora Vale", .Email = "nora@example.com", .Location = "Lisbon, Portugal"};
     files.ResumePath = (world->home.path() / "resume.pdf").string();
@@ -111,19 +112,20 @@ TEST_F(ApplierTest, KnowsWhichPostingsItCanFillIn) {
 // ---- submits ------------------------------------------------------------------------------------------------------
 
 TEST_F(ApplierTest, SubmitsOnlyAsReviewed) {
-  auto submit = files<pipeline::SubmitFiles>();
-  EXPECT_EQ(applier.Submit(run, job(unknown), submit).Err->text(), "apply: a submit needs the click gate");
+  auto submit = files<pipeline::SubmitFiles>(job(unknown));
+  EXPECT_EQ(applier.Submit(run, submit).Err->text(), "apply: a submit needs the click gate");
 
   // A description that is no longer installed, and one that has changed.
+  submit.Job = job(greenhouse);
   int asked = 0;
   submit.BeforeSubmit = [&](const adapters::Identity&) -> Result<void> { return ++asked, Result<void>(); };
   submit.ReviewedAdapter = {"firstparty.greenhouse", "0.9.0", std::string(64, 'a'), "default", "1:x"};
-  Attempted attempted = applier.Submit(run, job(greenhouse), submit);
+  Attempted attempted = applier.Submit(run, submit);
   EXPECT_TRUE(pipeline::IsAdapterPinUnusable(*attempted.Err)) << attempted.Err->text();
-  const auto dry = applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>());
+  const auto dry = applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse)));
   submit.ReviewedAdapter = dry.Run;
   submit.ReviewedAdapter.AdapterPolicy = "1:another";
-  attempted = applier.Submit(run, job(greenhouse), submit);
+  attempted = applier.Submit(run, submit);
   EXPECT_TRUE(pipeline::IsAdapterPinUnusable(*attempted.Err)) << attempted.Err->text();
 
   EXPECT_EQ(asked, 0);
@@ -138,7 +140,7 @@ TEST_F(ApplierTest, TheLogTellsWhatHappenedAndNothingOfTheForm) {
     lines += fmt::format("{}\n", line);
   });
   const Finally unheard([] { log::setSink({}); });
-  const auto dry = applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>());
+  const auto dry = applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse)));
   for (const auto part : {"apply: dry run on job-boards.greenhouse.io by firstparty.greenhouse ", ": begins",
                           ": filling", "not sent; ", "requests held back"})
     EXPECT_TRUE(text::contains(lines, part)) << part << " in:\n" << lines;
@@ -161,24 +163,24 @@ TEST_F(ApplierTest, MakesTheAccountThatASiteWantsAndTellsNobodyItsPassword) {
   };
   log::setSink([&](log::Level, std::string_view line) { tell(line); });
   const Finally unheard([] { log::setSink({}); });
-  auto dry = files<pipeline::DryRunFiles>();
+  auto dry = files<pipeline::DryRunFiles>(posting);
   dry.Progress = [&](std::string_view stage, std::string_view message) { tell(fmt::format("{} {}", stage, message)); };
 
-  Attempted attempted = applier.DryRun(run, posting, dry);
+  Attempted attempted = applier.DryRun(run, dry);
   ASSERT_TRUE(attempted.Err);
   EXPECT_EQ(adapters::KindOf(*attempted.Err), "needs_account") << attempted.Err->text();
   EXPECT_TRUE(world->keychain->secrets.empty());
 
   world->keychain->broken = true;  // no password is typed that couldn't be kept
-  EXPECT_FALSE(applier.SetUpAccount(run, posting, dry));
+  EXPECT_FALSE(applier.SetUpAccount(run, dry));
   world->keychain->broken = false;
-  const auto made = applier.SetUpAccount(run, posting, dry);
+  const auto made = applier.SetUpAccount(run, dry);
   EXPECT_TRUE(made) << made.error().text();
   ASSERT_EQ(world->keychain->secrets.size(), 1u);
   const auto& [name, password] = *world->keychain->secrets.begin();
   EXPECT_EQ(name, "quillon-sites workday:acme:nora@example.com");
 
-  attempted = applier.DryRun(run, posting, dry);
+  attempted = applier.DryRun(run, dry);
   tell(attempted.Err ? attempted.Err->text() : "");
   tell(json::write(attempted.Run));
   EXPECT_FALSE(attempted.Run.Fields.empty()) << told;
@@ -191,7 +193,7 @@ TEST_F(ApplierTest, TriesANewerDescriptionBeforeItIsInstalled) {
   constexpr std::string_view id = "firstparty.greenhouse";
   EXPECT_EQ(applier.AdapterName(id), "Greenhouse");
   EXPECT_EQ(applier.AdapterName("firstparty.nobody"), "nobody");
-  const auto before = applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>());
+  const auto before = applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse)));
   EXPECT_TRUE(applier.AdapterActive(before.Run));
 
   const std::string document = *files::read(files::fs::path(QUILLON_RECIPES) / "greenhouse.json");
@@ -202,18 +204,18 @@ TEST_F(ApplierTest, TriesANewerDescriptionBeforeItIsInstalled) {
   EXPECT_TRUE(applier.StageAdapterUpdate(run, "firstparty.lever").error().is(pipeline::ErrNoNewerRelease));
   EXPECT_FALSE(applier.AdapterActive(*staged));
 
-  auto preview = files<pipeline::DryRunFiles>();
+  auto preview = files<pipeline::DryRunFiles>(job(greenhouse));
   preview.AdapterOverride = *staged;
-  const auto tried = applier.DryRun(run, job(greenhouse), preview);
+  const auto tried = applier.DryRun(run, preview);
   EXPECT_FALSE(tried.Err) << tried.Err->text();
   EXPECT_EQ(tried.Run.AdapterDigest, staged->AdapterDigest);
-  EXPECT_EQ(applier.DryRun(run, job(greenhouse), files<pipeline::DryRunFiles>()).Run.AdapterVersion, "1.0.0");
+  EXPECT_EQ(applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse))).Run.AdapterVersion, "1.0.0");
 }
 
 // ---- questions ----------------------------------------------------------------------------------------------------
 
 TEST_F(ApplierTest, AsksForAWholeFormAtOnce) {
-  auto dry = files<pipeline::DryRunFiles>();
+  auto dry = files<pipeline::DryRunFiles>(job(unknown));
   std::vector<std::string> alone;
   size_t together = 0;
   dry.Answer = [&](const Context&, const tasks::AnswerQuestionRequest& request) {
@@ -233,7 +235,7 @@ TEST_F(ApplierTest, AsksForAWholeFormAtOnce) {
                                   .Answered = true});
     return response;
   };
-  const auto attempted = applier.DryRun(run, job(unknown), dry);
+  const auto attempted = applier.DryRun(run, dry);
   EXPECT_GT(together, 1u);
   EXPECT_EQ(alone.size(), 1u);
   for (const auto& field : attempted.Run.Fields)

@@ -241,6 +241,7 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
     const auto file = profileOf(folder, expected.Candidate);
     if (file.empty()) return fail("no profile of {}", expected.Candidate);
     files.Profile = TRY(json::read<profile::Profile>(TRY(files::read(file))));
+    files.Job = job;
     files.Watched = options.Visible;
     files.ResumePath = resume.string();
     return {};
@@ -257,7 +258,7 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
       return tasks::AnswerQuestionResponse{.Answer = found->second, .Confidence = 1};
     };
   const Time start = Time::now();
-  const auto dry = world.Applier->DryRun(context, job, dryFiles);
+  const auto dry = world.Applier->DryRun(context, dryFiles);
   printRun(fmt::format("dry run ({} s)", (Time::now() - start) / 1s), dry);
   auto early = site.News();
   printReceived(early);
@@ -277,7 +278,7 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   submitFiles.DryRunAnswers = dry.Run.Fields;
   submitFiles.ReviewedAdapter = dry.Run;
   submitFiles.BeforeSubmit = [](const adapters::Identity&) -> Result<void> { return {}; };
-  const auto sent = world.Applier->Submit(context, job, submitFiles);
+  const auto sent = world.Applier->Submit(context, submitFiles);
   printRun("submit", sent);
   if (sent.Run.Submitted) fmt::print("  the site said: {}\n", sent.Run.Confirmation);
   const auto received = site.News();

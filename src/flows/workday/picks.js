@@ -1,9 +1,8 @@
 /**
  * What was picked in a field with a search.
  * @param {string} id of the search
- * @param {string} selector of the field, where no id is known
  */
-(id, selector) => {
-  const inField = byId(id) || first(selector);
-  return inField ? wdPicks(wdField(inField)) : [];
+(id) => {
+  const search = byId(id);
+  return search ? wdPicks(wdField(search)) : [];
 }

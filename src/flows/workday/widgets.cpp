@@ -12,6 +12,7 @@
 #include "flows/old_address.h"
 #include "flows/scripts_internal.h"
 #include "flows/workday/workday_internal.h"
+#include "profile/phones.h"
 
 namespace quillon::flows::workday {
 
@@ -34,11 +35,11 @@ constexpr std::string_view phoneCodeField = R"([data-automation-id="formField-co
 
 void escape(const Filler& filler) { (void)filler.Run.Tab.Press(filler.Run.Life, browser::Escape); }
 
-// What was picked in a field, known by the element id of its search or else by a selector.
-std::vector<std::string> picks(const Filler& filler, std::string_view id, std::string_view selector = {}) {
+// What was picked in a field, known by the element id of its search.
+std::vector<std::string> picks(const Filler& filler, std::string_view id) {
   static const std::string script = wdScript(scripts::workdayPicks);
   using Texts = std::vector<std::string>;
-  return LookAt<Texts>(filler.Run, script, id, selector).value_or(Texts());
+  return LookAt<Texts>(filler.Run, script, id).value_or(Texts());
 }
 
 // What a button says; nothing when it has gone.
@@ -273,29 +274,15 @@ std::string codeIn(std::string_view label) {
   return found ? std::string((*found)[1]) : "";
 }
 
-// The number as it belongs beside a field for the country's code.
-std::string besideCode(const Filler& filler, const std::string& phone) {
-  const auto [international, digits, number] = answers::ReadPhone(phone);
-  if (!international || number != digits) return number;
-  // Written in one piece: only the field tells where the code ends.
-  for (const auto& shown : picks(filler, "", phoneCodeField))
-    if (const std::string code = codeIn(shown); !code.empty()) return std::string(text::withoutPrefix(number, code));
-  return number;
-}
-
 // The candidate may live elsewhere than his number: an international one names the code itself. Where several countries
 // have it, his own comes first.
 WdWanted phoneCode(const Filler& filler, const std::string& country) {
   WdWanted wanted = WdWanted::Of(answers::IntentCountry, country);
-  const auto phone = answers::ReadPhone(filler.Known().ValueOf(answers::IntentPhone, "").Text);
-  if (!phone.International) return wanted;
-  const std::string known = phone.Digits.substr(0, phone.Digits.size() - phone.National.size());
-  if (!known.empty()) wanted.Search = "+" + known;
-  wanted.Choose = [own = wanted.Choose, digits = phone.Digits, known](const std::vector<std::string>& labels) {
-    const auto fits = [&](const std::string& label) {
-      const std::string code = codeIn(label);
-      return !code.empty() && (known.empty() ? digits.starts_with(code) : code == known);
-    };
+  const std::string known = profile::ReadPhone(filler.Known().ValueOf(answers::IntentPhone, "").Text).Code;
+  if (known.empty()) return wanted;
+  wanted.Search = "+" + known;
+  wanted.Choose = [own = wanted.Choose, known](const std::vector<std::string>& labels) {
+    const auto fits = [&](const std::string& label) { return codeIn(label) == known; };
     if (const int home = own(labels); home >= 0 && (fits(labels[home]) || codeIn(labels[home]).empty())) return home;
     const auto found = std::ranges::find_if(labels, fits);
     return found == labels.end() ? -1 : int(found - labels.begin());
@@ -442,7 +429,7 @@ class WdWidgets final : public AddressWidgets {
   static bool isReviewed(const Value& value) { return value.Source == "llm"; }
 
   static FieldResult fillPhone(Filler& filler, const Control& control, FieldResult field, const Value& phone) {
-    const std::string number = besideCode(filler, phone.Text);
+    const std::string number = profile::ReadPhone(phone.Text).National;  // its code has a field of its own
     const auto input = filler.Element(control.ID);
     if (!input) return Filler::Skipped(std::move(field), input.error().text());
     const auto same = [](std::string_view shown, std::string_view wanted) {  // some pages write it their own way

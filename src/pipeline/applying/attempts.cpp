@@ -139,9 +139,9 @@ void Attempts::opening(const store::JobRecord& job) const { report(job.Job.ID, "
 void Attempts::fill(ApplicantFiles& files, const store::JobRecord& job, const store::Tailored& tailored,
                     const profile::Profile& profile, bool watched) const {
   files.Profile = profile;
+  files.Job = job.Job;
   files.Watched = watched;
   files.ResumePath = tailored.PDFPath;
-  files.ResumeDOCXPath = tailored.DOCXPath;
   files.CoverLetterPath = tailored.CoverLetterPDFPath;
   files.CoverLetterText = tailored.CoverLetter;
   files.Progress = [this, id = job.Job.ID](std::string_view stage, std::string_view message) {
@@ -170,7 +170,7 @@ Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
 Attempted Attempts::dryRun(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
                            const DryRunFiles& files) const {
   Attempted attempted =
-      attempt(job, store::ApplyDryRun, [&] { return parts_.options.Applier->DryRun(context, job.Job, files); });
+      attempt(job, store::ApplyDryRun, [&] { return parts_.options.Applier->DryRun(context, files); });
   attempted.Run.Clicked = attempted.Run.Submitted = false;  // whatever the applier says: it had nothing to send with
   attempted.Run.ReviewedAdapter = {};
   if (options.Auto) flagModelAttestations(attempted.Run.Fields);

@@ -677,9 +677,9 @@ TEST_F(AttemptTest, WhoSleptThroughHisTurnDoesNotClick) {
   const SubmitFiles* slept = nullptr;
   applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
     if (slept) {  // the other program
-      Attempted attempted = click(files);
-      EXPECT_FALSE(slept->BeforeSubmit(applier->Adapter)) << "while the other one applies";
-      return attempted;
+      const auto late = slept->BeforeSubmit(applier->Adapter);
+      EXPECT_TRUE(!late && late.error().is(store::ErrLeaseHeld)) << "while the other one applies";
+      return click(files);
     }
     slept = &files;
     // The computer slept for hours, and the other program woke first.
@@ -742,8 +742,16 @@ TEST_F(AttemptTest, ABatchKeepsTheDailyLimit) {
   std::vector<std::string> all{id};
   for (const char* number : {"2", "3"}) all.push_back(put(posting("lever", "acme", number, "Engineer")).Job.ID);
   for (const auto& run : apply("dry_run", all)) EXPECT_EQ(run.Error, "");
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    if (job.ID == id) {  // nobody saw the confirmation: it may have been sent, and counts
+      attempted.Run.Submitted = false;
+      attempted.Err = adapters::ErrNoConfirmation;
+    }
+    return attempted;
+  };
   const auto runs = apply("submit", all);
-  EXPECT_TRUE(runs[0].Submitted && runs[1].Submitted);
+  EXPECT_TRUE(runs[0].Clicked && !runs[0].Submitted && runs[1].Submitted);
   EXPECT_EQ(runs[2].Error, "daily apply cap reached (2)");
   EXPECT_TRUE(runs[2].Fields.empty());
 

@@ -18,13 +18,14 @@ store::ApplyRun Attempts::accountFirst(const Context& context, const DryRunOptio
   if (before.ErrorKind != needsAccount) return before;
   const Time start = parts_.now();
   const std::string& id = job.Job.ID;
-  ApplicantFiles files{
-      .Profile = profile, .Watched = !options.Auto, .Progress = [&](std::string_view stage, std::string_view message) {
-        report(id, stage, message);
-      }};
+  ApplicantFiles files;
+  files.Profile = profile;
+  files.Job = job.Job;
+  files.Watched = !options.Auto;
+  files.Progress = [&](std::string_view stage, std::string_view message) { report(id, stage, message); };
   Result<void> made;
   if (const auto done =
-          guarded("pipeline.applier", [&] { made = parts_.options.Applier->SetUpAccount(context, job.Job, files); });
+          guarded("pipeline.applier", [&] { made = parts_.options.Applier->SetUpAccount(context, files); });
       !done)
     made = done;
   if (context.ended()) return before;

@@ -72,9 +72,9 @@ class Attempts::Submit {
     files.ReviewedAdapter = reviewed_;
     files.BeforeSubmit = [this](const adapters::Identity& adapter) { return beforeClick(adapter); };
     files.ConfirmCheck = confirmation();
-    return finish(attempts_.attempt(job_, store::ApplySubmit,
-                                    [&] { return parts_.options.Applier->Submit(context_, job_.Job, files); }),
-                  again);
+    return finish(
+        attempts_.attempt(job_, store::ApplySubmit, [&] { return parts_.options.Applier->Submit(context_, files); }),
+        again);
   }
   bool outdated() const { return outdated_; }  // once it has run: the form was filled in for an older profile
 
