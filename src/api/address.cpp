@@ -44,6 +44,12 @@ std::string DefaultBaseURL() {
   return address;
 }
 
+bool IsHere(std::string_view address) {
+  const auto url = Url::parse(address);
+  return url && isLocalhost(url->hostName());
+}
+bool SameService(std::string_view a, std::string_view b) { return a == b || (IsHere(a) && IsHere(b)); }
+
 Resolved Resolve(std::string_view settingsURL, std::string_view settingsKey) {
   Resolved resolved{.URL = environment("QUILLON_API_URL"), .Key = {}, .Source = std::string(SourceEnvironment)};
   if (resolved.URL.empty()) resolved.URL = text::trim(settingsURL);

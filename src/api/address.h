@@ -37,6 +37,9 @@ struct Resolved {
 // Reads the environment anew. The address is only trimmed; the settings' one is used when the environment names none.
 Resolved Resolve(std::string_view settingsURL, std::string_view settingsKey);
 std::string DefaultBaseURL();
+// A service on this computer is the same one at whichever port and by whichever name it is asked.
+bool IsHere(std::string_view address);
+bool SameService(std::string_view a, std::string_view b);
 
 // The address in its canonical form, without "/" at its end. Plain http is accepted for this computer only.
 Result<std::string> NormalizeURL(std::string_view text);

@@ -8,6 +8,8 @@
 #include "app/collaborators.h"
 #include "app/linked_in.h"
 #include "app/page.h"
+#include "base/digest.h"
+#include "base/environment.h"
 #include "base/log.h"
 #include "pipeline/runs/scheduler.h"
 
@@ -47,6 +49,7 @@ crash::AppReports::Options crashHooks(Core& core) {
 
 App::App(Options options)
     : options_(std::move(options)), core_(options_.Preferences), crashes_(options_.Crashes, crashHooks(core_)) {
+  core_.OpenAgain = [this] { openAgain(); };
   BindMethods(methods_, features_, crashes_);
 }
 
@@ -56,6 +59,19 @@ App::~App() {
 
 window::Options App::Window() {
   window::Options options;
+  // One window for each data folder: a trial beside the real program is a program of its own.
+  if (const auto data = files::DataDir()) {
+    std::error_code unknown;
+    const auto folder = files::fs::weakly_canonical(*data, unknown);
+    options.Instance = options.Id + ".data" + sha256Hex((unknown ? *data : folder).string()).substr(0, 16);
+  }
+  if (!environmentValue("QUILLON_TRIAL").value_or("").empty()) {
+    options.Title = i18n::T("Quillon (trial)", "Quillon (teste)");
+    options.Notice = [] {
+      return i18n::T("Trial: nothing here is real, and nothing you send reaches anybody.",
+                     "Teste: nada aqui é real, e o que você envia não chega a ninguém.");
+    };
+  }
   options.Language = i18n::Current();
   // The page keeps its own small choices there. Without a folder it forgets them.
   if (const auto folder = files::WebStorageDir()) options.StorageFolder = folder->string();
@@ -106,7 +122,10 @@ void App::comeToLife() {
   (void)core_.Background("platform integrations", [this](const Context& run) { platforms_->Run(run); });
   if (const std::string warning = api::InsecureURLWarning(account_->Client()->Credentials().BaseURL); !warning.empty())
     log::warning("{}", warning);
+  openData();
+}
 
+void App::openData() {
   if (const auto opened = openDatabase(); !opened) {
     const Error& cause = opened.error();
     const bool plain = cause.is(store::ErrDamagedData) || cause.is(store::ErrNewerData);
@@ -121,6 +140,14 @@ void App::comeToLife() {
     log::error("{}", failure);
   }
   (void)core_.Background("profile sync", [this](const Context& run) { sync_->Run(run); });
+}
+
+void App::openAgain() {
+  std::lock_guard lock(opening_);
+  // What failed for another reason than the data stays as it is.
+  if (!core_.Now().StartError || !account_ || store_ || core_.Run().ended()) return;
+  if (!std::exchange(failureTold_, true)) return;
+  if (const auto pass = core_.Gate.Enter()) (void)guarded("startup", [&] { openData(); });
 }
 
 void App::startPlatforms() {
@@ -146,6 +173,7 @@ Result<void> App::openDatabase() {
     present.Store = store_.get();
     present.Sync = sync_.get();
     present.LinkedIn = linkedIn_.get();
+    present.StartError.reset();
   });
   return {};
 }

@@ -3,6 +3,7 @@
 // features (features.h) through the methods listed in bindings.cpp.
 #include <atomic>
 #include <memory>
+#include <mutex>
 
 #include "app/features.h"
 #include "app/pipeline_documents.h"
@@ -40,6 +41,8 @@ class App {
  private:
   void comeToLife();
   void startPlatforms();
+  void openData();
+  void openAgain();
   Result<void> openDatabase();
   Result<void> startPipeline();
 
@@ -60,6 +63,8 @@ class App {
   std::shared_ptr<runtime::BrowserApplier> applier_;
   std::unique_ptr<pipeline::Service> pipeline_;
   std::shared_ptr<pipeline::Scheduler> scheduler_;
+  std::mutex opening_;        // over the next one, while the data are opened again
+  bool failureTold_ = false;  // the page has asked since the start failed
   std::atomic<bool> ended_ = false;
 };
 

@@ -60,6 +60,10 @@ TEST(App, GoesOnWithoutADatabase) {
   EXPECT_TRUE(app.Methods().Find("GetAccount")->Call("[]"));
   EXPECT_TRUE(app.Methods().Find("TestAccount")->Call("[]")) << "the account needs no database";
   EXPECT_TRUE(app.Methods().Find("GetCrashState")->Call("[]"));
+  EXPECT_FALSE(app.Methods().Find("GetState")->Call("[]"));
+  ASSERT_TRUE(files::remove(home.data() / "quillon.db"));
+  EXPECT_TRUE(app.Methods().Find("GetState")->Call("[]")) << "\"Try again\"";
+  EXPECT_TRUE(app.Methods().Find("GetDashboard")->Call("[]"));
   app.Shutdown();
   EXPECT_TRUE(app.Ended());
 }

@@ -85,6 +85,9 @@ class Core {
   void Change(const std::function<void(Present&)>& change);  // for App
   Result<store::Store*> Store() const;                       // or why there is none
 
+  // Opens the data once more, after their error was told: the user may have freed the disk or put back a copy.
+  std::function<void()> OpenAgain;  // set by App
+
   app::Preferences& Preferences;
   const Context& Run() const { return run_; }  // ends when the program does
   CallGate Gate;

@@ -27,7 +27,9 @@ Result<OnboardingState> ProfilePage::State() const {
   return state;
 }
 
+// The page's first question, and the one that its "Try again" repeats.
 Result<OnboardingState> ProfilePage::GetState() {
+  if (core_.OpenAgain) core_.OpenAgain();
   return core_.Enter([&](store::Store&) { return State(); });
 }
 

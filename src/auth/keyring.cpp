@@ -4,10 +4,9 @@
 #include <libsecret/secret.h>
 
 namespace quillon::auth {
-namespace {
 
 // What one call needs: the item's attributes, and a way to end it.
-class Call {
+class SystemKeychain::Call {
  public:
   Call(const Context& life, std::string_view service, std::string_view account)
       : service_(service),
@@ -41,7 +40,21 @@ class Call {
   std::unique_ptr<Context::Handle> handle_;
 };
 
-}  // namespace
+Result<void> SystemKeychain::unlock(Call& call, void* object) {
+  std::lock_guard lock(asking_);
+  const auto locked = [&] {
+    return SECRET_IS_ITEM(object) ? secret_item_get_locked(SECRET_ITEM(object))
+                                  : secret_collection_get_locked(SECRET_COLLECTION(object));
+  };
+  if (!locked()) return {};
+  if (staysLocked_) return fail(ErrLocked);
+  GList objects{object, nullptr, nullptr};
+  const int opened = secret_service_unlock_sync(nullptr, &objects, call.cancellable(), nullptr, call.error());
+  if (call.failed()) return call.failure();
+  if (opened > 0) return {};
+  staysLocked_ = true;
+  return fail(ErrLocked);
+}
 
 Result<void> SystemKeychain::Delete(std::string_view service, std::string_view account) {
   Call call(life_, service, account);
@@ -53,6 +66,13 @@ Result<void> SystemKeychain::Delete(std::string_view service, std::string_view a
 
 Result<std::string> SystemKeychain::Get(std::string_view service, std::string_view account) {
   Call call(life_, service, account);
+  GList* found = secret_service_search_sync(nullptr, nullptr, call.attributes(), SECRET_SEARCH_NONE, call.cancellable(),
+                                            call.error());
+  if (call.failed()) return call.failure();
+  if (!found) return fail(ErrNoSecret);
+  const auto open = unlock(call, found->data);
+  g_list_free_full(found, g_object_unref);
+  TRY(open);
   SecretValue* value =
       secret_service_lookup_sync(nullptr, nullptr, call.attributes(), call.cancellable(), call.error());
   if (call.failed()) return call.failure();
@@ -68,13 +88,14 @@ Result<void> SystemKeychain::Ready() {
   Call call(life_, {}, {});
   SecretService* keyrings = secret_service_get_sync(SECRET_SERVICE_NONE, call.cancellable(), call.error());
   if (!keyrings) return call.failure();
-  gchar* usual =
-      secret_service_read_alias_dbus_path_sync(keyrings, SECRET_COLLECTION_DEFAULT, call.cancellable(), call.error());
+  SecretCollection* usual = secret_collection_for_alias_sync(keyrings, SECRET_COLLECTION_DEFAULT,
+                                                             SECRET_COLLECTION_NONE, call.cancellable(), call.error());
   g_object_unref(keyrings);
   if (call.failed()) return call.failure();
   if (!usual) return fail("keyring: this desktop has no default keyring");
-  g_free(usual);
-  return {};
+  const auto open = unlock(call, usual);
+  g_object_unref(usual);
+  return open;
 }
 
 Result<void> SystemKeychain::Set(std::string_view service, std::string_view account, std::string_view secret) {

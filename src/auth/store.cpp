@@ -1,5 +1,7 @@
 #include "auth/store.h"
 
+#include "api/address.h"
+
 namespace quillon::auth {
 namespace {
 constexpr std::string_view service = "quillon";
@@ -25,7 +27,9 @@ Result<void> FileStore::write(const Entries& entries) const {
 Result<std::optional<Saved>> FileStore::Load(const std::string& base) {
   std::lock_guard lock(mutex_);
   Entries entries = TRY(read());
-  const auto found = entries.find(base);
+  auto found = entries.find(base);
+  if (found == entries.end())
+    found = std::ranges::find_if(entries, [&](const auto& entry) { return api::SameService(entry.first, base); });
   if (found == entries.end() || found->second.RefreshToken.empty()) return std::nullopt;
   return std::move(found->second);
 }
@@ -33,6 +37,7 @@ Result<std::optional<Saved>> FileStore::Load(const std::string& base) {
 Result<void> FileStore::Save(const std::string& base, const Saved& saved) {
   std::lock_guard lock(mutex_);
   Entries entries = TRY(read());
+  std::erase_if(entries, [&](const auto& entry) { return api::SameService(entry.first, base); });
   entries[base] = saved;
   return write(entries);
 }
@@ -40,7 +45,7 @@ Result<void> FileStore::Save(const std::string& base, const Saved& saved) {
 Result<void> FileStore::Delete(const std::string& base) {
   std::lock_guard lock(mutex_);
   Entries entries = TRY(read());
-  if (entries.erase(base) == 0) return {};
+  if (std::erase_if(entries, [&](const auto& entry) { return api::SameService(entry.first, base); }) == 0) return {};
   return write(entries);
 }
 
@@ -56,8 +61,18 @@ void KeyringStore::setKind(std::string_view kind) {
   kind_ = kind;
 }
 
+std::string KeyringStore::entry(const std::string& base) const {
+  if (!file_ || !api::IsHere(base)) return base;
+  std::error_code unknown;
+  const auto folder = files::fs::weakly_canonical(file_->Folder(), unknown);
+  return "this computer, " + (unknown ? file_->Folder() : folder).string();
+}
+
 Result<std::optional<Saved>> KeyringStore::Load(const std::string& base) {
-  const auto secret = keychain_->Get(service, base);
+  const std::string name = entry(base);
+  auto secret = keychain_->Get(service, name);
+  if (!secret && secret.error().is(ErrNoSecret) && name != base)
+    secret = keychain_->Get(service, base);  // where earlier versions put it
   if (secret) {
     auto saved = json::read<Saved>(*secret);
     if (saved && !saved->RefreshToken.empty()) {
@@ -68,7 +83,7 @@ Result<std::optional<Saved>> KeyringStore::Load(const std::string& base) {
   if (file_) {
     auto saved = file_->Load(base);
     if (saved && *saved) setKind(KindFile);
-    return saved;
+    if (!saved || *saved || secret || !secret.error().is(ErrLocked)) return saved;
   }
   if (!secret && !secret.error().is(ErrNoSecret)) return fail(secret.error());
   return std::nullopt;
@@ -77,11 +92,13 @@ Result<std::optional<Saved>> KeyringStore::Load(const std::string& base) {
 Result<void> KeyringStore::Save(const std::string& base, const Saved& saved) {
   Result<void> stored =
       file_ ? keychain_->Ready() : Result<void>();  // the file serves, and nobody is asked at each start
-  if (stored) stored = keychain_->Set(service, base, json::write(saved));
+  const std::string name = entry(base);
+  if (stored) stored = keychain_->Set(service, name, json::write(saved));
+  if (stored && name != base) (void)keychain_->Delete(service, base);
   if (!stored) {
     if (!file_) return stored;
     TRY(file_->Save(base, saved));
-    (void)keychain_->Delete(service, base);  // no stale copy may stay behind
+    (void)remove(base);  // no stale copy may stay behind
     setKind(KindFile);
     return {};
   }
@@ -90,8 +107,16 @@ Result<void> KeyringStore::Save(const std::string& base, const Saved& saved) {
   return {};
 }
 
+Result<void> KeyringStore::remove(const std::string& base) {
+  const std::string name = entry(base);
+  const auto removed = keychain_->Delete(service, name);
+  if (name == base || (!removed && !removed.error().is(ErrNoSecret))) return removed;
+  const auto earlier = keychain_->Delete(service, base);
+  return removed ? removed : earlier;
+}
+
 Result<void> KeyringStore::Delete(const std::string& base) {
-  Result<void> removed = keychain_->Delete(service, base);
+  Result<void> removed = remove(base);
   if (!removed && removed.error().is(ErrNoSecret)) removed = {};
   if (file_) {
     TRY(file_->Delete(base));

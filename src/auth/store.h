@@ -1,6 +1,6 @@
 #pragma once
 // The sign-in between two runs of the program: in the desktop's keyring, or in a private file where no keyring works.
-// Each address of the service has an entry of its own.
+// Each service has an entry of its own, whichever way its address is written (api::SameService).
 #include <map>
 #include <memory>
 #include <mutex>
@@ -39,7 +39,7 @@ class Store {
   virtual Result<void> Save(const std::string& base, const Saved& saved) = 0;
 };
 
-// One file for all addresses, which exists only while it holds an entry. A damaged one reads as empty.
+// One file for all services, which exists only while it holds an entry. A damaged one reads as empty.
 class FileStore final : public Store {
  public:
   explicit FileStore(files::fs::path path) : path_(std::move(path)) {}
@@ -47,6 +47,7 @@ class FileStore final : public Store {
   std::string Kind() const override { return std::string(KindFile); }
   Result<std::optional<Saved>> Load(const std::string& base) override;
   Result<void> Save(const std::string& base, const Saved& saved) override;
+  files::fs::path Folder() const { return path_.parent_path(); }
 
  private:
   using Entries = std::map<std::string, Saved>;
@@ -69,6 +70,9 @@ class KeyringStore final : public Store {
 
  private:
   void setKind(std::string_view kind);
+  // The keyring is one for all data folders, and a service on this computer belongs to one of them.
+  std::string entry(const std::string& base) const;
+  Result<void> remove(const std::string& base);  // from the keyring
 
   const std::shared_ptr<Keychain> keychain_;
   const std::shared_ptr<FileStore> file_;

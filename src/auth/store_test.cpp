@@ -45,6 +45,25 @@ TEST_F(StoreTest, FileHoldsOneEntryForEachAddressAndIsPrivate) {
   EXPECT_EQ(**file->Load("https://a"), ana);
 }
 
+// The program asks a local service over TLS when ./run starts it, and plainly when it was installed.
+TEST_F(StoreTest, FindsTheSignInOfAServiceHoweverItsAddressIsWritten) {
+  const std::string run = "https://localhost:8443", installed = "http://localhost:8080", other = "https://api.example";
+  for (const bool broken : {false, true}) {
+    keychain->broken = broken;
+    ASSERT_TRUE(store.Save(run, ana));
+    ASSERT_TRUE(store.Save(other, rui));
+    EXPECT_EQ(**store.Load(installed), ana);
+    ASSERT_TRUE(store.Save(installed, rui));
+    EXPECT_EQ(**store.Load(run), rui) << "there is one";
+    // A trial keeps its data elsewhere, and shares the keyring.
+    KeyringStore trial(keychain, std::make_shared<FileStore>(folder.path() / "trial" / "session.json"));
+    EXPECT_FALSE(*trial.Load(installed));
+    ASSERT_TRUE(store.Delete(run));
+    EXPECT_FALSE(*store.Load(installed));
+    EXPECT_EQ(**store.Load(other), rui);
+  }
+}
+
 TEST_F(StoreTest, MovesBetweenKeyringAndFile) {
   ASSERT_TRUE(file->Save("https://other", rui));
   ASSERT_TRUE(store.Save("https://a", ana));

@@ -106,6 +106,14 @@ TEST(Leftover, IsOnlyABrowserOfThisComputerOnThisFolder) {
     fs::create_symlink(lock, folder.path() / "SingletonLock");
     EXPECT_TRUE(findLeftovers(folder.path(), "").empty()) << lock;
   }
+
+  // The browser would ask about a lock that came with the folder from another computer. One of this computer stays.
+  for (const auto& [lock, stays] : {std::pair{std::string("elsewhere-12"), false}, {host + ("-" + own), true}}) {
+    fs::remove(folder.path() / "SingletonLock");
+    fs::create_symlink(lock, folder.path() / "SingletonLock");
+    EXPECT_TRUE(clearProfile(Context(), folder.path(), ""));
+    EXPECT_EQ(fs::is_symlink(folder.path() / "SingletonLock"), stays) << lock;
+  }
 }
 
 std::vector<std::string> processesOn(const fs::path& folder) {

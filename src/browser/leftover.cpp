@@ -39,12 +39,12 @@ bool titleOnProfile(std::string_view commandLine, std::string_view folder) {
 
 std::vector<pid_t> findLeftovers(const fs::path& folder, std::string_view executable) {
   std::error_code error;
-  // The lock is a link that leads nowhere: its target names the computer and the process.
+  // The lock is a link that leads nowhere: its target names the computer and the process. The computer may have another
+  // name by now; the process says itself whether it is the one.
   const std::string holder = fs::read_symlink(folder / "SingletonLock", error).string();
   if (error) return {};
   const auto cut = text::cutLast(holder, "-");
-  char host[256] = "";
-  if (!cut.found || ::gethostname(host, sizeof host - 1) != 0 || cut.before != host) return {};
+  if (!cut.found) return {};
   const auto id = text::integer(cut.after);
   if (!id || *id <= 0 || *id > std::numeric_limits<pid_t>::max()) return {};
   const fs::path process = fs::path("/proc") / std::to_string(*id);
@@ -71,6 +71,21 @@ bool isOurs(int64_t id) {
 
 }  // namespace
 
+namespace {
+
+// The data folder came from another computer while a browser was open there, or after it was killed. This one's browser
+// would ask the user whether to go on, in a window that nobody expects.
+void removeForeignLock(const fs::path& folder) {
+  std::error_code error;
+  const std::string holder = fs::read_symlink(folder / "SingletonLock", error).string();
+  char host[256] = "";
+  if (error || ::gethostname(host, sizeof host - 1) != 0 || text::cutLast(holder, "-").before == host) return;
+  for (const char* name : {"SingletonLock", "SingletonCookie", "SingletonSocket"}) fs::remove(folder / name, error);
+  log::info("removed the lock of a browser on another computer ({})", holder);
+}
+
+}  // namespace
+
 Result<void> clearProfile(const Context& context, const fs::path& folder, std::string_view executable) {
   if (folder.empty()) return {};
   const fs::path whole = profileFolder(folder);
@@ -78,7 +93,10 @@ Result<void> clearProfile(const Context& context, const fs::path& folder, std::s
   bool killed = false;
   for (;;) {
     const auto found = findLeftovers(whole, executable);
-    if (found.empty()) return {};
+    if (found.empty()) {
+      removeForeignLock(whole);
+      return {};
+    }
     const pid_t id = found.front();
     const Duration waited = std::chrono::steady_clock::now() - start;
     if (isOurs(id)) {

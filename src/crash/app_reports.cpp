@@ -98,7 +98,9 @@ Result<CrashState> AppReports::GetCrashState() const {
   const std::vector<Record> records = TRY(reporter_->Store()->List());
   state.Count = int(records.size());
   state.Pending = int(std::ranges::count(records, false, &Record::Uploaded));
-  state.AskNow = state.Upload == UploadAsk && state.Count > 0;
+  // A site's form that was filled in another way is no error that the user met.
+  const bool met = std::ranges::any_of(records, [](const Record& record) { return record.Report.Kind != "breakage"; });
+  state.AskNow = state.Upload == UploadAsk && met;
   if (!records.empty()) state.LastCrashAt = Time::fromUnix(records.front().Report.OccurredAt.unixSeconds()).rfc3339();
   std::lock_guard lock(mutex_);
   state.LastError = lastError_;

@@ -45,6 +45,12 @@ TEST(Scrub, TakesSecretsAndPeopleOutOfText) {
       {"abcdefghijabcdefghijabcdefghijabcdefghi7", "<redacted>"},
       {"name: ANA SOUZA (Ana.Souza) de SÃO PAULO, +55 11 91234-5678",
        "name: <redacted> (<redacted>) de <redacted>, <redacted>"},
+      {"fill 11 91234-5678, (11)91234-5678 and 912345678: refused",
+       "fill <redacted>, <redacted> and <redacted>: refused"},
+      {"CPF 529.982.247-25 or 52998224725", "CPF <redacted> or <redacted>"},
+      {"call (415) 555-2671, 415-555-2671 or +44 20 7946 0958", "call <redacted>, <redacted> or <redacted>"},
+      {"2026-12-26 10:31:32 job greenhouse:acme:4567890123 took 1766745092123 ns at 10.0.0.138",
+       "2026-12-26 10:31:32 job greenhouse:acme:4567890123 took 1766745092123 ns at 10.0.0.138"},
       {"broken \xff byte", "broken \xef\xbf\xbd byte"},
   };
   for (const auto& [text, scrubbed] : cases) {

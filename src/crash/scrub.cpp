@@ -40,6 +40,33 @@ std::string withoutLiterals(std::string_view value, std::span<const std::string>
   return characters.empty() ? std::string(value) : text::fromRunes(characters);
 }
 
+std::string digitsOf(std::string_view text) {
+  std::string digits(text);
+  std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
+  return digits;
+}
+
+// Numbers that tell who somebody is, however they are written: his telephone with or without its country and area, a
+// CPF.
+std::string withoutPersonalNumbers(std::string_view value, std::span<const std::string> literals) {
+  static const Pattern number(R"re(\+?\(?\b\d(?:[ ().\-]{0,3}\d){7,14}\b)re");
+  static const Pattern written(
+      R"re(^(?:\+\d.*|\(\d{2,4}\).*|(?:\d{2,3}[ .-])?\d{3}[ .-]\d{4}|(?:\d{2} )?9?\d{4}-\d{4}|)re"
+      R"re(0\d{2,4} \d{3,4} ?\d{3,4}|\d{3}\.\d{3}\.\d{3}-?\d{2}|\d{9}-\d{2}|\d{11})$)re");
+  static constexpr size_t least = 8;  // of a number without its area
+  if (!number.matches(value)) return std::string(value);
+  std::vector<std::string> own;
+  for (const std::string& literal : literals)
+    if (std::string digits = digitsOf(literal); digits.size() >= least && digits.size() * 2 > literal.size())
+      own.push_back(std::move(digits));
+  return number.replaceAll(value, [&](const Match& match) {
+    const std::string digits = digitsOf(match[0]);
+    const bool known = std::ranges::any_of(
+        own, [&](const std::string& whole) { return whole.ends_with(digits) || digits.ends_with(whole); });
+    return std::string(known || written.matches(match[0]) ? redacted : match[0]);
+  });
+}
+
 // Scheme, host and path stay; user name, password, query and fragment go.
 std::string bareAddress(std::string_view address) {
   const auto [scheme, rest, found] = text::cut(address, "://");
@@ -156,7 +183,7 @@ std::string Scrub(std::string_view value, std::span<const std::string> literals)
   apply(out, rulesBeforeFields());
   out = withoutSecretFields(out);
   apply(out, rulesAfterFields());
-  return out;
+  return withoutPersonalNumbers(out, literals);
 }
 
 }  // namespace quillon::crashreport

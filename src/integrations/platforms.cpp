@@ -147,9 +147,12 @@ void Platforms::build(const std::function<Result<std::unique_ptr<Manager>>(Confi
     manager_ = *std::move(made);
     return;
   }
-  // The descriptions of this build work all the same; they just aren't replaced by newer ones.
-  broken_ = made.error();
-  log::warning("platform updates are paused: {}", made.error());
+  // The descriptions of this build work all the same; they just aren't replaced by newer ones. A build that trusts no
+  // keys never replaces them: that it can't check what another one downloaded here is no fault.
+  if (!wanted || !wanted->ReleaseKeys.empty()) {
+    broken_ = made.error();
+    log::warning("platform updates are paused: {}", made.error());
+  }
   Config alone = wanted ? *std::move(wanted) : Config();
   for (Package& package : LoadBaseline(alone.Dir, alone.Baseline, alone.Install)) alone.Bundled.push_back(package);
   alone.Dir.clear();

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "base/json.h"
+#include "i18n/i18n.h"
 #include "store/connection_internal.h"
 #include "store/looked_at_internal.h"
 #include "store/set_aside_internal.h"
@@ -18,7 +19,15 @@ constexpr size_t mostStatements = 500;
 
 Error failure(sqlite3* database) {
   const int code = sqlite3_errcode(database) & 0xff;
-  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) return Error(sqlite3_errmsg(database), {ErrDamagedData});
+  if (code == SQLITE_NOTADB) return Error(sqlite3_errmsg(database), {ErrDamagedData});
+  if (code == SQLITE_CORRUPT)  // the rest may go on working, and this stands beside it
+    return Error(i18n::Sprintf("part of your data is damaged: close Quillon and put a copy of its data folder in its "
+                               "place ({})",
+                               "parte dos seus dados está danificada: feche o Quillon e coloque uma cópia da pasta de "
+                               "dados no lugar dela ({})",
+                               std::string_view(sqlite3_errmsg(database))),
+                 {ErrDamagedData});
+  if (code == SQLITE_FULL) return Error(sqlite3_errmsg(database), {ErrDiskFull});
   return Error(sqlite3_errmsg(database));
 }
 

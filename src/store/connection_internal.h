@@ -30,6 +30,8 @@ struct sqlite3_stmt;
 
 namespace quillon::store {
 
+inline const Error ErrDiskFull{"no room for the database"};
+
 struct Prepared {
   sqlite3_stmt* statement = nullptr;
   bool inUse = false;

@@ -37,6 +37,13 @@ Result<std::unique_ptr<Store>> Store::Open(const std::filesystem::path& folder) 
         "Seus dados em {} estão danificados: o Quillon não consegue ler o arquivo quillon.db. Coloque uma cópia dessa "
         "pasta no lugar dela. Se não tiver nenhuma, tire o arquivo dali para começar de novo. ({})",
         folder.string(), cause);
+  if (cause.is(ErrDiskFull))
+    return i18n::Errorf(
+        "The disk is full. Before this version can use your data in {}, it keeps a copy of them, and there is no room "
+        "for it. Your data are unharmed: free some space, then try again. ({})",
+        "O disco está cheio. Antes que esta versão use seus dados em {}, ela guarda uma cópia deles, e não há espaço "
+        "para isso. Seus dados estão intactos: libere espaço e tente de novo. ({})",
+        folder.string(), cause);
   return opened;
 }
 

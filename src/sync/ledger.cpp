@@ -19,18 +19,12 @@ struct Owner {
     field("base", self.Base);
     field("userId", self.UserID);
   }
-  bool operator==(const Owner& other) const { return sameService(Base, other.Base) && UserID == other.UserID; }
+  bool operator==(const Owner& other) const { return api::SameService(Base, other.Base) && UserID == other.UserID; }
 };
 
 std::string ownerText(const Identity& who) { return json::write(Owner{who.Base, who.UserID}); }
-bool isHere(std::string_view service) {
-  const auto address = Url::parse(service);
-  return address && isLocalhost(address->hostName());
-}
 
 }  // namespace
-
-bool sameService(std::string_view a, std::string_view b) { return a == b || (isHere(a) && isHere(b)); }
 
 LastSync Ledger::Last() const {
   LastSync last;

@@ -9,13 +9,11 @@
 #include <optional>
 #include <string>
 
+#include "api/address.h"
 #include "store/store.h"
 #include "sync/profile_sync.h"
 
 namespace quillon::sync {
-
-// A service on this computer is the same one at whichever port it listens.
-bool sameService(std::string_view a, std::string_view b);
 
 struct LastSync {
   std::string Base, UserID;  // with whom; "token" for a fixed key
@@ -31,7 +29,7 @@ struct LastSync {
     field("at", self.At);
     field("replace", self.Replace, json::omitEmpty);
   }
-  bool With(const Identity& who) const { return sameService(Base, who.Base) && UserID == who.UserID; }
+  bool With(const Identity& who) const { return api::SameService(Base, who.Base) && UserID == who.UserID; }
 };
 
 class Ledger {

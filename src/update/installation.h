@@ -8,7 +8,7 @@
 namespace quillon::update {
 
 struct Install {
-  std::string Kind;      // "appimage": one file, which an update replaces; "tarball": unpacked by the user
+  std::string Kind;      // "appimage": one file, which an update replaces; "tarball": anything else
   files::fs::path Path;  // the AppImage, or the executable
   bool SelfUpdate() const { return Kind == "appimage"; }
 };

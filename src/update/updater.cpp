@@ -20,11 +20,8 @@ const Error readOnly = i18n::E(
     "page.",
     "Não é possível gravar na pasta do AppImage, então ele não pode ser substituído: baixe a nova versão na "
     "página de lançamento.");
-const Error unpacked = i18n::E(
-    "This copy was installed from the tarball: download the new version from the release page and run "
-    "install.sh again.",
-    "Esta cópia foi instalada pelo tarball: baixe a nova versão na página de lançamento e rode o install.sh de "
-    "novo.");
+const Error unpacked = i18n::E("This copy can't replace itself: download the new version from the release page.",
+                               "Esta cópia não consegue se substituir: baixe a nova versão na página de lançamento.");
 
 Error development(const std::string& version) {
   return i18n::E("This is a development build (" + version + "): it does not update itself.",

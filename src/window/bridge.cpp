@@ -1,3 +1,5 @@
+#include <langinfo.h>
+
 #include "base/context.h"
 #include "base/log.h"
 #include "base/text.h"
@@ -21,7 +23,7 @@ constexpr std::string_view script = R"js(
     off(event) { listeners.delete(event); },
     openURL: a => send('runtime.openURL', [a]), setClipboardText: t => send('runtime.setClipboardText', [t]),
     close: () => send('runtime.close', []) });
-  Object.defineProperty(window, 'quillon', { value: Object.freeze({ App: Object.freeze(App), enums: ENUMS, runtime }) });
+  Object.defineProperty(window, 'quillon', { value: Object.freeze({ App: Object.freeze(App), enums: ENUMS, runtime, dayFirst: DAY_FIRST }) });
   Object.defineProperty(window, '__quillon', { value: Object.freeze({
     settle(p, id, ok, v) { const w = p === page && waiting.get(id); if (!w) return; waiting.delete(id); ok ? w.resolve(v) : w.reject(v); },
     emit(event, payload) { for (const h of [...(listeners.get(event) || [])]) try { h(payload); } catch (e) { setTimeout(() => { throw e; }); } },
@@ -57,8 +59,11 @@ std::string Bridge::startScript() const {
       enumerations += json::quoted(key) + ":" + json::quoted(value) + ",";
     enumerations += "}),";
   }
-  return "(() => {\n  const METHODS = " + json::write(names) + ", ENUMS = " + enumerations + "});" +
-         std::string(script) + "})();";
+  // The toolkit has taken the user's settings over: "%d/%m/%Y" or "%m/%d/%Y".
+  const std::string_view date = nl_langinfo(D_FMT);
+  const bool dayFirst = date.find("%d") < date.find("%m") && !date.starts_with("%Y");
+  return "(() => {\n  const DAY_FIRST = " + std::string(dayFirst ? "true" : "false") +
+         ", METHODS = " + json::write(names) + ", ENUMS = " + enumerations + "});" + std::string(script) + "})();";
 }
 
 void Bridge::receive(std::string message) {

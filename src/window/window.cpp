@@ -70,7 +70,12 @@ class Main final : public Shell {
       : options_(options),
         bridge_(
             *options.Methods, options.FaultAnswer, [this](const std::string& script) { evaluate(script); },
-            [this] { later([this] { bridge_.flush(); }); }) {
+            [this] {
+              later([this] {
+                bridge_.flush();
+                showNotice();
+              });
+            }) {
     bridge_.openURL = [this](std::string address) { return OpenURL(std::move(address)); };
     bridge_.setClipboardText = [this](std::string text) { return SetClipboardText(std::move(text)); };
     bridge_.close = [this] { Quit(); };
@@ -81,7 +86,7 @@ class Main final : public Shell {
     if (!gtk_init_check(nullptr, nullptr)) return fail("the window cannot open: there is no display");
     setlocale(LC_NUMERIC, "C");  // the toolkit took the user's decimal comma
     // For the single instance alone; GtkApplication would take its time with menus and sessions.
-    application_ = newInstance(options_.Id);
+    application_ = newInstance(options_.Instance.empty() ? options_.Id : options_.Instance);
     GError* error = nullptr;
     if (!g_application_register(application_, nullptr, &error)) {
       const Error cause(error->message);
@@ -285,9 +290,12 @@ class Main final : public Shell {
     window_ = gtk_window_new(GTK_WINDOW_TOPLEVEL);
     gtk_window_set_title(GTK_WINDOW(window_), options_.Title.c_str());
     gtk_window_set_icon_name(GTK_WINDOW(window_), options_.Id.c_str());
-    gtk_window_set_default_size(GTK_WINDOW(window_), options_.Width, options_.Height);
-    gtk_widget_set_size_request(GTK_WIDGET(view_), options_.LeastWidth, options_.LeastHeight);
-    gtk_container_add(GTK_CONTAINER(window_), GTK_WIDGET(view_));
+    const auto [width, height] = sizeOnScreen();
+    gtk_window_set_default_size(GTK_WINDOW(window_), width, height);
+    GtkWidget* parts = gtk_box_new(GTK_ORIENTATION_VERTICAL, 0);
+    if (options_.Notice) gtk_box_pack_start(GTK_BOX(parts), newNotice(), FALSE, FALSE, 0);
+    gtk_box_pack_start(GTK_BOX(parts), GTK_WIDGET(view_), TRUE, TRUE, 0);
+    gtk_container_add(GTK_CONTAINER(window_), parts);
     g_signal_connect(window_, "delete-event", G_CALLBACK(+[](GtkWidget*, GdkEvent*, gpointer self) -> gboolean {
                        static_cast<Main*>(self)->leave();
                        return TRUE;
@@ -296,6 +304,36 @@ class Main final : public Shell {
     load();  // takes the web view a while: its process starts while the window is drawn and the program comes to life
     gtk_widget_show_all(window_);
     followAppearance();
+  }
+
+  // A large scale leaves few points on a small screen, and a button beyond its edge can't be reached.
+  std::pair<int, int> sizeOnScreen() const {
+    GdkDisplay* display = gdk_display_get_default();
+    GdkMonitor* monitor = gdk_display_get_primary_monitor(display);
+    if (!monitor) monitor = gdk_display_get_monitor(display, 0);
+    if (!monitor) return {options_.Width, options_.Height};
+    GdkRectangle free;
+    gdk_monitor_get_workarea(monitor, &free);
+    return {std::min(options_.Width, free.width), std::min(options_.Height, free.height)};
+  }
+
+  GtkWidget* newNotice() {
+    notice_ = gtk_label_new(nullptr);
+    gtk_label_set_line_wrap(GTK_LABEL(notice_), TRUE);
+    gtk_label_set_justify(GTK_LABEL(notice_), GTK_JUSTIFY_CENTER);
+    GtkCssProvider* looks = gtk_css_provider_new();
+    gtk_css_provider_load_from_data(
+        looks, "label { background: #b45309; color: #ffffff; font-weight: bold; padding: 4px 12px; }", -1, nullptr);
+    gtk_style_context_add_provider(gtk_widget_get_style_context(notice_), GTK_STYLE_PROVIDER(looks),
+                                   GTK_STYLE_PROVIDER_PRIORITY_APPLICATION);
+    g_object_unref(looks);
+    showNotice();
+    return notice_;
+  }
+  void showNotice() {
+    if (!notice_ || ending_) return;
+    const std::string text = options_.Notice();
+    if (text != gtk_label_get_text(GTK_LABEL(notice_))) gtk_label_set_text(GTK_LABEL(notice_), text.c_str());
   }
 
   // Copying and pasting stay; "reload" and "back" mean nothing here.
@@ -486,6 +524,7 @@ class Main final : public Shell {
   GApplication* application_ = nullptr;
   GtkWidget* window_ = nullptr;
   WebKitWebView* view_ = nullptr;
+  GtkWidget* notice_ = nullptr;
   GtkFileChooserNative* dialog_ = nullptr;       // while the user chooses a file,
   std::promise<std::string>* chosen_ = nullptr;  // for whom he does
   bool started_ = false, leaving_ = false, ending_ = false, pageLeft_ = false;

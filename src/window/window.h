@@ -37,9 +37,13 @@ class Shell {
 enum class Acceleration { never, onDemand, always };
 
 struct Options {
-  std::string Id = "com.quillon.desktop";  // of the single instance; a second launch shows the running window
+  std::string Id = "com.quillon.desktop";  // by it the desktop finds the program's entry and icon
+  std::string Instance;                    // a second launch with the same one shows the running window; empty: the Id
   std::string Title = "Quillon";
-  int Width = 1100, Height = 780, LeastWidth = 900, LeastHeight = 640;
+  int Width = 1100, Height = 780;  // or as much as the screen has
+  // Stands above the page, whatever that shows. Asked for again after each call of the page, which may choose the
+  // language.
+  std::function<std::string()> Notice;
   Acceleration Drawing = Acceleration::never;
   std::string Language = "en";             // what the page's navigator.language says
   std::string StorageFolder, CacheFolder;  // of the web view; none are kept when empty

@@ -116,7 +116,9 @@ std::string Service::StoredSignIn(const std::string& deviceName) {
 Result<void> Service::SignProgramIn(std::shared_ptr<auth::Keychain> keychain, const files::fs::path& session) {
   const auto file = std::make_shared<auth::FileStore>(session);
   auth::KeyringStore store(std::move(keychain), file);
-  if (const auto stored = TRY(store.Load(ProgramAddress())); stored) {
+  const auto loaded = store.Load(ProgramAddress());
+  if (!loaded && loaded.error().is(auth::ErrLocked)) return {};  // there is one; the program asks for the password
+  if (const auto& stored = TRY(loaded); stored) {
     accounts_->keep(*stored);
     return {};
   }

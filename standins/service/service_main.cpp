@@ -81,10 +81,9 @@ int main(int argc, char** argv) {
     if (!published) return complain(published.error().text());
   }
   if (const std::string session = given["--session"]; !session.empty()) {
-    // A locked keyring waits for its password: until then a signal simply ends this program.
-    pthread_sigmask(SIG_UNBLOCK, &ends, nullptr);
-    const auto done = (*service)->SignProgramIn(std::make_shared<auth::SystemKeychain>(), session);
-    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+    // A locked keyring stays so: there is no window yet that could tell for whom its password is asked.
+    const auto done = (*service)->SignProgramIn(
+        std::make_shared<auth::SystemKeychain>(Context(), auth::SystemKeychain::Unlocking::never), session);
     if (!done) return complain(done.error().text());
   }
   if (const std::string file = given["--environment"]; !file.empty()) {

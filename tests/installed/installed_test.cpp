@@ -19,6 +19,9 @@ TEST(Installed, OpensFromAnEmptyFolder) {
   for (const char* part :
        {"share/applications/com.quillon.desktop.desktop", "share/icons/hicolor/scalable/apps/com.quillon.desktop.svg"})
     EXPECT_TRUE(files::exists(prefix / part)) << part;
+  // "~/.local/bin" may not be searched before the next login.
+  EXPECT_THAT(files::read(prefix / "share/applications/com.quillon.desktop.desktop").value_or(""),
+              HasSubstr("\nExec=" + (prefix / "bin/quillon").string() + "\n"));
   const std::string notices = files::read(prefix / "share/doc/quillon/notices.txt").value_or("");
   for (const char* packed : {"vue", "reka-ui", "Lucide icons", "Apache License"})
     EXPECT_THAT(notices, HasSubstr(packed));

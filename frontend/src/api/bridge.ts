@@ -13,6 +13,8 @@ import type { Preview } from './preview'
 interface Program {
   App: Record<string, (...args: unknown[]) => Promise<unknown>>
   enums: Record<string, Record<string, string>>
+  /** The desktop writes the day of a date before its month. */
+  dayFirst?: boolean
   runtime: {
     on(event: string, handler: (payload: unknown) => unknown): (() => void) | void
     off(event: string): void

@@ -15,6 +15,9 @@ const rules: readonly [RegExp, string][] = [
   [/\b[a-z]:[\\/]+Users[\\/]+[^\\/\s"']+/gi, '~'],
   [/(?<![\w.-])\/(?:var\/home|home|Users)\/[^/\s"':]+/g, '~'],
   [/[0-9a-f]{32,}/gi, '<redacted>'],
+  // Telephones with and without their country, and CPFs.
+  [/\+\d(?:[ ().-]{0,3}\d){7,14}\b|\(\d{2,4}\)\s?\d{3,5}[ -]?\d{4}\b|\b(?:\d{2,3}[ .-])?\d{3}[ .-]\d{4}\b/g, '<redacted>'],
+  [/\b(?:\d{2} )?9?\d{4}-\d{4}\b|\b\d{3}\.\d{3}\.\d{3}-?\d{2}\b|\b\d{9}-\d{2}\b|\b\d{11}\b/g, '<redacted>'],
 ]
 
 export function scrub(text: string): string {

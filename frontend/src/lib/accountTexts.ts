@@ -10,10 +10,14 @@ export function friendlyAccountError(failure: unknown): string {
   if (status === 429) return texts.tooMany
   if (status === 500) return texts.serverError
   const said = (/backend error \(\d+\): ([\s\S]*)/i.exec(text)?.[1] ?? text).trim()
-  const plain = said.startsWith(recognised.invalidGrant) ? said.slice(recognised.invalidGrant.length) : said
+  const english = said.startsWith(recognised.invalidGrant) ? said.slice(recognised.invalidGrant.length) : said
+  const plain = messages.account.said[english.toLowerCase().replace(/\.$/, '')] ?? english
   const sentence = plain.charAt(0).toUpperCase() + plain.slice(1)
   return /[.!?]$/.test(sentence) ? sentence : `${sentence}.`
 }
+
+/** Whether a text can be an e-mail address: "ana@gmail,com" can't. */
+export const isEmail = (text: string): boolean => /^[^\s@,;<>()]+@[^\s@,;<>().]+(?:\.[^\s@,;<>().]+)+$/.test(text.trim())
 
 /** What is wrong with the address of a service; empty when it can be used. */
 export function checkServiceAddress(text: string): string {

@@ -1,4 +1,5 @@
 import { currentLanguage, messages } from '../messages'
+import { dayFirst } from '../messages/format'
 import { localDay } from './day'
 
 const two = (value: number) => String(value).padStart(2, '0')
@@ -20,7 +21,7 @@ export function readClock(text: string): string | null {
 }
 
 /**
- * A day as people of the language write it ("1/15", "15/01/2027", "Jan 15", "15 de janeiro") as YYYY-MM-DD; null when it
+ * A day as the desktop and the language write it ("1/15", "15/01/2027", "Jan 15", "15 de janeiro") as YYYY-MM-DD; null when it
  * is none. Without a year it is the nearest such day.
  */
 export function readDay(text: string, today = new Date()): string | null {
@@ -33,7 +34,7 @@ export function readDay(text: string, today = new Date()): string | null {
   let [day = 0, month = 0, year] = numbers
   if (named >= 0) [day = 0, month, year] = [numbers[0], named + 1, numbers[1]]
   else if (words.length) return null
-  else if (yearFirst || (currentLanguage() === 'en' ? day <= 12 : month > 12)) [month, day] = [day, month]
+  else if (yearFirst || (dayFirst(currentLanguage()) ? month > 12 : day <= 12)) [month, day] = [day, month]
   if (numbers.length > (named < 0 ? 3 : 2)) return null
   if (year !== undefined && year < 100) year += 2_000
 

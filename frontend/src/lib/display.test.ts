@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { languageStore, messages } from '../messages'
 import {
   assistPhases,
@@ -98,6 +98,23 @@ it.each([
   expect(readDay(portuguese, today)).toBe(day)
 })
 
+it('reads and writes days as the desktop does', () => {
+  const today = new Date(2026, 11, 20)
+  vi.stubGlobal('quillon', { dayFirst: true })
+  expect(['6/1', '14/1', '1/14', '6/1/2027'].map((text) => readDay(text, today))).toEqual([
+    '2027-01-06',
+    '2027-01-14',
+    '2027-01-14',
+    '2027-01-06',
+  ])
+  vi.unstubAllGlobals()
+})
+
+it('ends a sentence once, whatever the name in it ends with', () => {
+  languageStore.id = 'pt-BR'
+  expect(messages.linkedInProfile.changed(['Acme Ltda.'])).not.toContain('..')
+})
+
 it('writes months and periods', () => {
   expect(monthYear('2021-04')).toBe('Apr 2021')
   expect(monthYear('2021-13')).toBe('2021-13')
@@ -162,7 +179,7 @@ it.each([
   [' R$ 1.200.000,60', 1_200_001],
   ['$1,200.4', 1_200],
   ['90.5k', 90_500],
-  ['8,5 mil por mês', 8_500],
+  ['8,5 mil por mês', 102_000],
   ['1,5 milhão', 1_500_000],
   ['8000 mês', 8_000],
   // Which of them is meant, or what, nobody knows.
@@ -210,7 +227,7 @@ describe('failures', () => {
     ['backend unreachable: timeout', "Can't reach Quillon right now. Check your internet connection and try again."],
     [
       'backend unreachable at http://localhost:8080: connection refused',
-      'No Quillon service is running on this computer. The README says how to start one, or to use another. Nothing answers at http://localhost:8080',
+      expect.stringMatching(/local service isn't running.*http:\/\/localhost:8080$/),
     ],
     ['backend unreachable at https://api.example: refused', expect.stringContaining('internet connection')],
     ['backend error (400): invalid_grant: sign in again', 'Sign in again.'],

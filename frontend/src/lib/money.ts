@@ -63,10 +63,12 @@ export function readNumber(text: string): number | null {
   return Number(`${whole.replace(/\D/g, '')}.${decimals}`) * scale
 }
 
-/** The whole amount of money that a typed text names; null when it names none. */
+const monthly = /(?:\/|\b(?:por|ao|a|per|each|every)\s*)\s*(?:m[eê]s|month|mo)(?!\p{L})|\b(?:mensa(?:l|is)|monthly|pcm)\b/iu
+
+/** The pay for a year that a typed text names, also as that of a month; null when it names none. */
 export function readAmount(text: string): number | null {
   const amount = readNumber(text)
-  return amount === null ? null : Math.round(amount)
+  return amount === null ? null : Math.round(monthly.test(text) ? amount * 12 : amount)
 }
 
 /** What a box for an amount holds while this is typed: a text that names none changes nothing, an emptied one takes it away. */

@@ -8,8 +8,11 @@ interface PluralForms {
   other: string
 }
 
+/** The desktop writes 6 January as 6/1; Portuguese always does. */
+export const dayFirst = (language: Language): boolean => language === 'pt-BR' || globalThis.quillon?.dayFirst === true
+
 export function localeOf(language: Language): string {
-  return language === 'pt-BR' ? 'pt-BR' : 'en-US'
+  return language === 'pt-BR' ? 'pt-BR' : dayFirst(language) ? 'en-GB' : 'en-US'
 }
 
 /** Making a formatter takes far longer than using it, and long lists use one in every row. */

@@ -6,7 +6,20 @@ import { ptBR } from './pt-BR'
 export type { Language } from './format'
 type Messages = typeof en
 
-export const messageTables: Record<Language, Messages> = { en, 'pt-BR': ptBR }
+/** A sentence that ends with a name such as "Acme Ltda." has one full stop. */
+function punctuated<Table>(table: Table): Table {
+  if (typeof table === 'function') {
+    const once = (...values: unknown[]) => {
+      const text: unknown = table(...values)
+      return typeof text === 'string' ? text.replace(/(?<!\.)\.\.(?!\.)/g, '.') : text
+    }
+    return Object.defineProperty(once, 'length', { value: table.length }) as Table
+  }
+  if (typeof table !== 'object' || table === null || Array.isArray(table)) return table
+  return Object.fromEntries(Object.entries(table).map(([key, value]) => [key, punctuated<unknown>(value)])) as Table
+}
+
+export const messageTables: Record<Language, Messages> = { en: punctuated(en), 'pt-BR': punctuated(ptBR) }
 
 /** The languages offered, each named in its own language. */
 export const languageOptions: { id: Language; label: string }[] = [

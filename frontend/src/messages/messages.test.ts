@@ -7,7 +7,7 @@ import { wording } from './format'
 type Leaf = { path: string; en: unknown; pt: unknown }
 
 /** Where the tables differ: English names these by their keys. */
-const onlyPortuguese = ['profile.gap.fields', 'answers.usual', 'jobs.employment']
+const onlyPortuguese = ['profile.gap.fields', 'answers.usual', 'account.said', 'jobs.employment']
 
 function kindOf(value: unknown): string {
   return Array.isArray(value) ? 'list' : typeof value

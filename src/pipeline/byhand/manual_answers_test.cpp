@@ -47,7 +47,14 @@ TEST(PastedQuestions, AreFoundAmongTheClutter) {
       {"1. a) Why us?\n- 2) - Why you?\nQ3: Why now?", {"long 0: Why us?", "short 0: - Why you?", "long 0: Why now?"}},
       {"Notice period:\nNOTICE  PERIOD *\n", {"short 0: Notice period"}},
       {"Por que você quer trabalhar aqui?\nQual é a sua pretensão salarial?",
-       {"short 0: Por que você quer trabalhar aqui?", "short 0: Qual é a sua pretensão salarial?"}},
+       {"long 0: Por que você quer trabalhar aqui?", "short 0: Qual é a sua pretensão salarial?"}},
+      {"Por que você quer trabalhar aqui? (máx. 500 caracteres)\nDescreva um projeto que você liderou.\nComo você "
+       "soube "
+       "da vaga?",
+       {"long 500: Por que você quer trabalhar aqui?", "long 0: Descreva um projeto que você liderou.",
+        "short 0: Como você soube da vaga?"}},
+      {"Nome completo*\nTelefone\nAnexar\nConte-nos sobre você *\nAté 1.000 caracteres\nSim\nNão\nEnviar candidatura",
+       {"long 1000: Conte-nos sobre você"}},
       {"??\n1)\n*\nC?", {}},
   };
   for (const Case& c : cases) EXPECT_EQ(split(c.text), c.questions) << c.text;

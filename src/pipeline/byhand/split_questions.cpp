@@ -15,22 +15,30 @@ constexpr size_t mostQuestions = 30;
 
 const Pattern listMarker(R"(^(?:[-*•·▪◦–—>]+\s*|\(?\d{1,2}[.):]\s+|\(?[a-zA-Z][.)]\s+|(?i:q)\d{1,2}[.:)]?\s+))");
 const Pattern lengthHint(
-    R"((?i)(?:\b(?:max(?:imum)?\.?|up to|limit(?:ed)?(?: to| of)?|no more than|at most|under|less than|fewer than)\s*:?\s*(\d{1,3}(?:,\d{3})+|\d+)\s*(characters?|chars?|words?)\b)"
-    R"(|\b(\d{1,3}(?:,\d{3})+|\d+)[\s-]*(characters?|chars?|words?)\s*(?:max(?:imum)?|limit|or less|or fewer)?\b))");
-const Pattern counterHint(R"(^\(?\s*\d+\s*/\s*(\d{1,3}(?:,\d{3})+|\d+)\s*\)?$)");  // 0 / 500
+    R"((?i)(?:\b(?:max(?:imum)?\.?|up to|limit(?:ed)?(?: to| of)?|no more than|at most|under|less than|fewer than)"
+    R"(|(?:no )?m[áa]x(?:imo)?\.?(?: de)?|at[ée]|limite(?: de)?|menos de)\s*:?\s*)"
+    R"((\d{1,3}(?:[,.]\d{3})+|\d+)\s*(characters?|chars?|words?|caracteres|palavras)\b)"
+    R"(|\b(\d{1,3}(?:[,.]\d{3})+|\d+)[\s-]*(characters?|chars?|words?|caracteres|palavras)\s*)"
+    R"((?:max(?:imum)?|limit|or less|or fewer|(?:no )?m[áa]x(?:imo)?|ou menos)?\b))");
+const Pattern counterHint(R"(^\(?\s*\d+\s*/\s*(\d{1,3}(?:[,.]\d{3})+|\d+)\s*\)?$)");  // 0 / 500
 const Pattern bracketedAside(R"(\s*[(\[][^()\[\]]*[)\]])");
 const Pattern imperativeStart(
-    R"((?i)^(?:please\s+)?(?:describe|tell|explain|share|list|provide|briefly|outline|walk|summari[sz]e|give|include|detail|elaborate)\b)");
+    R"((?i)^(?:please\s+)?(?:describe|tell|explain|share|list|provide|briefly|outline|walk|summari[sz]e|give|include|detail|elaborate)\b)"
+    R"(|^(?:por favor,?\s+)?(?:nos\s+)?(?:descreva|conte|explique|compartilhe|liste|informe|resuma|cite|detalhe|fale|comente|inclua|relate|apresente|escreva)\b)");
 const Pattern longAnswerCue(
     R"((?i)^(?:please\s+)?(?:why|describe|tell|explain|share|walk|summari[sz]e|outline|elaborate|briefly|detail)\b)"
     R"(|^(?:what (?:excites|interests|motivates|attracts|attracted|draws|drew|makes|is your (?:greatest|biggest|proudest|favou?rite)))"
     R"(|how (?:would|do|did|have) you (?:approach|handle|describe|deal|go about|solve|manage|lead|prioriti[sz]e|define|measure|stay))"
     R"(|is there anything|anything else|cover letter)\b)"
-    R"(|\b(?:in a few sentences|in your own words|a paragraph|a short essay)\b)");
+    R"(|\b(?:in a few sentences|in your own words|a paragraph|a short essay)\b)"
+    R"(|^(?:por favor,?\s+)?(?:nos\s+)?(?:por ?qu[eê]|descreva|conte|explique|compartilhe|resuma|detalhe|fale|comente|relate)(?:[\s,?-]|$))"
+    R"(|^(?:o que (?:(?:te|lhe|o|a|mais) )*(?:motiv|atra|interess|fa[zr])|como voc[êe] (?:lid|abord|resolv|ger|lider|prioriz|defin|med)|h[áa] algo mais|algo mais\b|carta de apresenta))"
+    R"(|\b(?:em poucas (?:frases|palavras)|com (?:as )?suas (?:pr[óo]prias )?palavras)\b)");
 const Pattern contactField(
     R"((?i)^(?:(?:(?:first|last|full|middle|preferred|legal|given|family)\s+)?name|e-?mail(?: address)?|(?:phone|mobile|cell)(?: (?:phone|number))?)"
     R"(|(?:current )?(?:location|city|address|country|state|province|zip(?: code)?|postal code)|resume|cv|resume ?/ ?cv|cv ?/ ?resume|cover letter)"
-    R"(|(?:linkedin|github|twitter|x|portfolio|website|personal website)(?: (?:profile|url|link|page))*|(?:current )?(?:company|employer|job title|title))$)");
+    R"(|(?:linkedin|github|twitter|x|portfolio|website|personal website)(?: (?:profile|url|link|page))*|(?:current )?(?:company|employer|job title|title))"
+    R"(|nome(?: completo| social)?|sobrenome|(?:telefone|celular)(?: com ddd)?|cidade|estado|endere[çc]o|pa[íi]s|cep|curr[íi]culo|carta de apresenta[çc][ãa]o|(?:cargo|empresa)(?: atual)?)$)");
 
 // Buttons, placeholders and options.
 const std::set<std::string, std::less<>> noiseWords{"required",
@@ -80,12 +88,73 @@ const std::set<std::string, std::less<>> noiseWords{"required",
                                                     "google drive",
                                                     "add another",
                                                     "remove",
-                                                    "clear"};
-constexpr std::string_view noisePrefixes[] = {
-    "accepted file types", "file types:", "max file size", "maximum file size", "powered by", "©", "privacy policy"};
+                                                    "clear",
+                                                    "obrigatório",
+                                                    "opcional",
+                                                    "sim",
+                                                    "não",
+                                                    "selecione",
+                                                    "selecione...",
+                                                    "selecione uma opção",
+                                                    "escolha",
+                                                    "escolher arquivo",
+                                                    "anexar",
+                                                    "enviar",
+                                                    "enviar arquivo",
+                                                    "arraste e solte",
+                                                    "enviar candidatura",
+                                                    "candidatar-se",
+                                                    "próximo",
+                                                    "avançar",
+                                                    "voltar",
+                                                    "continuar",
+                                                    "salvar",
+                                                    "cancelar",
+                                                    "nenhum",
+                                                    "nenhuma",
+                                                    "outro",
+                                                    "outra",
+                                                    "prefiro não informar",
+                                                    "prefiro não responder",
+                                                    "masculino",
+                                                    "feminino",
+                                                    "não binário",
+                                                    "digite aqui",
+                                                    "ou",
+                                                    "adicionar outro",
+                                                    "remover",
+                                                    "limpar"};
+constexpr std::string_view noisePrefixes[] = {"accepted file types",
+                                              "file types:",
+                                              "max file size",
+                                              "maximum file size",
+                                              "powered by",
+                                              "©",
+                                              "privacy policy",
+                                              "formatos aceitos",
+                                              "tipos de arquivo",
+                                              "tamanho máximo",
+                                              "política de privacidade"};
 // What may be left of a line that says nothing but how long the answer may be.
-constexpr std::string_view hintWords[] = {"",        "max",       "left",       "limit",      "words",
-                                          "maximum", "remaining", "characters", "word limit", "character limit"};
+constexpr std::string_view hintWords[] = {"",
+                                          "max",
+                                          "left",
+                                          "limit",
+                                          "words",
+                                          "maximum",
+                                          "remaining",
+                                          "characters",
+                                          "word limit",
+                                          "character limit",
+                                          "máx",
+                                          "máximo",
+                                          "no máximo",
+                                          "limite",
+                                          "restantes",
+                                          "palavras",
+                                          "caracteres",
+                                          "limite de palavras",
+                                          "limite de caracteres"};
 
 size_t letters(std::string_view text) { return size_t(std::ranges::count_if(text::runes(text), text::isLetter)); }
 
@@ -117,9 +186,11 @@ std::string cleanLine(std::string_view raw) {
 }
 
 int64_t toLimit(std::string_view number, std::string_view unit) {
-  const std::string digits = text::replaceAll(number, ",", "");
+  std::string digits(number);
+  std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
   const int64_t limit = digits.size() > 9 ? mostLength : std::min(text::integer(digits).value_or(0), mostLength);
-  return std::min(text::lower(unit).starts_with("word") ? limit * 5 : limit, mostLength);
+  return std::min(text::lower(unit).starts_with("word") || text::lower(unit) == "palavras" ? limit * 5 : limit,
+                  mostLength);
 }
 
 struct Hint {

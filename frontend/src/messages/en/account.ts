@@ -12,7 +12,10 @@ export const account = {
     haveAccount: 'I already have an account',
     couldntSignIn: (error: string) => `Couldn't sign in: ${error}`,
   },
+  // What the service says of a sign-in, by its English words. Other languages name it here.
+  said: {} as Record<string, string>,
   email: {
+    addressWrong: 'That is no email address. Check it for typos.',
     enterEmailPassword: 'Enter your email and password.',
     wrongEmailPassword: 'Wrong email or password.',
     enterEmailAndPassword: 'Enter your email and a password.',
@@ -157,7 +160,7 @@ export const account = {
     notAKey: "That doesn't look like an API key. Keys start with ql_live_.",
     unreachable: "Can't reach Quillon right now. Check your internet connection and try again.",
     noService: (address: string) =>
-      `No Quillon service is running on this computer. The README says how to start one, or to use another. Nothing answers at ${address}`,
+      `Quillon's local service isn't running on this computer, as after a restart. Start it as the README says (“Keeping it”), then try again. Nothing answers at ${address}`,
     tooMany: 'Too many attempts. Wait a minute and try again.',
     serverError: 'Something went wrong on our side. Try again in a moment.',
     signUpAgain: 'Sign up again.',

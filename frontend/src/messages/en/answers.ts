@@ -101,7 +101,7 @@ export const answers = {
     skipTitle: 'Optional: never ask this again',
     skipAria: (question: string) => `Skip “${question}” for good`,
     savedCount: (n: number) => plural(n, { one: '{n} answer saved', other: '{n} answers saved' }),
-    usedNextTime: 'Used when this form is filled in again.',
+    usedNextTime: (_: number) => 'Used when this form is filled in again.',
     edit: 'Edit',
     editTitle: (question: string) => `Change the answer to “${question}”`,
     yourAnswer: 'Your answer',

@@ -129,7 +129,11 @@ export const apply = {
   },
   submit: {
     title: (n: number) => `Send ${applicationCount(n)}?`,
-    forReal: "These go to the employers and can't be taken back.",
+    forReal: (n: number) =>
+      plural(n, {
+        one: "It goes to the employer and can't be taken back.",
+        other: "These go to the employers and can't be taken back.",
+      }),
     listLabel: 'Applications that will be sent',
     dryRunOk: 'Dry run OK',
     warn: {

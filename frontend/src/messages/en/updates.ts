@@ -14,7 +14,7 @@ export const updates = {
   checkNow: 'Check now',
   install: {
     appimage: 'AppImage',
-    tarball: 'installed from a .tar.gz file',
+    tarball: 'installed on this computer',
     nsis: 'Windows installer',
     zip: 'portable zip',
     macapp: 'macOS app',

@@ -13,7 +13,18 @@ export const account: typeof en = {
     haveAccount: 'Já tenho uma conta',
     couldntSignIn: (error) => `Não foi possível entrar: ${error}`,
   },
+  said: {
+    'wrong code': 'Código incorreto',
+    'too many wrong codes: sign up again': 'Muitos códigos incorretos: cadastre-se de novo',
+    'wrong password': 'Senha incorreta',
+    'the password needs at least 10 characters': 'A senha precisa de pelo menos 10 caracteres',
+    'that is no email address': 'Isso não é um endereço de e-mail',
+    'this email has an account already: sign in instead': 'Este e-mail já tem uma conta: entre com ela',
+    'this sign-up is over': 'Este cadastro expirou',
+    'sign in again': 'Entre de novo',
+  },
   email: {
+    addressWrong: 'Isso não é um endereço de e-mail. Confira se há algum erro.',
     enterEmailPassword: 'Digite seu e-mail e sua senha.',
     wrongEmailPassword: 'E-mail ou senha incorretos.',
     enterEmailAndPassword: 'Digite seu e-mail e uma senha.',
@@ -158,7 +169,7 @@ export const account: typeof en = {
     notAKey: 'Isso não parece uma chave. As chaves começam com ql_live_.',
     unreachable: 'Não foi possível falar com o Quillon agora. Confira sua internet e tente de novo.',
     noService: (address) =>
-      `Nenhum serviço do Quillon está rodando neste computador. O README diz como iniciar um ou usar outro. Nada responde em ${address}`,
+      `O serviço local do Quillon não está rodando neste computador, como depois de reiniciar. Inicie-o como diz o README (“Keeping it”) e tente de novo. Nada responde em ${address}`,
     tooMany: 'Tentativas demais. Espere um minuto e tente de novo.',
     serverError: 'Algo deu errado do nosso lado. Tente de novo daqui a pouco.',
     signUpAgain: 'Cadastre-se de novo.',

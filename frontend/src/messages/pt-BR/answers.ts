@@ -28,6 +28,9 @@ export const answers: typeof en = {
     "Do you have a driver's license?": 'Você tem carteira de motorista?',
     'Are you 18 or older?': 'Você tem 18 anos ou mais?',
     'Are you related to anyone who works at the company?': 'Você é parente de alguém que trabalha na empresa?',
+    'Full name': 'Nome completo',
+    'Current company': 'Empresa atual',
+    'Current title': 'Cargo atual',
     Gender: 'Gênero',
     'Race / ethnicity': 'Raça ou etnia',
     'Veteran status': 'Veterano das forças armadas',
@@ -170,7 +173,11 @@ export const answers: typeof en = {
     skipTitle: 'Opcional: não perguntar de novo',
     skipAria: (question) => `Pular “${question}” de vez`,
     savedCount: (n) => plural(n, { one: '{n} resposta salva', other: '{n} respostas salvas' }),
-    usedNextTime: 'Usada quando este formulário for preenchido de novo.',
+    usedNextTime: (n) =>
+      plural(n, {
+        one: 'Será usada quando este formulário for preenchido de novo.',
+        other: 'Serão usadas quando este formulário for preenchido de novo.',
+      }),
     edit: 'Editar',
     editTitle: (question) => `Mudar a resposta a “${question}”`,
     yourAnswer: 'Sua resposta',

@@ -130,7 +130,11 @@ export const apply: typeof en = {
   },
   submit: {
     title: (n) => `Enviar ${applicationCount(n)}?`,
-    forReal: 'Elas vão para as empresas, e não há como voltar atrás.',
+    forReal: (n) =>
+      plural(n, {
+        one: 'Ela vai para a empresa, e não há como voltar atrás.',
+        other: 'Elas vão para as empresas, e não há como voltar atrás.',
+      }),
     listLabel: 'Candidaturas que serão enviadas',
     dryRunOk: 'Simulação OK',
     warn: {

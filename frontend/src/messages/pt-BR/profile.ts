@@ -55,7 +55,7 @@ export const profile: typeof en = {
       excludedCompanies: 'Empresas excluídas',
       seniority: 'Senioridade',
       workMode: 'Modelo de trabalho',
-      salaryMin: 'Salário mínimo desejado por ano',
+      salaryMin: 'Menor salário que você aceita, por ano',
       salaryCurrency: 'Moeda',
       workAuthorization: 'Autorização de trabalho',
       needsSponsorship: 'Precisa de patrocínio de visto',

@@ -50,7 +50,7 @@ export const profileForms: typeof en = {
     locationsHint: 'Cidades, países ou regiões onde, ou de onde, você trabalharia. Vazio quer dizer onde você mora.',
     locationsPlaceholder: 'ex.: Lisboa; Remoto Brasil',
     pay: 'Salário e logística',
-    minSalary: 'Salário mínimo por ano',
+    minSalary: 'Menor salário que você aceita, por ano',
     minSalaryHint: 'Bruto. Usado nas perguntas de salário dos formulários e para filtrar vagas. 0 para pular.',
     monthly: (pay: string) => `São ${pay} por mês.`,
     currency: 'Moeda',

@@ -60,7 +60,7 @@ export const sync: typeof en = {
   },
   fields: {
     dates: 'Datas',
-    salaryMin: 'Salário mínimo por ano',
+    salaryMin: 'Menor salário aceito, por ano',
     'achievement.title': 'Título',
     'achievement.situation': 'Situação',
     'achievement.task': 'Tarefa',

@@ -15,7 +15,7 @@ export const updates: typeof en = {
   checkNow: 'Verificar agora',
   install: {
     appimage: 'AppImage',
-    tarball: 'instalação por arquivo .tar.gz',
+    tarball: 'instalado neste computador',
     nsis: 'instalador do Windows',
     zip: 'zip portátil',
     macapp: 'app do macOS',
