@@ -79,6 +79,10 @@ bool OptionalBlank(bool required, std::string_view value, std::string_view error
          error.ends_with(" is not a date");
 }
 
+bool IsTypedWhenSent(std::string_view fieldError) {
+  return std::ranges::find(TypedWhenSent, fieldError) != std::end(TypedWhenSent);
+}
+
 bool AnswerBusy(std::string_view fieldError) {
   return fieldError.starts_with("answerer: ") && text::contains(fieldError, ErrServiceBusy.text());
 }

@@ -55,6 +55,7 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     // The form itself.
     {"needs_you", Obstacle::Form, "a step for the user"},
     {"captcha_in_form", Obstacle::Captcha, "a captcha in the form"},
+    {"other_employer", Obstacle::Form, "another company's form"},
     {"busy", Obstacle::Fault, "the service was busy"},
     {"unfilled", Obstacle::Fault, "required fields are open"},
     {"needs_review", Obstacle::Fault, "fields need review"},
@@ -120,6 +121,9 @@ inline const Error ErrGupySignIn =
 inline const Error ErrSolidesSignIn =
     detail::kindOf(ErrLoginWall, Kind("solides_signin"), "sign in to Sólides once in the app's browser");
 
+// The form isn't that of the posting's employer.
+inline const Error ErrOthersForm = EndsAs(Kind("other_employer"), "apply: this form is another company's");
+
 // The site's description doesn't cover the page that the tab has come to.
 inline const Error ErrRecipeNotAuthorized{"apply: recipe not authorized"};
 // The site's description hasn't been downloaded yet.
@@ -138,9 +142,15 @@ inline const Error ErrRequiredFieldsUnfilled =
     EndsAs(Kind("unfilled"), "apply: required fields are unfilled, not submitting");
 inline const Error ErrFieldsNeedReview = EndsAs(Kind("needs_review"), "apply: fields need review, not submitting");
 inline const Error ErrNoConfirmation = EndsAs(Kind("unconfirmed"), "apply: submitted but no confirmation detected");
+// The final button was clicked, and nothing left the tab: the employer has nothing of it.
+inline const Error ErrNothingSent{"apply: nothing was sent"};
 
 // Whether a field may stay blank without harm: it isn't required, and nothing went wrong that the user should know of.
 bool OptionalBlank(bool required, std::string_view value, std::string_view error);
+
+// What the form's filler notes at an answer that a dry run keeps to itself, in both languages.
+inline constexpr std::string_view TypedWhenSent[] = {"typed when you send", "preenchido quando você enviar"};
+bool IsTypedWhenSent(std::string_view fieldError);
 
 // Whether the service had no time for this question: what the form's filler noted at the field.
 bool AnswerBusy(std::string_view fieldError);

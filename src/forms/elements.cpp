@@ -74,6 +74,7 @@ Result<std::vector<Control>> Filler::Discover() {
   state_->LastNameApart = std::ranges::any_of(controls, [](const Control& control) {
     return control.Kind == "text" && answers::Classify("text", {control.Label}) == answers::IntentLastName;
   });
+  if (Spec.ByLooks) leaveHidden(Run, *state_, controls);
   return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(controls)) : std::move(controls);
 }
 

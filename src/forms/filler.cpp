@@ -14,7 +14,12 @@ constexpr int Passes = 3;
 constexpr Duration LaterSettle = 2s, ResumeRead = 10s;
 
 answers::FormAnswers answersFor(const Run& run) {
-  if (run.Permit) return answers::FormAnswers(run.Applicant, (*run.Permit)->Reviewed);
+  if (run.Permit) {
+    std::vector<FieldResult> reviewed = (*run.Permit)->Reviewed;
+    for (FieldResult& field : reviewed)
+      if (adapters::IsTypedWhenSent(field.Err)) field.Err.clear();  // nothing was wrong with it
+    return answers::FormAnswers(run.Applicant, reviewed);
+  }
   return answers::FormAnswers(run.Applicant);
 }
 
@@ -220,7 +225,7 @@ struct Step {
       const auto place = state.FieldOf.find(control.ID);
       if (place == state.FieldOf.end() || state.Tries[place->second].BySite) continue;
       FieldResult& field = filler.Fields[place->second];
-      if (text::isBlank(field.Value) || field.Source == "skipped") continue;
+      if (text::isBlank(field.Value) || field.Source == "skipped" || adapters::IsTypedWhenSent(field.Err)) continue;
       const auto shown = text::isBlank(control.Value) ? std::optional<std::string>("")
                                                       : overwritten(control, field, state.Tries[place->second]);
       if (!shown) continue;
@@ -319,6 +324,8 @@ Filler::Filler(forms::Run& run, FormSpec spec)
 Filler::~Filler() = default;
 
 Result<void> Filler::FillStep() {
+  if (Run.WhoseForm)
+    if (auto note = TRY(Run.WhoseForm(TRY(Run.Tab.Address(Run.Life))))) Fields.push_back(*std::move(note));
   Map = {};
   state_->Done.clear();
   state_->Lost.clear();

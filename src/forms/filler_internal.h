@@ -39,7 +39,8 @@ struct FillerState {
   std::map<size_t, std::string> MadeFor;               // places in Fields to controls
   std::map<size_t, Tried> Tries;                       // places in Fields to answers
 
-  std::string Currency;  // of the salary, when it has a list of its own
+  std::string Currency;                        // of the salary, when it has a list of its own
+  std::set<std::string, std::less<>> InSight;  // fields that nothing lies over
 
   // Of one step.
   std::set<std::string> Done;                 // controls
@@ -65,6 +66,14 @@ constexpr Duration SuggestionsShow = 4s, ChoiceShows = 1s;
 
 bool isPlace(std::string_view intent);
 std::string notStuck(std::string_view shown);  // and that the page shows something else
+
+// On a site that nobody has described, a dry run types nothing that identifies the candidate or could be held against
+// him: what stands in a page can leave it in ways that nobody has thought of. The record says what a submit types.
+bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
+FieldResult planned(FieldResult field, std::string_view value, std::string_view source);
+
+// Leaves out the fields that lie under something else or outside of the page.
+void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& controls);
 
 // Asks the service for all answers that these controls will want, if it takes many questions at once.
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);

@@ -1,6 +1,7 @@
 // One submit: an application is sent exactly as it was reviewed, once.
 #include <mutex>
 
+#include "adapters/outcomes.h"
 #include "answers/inbox.h"
 #include "answers/intents.h"
 #include "base/files.h"
@@ -188,6 +189,9 @@ class Attempts::Submit {
     store::ApplyRun& run = attempted.Run;
     run.ReviewedAdapter = reviewed_;
     std::unique_lock lock(mutex_);  // the browser's threads are done, and what they wrote is seen
+    // Nothing came of the click, and the guard has seen it.
+    if (clickStored_ && !run.Clicked && attempted.Err && attempted.Err->is(adapters::ErrNothingSent))
+      clickStored_ = !parts_.store.ClearSubmitClicked(id_);
     run.Clicked |= clickStored_ || run.Submitted;
     Submitted submitted{.ConfirmError = confirmError_, .TakenBack = takenBack_ && !run.Clicked};
     submitted.Captcha = attempted.Err &&
