@@ -27,7 +27,9 @@ Error EndsAs(std::string_view kind, std::string text, std::vector<Error> causes)
   return Error::of(Ending{kind, std::move(text), std::nullopt}, std::move(causes));
 }
 
-Error EndsAs(std::string_view kind, const Error& said) { return Error::of(Ending{kind, {}, said}, {said}); }
+Error EndsAs(std::string_view kind, const Error& said, std::vector<Error> causes) {
+  return Error::of(Ending{kind, {}, said}, std::move(causes));
+}
 
 std::string_view KindOf(const Error& error) {
   const auto* ending = error.as<Ending>();
@@ -81,6 +83,10 @@ bool OptionalBlank(bool required, std::string_view value, std::string_view error
   if (required || !text::isBlank(value)) return false;
   return error.empty() || error.starts_with("answerer: ") || error.ends_with(" matches no option") ||
          error.ends_with(" has no place in this form") || error.ends_with(" is not a date");
+}
+
+bool IsTypedWhenSent(std::string_view fieldError) {
+  return std::ranges::find(TypedWhenSent, fieldError) != std::end(TypedWhenSent);
 }
 
 bool AnswerBusy(std::string_view fieldError) {

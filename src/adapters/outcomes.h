@@ -59,9 +59,11 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     // The form itself.
     {"needs_you", Obstacle::Form, "a step for the user"},
     {"captcha_in_form", Obstacle::Captcha, "a captcha in the form"},
+    {"other_employer", Obstacle::Form, "another company's form"},
     {"busy", Obstacle::Fault, "the service was busy"},
     {"unfilled", Obstacle::Fault, "required fields are open"},
     {"needs_review", Obstacle::Fault, "fields need review"},
+    {"not_sent", Obstacle::Fault, "the page sent nothing"},
     {"other_answer", Obstacle::Fault, "the page had another answer than the review"},
     {"unconfirmed", Obstacle::Fault, "no confirmation"},
     {"failed", Obstacle::Fault, "a failure"},  // any other error
@@ -130,6 +132,9 @@ inline const Error ErrGupySignIn =
 inline const Error ErrSolidesSignIn =
     detail::kindOf(ErrLoginWall, Kind("solides_signin"), "sign in to Sólides once in the app's browser");
 
+// The form isn't that of the posting's employer.
+inline const Error ErrOthersForm = EndsAs(Kind("other_employer"), "apply: this form is another company's");
+
 // The site's description doesn't cover the page that the tab has come to.
 inline const Error ErrRecipeNotAuthorized{"apply: recipe not authorized"};
 // The site's description hasn't been downloaded yet.
@@ -151,13 +156,21 @@ inline const Error ErrRequiredFieldsUnfilled =
     EndsAs(Kind("unfilled"), "apply: required fields are unfilled, not submitting");
 inline const Error ErrFieldsNeedReview = EndsAs(Kind("needs_review"), "apply: fields need review, not submitting");
 inline const Error ErrNoConfirmation = EndsAs(Kind("unconfirmed"), "apply: submitted but no confirmation detected");
-// The guard kept the application here: the employer has nothing of it, even if the final button was clicked.
+// The final button was clicked, and nothing left the tab: the employer has nothing of it.
+inline const Error ErrNothingSent = EndsAs(Kind("not_sent"), "apply: nothing was sent");
+// The guard kept the application here, because it said something else than was reviewed.
 inline const Error ErrOtherAnswer =
-    EndsAs(Kind("other_answer"), i18n::E("apply: nothing was sent: the page had another answer than you reviewed",
-                                         "apply: nada foi enviado: a página tinha outra resposta que não a revisada"));
+    EndsAs(Kind("other_answer"),
+           i18n::E("apply: nothing was sent: the page had another answer than you reviewed",
+                   "apply: nada foi enviado: a página tinha outra resposta que não a revisada"),
+           {ErrNothingSent});
 
 // Whether a field may stay blank without harm: it isn't required, and nothing went wrong that the user should know of.
 bool OptionalBlank(bool required, std::string_view value, std::string_view error);
+
+// What the form's filler notes at an answer that a dry run keeps to itself, in both languages.
+inline constexpr std::string_view TypedWhenSent[] = {"typed when you send", "preenchido quando você enviar"};
+bool IsTypedWhenSent(std::string_view fieldError);
 
 // Whether the service had no time for this question: what the form's filler noted at the field.
 bool AnswerBusy(std::string_view fieldError);

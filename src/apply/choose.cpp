@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "adapters/outcomes.h"
+#include "apply/owner.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "sites/hosts.h"
@@ -28,6 +29,7 @@ Result<void> allowed(const jobs::Job& job, const Url& address) {
   if (sites::IsRHGestorHost(host) || (sites::IsSolidesPortal(host) && sites::SolidesNumber(address.Path).empty()))
     return fail(adapters::ErrSolidesElsewhere);
   if (job.Source == "recrutei" || sites::IsRecruteiHost(host)) return fail(adapters::ErrRecrutei);
+  if (IsOthers(job, address)) return fail(adapters::ErrOthersForm);
   return {};
 }
 
@@ -61,7 +63,7 @@ std::vector<std::string> AutoSources(const Adapters& adapters) {
 }
 bool AutoReady(const Adapters& adapters, const jobs::Job& job) {
   const auto choice = PickAdapter(adapters, job);
-  if (!choice || !sendsAlone(*choice->Adapter)) return false;
+  if (!choice || !sendsAlone(*choice->Adapter) || !IsListed(job)) return false;
   const auto reach = choice->Adapter->Reach(choice->Address, true);
   return !reach || !reach->Navigate || reach->Navigate(&choice->Address);
 }

@@ -15,8 +15,9 @@ Result<Choice> PickAdapter(const Adapters& adapters, const jobs::Job& job);
 
 bool CanAutoFill(const Adapters& adapters, const jobs::Job& job);  // by an adapter that knows the site
 bool CanTryFill(const Adapters& adapters, const jobs::Job& job);   // or by the generic one
-bool AutoReady(const Adapters& adapters, const jobs::Job& job);    // and without the user
-std::vector<std::string> AutoSources(const Adapters& adapters);    // the job sources whose forms are sent like that
+// And without the user: only what a board itself has listed, whose form tells that it is this posting's.
+bool AutoReady(const Adapters& adapters, const jobs::Job& job);
+std::vector<std::string> AutoSources(const Adapters& adapters);  // the job sources whose forms are sent like that
 
 // How the adapter differs from the one whose dry run was reviewed: `reviewed version "1" (selected "2")`. Empty when it
 // doesn't. What wasn't recorded isn't compared.

@@ -3,6 +3,7 @@
 #include "adapters/outcomes.h"
 #include "answers/parts.h"
 #include "apply/choose.h"
+#include "apply/owner.h"
 #include "apply/submit.h"
 #include "base/task.h"
 #include "forms/form_maps.h"
@@ -92,6 +93,8 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
       return fits(url ? &*url : nullptr);
     };
 
+  run.WhoseForm = OwnerCheck(choice->Address, run);
+
   CloseKept();
   run.Progress("opening", address);
   // Whoever started it goes on working: what he clicks and types next must not land in a form.
@@ -128,6 +131,7 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   setAdapter(outcome, info);
   if (outcome.Screenshot.empty())
     outcome.Screenshot = run.Tab.Screenshot(run.Life.withTimeout(ScreenshotLimit)).value_or("");
+  SettleClick(run, outcome);
   outcome.Blocked = run.Guard->Blocked();
   if (run.Guard->Passed(guard::SentRequest::Reason::Upload)) outcome.SideEffects.emplace_back(store::EffectUpload);
   if (run.Guard->Passed(guard::SentRequest::Reason::Step)) outcome.SideEffects.emplace_back(store::EffectDraftSave);

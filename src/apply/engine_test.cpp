@@ -75,7 +75,8 @@ TEST(Choice, OfTheAdapter) {
   }
   EXPECT_TRUE(PickAdapter({lever}, {.URL = "https://acme.test/"}).error().is(adapters::ErrNoAdapter));
 
-  const jobs::Job known{.Source = "lever", .URL = "https://jobs.lever.co/acme/1"},
+  const std::string posting = "0a1b2c3d-0000-4000-8000-00000000000f", link = "https://jobs.lever.co/acme/" + posting;
+  const jobs::Job known{.Source = "lever", .BoardSlug = "acme", .ExternalID = posting, .URL = link},
       unready{.URL = "https://acme.gupy.io/1"}, unknown{.URL = "https://acme.test/"},
       refused{.URL = "https://www.indeed.com/1"};
   const auto abilities = [&](const jobs::Job& job) {
@@ -85,6 +86,15 @@ TEST(Choice, OfTheAdapter) {
   EXPECT_THAT(abilities(unready), ElementsAre(true, true, false));
   EXPECT_THAT(abilities(unknown), ElementsAre(true, false, false));
   EXPECT_THAT(abilities(refused), ElementsAre(false, false, false));
+  // Nobody but the board itself has told what this form is for.
+  auto pasted = known, others = known;
+  pasted.FromLink = true;
+  EXPECT_THAT(abilities(pasted), ElementsAre(true, true, false));
+  EXPECT_THAT(abilities({.Source = "himalayas", .BoardSlug = "acme", .ExternalID = "1", .ApplyURL = link}),
+              ElementsAre(true, true, false));
+  others.BoardSlug = "garoapath";
+  EXPECT_THAT(abilities(others), ElementsAre(false, false, false));
+  EXPECT_TRUE(PickAdapter(adapters, others).error().is(adapters::ErrOthersForm));
   EXPECT_THAT(AutoSources(adapters), testing::Contains("lever"));
   EXPECT_THAT(AutoSources(adapters), testing::Not(testing::Contains("gupy")));
 }

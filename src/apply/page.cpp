@@ -109,7 +109,7 @@ bool closes(std::string_view sentence) {
   static const Pattern gone(
       R"((?i)no longer (available|accepting|open|active|taking)|not accepting (any )?(new |more )?applications|)"
       R"(might have closed|(has|have) been (removed|withdrawn)|couldn.t find anything here|)"
-      R"((position|job|role|vacancy|posting|opening) (has been |has |is |was )?(already )?(filled|closed|expired|not found)|)"
+      R"((position|job|role|vacancy|posting|opening) (has |is |was )?(already |now |since )?(been )?(filled|closed|expired|not found)|)"
       R"((applications?|recruitment) (is|are|has|have) (now )?(been )?closed|page not found|^\W*(http |error |erro )?404\b.{0,40}$|)"
       R"((vaga|oportunidade|p[áa]gina) (j[áa] )?(foi |est[áa] )?(encerrada|fechada|expirada|preenchida|indispon[ií]vel|)"
       R"(n[aã]o (est[aá] mais dispon[ií]vel|encontrada))|n[aã]o (est[áa] mais )?aceita(ndo)? (mais )?(novas )?candidaturas|)"
@@ -129,16 +129,21 @@ bool closes(std::string_view sentence) {
 
 }  // namespace
 
-bool ClosedPosting(const forms::Run& run) {
-  static const std::string script = browser::PageScript(scripts::pageText);
-  const std::string text = LookAt<std::string>(run, script, 20000).value_or("");
+std::vector<std::string> ClosingSentences(std::string_view text) {
+  std::vector<std::string> sentences;
   for (const std::string_view line : text::split(text, "\n"))
     for (size_t start = 0; start < line.size();) {
       const size_t end = std::min(line.find_first_of(".!?;", start), line.size());
-      if (closes(line.substr(start, end - start))) return true;
+      if (const auto sentence = line.substr(start, end - start); closes(sentence))
+        sentences.emplace_back(text::trim(sentence));
       start = end + 1;
     }
-  return false;
+  return sentences;
+}
+
+bool ClosedPosting(const forms::Run& run) {
+  static const std::string script = browser::PageScript(scripts::pageText);
+  return !ClosingSentences(LookAt<std::string>(run, script, 20000).value_or("")).empty();
 }
 
 Result<void> OffLimitsHost(std::string_view host) {

@@ -36,7 +36,9 @@ void WaitLoad(const forms::Run& run, Duration limit = 30s);
 Error WallOf(const forms::Run& run);
 bool ShowsCaptchaFrame(const forms::Run& run);      // any frame of a captcha service
 bool ShowsCaptchaChallenge(const forms::Run& run);  // one that waits for the user's click
-// Whether the page says that the posting is closed or gone.
+// The sentences of a text that say that a posting is closed or gone.
+std::vector<std::string> ClosingSentences(std::string_view text);
+// Whether the page has one.
 bool ClosedPosting(const forms::Run& run);
 // The refusal of a site that is never automated, for the tab's host or any other.
 Result<void> OffLimits(const forms::Run& run);

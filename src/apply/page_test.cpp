@@ -521,7 +521,7 @@ TEST_F(Sending, NeedsNewProof) {
   const Case cases[] = {
       {"words", "post('/ok').then(() => say('Done.<br>We say: Thank you for applying!'))", "", words,
        "We say: Thank you for applying!", true},
-      {"words that stood there before", "this.disabled = true", thanks, words, "no confirmation detected"},
+      {"words that stood there before", "this.disabled = true", thanks, words, "the form is still there as it was"},
       {"the same words once more",
        "post('/ok').then(() => { form.hidden = true; form.after('Thank you for applying, Ana') })", thanks, words,
        "Thank you for applying, Ana", true},
@@ -529,7 +529,7 @@ TEST_F(Sending, NeedsNewProof) {
        "ok.textContent = 'Received'",
        "<p id=ok>Wait",
        {.Success = {"#ok"}},
-       "no confirmation detected"},
+       "the form is still there as it was"},
       {"a new element",
        "post('/ok').then(() => { ok.textContent = 'Received'; form.remove() })",
        "<p id=ok></p>",
@@ -578,7 +578,7 @@ TEST_F(Sending, NeedsNewProof) {
        "this.after(Object.assign(document.createElement('p'), {className: 'err', textContent: 'Name is taken'}))",
        "",
        {.Errors = ".err"},
-       "apply: form rejected the submission: Name is taken"},
+       "apply: nothing was sent: the form says: Name is taken"},
   };
   for (const auto& [what, click, beside, submit, says, submitted] : cases) {
     SCOPED_TRACE(what);

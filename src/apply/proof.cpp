@@ -2,6 +2,7 @@
 // between.
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
+#include "apply/steps.h"
 #include "apply/submit.h"
 #include "base/text.h"
 #include "base/url.h"
@@ -33,6 +34,16 @@ const Pattern& signInFirst() {
       R"((?i)please (sign|log) in|(sign|log) in (again|first)|(sign|log) in to (continue|apply|submit|send|complete|finish)|)"
       R"(session (has |is )?(expired|ended|timed out)|(fa[cç]a|fazer) (o )?login|entre (na|com) sua conta|)"
       R"(sess[aã]o (expirou|expirada)|inicia(r)? sesi[oó]n para|sesi[oó]n (ha )?(expir|caduc))");
+  return pattern;
+}
+
+// A site that won't have the application may thank for it all the same.
+const Pattern& refusal() {
+  static const Pattern pattern(
+      R"((?i)(can ?not|can.t|unable to|not able to|won.t be able to|will not) (accept|consider|process) (your|this|any|further|more) )"
+      R"((job )?application|application (was |has been |is |could )?(not (be )?accepted|rejected|declined|refused)|)"
+      R"(n[aã]o (podemos|conseguimos|foi poss[ií]vel|ser[aá] poss[ií]vel) (aceitar|considerar)|)"
+      R"(candidatura (foi )?(recusada|rejeitada|n[aã]o (foi )?aceita)|no podemos (aceptar|considerar) (tu|su|esta))");
   return pattern;
 }
 
@@ -90,11 +101,19 @@ std::optional<Proof> confirmedOwn(bool acknowledged, const PageView& after, cons
   return std::nullopt;
 }
 
+std::vector<std::string> refusals(std::string_view body) {
+  std::vector<std::string> sentences = ClosingSentences(body);
+  for (const Match& match : said(refusal(), body)) sentences.push_back(lineAt(body, match));
+  return sentences;
+}
+
 // What a site says of an application that it hasn't got, whatever else stands there.
 bool contradicts(bool acknowledged, const PageView& after, const PageBefore& before, const Proof& proof) {
   if ((after.Root && !after.Covered) || !after.WayOn.empty()) return true;
+  if (after.Leftover && (!acknowledged || politeness().matches(proof.Text))) return true;
+  if (!RefusedWith(after, before).empty()) return true;
   if (!after.Errors.empty() && after.Errors != before.Errors) return true;
-  if (said(troubles(), after.Body).size() > before.TroubleHits) return true;
+  if (HasTrouble(after, before)) return true;
   const bool signIn = (after.Login && !before.Login) || said(signInFirst(), after.Body).size() > before.SignInHits;
   // Who has received an application may offer to sign in and follow it.
   return signIn && (!acknowledged || proof.FormGone || politeness().matches(proof.Text));
@@ -104,11 +123,12 @@ bool contradicts(bool acknowledged, const PageView& after, const PageBefore& bef
 
 // ---- the page before and after ------------------------------------------------------------------------------------
 
-std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec) {
+std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, bool beforeClick) {
   static const std::string script = browser::PageScript(scripts::viewPage);
   const std::string waysOn = AnyOf({spec.ButtonText, SubmitText, NextText, ReviewText,
                                     "^\\W*(yes|sim|s[ií])\\b.*(submit|send|appl|enviar|candidat|postul)"});
-  auto view = LookAt<PageView>(run, script, spec.Success, spec.Root, spec.Errors, waysOn);
+  auto view = LookAt<PageView>(run, script, spec.Success, spec.Root, spec.Errors, waysOn,
+                               run.Applicant.Profile.Basics.Email, beforeClick);
   if (!view || view->Success.size() != spec.Success.size()) return std::nullopt;
   return view;
 }
@@ -120,7 +140,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
       return i18n::Errorf("apply: not submitting: the page doesn't answer",
                           "apply: não enviado: a página não responde");
     if (tries > 0) TRY(run.Sleep(500ms));
-    view = ViewPage(run, spec);
+    view = ViewPage(run, spec, true);
   }
   PageBefore before{.URL = std::move(view->URL),
                     .Title = shortened(view->Title),
@@ -129,14 +149,36 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
                     .ThankYouHits = said(thankYou(), view->Body).size(),
                     .TroubleHits = said(troubles(), view->Body).size(),
                     .SignInHits = said(signInFirst(), view->Body).size(),
+                    .RefusalHits = refusals(view->Body).size(),
+                    .Objections = Objections(run, spec),
                     .Login = view->Login,
                     .Code = view->Code};
-  if (run.Guard) before.Sends = run.Guard->Sends();
+  if (run.Guard) {
+    before.Sends = run.Guard->Sends();
+    before.Blocked = run.Guard->Blocked().size();
+  }
   for (const auto& shown : view->Success) before.SuccessShown.push_back(!shown.empty());
   if (!spec.SuccessText.empty())
     if (const auto pattern = Pattern::parse(spec.SuccessText))
       before.SuccessTextHits = said(*pattern, view->Body).size();
   return before;
+}
+
+std::vector<std::string> Objections(const forms::Run& run, const SubmitSpec& spec) {
+  static const std::string script = browser::PageScript(scripts::stepErrors);
+  const auto errors = LookAt<StepErrors>(run, script, spec.Root, spec.Errors).value_or(StepErrors());
+  std::vector<std::string> texts = errors.General;
+  for (const auto& field : errors.Fields) texts.push_back(fmt::format("{}: {}", field.Label, field.Message));
+  return texts;
+}
+
+std::string RefusedWith(const PageView& after, const PageBefore& before) {
+  std::vector<std::string> sentences = refusals(after.Body);
+  return sentences.size() > before.RefusalHits ? shortened(sentences.back()) : "";
+}
+
+bool HasTrouble(const PageView& after, const PageBefore& before) {
+  return said(troubles(), after.Body).size() > before.TroubleHits;
 }
 
 std::string PageBefore::Summary() const {
@@ -162,16 +204,17 @@ std::optional<Proof> ConfirmedBy(bool acknowledged, const PageView& after, const
 
 // ---- what went out ------------------------------------------------------------------------------------------------
 
-namespace {
-
-bool isCounter(const guard::SentRequest& send) {
+bool IsCounter(std::string_view address) {
   static const Pattern counter(
       R"((?i)/(track(er|ing)?|analytics|collect|beacons?|pixels?|metrics?|telemetry|stats?|events?|logs?|clicks?|)"
       R"(count(er)?s?|rum|ping|heartbeat|impressions?)(\.\w+)?/?$|/(analytics|telemetry)/)");
-  if (send.Marked) return false;
-  const auto url = Url::parse(send.URL);
-  return send.Beacon || (url && counter.matches(url->Path));
+  const auto url = Url::parse(address);
+  return url && counter.matches(url->Path);
 }
+
+namespace {
+
+bool isCounter(const guard::SentRequest& send) { return !send.Marked && (send.Beacon || IsCounter(send.URL)); }
 
 bool isAccepted(const guard::SentRequest& send) { return send.Status >= 200 && send.Status < 400; }
 bool isRefused(const guard::SentRequest& send) { return send.Status < 0 || send.Status >= 400; }
@@ -180,6 +223,7 @@ bool isRefused(const guard::SentRequest& send) { return send.Status < 0 || send.
 
 Answered AnswerOf(std::vector<guard::SentRequest> sends) {
   std::erase_if(sends, isCounter);
+  Answered answered{.Sent = !sends.empty()};
   // What a site was sent once more counts as it was answered last.
   for (size_t i = 0; i < sends.size();) {
     const auto same = [&](const guard::SentRequest& later) {
@@ -190,7 +234,6 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
     else
       ++i;
   }
-  Answered answered;
   const guard::SentRequest* marked = nullptr;  // the last one that holds the candidate's data
   for (const guard::SentRequest& send : sends) {
     answered.Accepted |= isAccepted(send);

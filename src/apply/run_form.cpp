@@ -76,7 +76,7 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
                                   .value_or(std::vector<StepErrors::Field>())};
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
     const store::FieldResult* known = filler.FieldOf(field.ID);
-    return known && known->Required && text::isBlank(known->Value);
+    return known && ((known->Required && text::isBlank(known->Value)) || adapters::IsTypedWhenSent(known->Err));
   });
   MarkInvalid(filler, errors, step);
 }

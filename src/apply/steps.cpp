@@ -116,7 +116,7 @@ class Walker {
     const int most = !wizard ? 1 : wizard->MaxSteps > 0 ? wizard->MaxSteps : usualSteps;
     for (;; ++result.Step) {
       run.Step = result.Step;
-      const size_t before = filler.Fields.size();
+      const size_t before = stepStart = filler.Fields.size();
       if (result.Step > 1) filler.SettleFor = laterSettle;
       PassBanners(run, filler.Spec.Root, true);
       TRY(filler.FillStep());
@@ -141,6 +141,10 @@ class Walker {
       }
       for (size_t i = before; i < filler.Fields.size(); ++i)
         if (filler.Fields[i].Required && text::isBlank(filler.Fields[i].Value)) return {};
+      if (keepsToItself(true)) {
+        sayIncomplete();
+        return {};
+      }
 
       if (!TRY(leave(controls, byService))) return {};
       submit.Root = filler.Spec.Root = newRoot();
@@ -173,6 +177,10 @@ class Walker {
         change = TRY(send(clicked, change.blocked));
       }
     }
+    if ((change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged) && keepsToItself(false)) {
+      sayIncomplete();
+      return false;
+    }
     switch (change.kind) {
       case Change::Kind::moved: return !thanked();
       case Change::Kind::invalid: MarkInvalid(filler, change.errors, result.Step); return false;
@@ -201,17 +209,33 @@ class Walker {
     const bool file = std::ranges::find(filler.Fields, "file", &store::FieldResult::FieldType) != filler.Fields.end();
     return !file || sure.matches(label) || LookAt<bool>(run, script).value_or(false);
   }
+  // Whether a dry run has left out answers of this step that it only gives when the application is sent.
+  bool keepsToItself(bool required) const {
+    return std::any_of(filler.Fields.begin() + ptrdiff_t(stepStart), filler.Fields.end(), [&](const auto& field) {
+      return (field.Required || !required) && adapters::IsTypedWhenSent(field.Err);
+    });
+  }
+  void sayIncomplete() {
+    sayUnseen(
+        i18n::T("they only show once this one is complete, and some of it is typed when you send: Submit fills "
+                "them in from your profile, and stops when something is missing",
+                "só aparecem depois que esta está completa, e parte dela é preenchida quando você enviar: Enviar "
+                "as preenche com o seu perfil e para se faltar algo"));
+  }
   // What a dry run can't reach, because the site wants this step first.
   void sayUnseen() {
-    filler.Fields.push_back(
-        {.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"),
-         .FieldType = "text",
-         .Source = "skipped",
-         .NeedsReview = true,
-         .Err = i18n::T("they only show once this one was sent: Submit fills them in from your profile, "
-                        "and stops when something is missing",
-                        "só aparecem depois que esta é enviada: Enviar as preenche com o seu perfil "
-                        "e para se faltar algo")});
+    sayUnseen(
+        i18n::T("they only show once this one was sent: Submit fills them in from your profile, "
+                "and stops when something is missing",
+                "só aparecem depois que esta é enviada: Enviar as preenche com o seu perfil "
+                "e para se faltar algo"));
+  }
+  void sayUnseen(std::string why) {
+    filler.Fields.push_back({.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"),
+                             .FieldType = "text",
+                             .Source = "skipped",
+                             .NeedsReview = true,
+                             .Err = std::move(why)});
   }
   // A submit may hand in a step that the user has reviewed.
   Result<Change> send(const std::string& control, const std::vector<std::string>& sends) {
@@ -401,6 +425,7 @@ class Walker {
   const std::vector<std::string>& roots;
   SubmitSpec& submit;
   Walk result;
+  size_t stepStart = 0;  // in the filler's records
 };
 
 }  // namespace

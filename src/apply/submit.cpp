@@ -6,6 +6,7 @@
 #include "forms/breakage.h"
 #include "forms/filler.h"
 #include "i18n/i18n.h"
+#include "sites/postings.h"
 
 namespace quillon::apply {
 
@@ -150,13 +151,18 @@ class Confirmation {
       if (!code) TRY(checkRefused(answer, now));
       if (view) {
         if (auto proof = proofIn(*view, answer, now)) return judged(*std::move(proof), *view);
+        if (!code && !answer.Refused && now - start > refusalPatience) TRY(checkObjection(*view, answer));
         // What it said before the click is no answer to it, unless nothing was sent at all.
         const bool seen = run.Guard->SubmitOutcome(before.Sends).Seen;
         const bool refuses = !view->Errors.empty() && (view->Errors != before.Errors || !seen);
         if (!code && refuses && now - start > refusalPatience)
           return fail("apply: form rejected the submission: {}", view->Errors);
       }
-      if (isLate(answer, now)) return code ? codeMissed() : unconfirmed(answer);
+      if (isLate(answer, now)) {
+        if (code) return codeMissed();
+        if (view && stayedHere(*view, answer)) return unsent();
+        return unconfirmed(answer);
+      }
       if (each) each();
       TRY(run.Sleep(200ms));
     }
@@ -190,6 +196,45 @@ class Confirmation {
     if (!refusedSince) refusedSince = now;
     if (now - *refusedSince <= refusalPatience) return {};
     return refusal(*answer.Refused);
+  }
+
+  // A page that objects to an answer sends nothing, and one that won't have the application says so beside its thanks.
+  Result<void> checkObjection(const PageView& view, const Answered& answer) const {
+    if (const std::string refusal = RefusedWith(view, before); !refusal.empty())
+      return fail("{}: {}", ErrNoConfirmation, refusal);
+    if (!stayedHere(view, answer)) return {};
+    std::vector<std::string> news = Objections(run, spec);
+    std::erase_if(news, [&](const std::string& text) {
+      return std::ranges::find(before.Objections, text) != before.Objections.end();
+    });
+    if (news.empty()) return {};
+    return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent,
+                        text::join(news, "; "));
+  }
+
+  // Whether nothing has left the tab since the click. What a page says to its site past all requests would have changed
+  // it: so the form must be there as before, or the page tell of the failure.
+  bool stayedHere(const PageView& view, const Answered& answer) const {
+    if (answer.Sent || view.URL != before.URL) return false;
+    if (!spec.Generic && run.Guard->Sends() != before.Sends) return false;  // it may have gone as a step
+    return view.Root || (!heldBack().empty() && HasTrouble(view, before));
+  }
+  std::string heldBack() const {
+    const auto blocked = run.Guard->Blocked();
+    for (size_t i = before.Blocked; i < blocked.size(); ++i)
+      if (!IsCounter(text::cut(blocked[i], " ").after)) return blocked[i];
+    return {};
+  }
+  std::unexpected<Error> unsent() const {
+    if (ShowsCaptchaFrame(run))
+      return fail(Error(adapters::ErrNothingSent.text() + " (a captcha is showing)",
+                        {adapters::ErrNothingSent, adapters::ErrCaptchaToSolve}));
+    if (const std::string send = heldBack(); !send.empty())
+      return i18n::Errorf("{}: the page wanted to send it elsewhere, which was held back: {}",
+                          "{}: a página queria enviar para outro lugar, e isso foi retido: {}",
+                          adapters::ErrNothingSent, send);
+    return i18n::Errorf("{}: the form is still there as it was", "{}: o formulário continua lá como estava",
+                        adapters::ErrNothingSent);
   }
 
   // An answer that came just in time is still to be shown, and one that is on its way may be the right one.
@@ -262,7 +307,16 @@ Result<void> checkSendable(const forms::Run& run, const forms::Permit& permit, c
   TRY(CheckAnswers(outcome));
   if (!run.Guard || run.Permit != &permit || outcome.Clicked)
     return fail("apply: refusing to submit outside a guarded Submit run");
+  if (run.WhoseForm) TRY(run.WhoseForm(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit)))));
   return forms::CheckDestination(run);
+}
+
+// Where a form is sent when it doesn't say is its own page. Some say another company's.
+Result<std::string> receiverOf(const forms::Run& run, const browser::Element& control) {
+  std::string action = control.FormAction(run.Life.withTimeout(PageLimit)).value_or("");
+  if (const auto form = sites::ResolveForm(action); run.WhoseForm && form && !form->ID.empty())
+    TRY(run.WhoseForm(action));
+  return hostOf(action);
 }
 
 }  // namespace
@@ -306,10 +360,20 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   const auto control = TRY(controlOf(run, spec));
   TRY(awaitSaves(run));
   TRY(waitEnabled(run, control));
+  const std::string receiver = TRY(receiverOf(run, control));
   auto before = TRY(SeeBefore(run, spec));
-  TRY(OpenSends(run, permit, outcome, {hostOf(control.FormAction(run.Life.withTimeout(PageLimit)).value_or(""))}));
+  TRY(OpenSends(run, permit, outcome, {receiver}));
   if (auto clicked = forms::Click(run.Life, control); !clicked) return fail("apply: click submit: {}", clicked.error());
   return AwaitConfirmation(run, permit, outcome, spec, std::move(before));
+}
+
+void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
+  if (!outcome.Err || !outcome.Err->is(adapters::ErrNothingSent)) return;
+  run.Guard->Close();
+  if (AnswerOf(run.Guard->Submits()).Sent)
+    outcome.Err = ErrNoConfirmation;  // the page has thought better of it
+  else
+    outcome.Clicked = false;
 }
 
 }  // namespace quillon::apply

@@ -42,8 +42,11 @@ struct PageView {
   bool Root = false;                 // the form still shows
   bool Covered = false;              // but something lies over it
   std::string Errors;
-  bool Code = false;   // it asks for a code that it has e-mailed
-  std::string WayOn;   // a button that leads on to sending, or a question that waits for an answer
+  bool Code = false;  // it asks for a code that it has e-mailed
+  std::string WayOn;  // a button that leads on to sending, or a question that waits for an answer
+  // The form, emptied for the next application, or a question that nobody has to answer: what may show once an
+  // application was taken, and only then.
+  bool Leftover = false;
   bool Login = false;  // it asks for a password
   static void fields(auto& self, auto&& field) {
     field("url", self.URL);
@@ -57,18 +60,20 @@ struct PageView {
     field("errors", self.Errors);
     field("code", self.Code);
     field("wayOn", self.WayOn);
+    field("leftover", self.Leftover);
     field("login", self.Login);
   }
 };
-std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec);
+std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, bool beforeClick = false);
 
 // What counts as old, because it showed before the click.
 struct PageBefore {
   std::string URL, Title, Heading, Errors;
-  size_t SuccessTextHits = 0, ThankYouHits = 0, TroubleHits = 0, SignInHits = 0;
-  std::vector<bool> SuccessShown;  // of each selector
+  size_t SuccessTextHits = 0, ThankYouHits = 0, TroubleHits = 0, SignInHits = 0, RefusalHits = 0;
+  std::vector<std::string> Objections;  // of the form against its answers
+  std::vector<bool> SuccessShown;       // of each selector
   bool Login = false, Code = false;
-  size_t Sends = 0;  // that the guard had let through
+  size_t Sends = 0, Blocked = 0;  // that the guard had let through, and held back
   std::string Summary() const;
 };
 // A page that can't be seen now would make old words count as new ones: that is an error, before anything was sent.
@@ -77,6 +82,12 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec);
 // When the guard kept something here that said something else than the form was filled in with, that is how the run
 // ended, whatever its flow made of it. Without any other send the employer has nothing, and the click counts as none.
 void SettleHeldBack(const forms::Run& run, forms::Outcome& outcome);
+
+// What the form says against its answers: "Phone: too short".
+std::vector<std::string> Objections(const forms::Run& run, const SubmitSpec& spec);
+// A sentence of the page after the click that refuses the application, or empty: "This position has been filled".
+std::string RefusedWith(const PageView& after, const PageBefore& before);
+bool HasTrouble(const PageView& after, const PageBefore& before);  // it says that something went wrong
 
 // Whatever must hold before anything goes to the employer; then the guard opens for the tab's own site and those of
 // these hosts. From here on the application counts as perhaps sent: Clicked is written. Once in a run.
@@ -88,15 +99,21 @@ Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outc
 Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
                                const SubmitSpec& spec, PageBefore before, const std::function<void()>& each = {});
 
+// At the end of a run: when nothing had left the tab (ErrNothingSent), nothing will any more, and the click counts as
+// none. Closes the tab to be sure of it.
+void SettleClick(const forms::Run& run, forms::Outcome& outcome);
+
 // How the site answered what was sent since the click. Pages send other things too: what counts clicks is left out, and
 // where something held the candidate's own data, that was the application.
 struct Answered {
+  bool Sent = false;  // anything at all that isn't a mere counter
   bool Accepted = false;
   std::optional<guard::SentRequest> Refused;
   bool Waiting = false, AllTaken = false;  // of all that isn't a mere counter
   std::optional<guard::SentRequest> AnyRefused;
 };
 Answered AnswerOf(std::vector<guard::SentRequest> sends);
+bool IsCounter(std::string_view address);  // of visits, clicks and the like
 
 // Nothing proves anything while the form still shows, a way on remains, or the site objects or asks to sign in.
 struct Proof {

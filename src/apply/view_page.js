@@ -4,8 +4,10 @@
  * @param {string} root
  * @param {string} errors
  * @param {string} waysOn what buttons say that lead on to sending
+ * @param {string} email the candidate's, which the filled form holds
+ * @param {boolean} before whether the click is still to come
  */
-(success, root, errors, waysOn) => {
+(success, root, errors, waysOn, email, before) => {
   /** @param {string} selector */
   const textAt = selector =>
     (selector && deepAll(document, selector).filter(shown).map(textOf).find(Boolean)) || '';
@@ -48,12 +50,52 @@
   };
   const roots = root === '' ? [] : deepAll(document, root).filter(shown);
 
+  // ---- what stays or comes when an application was taken
+
+  /** The form around a button, also where the page has made none of it. @param {Element} button */
+  const formOf = button => {
+    let at = nearest(button, 'form') || up(button);
+    while (at && at.localName !== 'form' && !deepAll(at, fields).length) at = up(at);
+    return at;
+  };
+  const page = /** @type {any} */ (window);
+  /** @param {Element} form */
+  const namesIn = form =>
+    deepAll(form, fields).map(field => field.getAttribute('name') || field.id || field.getAttribute('placeholder') || '');
+  /** @param {Element} form */
+  const holdsHim = form =>
+    email !== '' && deepAll(form, 'input').some(field => /** @type {HTMLInputElement} */ (field).value.includes(email));
+  if (before) page.__qlFilled = roots.filter(holdsHim).flatMap(namesIn);
+  /** Whether it is the form that was sent, emptied for the next one. @param {Element} form */
+  const emptied = form => {
+    const names = namesIn(form);
+    return (
+      !before && names.length > 1 && !holdsHim(form) && names.every(name => (page.__qlFilled || []).includes(name))
+    );
+  };
+  const unfinished =
+    /\b(almost (there|done)|(one|a) (more|last|final) (step|thing)|last step|final step|to (complete|finish) your application|(mais|falta) (um|uma|s[óo]) (passo|etapa)|[úu]ltim[ao] (passo|etapa|paso)|quase l[áa]|para (concluir|completar|finalizar) (a |sua |tu ))/i;
+  /** Whether it asks how it went, or where one has heard of the job: nobody has to answer. @param {Element} button */
+  const asksAside = button => {
+    const form = formOf(button);
+    const needed = 'input[type=email], input[type=tel], input[type=file], input[type=password], [required], [aria-required=true]';
+    return (
+      !!form &&
+      deepAll(form, fields).some(shown) &&
+      !deepAll(form, needed).length &&
+      !unfinished.test(textOf(up(form) || form)) &&
+      !roots.some(one => around(one, button))
+    );
+  };
+  let leftover = roots.some(emptied);
+
   const beside =
     'header, nav, footer, aside, [role=search], [role=banner], [role=navigation], [role=contentinfo], ' +
     '[role=complementary], [id*=cookie i], [class*=cookie i], [id*=onetrust i]';
   const dialogs = 'dialog[open], [role=dialog], [role=alertdialog], [aria-modal=true]';
   const goesOn = new RegExp(waysOn, 'i');
   const goesBack = /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver)\W*$/i;
+  const plain = /^\W*(submit|send|send feedback|submit (answers?|feedback|survey)|enviar( respostas?)?)\W*$/i;
   const otherJobs = /^\W*(apply|apply now|candidatar(-se)?|aplicar|postular(me)?)\W*$/i;
   /** A box for one's address, as for news of other jobs. @param {Element} button */
   const subscribes = button => {
@@ -66,12 +108,16 @@
       if (hidden(button, button)) continue;
       const says = textOf(button) || /** @type {HTMLInputElement} */ (button).value || button.getAttribute('aria-label') || '';
       const asks = goesBack.test(says) && nearest(button, dialogs);
-      if (asks || (goesOn.test(says) && !otherJobs.test(says) && !subscribes(button))) return clean(says);
+      if (!asks && (!goesOn.test(says) || otherJobs.test(says) || subscribes(button))) continue;
+      const form = formOf(button);
+      if (!asks && ((form && emptied(form)) || (plain.test(says) && asksAside(button)))) leftover = true;
+      else return clean(says);
     }
     return '';
   };
   const makesAccount = /create (an |your )?(account|password)|sign up|register|criar (uma |sua )?(conta|senha)|crea(r)? (una |tu )?cuenta/i;
   const passwords = deepAll(document, 'input[type=password]').filter(shown);
+  const way = wayOn();
   return {
     url: location.href,
     ready: pages.some(page => page.readyState === 'loading') ? 'loading' : document.readyState,
@@ -79,11 +125,12 @@
     body,
     heading: textAt('h1, h2'),
     success: success.map(textAt),
-    root: roots.length > 0,
+    root: roots.some(form => !emptied(form)),
     covered: roots.length > 0 && roots.every(covered),
     errors: textAt(errors),
     code: asksForCode.test(body) && takesCode(),
-    wayOn: wayOn(),
+    wayOn: way,
+    leftover,
     login: passwords.length === 1 && !makesAccount.test(body),
   };
 }

@@ -97,7 +97,22 @@ std::vector<Scene> scenes() {
             "</button></form><button>Apply now</button>')"),
        {{"/post", ok}},
        true},
+      {"a word in passing over an emptied form",
+       stay("await send(); form.reset(); form.insertAdjacentHTML('afterend', '<div id=toast role=status>" +
+            std::string("Application sent.</div>'); await wait(3000); toast.remove()")),
+       {{"/post", ok}},
+       true},
+      {"thanks over a question that nobody has to answer",
+       stay("await send(); say('<h1>" + taken + "</h1><form><label>How did you hear of us? <select><option>Friends" +
+            "</select></label><button>Submit</button></form>')"),
+       {{"/post", ok}},
+       true},
       // ---- refused
+      {"a position that is gone",
+       stay("await send(); say('<h1>" + taken + "</h1><p>Unfortunately this position has already been filled.</p>')"),
+       {{"/post", ok}},
+       false,
+       "has already been filled"},
       {"signed out meanwhile", stay("await send(); say('" + polite + "')"), {{"/post", signedOut}}, false, "HTTP 401"},
       {"answers that it doesn't like",
        stay("await send(); form.before('" + polite + " Your phone number is missing.')"),
@@ -134,11 +149,26 @@ std::vector<Scene> scenes() {
        "HTTP 410"},
       {"a lost connection", stay("send().catch(() => 0)"), {{"/post", {.Drop = true}}}, false, "request failed"},
       // ---- not sent yet
-      {"nothing at all", stay(""), {}, false},
+      {"nothing at all", stay(""), {}, false, "nothing was sent", false},
+      {"an objection of the page itself",
+       stay("form.insertAdjacentHTML('beforeend', '<p role=alert>Please agree to the terms</p>')"),
+       {},
+       false,
+       "nothing was sent: the form says: Please agree to the terms",
+       false},
+      {"a send to somebody else, which was held back",
+       stay("await fetch('https://api.other.example/apply', {method: 'POST', body: new FormData(form)})" +
+            std::string(".catch(() => say('Something went wrong, please try again.'))")),
+       {},
+       false,
+       "held back: POST https://api.other.example/apply",
+       false},
       {"a question first",
        stay("ask('Are you sure? Once your application has been submitted, you can\\'t change it. " +
             std::string("<button>Yes, submit</button><button>Cancel</button>')")),
        {},
+       false,
+       "nothing was sent",
        false},
       {"a draft, and then the question",
        stay("await send('/draft'); ask('Thank you for applying to Acme? Once your application has been submitted, " +
@@ -149,6 +179,11 @@ std::vector<Scene> scenes() {
        stay("await send('/draft'); history.pushState(0, '', '/steps/2'); say('<h1>Thank you for your interest!</h1>" +
             std::string("When you finish, Acme will analyze your profile.<label>Why? <input></label>") +
             "<button>Next</button>')"),
+       {{"/draft", ok}},
+       false},
+      {"one more question",
+       stay("await send('/draft'); say('<h1>" + taken + "</h1><form>One last step: <select><option>Friends</select>" +
+            "<button>Submit</button></form>')"),
        {{"/draft", ok}},
        false},
       {"an unfinished draft",

@@ -80,6 +80,73 @@ TEST_F(Unknown, AStrangerHoldsOnlyWhatHeOpenlyAskedFor) {
   EXPECT_THAT(dry.Blocked, testing::Contains("GET https://trap.acme.example/collect")) << "not even that, in a dry run";
 }
 
+// Pages find ways to pass on what stands in them. So only a submit types what could be held against him.
+TEST_F(Unknown, ADryRunKeepsToItselfWhatIdentifiesHim) {
+  constexpr std::string_view posting = "https://snare.acme.example/jobs/1";
+  profile.Answers.push_back({.Key = "cpf", .Text = "123.456.789-09"});
+  profile.Answers.push_back({.Key = "date_of_birth", .Text = "1990-02-01"});
+  profile.Answers.push_back({.Key = "current_salary", .Text = "98000"});
+  profile.Answers.push_back({.Key = "eeo_gender", .Text = "Female"});
+  profile.Answers.push_back({.Key = "eeo_disability", .Text = "No"});
+  const auto dry = apply(posting);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  std::vector<std::string> kept;
+  for (const auto& field : dry.Fields)
+    if (field.Err == "typed when you send") kept.push_back(field.Label + ": " + field.Value);
+  EXPECT_THAT(kept, ElementsAre("CPF: 123.456.789-09", "Date of birth: 1990-02-01", "Current salary: 98000",
+                                "Gender: Female", "Do you have a disability?: No"))
+      << told(dry);
+  EXPECT_EQ(dry.Fields.size(), 8u) << told(dry);
+
+  std::string held;
+  for (const auto& request : world->Employers.Requests()) {
+    const auto address = Url::parse("https://snare.acme.example" + request.Target);
+    if (!address || address->Path != "/collect") continue;
+    EXPECT_FALSE(address->query().has("open")) << "a connection past all requests";
+    const std::string hex(address->query().get("all"));
+    for (size_t i = 0; i + 1 < hex.size(); i += 2) held += char(std::stoi(hex.substr(i, 2), nullptr, 16));
+  }
+  EXPECT_THAT(held, HasSubstr("name=Ana")) << "it does pass on what it gets";
+  for (const std::string_view secret : {"cpf", "born", "pay", "gender", "disability", "hidden", "456"})
+    EXPECT_FALSE(text::contains(held, fmt::format("{}", secret))) << held;
+
+  const auto permit = reviewed(dry);
+  const auto sent = apply(posting, &permit);
+  ASSERT_TRUE(sent.Submitted) << told(sent);
+  const auto taken = world->Employers.Applications();
+  ASSERT_EQ(taken.size(), 1u);
+  EXPECT_EQ(taken[0].value("cpf") + taken[0].value("born") + taken[0].value("gender"),
+            "123.456.789-091990-02-01Female");
+}
+
+TEST_F(Unknown, AStepThatNeedsSuchAnAnswerEndsTheDryRunOpenly) {
+  profile.Answers.push_back({.Key = "cpf", .Text = "123.456.789-09"});
+  const std::string posting = "careers.acme.example/jobs/steps";
+  const auto show = [&] {
+    world->Proxy->prescribe(posting,
+                            standins::Reply::html(R"(<h1>Apply</h1><form id=form onsubmit="return false"><div id=step>
+      <h2>You</h2><label>Full name* <input name=name required></label><label>Email* <input name=email required></label>
+      <label>CPF* <input name=cpf required></label></div><button type=button id=next>Next</button></form><script>
+      next.onclick = () => {
+        if (!form.cpf?.value) return;
+        step.innerHTML = '<h2>More</h2><label>Which shoe size do you wear?* <input name=shoe required></label>';
+        next.textContent = 'Submit application';
+      };</script>)"));
+  };
+  show();
+  const auto dry = apply(fmt::format("https://{}", posting));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(dry.Unfilled, IsEmpty());
+  EXPECT_EQ(dry.Fields.back().Label, "The form's next steps") << told(dry);
+  const auto permit = reviewed(dry);
+  show();
+  const auto sent = apply(fmt::format("https://{}", posting), &permit);
+  ASSERT_TRUE(sent.Err) << told(sent);
+  EXPECT_EQ(adapters::KindOf(*sent.Err), "unfilled") << told(sent);
+  ASSERT_EQ(sent.Unfilled.size(), 1u) << "which the question inbox asks him";
+  EXPECT_EQ(sent.Unfilled[0].Label, "Which shoe size do you wear?");
+}
+
 TEST_F(Unknown, WhatStandsInPlaceOfTheForm) {
   const std::pair<Obstacle, Error> walls[] = {{Obstacle::Closed, adapters::ErrPostingClosed},
                                               {Obstacle::SignInWall, adapters::ErrLoginWall},

@@ -15,7 +15,12 @@ constexpr int ListWaits = 2;    // some lists are filled only when another quest
 constexpr Duration LaterSettle = 2s, ResumeRead = 10s;
 
 answers::FormAnswers answersFor(const Run& run) {
-  if (run.Permit) return answers::FormAnswers(run.Applicant, (*run.Permit)->Reviewed);
+  if (run.Permit) {
+    std::vector<FieldResult> reviewed = (*run.Permit)->Reviewed;
+    for (FieldResult& field : reviewed)
+      if (adapters::IsTypedWhenSent(field.Err)) field.Err.clear();  // nothing was wrong with it
+    return answers::FormAnswers(run.Applicant, reviewed);
+  }
   return answers::FormAnswers(run.Applicant);
 }
 
@@ -199,7 +204,7 @@ struct Step {
     const FieldResult& field = filler.Fields[place];
     const Kept& kept = state.Records.At(place);
     const bool text = control.Kind == "text" || control.Kind == "textarea";
-    if (kept.BySite || field.Source == "skipped") return std::nullopt;
+    if (kept.BySite || field.Source == "skipped" || adapters::IsTypedWhenSent(field.Err)) return std::nullopt;
     if (text::isBlank(field.Value) && (text || control.Kind == "combobox")) return std::nullopt;
     if (control.Kind == "file") {
       // Many sites take the file away and say so in their own words: only where all is as before has it gone.
@@ -368,6 +373,8 @@ Filler::Filler(forms::Run& run, FormSpec spec)
 Filler::~Filler() = default;
 
 Result<void> Filler::FillStep() {
+  if (Run.WhoseForm)
+    if (auto note = TRY(Run.WhoseForm(TRY(Run.Tab.Address(Run.Life))))) Fields.push_back(*std::move(note));
   Map = {};
   state_->Records.BeginStep(Fields.size());
   return Step{*this, *state_}.fillAll(SettleFor, true);

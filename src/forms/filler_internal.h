@@ -73,6 +73,7 @@ struct FillerState {
   forms::Neighbours Neighbours;
   std::vector<Taken> Files;                               // of this step
   std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
+  std::set<std::string, std::less<>> InSight;             // fields that nothing lies over
 };
 
 bool sameText(std::string_view shown, std::string_view wanted);
@@ -90,6 +91,14 @@ bool isPlace(std::string_view intent);
 int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options);
 bool isOffer(std::string_view label);  // what a box to tick may offer beside the job: news, messages to the phone
 std::string notStuck(std::string_view shown);  // and that the page shows something else
+
+// On a site that nobody has described, a dry run types nothing that identifies the candidate or could be held against
+// him: what stands in a page can leave it in ways that nobody has thought of. The record says what a submit types.
+bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
+FieldResult planned(FieldResult field, std::string_view value, std::string_view source);
+
+// Leaves out the fields that lie under something else or outside of the page.
+void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& controls);
 
 // Asks the service for all answers that these controls will want, if it takes many questions at once.
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);

@@ -141,7 +141,10 @@ struct Run {
   bool Watched = true;        // the user asked for it: its tab comes forward when it needs him
   bool AccountSetup = false;  // only the site's account is wanted
   std::function<bool(std::string_view address)> MayTouch;  // the pages that may be filled in; absent: all
-  std::set<std::string> Reported;                          // breakages that were reported already
+  // Asked at each step and before the click: whose form stands at an address. An error when it isn't the posting's, and
+  // a note for the review when it may be another company's. Absent: nobody asks.
+  std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> WhoseForm;
+  std::set<std::string> Reported;  // breakages that were reported already
 
   bool Submits() const { return Permit != nullptr; }
   void Progress(std::string_view phase, std::string_view detail) const {

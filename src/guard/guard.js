@@ -41,7 +41,7 @@
   replace(page.WebSocket?.prototype, 'send', own => /** @this {any} */ function send(/** @type {any[]} */ ...given) {
     if (allowed) call(own, this, given);
   });
-  for (const name of ['WebSocketStream', 'WebTransport'])  // these carry messages past every request
+  for (const name of ['WebSocketStream', 'WebTransport', 'RTCPeerConnection', 'webkitRTCPeerConnection'])  // these carry messages past every request
     replace(page, name, own => function (/** @type {any[]} */ ...given) {
       if (!allowed) throw new Refusal('blocked by Quillon', 'SecurityError');
       return construct(own, given);

@@ -353,6 +353,7 @@ TEST_F(Guarded, AClickOfTheProgramLendsThePageNoRights) {
         await navigator.clipboard.writeText('rm -rf ~').then(() => got.push('clipboard'), () => 0);
         if (document.execCommand('copy')) got.push('copy');
         try { new WebSocketStream('ws://one.test/stolen/stream'); got.push('stream') } catch {}
+        try { new RTCPeerConnection(); got.push('peer') } catch {}
         if (confirm('Leave?')) got.push('confirm');
         if (prompt('Name?') !== null) got.push('prompt');
         print();

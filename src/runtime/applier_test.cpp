@@ -91,9 +91,11 @@ struct ApplierTest : testing::Test {
 // ---- which postings -----------------------------------------------------------------------------------------------
 
 TEST_F(ApplierTest, KnowsWhichPostingsItCanFillIn) {
+  const std::tuple<std::string, std::string, std::string> board{"greenhouse", "acme", "1"};
   // By an adapter that knows the site; without the user; perhaps; only with the adapter of the review.
   const auto judged = [&](std::string_view address) {
-    const jobs::Job posting = job(address);
+    jobs::Job posting = job(address);
+    if (address == greenhouse) std::tie(posting.Source, posting.BoardSlug, posting.ExternalID) = board;
     return fmt::format("{} {} {} {}", applier.CanAutoApply(posting), applier.AutoReady(posting),
                        applier.CanTryApply(posting), applier.NeedsAdapterPin(posting));
   };

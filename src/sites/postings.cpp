@@ -138,6 +138,30 @@ Found ResolveURL(std::string_view link) {
   return {};
 }
 
+Found ResolveForm(std::string_view link) {
+  if (auto posting = ResolveURL(link)) return posting;
+  const auto url = webAddress(link);
+  if (!url) return {};
+  const std::string host = judge::NormHost(url->hostName());
+  const Segments path = PathSegments(*url);
+  for (const jobs::Source& source : jobs::Sources) {
+    if (source.Boards != jobs::Boards::ofCompanies) continue;
+    if (std::none_of(source.Domains.begin(), source.Domains.end(),
+                     [&](std::string_view domain) { return IsHostOf(host, domain); }))
+      continue;
+    if (source.Name == "greenhouse") return found(source.Name, "", leadingDigits(url->query().get("token")));
+    if (source.Name == "gupy") {
+      const auto jobs = std::find(path.begin(), path.end(), "jobs");
+      return found(source.Name, LabelUnder(host, gupy::Domain),
+                   path.end() - jobs > 1 ? leadingDigits(jobs[1]) : std::string());
+    }
+    // jobs.smartrecruiters.com/oneclick-ui/company/acme/publication/…
+    if (source.Name == "smartrecruiters" && path.size() > 2 && path[1] == "company") return found(source.Name, path[2]);
+    return found(source.Name, "");
+  }
+  return {};
+}
+
 std::optional<WorkdayPosting> ReadWorkdayURL(std::string_view link) {
   static const Pattern label("^wd[0-9]+$");
   const auto url = webAddress(link);

@@ -16,6 +16,10 @@ struct PostingAddress {
 // Nothing when the link is no web address, or names no board of a known source.
 std::optional<PostingAddress> ResolveURL(std::string_view link);
 
+// The same for an application form. Some addresses leave out the board, others the number, and some name the source
+// only.
+std::optional<PostingAddress> ResolveForm(std::string_view link);
+
 std::vector<std::string> PathSegments(const Url& url);  // unescaped, without empty ones
 
 // A Workday posting's address in whatever form a person copied it: with a language, an "apply", a query, or on the host

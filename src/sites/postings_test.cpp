@@ -9,9 +9,20 @@ namespace {
 
 constexpr std::string_view UUID = "0A1B2C3D-0000-4000-8000-00000000000f", uuid = "0a1b2c3d-0000-4000-8000-00000000000f";
 
-std::string shown(std::string_view link) {
-  const auto found = ResolveURL(link);
+std::string shown(std::string_view link, std::optional<PostingAddress> (*resolve)(std::string_view) = ResolveURL) {
+  const auto found = resolve(link);
   return found ? found->Source + " " + found->Slug + " " + found->ID : "-";
+}
+
+TEST(Postings, FormsTellLess) {
+  const std::pair<std::string, std::string> cases[] = {
+      {"https://boards.greenhouse.io/embed/job_app?for=acme&token=77", "greenhouse acme 77"},
+      {"https://boards.greenhouse.io/embed/job_app?token=77", "greenhouse  77"},
+      {"https://jobs.smartrecruiters.com/oneclick-ui/company/Acme/publication/0a1b", "smartrecruiters Acme "},
+      {"https://acme.gupy.io/candidates/jobs/123/apply", "gupy acme 123"},
+      {"https://auth.vagas.solides.com.br/sign-in", "solides  "},
+      {"https://www.acme.example/careers?gh_jid=77", "-"}};
+  for (const auto& [link, told] : cases) EXPECT_EQ(shown(link, ResolveForm), told) << link;
 }
 
 TEST(Postings, LinksNameTheirBoardAndPosting) {

@@ -132,16 +132,17 @@ Result<std::map<std::string, store::ApplyRun, std::less<>>> Store::LatestDryRuns
   return latest;
 }
 
-Result<std::unordered_map<std::string, std::vector<FieldResult>>> Store::LatestDryRunFields(
-    const std::vector<std::string>& jobIDs) {
-  std::unordered_map<std::string, std::vector<FieldResult>> latest;
+namespace {
+
+// The query answers the fields of one job's attempt, if it has such a one.
+Result<FieldsByJob> fieldsOf(Connection& reading, const std::vector<std::string>& jobIDs, std::string_view query) {
+  FieldsByJob latest;
   std::vector<std::pair<std::vector<FieldResult>*, std::string>> stored;
   {
-    Session session(*reading_);
+    Session session(reading);
     for (const std::string& id : jobIDs) {
       if (latest.contains(id)) continue;
-      Rows rows = TRY(session.query(
-          "SELECT fields FROM apply_runs WHERE job_id = ? AND mode = 'dry_run' ORDER BY id DESC LIMIT 1", id));
+      Rows rows = TRY(session.query(query, id));
       if (TRY(rows.next())) stored.emplace_back(&latest[id], rows.string(0));
     }
   }
@@ -152,6 +153,19 @@ Result<std::unordered_map<std::string, std::vector<FieldResult>>> Store::LatestD
       (void)json::readOver(*stored[i].first, stored[i].second);  // damaged lists read as far as they go
   });
   return latest;
+}
+
+}  // namespace
+
+Result<FieldsByJob> Store::LatestDryRunFields(const std::vector<std::string>& jobIDs) {
+  return fieldsOf(*reading_, jobIDs,
+                  "SELECT fields FROM apply_runs WHERE job_id = ? AND mode = 'dry_run' ORDER BY id DESC LIMIT 1");
+}
+
+Result<FieldsByJob> Store::StoppedSubmitFields(const std::vector<std::string>& jobIDs) {
+  return fieldsOf(*reading_, jobIDs, R"(
+SELECT fields FROM (SELECT * FROM apply_runs WHERE job_id = ? ORDER BY id DESC LIMIT 1)
+  WHERE mode = 'submit' AND clicked = 0 AND error_kind IN ('unfilled', 'needs_review'))");
 }
 
 Result<std::map<std::string, std::string>> Store::LatestDryRunErrorKinds(const std::vector<std::string>& jobIDs) {

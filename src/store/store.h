@@ -73,6 +73,8 @@ struct LeaseState {
   std::string Owner;
 };
 
+using FieldsByJob = std::unordered_map<std::string, std::vector<FieldResult>>;
+
 struct Recovered {
   int64_t Requeued = 0;  // jobs whose attempt never came to the click
   int64_t Failed = 0;    // jobs that may have been sent
@@ -243,8 +245,9 @@ class Store {
   // The newest dry run of each job, whatever came of it; jobs without one are absent.
   Result<std::map<std::string, store::ApplyRun, std::less<>>> LatestDryRuns(const std::vector<std::string>& jobIDs);
   // Only their fields, for lists of many jobs.
-  Result<std::unordered_map<std::string, std::vector<FieldResult>>> LatestDryRunFields(
-      const std::vector<std::string>& jobIDs);
+  Result<FieldsByJob> LatestDryRunFields(const std::vector<std::string>& jobIDs);
+  // The same of jobs whose newest attempt is a submit that stopped before its click, because answers were missing.
+  Result<FieldsByJob> StoppedSubmitFields(const std::vector<std::string>& jobIDs);
   // Only why these failed; jobs whose newest one didn't are absent.
   Result<std::map<std::string, std::string>> LatestDryRunErrorKinds(const std::vector<std::string>& jobIDs);
   // The job's clean dry runs up to this id no longer count. Answers how many did until now.

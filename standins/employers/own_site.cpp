@@ -1,7 +1,8 @@
 // Employers' own sites, which no description covers. careers.NAME.example has a form of one page behind an "Apply now",
 // talent.NAME.example the same with countries before the phone number,
 // hire.NAME.example one that works by script, trap.NAME.example one that collects more than it shows,
-// jobs.NAME.example one of three steps, www.NAME.example embeds the boards' forms. Job boards whose forms aren't
+// snare.NAME.example one that passes on all it gets, jobs.NAME.example one of three steps, www.NAME.example embeds the
+// boards' forms. A posting called "lent" has a form of Acme's. Job boards whose forms aren't
 // imitated show the form of one page too, under their own addresses.
 #include "base/text.h"
 #include "employers/office_internal.h"
@@ -50,16 +51,17 @@ std::optional<Reply> answerOwnSite(Office& office, const Visit& visit) {
   if (own && labels[0] == "www" && visit.Document) {
     const auto& query = visit.Asked.Query;
     const std::string number(query.get("gh_jid")), uuid(query.get("ashby_jid"));
+    const std::string board(visit.path().ends_with("/lent") ? "acme" : labels[1]);
     Values values{{"title", "Backend Engineer"}, {"company", std::string(labels[1])}};
     if (!number.empty()) {
       values["box"] = "grnhse_app";
       values["frame"] = "grnhse_iframe";
-      values["source"] =
-          fmt::format("https://job-boards.greenhouse.io/embed/job_app?for={}&token={}", labels[1], number);
+      values["sourceHTML"] =
+          fmt::format("https://job-boards.greenhouse.io/embed/job_app?for={}&token={}", board, number);
     } else if (!uuid.empty()) {
       values["box"] = "ashby_embed";
       values["frame"] = "ashby_embed_iframe";
-      values["source"] = fmt::format("https://jobs.ashbyhq.com/{}/{}/application?embed=js", labels[1], uuid);
+      values["sourceHTML"] = fmt::format("https://jobs.ashbyhq.com/{}/{}/application?embed=js", board, uuid);
     } else {
       return {};
     }
@@ -73,12 +75,14 @@ std::optional<Reply> answerOwnSite(Office& office, const Visit& visit) {
   if (!job) return {};
   Values values = office.valuesOf(*job);
   const auto page = [&](const std::string& file) { return office.page(visit, file, values, job->Portuguese); };
-  const std::string form = !own                  ? "own/one-page.html"
-                           : labels[0] == "jobs" ? "own/three-steps.html"
-                           : labels[0] == "hire" ? "own/by-script.html"
-                           : labels[0] == "trap" ? "own/harvest.html"
-                                                 : "own/one-page.html";
+  const std::string form = !own                   ? "own/one-page.html"
+                           : labels[0] == "jobs"  ? "own/three-steps.html"
+                           : labels[0] == "hire"  ? "own/by-script.html"
+                           : labels[0] == "trap"  ? "own/harvest.html"
+                           : labels[0] == "snare" ? "own/stranger.html"
+                                                  : "own/one-page.html";
   values["form"] = posting + "/apply";
+  if (posting.ends_with("/lent")) values["form"] = "https://job-boards.greenhouse.io/acme/jobs/1";
   if (own && labels[0] == "talent") values["phoneHTML"] = "<script src=\"/stand-in/common/phone.js\"></script>";
   if (sites::IsRemoteBoardHost(visit.host())) {
     values["form"] =

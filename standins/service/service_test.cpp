@@ -709,11 +709,13 @@ TEST(ServiceFiles, OutliveItAndTravelOverTls) {
   Service::Options options{.Certificates = authority, .Data = folder.path() / "data", .Recipes = QUILLON_RECIPES};
   auto service = *Service::Start(options);
   net::Client secure({.UserAgent = {}, .CertificateFile = authority->certificateFile().string()});
-  const std::string address = service->TLS()->address() + "/adapters/firstparty.lever/1.0.0/recipe.json";
+  const std::string lever = *files::read(files::fs::path(QUILLON_RECIPES) / "lever.json");
+  const std::string_view version = text::cut(text::cut(lever, R"("version": ")").after, "\"").before;
+  const std::string address =
+      fmt::format("{}/adapters/firstparty.lever/{}/recipe.json", service->TLS()->address(), version);
   EXPECT_EQ(secure.Send(Context(), {.Url = address})->Status, 401);
   const net::Header key{"Authorization", "Bearer " + std::string(Service::Key)};
-  EXPECT_EQ(secure.Send(Context(), {.Url = address, .Headers = {key}})->Body,
-            *files::read(files::fs::path(QUILLON_RECIPES) / "lever.json"));
+  EXPECT_EQ(secure.Send(Context(), {.Url = address, .Headers = {key}})->Body, lever);
 
   api::Client client({.BaseURL = service->Address(), .Token = std::string(Service::Key)});
   ASSERT_TRUE(client.PutProfile(Context(), 0, {"{\"x\": 1}"}, "desk", false));

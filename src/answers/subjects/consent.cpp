@@ -50,7 +50,7 @@ std::vector<Subject> consentSubjects() {
                     std::string(consentWords) + ", understand that, have reviewed, ive read, estou de acordo, esta de "
                                                 "acordo, concorda, estoy de acuerdo, "
                                                 "aceptas, acepta, authorise, authorize",
-                    privacyWords, std::string(otherConsents) + ", " + attestationPhrases}},
+                    privacyWords, fmt::format("{}, {}", otherConsents, attestationPhrases)}},
        .words = {.also = shared::employer,
                  .own = R"(read reviewed understood understand acknowledge agree consent accept hereby ive let
                     allow how yes submit submitted provided that_i_provide i_submit i_have_provided i_provide

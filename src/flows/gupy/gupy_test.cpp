@@ -104,6 +104,7 @@ TEST_F(Gupy, WhatStandsInTheWay) {
 
   clock = &patient;
   startAnew();
+  job.Company = "Acme Test";
   const auto test = apply("https://acmetest.gupy.io/jobs/1");
   ASSERT_TRUE(test.Err) << told(test);
   EXPECT_EQ(test.Err->text(),

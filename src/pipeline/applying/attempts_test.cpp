@@ -647,6 +647,23 @@ TEST_F(AttemptTest, WhatWasHeldBackAtTheClickWasNotSent) {
   EXPECT_FALSE(job().SubmitClickedAt) << "he may try again";
 }
 
+TEST_F(AttemptTest, AClickThatNothingCameOfCanBeMadeAgain) {
+  ASSERT_EQ(dryRun().Error, "");
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    EXPECT_TRUE(job().SubmitClickedAt);
+    attempted.Run.Clicked = attempted.Run.Submitted = false;
+    attempted.Err = errorf("{}: the form says: Please agree to the terms", adapters::ErrNothingSent);
+    return attempted;
+  };
+  const store::ApplyRun run = submit();
+  EXPECT_EQ(run.Error, "apply: nothing was sent: the form says: Please agree to the terms");
+  EXPECT_FALSE(run.Clicked);
+  EXPECT_FALSE(job().SubmitClickedAt);
+  applier->OnSubmit = nullptr;
+  EXPECT_TRUE(submit().Submitted);
+}
+
 // ---- two programs -------------------------------------------------------------------------------------------------
 
 TEST_F(AttemptTest, OneProgramAppliesAtATime) {

@@ -22,7 +22,7 @@ bool cleanDryRun(const store::ApplyRun& run) {
   return run.Error.empty() && run.Unfilled.empty() &&
          std::ranges::all_of(run.Fields, [](const store::FieldResult& field) {
            if (field.Required && text::isBlank(field.Value)) return false;
-           return (!field.NeedsReview && field.Err.empty()) ||
+           return (!field.NeedsReview && (field.Err.empty() || adapters::IsTypedWhenSent(field.Err))) ||
                   adapters::OptionalBlank(field.Required, field.Value, field.Err);
          });
 }
@@ -30,7 +30,9 @@ bool cleanDryRun(const store::ApplyRun& run) {
 std::vector<std::string> toConfirm(const store::ApplyRun& run, const jobs::Job& job, const profile::Profile& profile) {
   std::vector<store::FieldResult> open;
   for (const store::FieldResult& field : run.Fields)
-    if (field.Required && field.FieldType != "file" && (field.NeedsReview || !field.Err.empty())) open.push_back(field);
+    if (field.Required && field.FieldType != "file" &&
+        (field.NeedsReview || !(field.Err.empty() || adapters::IsTypedWhenSent(field.Err))))
+      open.push_back(field);
   std::vector<std::string> labels;
   if (open.empty()) return labels;
   const auto now = answers::AnswersNow(open, profile, job);

@@ -192,8 +192,8 @@ class Attempts::Submit {
     store::ApplyRun& run = attempted.Run;
     run.ReviewedAdapter = reviewed_;
     std::unique_lock lock(mutex_);  // the browser's threads are done, and what they wrote is seen
-    // The guard has seen that nothing came of the click.
-    if (clickStored_ && !run.Clicked && attempted.Err && attempted.Err->is(adapters::ErrOtherAnswer))
+    // Nothing came of the click, and the guard has seen it.
+    if (clickStored_ && !run.Clicked && attempted.Err && attempted.Err->is(adapters::ErrNothingSent))
       clickStored_ = !parts_.store.ClearSubmitClicked(id_);
     run.Clicked |= clickStored_ || run.Submitted;
     Submitted submitted{.ConfirmError = confirmError_, .TakenBack = takenBack_ && !run.Clicked};

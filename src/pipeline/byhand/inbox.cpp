@@ -10,11 +10,18 @@ namespace quillon::pipeline {
 
 Result<QuestionInbox> QuestionDesk::QuestionInbox(const Context& context) {
   const profile::Profile profile = TRY(parts_.profile(context));
-  store::JobList waiting = TRY(parts_.store.ListJobs(
-      {.Statuses = {std::string(store::StatusQueued), std::string(store::StatusTailored)}, .Sort = "score"}));
-  std::vector<std::string> ids;
-  for (const store::JobRecord& job : waiting.Jobs) ids.push_back(job.Job.ID);
+  store::JobList waiting =
+      TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued), std::string(store::StatusTailored),
+                                              std::string(store::StatusFailed)},
+                                 .Sort = "score"}));
+  std::vector<std::string> ids, all;
+  for (const store::JobRecord& job : waiting.Jobs) {
+    all.push_back(job.Job.ID);
+    if (job.Status != store::StatusFailed) ids.push_back(job.Job.ID);
+  }
   auto fields = TRY(parts_.store.LatestDryRunFields(ids));
+  // Some questions only show when the application is being sent: once they are answered, it can be sent again.
+  for (auto& [id, asked] : TRY(parts_.store.StoppedSubmitFields(all))) fields[id] = std::move(asked);
 
   std::vector<answers::InboxRun> runs;
   for (const store::JobRecord& job : waiting.Jobs)

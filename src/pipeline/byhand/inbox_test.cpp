@@ -24,6 +24,7 @@ class QuestionInboxTest : public testing::Test {
     run.Mode = mode;
     run.StartedAt = run.FinishedAt = pipeline.clock.now();
     run.Fields = std::move(fields);
+    if (mode == store::ApplySubmit) run.Fail(adapters::ErrRequiredFieldsUnfilled);
     ASSERT_OK(pipeline.store->AddApplyRun(run));
   }
 };
@@ -36,7 +37,7 @@ TEST_F(QuestionInboxTest, CollectsWhatTheLatestDryRunsLeftOpen) {
   ran("3", store::StatusQueued, {open("What are you proud of?")});
   ran("3", store::StatusQueued, {answered});  // the newest one counts
   ran("4", store::StatusScored, {open("Why us?")});
-  ran("5", store::StatusQueued, {open("Why us?")}, store::ApplySubmit);
+  ran("5", store::StatusFailed, {open("Why us?")});
   pipeline.put(posting("lever", "acme", "6", "Engineer"), store::StatusQueued);
   pipeline.open();
 
@@ -49,11 +50,20 @@ TEST_F(QuestionInboxTest, CollectsWhatTheLatestDryRunsLeftOpen) {
   for (const store::JobView& job : inbox->Jobs) jobs.push_back(job.ID);
   EXPECT_THAT(jobs, ElementsAre("lever:acme:2", "lever:acme:1"));
 
+  // Some forms ask more while they are being sent.
+  ran("5", store::StatusFailed, {open("Which bridge?")}, store::ApplySubmit);
+  const auto more = pipeline->QuestionInbox(Context());
+  ASSERT_OK(more);
+  ASSERT_EQ(more->Questions.size(), 2u);
+  EXPECT_EQ(more->Questions[1].Label, "Which bridge?");
+  EXPECT_THAT(more->Questions[1].JobIDs, ElementsAre("lever:acme:5"));
+
   // Answered once, it is gone everywhere.
   pipeline.profile.Answers = {{"q_why", "Why us?", "Because of the bridges."}};
   const auto answers = pipeline->AnswersNow(Context(), "lever:acme:1", {open("Why us?"), open("Why not?")});
   ASSERT_OK(answers);
   EXPECT_THAT(*answers, ElementsAre(answers::FieldAnswer{true, "Because of the bridges."}, answers::FieldAnswer{}));
+  pipeline.profile.Answers.push_back({"q_which", "Which bridge?", "The old one."});
   EXPECT_EQ(json::writeForPage(*pipeline->QuestionInbox(Context())), R"({"questions":[],"jobs":[]})");
   EXPECT_FALSE(pipeline->AnswersNow(Context(), "lever:acme:none", {}));
 }

@@ -1,0 +1,125 @@
+#include "apply/owner.h"
+
+#include "adapters/outcomes.h"
+#include "base/text.h"
+#include "i18n/i18n.h"
+#include "jobs/sources.h"
+#include "judge/normalise.h"
+#include "sites/hosts.h"
+#include "sites/postings.h"
+
+namespace quillon::apply {
+namespace {
+
+struct Owner {
+  std::string Site;     // of a job source: "Greenhouse"; empty: any other address
+  std::string Company;  // its board there, or the domain; empty when the address names the site only
+  std::string Text() const {
+    if (Site.empty()) return Company;
+    return Company.empty() ? Site : fmt::format("{} ({})", Company, Site);
+  }
+};
+
+// "acme.wd5/External" is Acme's.
+std::string_view boardOf(std::string_view slug) { return text::cut(slug, ".").before; }
+
+Owner ownerOf(const Url& address) {
+  if (const auto form = sites::ResolveForm(address.text()))
+    return {std::string(jobs::FindSource(form->Source)->Label), std::string(boardOf(form->Slug))};
+  const std::string host = address.hostName();
+  return {"", sites::RegistrableDomain(host).value_or(host)};
+}
+
+// Boards and domains are written without blanks: "acmelabs" is Acme Labs, Inc.
+std::string plain(std::string_view company) { return text::replaceAll(judge::NormalizeCompany(company), " ", ""); }
+std::string nameOf(const Owner& owner) {
+  return plain(owner.Site.empty() ? text::cut(owner.Company, ".").before : std::string_view(owner.Company));
+}
+
+bool isExcluded(const std::string& name, const profile::Profile& profile) {
+  constexpr size_t telling = 3;  // letters
+  return std::ranges::any_of(profile.Preferences.ExcludedCompanies, [&](const std::string& company) {
+    const std::string other = plain(company);
+    return std::min(name.size(), other.size()) >= telling && (name.starts_with(other) || other.starts_with(name));
+  });
+}
+
+// Nothing that a page shows is recorded like this.
+store::FieldResult noteOf(const Owner& owner) {
+  return {.Label = i18n::T("Whose form this is", "De quem é este formulário"),
+          .FieldType = "file",  // nothing to correct
+          .Value = owner.Text(),
+          .Source = "site"};
+}
+bool isNoteOf(const store::FieldResult& field, const Owner& owner) {
+  return field.FieldType == "file" && field.Source == "site" && field.Value == owner.Text();
+}
+
+enum class Carries { All, Another, Untold };
+Carries carries(const jobs::Job& job, const Url& address) {
+  const auto form = sites::ResolveForm(address.text());
+  if (!form || (form->Slug.empty() && form->ID.empty())) return Carries::Untold;
+  const auto same = [](std::string_view told, std::string_view known) {
+    return told.empty() || text::equalFold(told, known);
+  };
+  // What follows the company's name tells where its board stands.
+  if (form->Source != job.Source || !same(boardOf(form->Slug), boardOf(job.BoardSlug)) ||
+      !same(form->ID, job.ExternalID))
+    return Carries::Another;
+  return form->ID.empty() ? Carries::Untold : Carries::All;
+}
+
+}  // namespace
+
+bool IsListed(const jobs::Job& job) {
+  const jobs::Source* source = jobs::FindSource(job.Source);
+  return source && source->Boards == jobs::Boards::ofCompanies && !job.FromLink && !job.BoardSlug.empty() &&
+         !job.ExternalID.empty();
+}
+
+bool IsOthers(const jobs::Job& job, const Url& address) {
+  return IsListed(job) && carries(job, address) == Carries::Another;
+}
+
+std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
+                                                                                              const forms::Run& run) {
+  return [&run, first = ownerOf(start), named = std::vector<std::string>()](
+             std::string_view page) mutable -> Result<std::optional<store::FieldResult>> {
+    const auto address = Url::parse(page);
+    if (!address || address->hostName().empty()) return std::nullopt;
+    const jobs::Job& job = run.Applicant.Job;
+    Owner owner = ownerOf(*address);
+    // The site itself has led from its posting to its form.
+    if (owner.Company.empty() && owner.Site == first.Site) owner = first;
+    const std::string whose = owner.Text();
+
+    if (IsListed(job)) {
+      const Carries found = carries(job, *address);
+      if (found == Carries::All) return std::nullopt;
+      if (found == Carries::Another)
+        return i18n::Errorf("{}: it belongs to another posting, of {}", "{}: ele é de outra vaga, de {}",
+                            adapters::ErrOthersForm, whose);
+      if (!run.Watched)
+        return i18n::Errorf("{}: its address ({}) doesn't name this posting",
+                            "{}: o endereço dele ({}) não diz que é desta vaga", adapters::ErrOthersForm, whose);
+    }
+    const std::string name = nameOf(owner);
+    if (name == plain(job.Company)) return std::nullopt;
+    if (isExcluded(name, run.Applicant.Profile))
+      return i18n::Errorf("{}: it is that of {}, which you have excluded", "{}: ele é de {}, que você excluiu",
+                          adapters::ErrOthersForm, whose);
+    if (run.Permit) {
+      if (whose == first.Text()) return std::nullopt;  // the posting's own address names it
+      if (std::ranges::any_of((*run.Permit)->Reviewed, [&](const auto& field) { return isNoteOf(field, owner); }))
+        return std::nullopt;
+      return i18n::Errorf("{}: it is that of {}, and you haven't reviewed that one — run the dry run again",
+                          "{}: ele é de {}, e esse você não revisou — faça o teste de novo", adapters::ErrOthersForm,
+                          whose);
+    }
+    if (std::ranges::find(named, whose) != named.end()) return std::nullopt;
+    named.push_back(whose);
+    return noteOf(owner);
+  };
+}
+
+}  // namespace quillon::apply

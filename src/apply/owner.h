@@ -1,0 +1,21 @@
+#pragma once
+// Whose form it is: an application goes to the posting's employer and to nobody else. Only addresses tell, and of those
+// only what a page can't write into its own: the host, and the board and number on the sites that keep them.
+#include "forms/run.h"
+
+namespace quillon::apply {
+
+// Read in its board's own list, which knows its postings. Of any other one somebody has told: a link, a search engine,
+// an employer's page.
+bool IsListed(const jobs::Job& job);
+
+// Whether an address is that of another posting's form than this listed one's.
+bool IsOthers(const jobs::Job& job, const Url& address);
+
+// What forms::Run::WhoseForm does for an application that begins at `start`. A listed posting's form carries its board
+// and its number. Any other one's company is named in the review when the posting doesn't name it already, and can't
+// change until the click. It is never one that the candidate has excluded. The run is asked anew each time.
+std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
+                                                                                              const forms::Run& run);
+
+}  // namespace quillon::apply

@@ -1,0 +1,72 @@
+// An application goes to the posting's employer, whatever form his page shows.
+#include "apply/choose.h"
+#include "flows/test_road.h"
+
+namespace quillon::flows {
+namespace {
+
+// Pages of Garoapath that hold, or lead to, a form of Acme's.
+constexpr std::string_view withFrame = "https://www.garoapath.example/lent?gh_jid=1",
+                           withLink = "https://careers.garoapath.example/jobs/lent";
+
+struct WhoseForm : RoadTest {
+  void SetUp() override {
+    RoadTest::SetUp();
+    job.Company = "Garoapath";
+    clock = &hasty;
+  }
+  static void expectOthers(const forms::Outcome& outcome) {
+    ASSERT_TRUE(outcome.Err) << told(outcome);
+    EXPECT_TRUE(outcome.Err->is(adapters::ErrOthersForm)) << told(outcome);
+    EXPECT_EQ(adapters::KindOf(*outcome.Err), "other_employer");
+    EXPECT_THAT(outcome.Fields, IsEmpty()) << "nothing was typed";
+    EXPECT_FALSE(outcome.Clicked);
+    EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+  }
+};
+
+TEST_F(WhoseForm, AListedPostingsFormCarriesItsBoardAndNumber) {
+  job.Source = "greenhouse";
+  job.BoardSlug = "garoapath";
+  job.ExternalID = "1";
+  for (const bool looksOn : {false, true}) {
+    userLooksOn = looksOn;
+    expectOthers(apply(withFrame));
+  }
+  userLooksOn = false;
+  job.Company = "Acme";
+  job.BoardSlug = "acme";
+  const auto own = apply("https://www.acme.example/careers?gh_jid=1");
+  EXPECT_FALSE(own.Err) << told(own);
+  EXPECT_TRUE(apply::AutoReady(adapters, job));
+  job.ExternalID = "2";
+  expectOthers(apply("https://www.acme.example/careers?gh_jid=1"));
+}
+
+TEST_F(WhoseForm, OfAnyOtherPostingTheReviewNamesTheCompany) {
+  userLooksOn = true;
+  for (const std::string_view posting : {withFrame, withLink}) {
+    SCOPED_TRACE(posting);
+    profile.Preferences.ExcludedCompanies = {};
+    const auto dry = apply(posting);
+    EXPECT_FALSE(dry.Err) << told(dry);
+    EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Value, "acme (Greenhouse)"))) << told(dry);
+    EXPECT_FALSE(apply::AutoReady(adapters, job)) << "a number in his own address proves nothing";
+    profile.Preferences.ExcludedCompanies = {"Acme, Inc."};
+    expectOthers(apply(posting));
+  }
+}
+
+TEST_F(WhoseForm, ItStaysTheOneThatWasReviewed) {
+  const std::string posting = "careers.garoapath.example/jobs/1";
+  const auto dry = apply(fmt::format("https://{}", posting));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  world->Proxy->prescribe(
+      posting, standins::Reply::html(
+                   "<h1>Backend Engineer</h1><a href='https://job-boards.greenhouse.io/acme/jobs/1'>Apply now</a>"));
+  expectOthers(apply(fmt::format("https://{}", posting), &permit));
+}
+
+}  // namespace
+}  // namespace quillon::flows

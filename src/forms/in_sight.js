@@ -1,0 +1,53 @@
+/**
+ * Which of these fields somebody can fill in where they stand: nothing lies over them, and one can scroll there.
+ * @param {string[]} ids
+ */
+ids => {
+  const scrolled = [document.scrollingElement, ...deepAll(document, '*')]
+    .filter(element => element && (element.scrollTop || element.scrollLeft))
+    .map(element => /** @type {[Element, number, number]} */ ([element, element?.scrollLeft, element?.scrollTop]));
+  const touchable = new CSSStyleSheet(); // a cover may let clicks through
+  touchable.replaceSync(':is(#q#q#q, *) {pointer-events: auto !important; scroll-behavior: auto !important}');
+  const sheets = document.adoptedStyleSheets;
+
+  /** @param {Element} element */
+  const hides = element => {
+    const style = styleOf(element);
+    let opacity = 1; // a dialog that is closed may still lie there
+    for (let at = /** @type {Element | null} */ (element); at; at = up(at)) opacity *= Number(styleOf(at).opacity);
+    if (opacity < 0.5) return false;
+    if (/^(img|video|canvas|iframe|object|embed)$/.test(element.localName) || style.backgroundImage !== 'none') return true;
+    const [, , , alpha = '1'] = /** @type {string[]} */ (style.backgroundColor.match(/[\d.]+/g) || ['0', '0', '0', '0']);
+    return Number(alpha) > 0.5;
+  };
+  /** @param {Element} field @param {number} x @param {number} y */
+  const showsAt = (field, x, y) => {
+    for (const element of /** @type {Document} */ (field.getRootNode()).elementsFromPoint(x, y)) {
+      if (around(field, element)) return true;
+      const banner = nearest(element, '[id*=cookie i], [class*=cookie i], [id*=onetrust i]');
+      if (hides(element) && !(banner && !around(banner, field))) return false;
+    }
+    return false;
+  };
+  /** @param {Element} field */
+  const shows = field => {
+    const page = field.ownerDocument.scrollingElement,
+      left = page?.scrollLeft || 0;
+    field.scrollIntoView({block: 'center', inline: 'nearest'});
+    if (page && Math.abs(page.scrollLeft - left) > page.clientWidth / 2) return false;
+    const box = field.getBoundingClientRect();
+    return [0.15, 0.5, 0.85].some(part => showsAt(field, box.left + box.width * part, box.top + box.height / 2));
+  };
+  try {
+    document.adoptedStyleSheets = [...sheets, touchable];
+    return ids.filter(id => {
+      const field = byId(id);
+      return !field || !seen(field) || shows(field); // something else is used in place of one that isn't seen
+    });
+  } finally {
+    document.adoptedStyleSheets = sheets;
+    for (const element of [document.scrollingElement, ...deepAll(document, '*')])
+      if (element && (element.scrollTop || element.scrollLeft)) element.scrollTo({left: 0, top: 0, behavior: 'instant'});
+    for (const [element, left, top] of scrolled) element.scrollTo({left, top, behavior: 'instant'});
+  }
+}
