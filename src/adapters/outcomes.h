@@ -79,8 +79,8 @@ const ErrorKindInfo& FindKind(std::string_view name);  // "failed" for names tha
 // An error that ends an attempt as this kind, also as the cause of another one. Among its own causes may be a more
 // general kind.
 Error EndsAs(std::string_view kind, std::string text, std::vector<Error> causes = {});
-Error EndsAs(std::string_view kind,
-             const Error& said);  // in the words of this one, also where it speaks both languages
+// In the words of another one, also where that speaks both languages.
+Error EndsAs(std::string_view kind, const Error& said, std::vector<Error> causes = {});
 std::string_view KindOf(const Error& error);
 
 // Attempts of earlier versions were stored without their kind: for them alone it is read from the text, in either

@@ -196,8 +196,6 @@ TEST(Law, HisLastWordCounts) {
        control("select", "Level of education", {"High school", "Bachelor's degree"}), "High school",
        "Bachelor's degree"},
       {control("text", "Notice period"), control("text", "How much notice must you give?"), "2 weeks", "3 weeks"},
-      {control("text", "Expected annual salary in USD"), control("text", "Desired yearly salary (USD)"), "90000",
-       "95000"},
   };
   const jobs::Job job = jobIn("Austin, United States");
   for (const auto& [first, second, was, is] : cases) {

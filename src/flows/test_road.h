@@ -2,6 +2,7 @@
 // For tests that go the whole way of an application, from the address of a posting to the confirmation, on the imitated
 // sites, in the real browser and under guard.
 #include "adapters/registry.h"
+#include "answers/scopes.h"
 #include "apply/engine.h"
 #include "apply/run_form.h"
 #include "base/manual_clock.h"
@@ -98,6 +99,9 @@ struct RoadTest : testing::Test {
     profile.Answers = {{.Key = "work_authorization:pt", .Text = "Yes"},
                        {.Key = "needs_sponsorship:pt", .Text = "No"},
                        {.Key = "recruitment_data_consent", .Text = "Yes"}};
+    // What only he can agree to he has agreed to before.
+    for (const std::string_view terms : {"I Agree", "I accept the terms and conditions", "Concordo"})
+      profile.Answers.push_back({.Key = answers::OwnKey(terms), .Question = std::string(terms), .Text = "Yes"});
   }
 
   // What the candidate does himself, once, on a site where he has an account.
@@ -199,6 +203,7 @@ struct RoadTest : testing::Test {
     bool Match(const Url& address) const override { return inner->Match(address); }
     apply::AdapterInfo Info() const override { return inner->Info(); }
     Duration MinTimeout() const override { return inner->MinTimeout(); }
+    bool MakesAccounts() const override { return inner->MakesAccounts(); }
     std::vector<std::string> FillEndpoints() const override { return inner->FillEndpoints(); }
     std::vector<std::string> UploadEndpoints() const override { return inner->UploadEndpoints(); }
     std::vector<std::string> StepEndpoints() const override { return inner->StepEndpoints(); }

@@ -352,7 +352,7 @@ TEST_F(Updates, LeavesToTheUserWhatItCannotDo) {
   const State state = outcome(*updater("tarball"));
   EXPECT_EQ(state.Status, "available");
   EXPECT_EQ(state.Action, "download");
-  EXPECT_THAT(state.Note, HasSubstr("install.sh"));
+  EXPECT_THAT(state.Note, HasSubstr("release page"));
   EXPECT_EQ(server->count("/quillon.AppImage"), 0);
 
   const Updater development(

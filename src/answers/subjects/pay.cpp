@@ -17,6 +17,13 @@
 
 namespace quillon::answers {
 
+// Where a year has fourteen months' pay, each of them is less.
+static bool inFourteen(std::string_view normal) {
+  static const Phrases fourteen{"14 payments", "14 months", "14 meses",    "14 vezes", "14 pagas",
+                                "14 salaries", "14 times",  "14 salarios", "14x"};
+  return fourteen.in(normal);
+}
+
 PayPeriod payPeriod(std::string_view question, std::string_view currency) {
   constexpr uint32_t year = 1, month = 2, week = 4, day = 8, hour = 16;
   static const Phrases phrases{
@@ -32,18 +39,16 @@ PayPeriod payPeriod(std::string_view question, std::string_view currency) {
   };
   static constexpr std::pair<uint32_t, std::string_view> units[]{
       {hour, "hour"}, {day, "day"}, {week, "week"}, {month, "month"}, {year, ""}};
-  // Where a year has fourteen months' pay, each of them is less.
-  static const Phrases fourteen{"14 payments", "14 months", "14 meses",    "14 vezes", "14 pagas",
-                                "14 salaries", "14 times",  "14 salarios", "14x"};
   const std::string normal = Normalize(question);
   const uint32_t found = phrases.in(normal);
   for (const auto& [mark, unit] : units)
-    if (found & mark) return {mark == month && fourteen.in(normal) ? "month14" : unit, true};
+    if (found & mark) return {mark == month && inFourteen(normal) ? "month14" : unit, true};
   return {judge::PaidMonthly(currency) && tongueOf(question, "br") != Tongue::English ? "month" : "", false};
 }
 
 PayPeriod payPeriod(const Said& said, std::string_view currency) {
   const PayPeriod asked = payPeriod(said.asks, currency);
+  if (asked.unit == "month" && inFourteen(Normalize(said.beside))) return {"month14", true};
   if (asked.stated || said.beside.empty()) return asked;
   // "Say whether it's per month or per year" names none.
   const PayPeriod beside = payPeriod(said.beside, currency);

@@ -197,7 +197,7 @@ TEST(PageScrubber, LeavesOutWhoTheCandidateIs) {
   for (const Case& c : std::initializer_list<Case>{
            {"Thank you, MARIA DA\nSILVA-COSTA! Dear Silva,", "Thank you, <redacted>! Dear <redacted>,"},
            {"Mariana, Maria_Silva, Maria2, Ámaria", "Mariana, Maria_Silva, Maria2, Ámaria"},
-           {"Call +55 (11) 91234-5678 or 912 345", "Call <number> or <redacted>"},
+           {"Call +55 (11) 91234-5678 or 912 345", "Call <redacted> or <redacted>"},
            {"1234567 and 12345678", "1234567 and <number>"},
            {"See https://maria.example\xff", "See <redacted>\uFFFD"},
        })

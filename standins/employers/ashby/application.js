@@ -87,7 +87,10 @@
     };
     input.oninput = show;
     input.onclick = () => !close && show();
-    input.onkeydown = ({ key }) => (key === "Escape" ? shut() : key === "ArrowDown" && !close && show());
+    input.onkeydown = ({ key }) => {
+      if (key === "Escape") shut();
+      else if (key === "ArrowDown" && !close) show();
+    };
     input.onblur = () => (++asked, shut(), (input.value = chosen));
     return make("div", { class: "_container_x6" }, input, make("button", { class: "plain", "aria-label": "Toggle", onclick: () => input.focus() }, "▾"));
   }
