@@ -33,7 +33,7 @@ Result<std::string> PathOf(const forms::Run& run) {
   return Url::parse(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit)))).value_or(Url()).Path;
 }
 
-Error MissingForm(forms::Run& run) {
+Error MissingForm(forms::Run& run, std::string_view marks) {
   Error wall = apply::WallOf(run);
   if (!wall.causes().empty()) return wall;
   if (forms::PageHost(run).empty()) return adapters::ErrPageNotLoaded;
@@ -41,7 +41,7 @@ Error MissingForm(forms::Run& run) {
   forms::Report(run, {.Host = forms::PageHost(run),
                       .Step = run.Step,
                       .What = "application form",
-                      .Tried = "the site's own marks",
+                      .Tried = std::string(marks),
                       .Fallback = "none",
                       .Outline = forms::OutlineOf(run, "")});
   return adapters::ErrSiteChanged;

@@ -45,7 +45,7 @@ class SignedOut {
 };
 
 // Why no form shows: a wall, a closed posting, a page that didn't load, or a site that has changed, which is reported.
-Error MissingForm(forms::Run& run);
+Error MissingForm(forms::Run& run, std::string_view marks = "the site's own marks");
 // A step that is the candidate's own, with the reason.
 std::unexpected<Error> UserStep(std::string_view why);
 

@@ -505,10 +505,10 @@ TEST_F(Fills, AResumeThatTheSiteRefuses) {
 TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
   run.Clock = &Clock::system();
   (void)run.Tab.Close(run.Life);
-  guard::Watch watch(*world->Browser);
+  if (!world->Watch) world->Watch = std::make_unique<guard::Watch>(*world->Browser);
   const Permit permit = PermitOffice::Issue({});
   run.Permit = &permit;
-  run.Guard = watch.Open(run.Life, {.Right = &permit}).value();
+  run.Guard = world->Watch->Open(run.Life, {.Right = &permit}).value();
   run.Tab = run.Guard->Tab();
   for (const auto& [address, why] :
        {std::pair("/upload", "the site didn't take the file (HTTP 404)"), std::pair("/after/100", "")}) {
@@ -518,6 +518,7 @@ TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
                      address));
     EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Resume").Err, why);
   }
+  run.Guard = nullptr;
 }
 
 TEST_F(Fills, UntilTheRunEnds) {

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "browser/test_browser.h"
 #include "forms/filler.h"
+#include "guard/guard.h"
 #include "server/server.h"
 
 namespace quillon::forms {
@@ -77,6 +78,7 @@ struct World {
   standins::Environment Environment;
   browser::TestBrowser Chromium{"--host-resolver-rules='MAP *.test 127.0.0.1:" + std::to_string(Server->port()) + "'"};
   std::shared_ptr<browser::Browser> Browser;
+  std::unique_ptr<guard::Watch> Watch;  // once there is one, it lasts as long as the browser
   World() {
     Environment.set("HOME", Home.path().string());
     auto started = browser::Launch(Context().withTimeout(60s), browser::Setup({.Headless = true}));

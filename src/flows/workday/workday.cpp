@@ -123,16 +123,8 @@ Error nothingKnown(const WdRun& work) {
   static const Pattern applied(fmt::format("(?i){}", words::AlreadyApplied));
   static const std::string text = browser::PageScript("() => textOf(document.body)");
   forms::Run& run = work.Run;
-  Error missing = MissingForm(run);
-  if (!missing.causes().empty()) return missing;
   if (applied.matches(LookAt<std::string>(run, text).value_or(""))) return appliedBefore();
-  forms::Report(run, {.Host = forms::PageHost(run),
-                      .Step = run.Step,
-                      .What = "Workday's frame",
-                      .Tried = "applyFlowPage, progressBar, pageFooter, signInContent",
-                      .Fallback = "none",
-                      .Outline = forms::OutlineOf(run, "")});
-  return adapters::ErrSiteChanged;
+  return MissingForm(run, "applyFlowPage, progressBar, pageFooter, signInContent");
 }
 
 std::string wdScript(std::string_view function) {

@@ -263,7 +263,7 @@ TEST_F(WorkdayTest, SaysSoWhenTheSiteHasChanged) {
     ASSERT_TRUE(outcome.Err);
     EXPECT_TRUE(outcome.Err->is(adapters::ErrSiteChanged)) << told(outcome);
     EXPECT_LT(clock->now() - start, 25s) << "it doesn't wait for what won't come";
-    EXPECT_THAT(broken, Contains(HasSubstr("Workday's frame")));
+    EXPECT_THAT(broken, Contains(HasSubstr("applyFlowPage")));
   };
   expectStrange("https://acmeopen.wd5.myworkdayjobs.com/en-US/Careers/jobTasks/completed/application");
   onProgress = [&](std::string_view phase) {  // from the first step on nothing has its name any more
