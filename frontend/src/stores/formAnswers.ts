@@ -78,6 +78,8 @@ export interface TypedAnswer {
   value: string
   /** Of a consent: boxes like it are ticked from now on. */
   remember: boolean
+  /** Whose forms asked when he began: who joins later has asked nothing yet. */
+  jobIds?: readonly string[]
 }
 
 const mostKept = 200
