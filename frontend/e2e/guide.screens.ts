@@ -47,30 +47,27 @@ it.each(['en', 'pt-BR'] as const)(
   },
 )
 
-it('leads a newcomer to his first search, is left with Escape, and goes on where he was', async () => {
+it('starts a newcomer’s first search at once', async () => {
   const page = await openApp({ with: 'sample=empty&guide' })
   await page.getByRole('button', { name: 'Start finding jobs' }).click()
-  const next = note(page).locator('[data-next]')
-  for (const title of ['Where Quillon looks', 'What you’re looking for', 'How much each search does']) {
-    await note(page).getByRole('heading', { name: title }).waitFor()
-    await expect.poll(() => hasFocus(next)).toBe(true)
-    await page.keyboard.press('Enter')
-  }
-  await note(page).getByText('Click “Find jobs now” to start your first search.').waitFor()
-  expect(await next.isDisabled()).toBe(true)
-  const find = page.getByRole('button', { name: 'Find jobs now' })
-  await page.keyboard.press('Tab')
-  await expect.poll(() => hasFocus(find)).toBe(true)
-  await page.keyboard.press('Enter')
-  await expect.poll(() => next.isEnabled()).toBe(true)
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: /Searching|Stop search|Find jobs now/ }).first().waitFor()
+  expect(await note(page).count()).toBe(0)
+})
 
+it('is left with Escape, and goes on where he was', async () => {
+  const page = await openApp({ with: 'sample=full&guide' })
+  await page.getByRole('dialog').waitFor()
+  await page.keyboard.press('Enter')
+  const next = note(page).locator('[data-next]')
+  await expect.poll(() => hasFocus(next)).toBe(true)
+  await page.keyboard.press('Enter')
+  await note(page).getByText('Step 2 of').waitFor()
   await page.keyboard.press('Escape')
   await page.getByText('Guide paused. Continue from the dashboard whenever you’re ready.').waitFor()
   expect(await note(page).count()).toBe(0)
-  await page.getByRole('status', { name: 'Job search status' }).getByText('Your jobs are ready.').waitFor()
   await page.getByRole('button', { name: 'Continue guide' }).first().click()
-  await note(page).getByText('Step 4 of 4').waitFor()
-  await note(page).getByText('Jobs are available.').waitFor()
+  await note(page).getByText('Step 2 of').waitFor()
 })
 
 it('waits for the résumé that it asks for', async () => {

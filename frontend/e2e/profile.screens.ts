@@ -4,7 +4,7 @@ import { goTo, hasFocus, openApp } from './browser'
 it('reads an amount as the language writes it', async () => {
   const page = await openApp({ language: 'pt-BR' })
   await goTo(page, 'Perfil')
-  const salary = page.getByLabel('Salário mínimo por ano')
+  const salary = page.getByLabel('Menor salário que você aceita, por ano')
   await salary.fill('120.000,40')
   await salary.blur()
   expect(await salary.inputValue()).toBe('120.000')

@@ -199,7 +199,7 @@ TEST_F(ApplierTest, TriesANewerDescriptionBeforeItIsInstalled) {
   EXPECT_TRUE(applier.AdapterActive(before.Run));
 
   const std::string document = *files::read(files::fs::path(QUILLON_RECIPES) / "greenhouse.json");
-  ASSERT_TRUE(world->publisher.Publish({text::replaceAll(document, R"("version": "1.0.0")", R"("version": "1.1.0")")}));
+  ASSERT_TRUE(world->publisher.Publish({standins::Publisher::AsVersion(document, "1.1.0")}));
   const auto staged = applier.StageAdapterUpdate(run, id);
   ASSERT_TRUE(staged) << staged.error().text();
   EXPECT_EQ(staged->AdapterVersion, "1.1.0");
@@ -211,7 +211,8 @@ TEST_F(ApplierTest, TriesANewerDescriptionBeforeItIsInstalled) {
   const auto tried = applier.DryRun(run, preview);
   EXPECT_FALSE(tried.Err) << tried.Err->text();
   EXPECT_EQ(tried.Run.AdapterDigest, staged->AdapterDigest);
-  EXPECT_EQ(applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse))).Run.AdapterVersion, "1.0.0");
+  EXPECT_EQ(applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse))).Run.AdapterVersion,
+            before.Run.AdapterVersion);
 }
 
 // ---- questions ----------------------------------------------------------------------------------------------------

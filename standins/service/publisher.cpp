@@ -82,6 +82,12 @@ void Publisher::stamp() {
   timestampDocument_ = json::write(stamped_);
 }
 
+std::string Publisher::AsVersion(std::string document, std::string_view version) {
+  constexpr std::string_view before = R"("version": ")";
+  const size_t at = document.find(before) + before.size();
+  return document.replace(at, document.find('"', at) - at, version);
+}
+
 Result<adapters::Release> Publisher::Publish(const News& news) {
   const auto bound = TRY(adapters::BindRecipe(TRY(adapters::LoadRecipe(news.Document)), adapters::Origin::Downloaded));
   const adapters::Recipe& recipe = *bound.Recipe;

@@ -36,6 +36,8 @@ class Publisher {
       field("notes", self.Notes);
     }
   };
+  // The same description as another version.
+  static std::string AsVersion(std::string document, std::string_view version);
   // Lists a new version in a new catalog; or tells why the program would refuse it.
   Result<adapters::Release> Publish(const News& news);
   // Makes another catalog, of whatever the change leaves. For tests.

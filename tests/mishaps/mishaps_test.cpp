@@ -64,10 +64,7 @@ class Mishaps : public testing::Test {
     ASSERT_TRUE(files::writeAtomic(next, program + fmt::format("{:>16}", version), 0755));
     ASSERT_TRUE(releases.Publish({.Version = version, .File = next}));
     std::string lever = *files::read(files::fs::path(QUILLON_RECIPES) / "lever.json");
-    constexpr std::string_view before = R"("version": ")";
-    const size_t at = lever.find(before) + before.size();
-    lever.replace(at, lever.find('"', at) - at, version);
-    ASSERT_TRUE(publisher.Publish({lever}));
+    ASSERT_TRUE(publisher.Publish({standins::Publisher::AsVersion(std::move(lever), version)}));
     ASSERT_TRUE(publisher.Publish({integrations::Recipe(version, number / 5 % 2 ? "acme.org" : "acme.com")}));
     newest = {{"program", version}, {"firstparty.lever", version}, {"firstparty.acme", version}};
   }
