@@ -641,7 +641,7 @@ TEST_F(Fills, FieldsThatOnlyTheServiceUnderstands) {
     return tasks::MapFormResponse{.Fields = {{"f0", "email"}, {"f1", "nonsense"}, {"f9", "phone"}}};
   };
   constexpr std::string_view page =
-      "<form><p>How we reach you</p><input name=contactField placeholder=Box><label>Zorp<input name=z></label></form>";
+      "<form><p>Where this goes</p><input name=contactField placeholder=Box><label>Zorp<input name=z></label></form>";
   open(page);
   (void)FillForm(run, {});
   EXPECT_EQ(held()["contactField"], "ana@example.com");
@@ -650,9 +650,9 @@ TEST_F(Fills, FieldsThatOnlyTheServiceUnderstands) {
   EXPECT_EQ(held()["contactField"], "ana@example.com");
   ASSERT_EQ(requests.size(), 1u) << "the same form is asked for once";
   EXPECT_EQ(requests[0].Fields[0].Name, "contact Field");
-  EXPECT_EQ(requests[0].Fields[0].Near, "How we reach you");
+  EXPECT_EQ(requests[0].Fields[0].Near, "Where this goes");
   ASSERT_EQ(broken.size(), 1u);
-  EXPECT_THAT(broken[0].Outline, testing::EndsWith("mapped: email \"How we reach you\""));
+  EXPECT_THAT(broken[0].Outline, testing::EndsWith("mapped: email \"Where this goes\""));
   EXPECT_THAT(broken[0].Outline, testing::Not(testing::HasSubstr("ana@")));
 }
 
