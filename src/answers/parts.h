@@ -4,8 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "profile/phones.h"
-
 namespace quillon::answers {
 
 // A name's first word, and the words after it.
@@ -14,8 +12,6 @@ struct NameParts {
   bool operator==(const NameParts&) const = default;
 };
 NameParts SplitName(std::string_view name);
-
-using profile::ReadPhone;
 
 // "São Paulo - SP, Brazil" is in the city "São Paulo" and the country "Brazil". A place of one part names no country.
 std::string CityOf(std::string_view location);

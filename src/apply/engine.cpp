@@ -1,12 +1,12 @@
 #include "apply/engine.h"
 
 #include "adapters/outcomes.h"
-#include "answers/parts.h"
 #include "apply/choose.h"
 #include "apply/owner.h"
 #include "apply/submit.h"
 #include "base/task.h"
 #include "forms/form_maps.h"
+#include "profile/phones.h"
 
 namespace quillon::apply {
 namespace {
@@ -28,7 +28,7 @@ guard::Rules rulesOf(const Adapter& adapter, const std::optional<Reach>& reach, 
     for (auto& pattern : adapter.UploadEndpoints()) rules.Uploads.push_back(std::move(pattern));
   if (reach) rules.Destination = reach->Navigate;
   // Described sites ask for the candidate's data where it has to be; of any other nobody knows.
-  if (adapter.Source().empty()) rules.Withheld = {basics.Email, answers::ReadPhone(basics.Phone).National, basics.Name};
+  if (adapter.Source().empty()) rules.Withheld = {basics.Email, profile::ReadPhone(basics.Phone).National, basics.Name};
   return rules;
 }
 

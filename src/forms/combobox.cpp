@@ -99,11 +99,9 @@ struct Combobox {
   }
 
   void expect(const FieldResult& field, const std::vector<int>& picks) const {
-    Control chosen = control;
-    chosen.Options = options;
-    for (size_t i = 0; i < options.size(); ++i)
-      chosen.Options[i].Checked = std::ranges::find(picks, int(i)) != picks.end();
-    filler.Expect(chosen, field, picks.empty() ? "" : options[picks.front()].Label);
+    Control offering = control;
+    offering.Options = options;
+    filler.Expect(withPicks(std::move(offering), picks), field, picks.empty() ? "" : options[picks.front()].Label);
   }
   Result<void> choose(const std::string& label) const {
     // A button shows the choice itself, and around it stands the question.

@@ -378,10 +378,7 @@ FieldResult Filler::FillAs(const Control& control, FieldResult field, const std:
                            std::string_view source) {
   std::string value = joined(control, picks);
   if (keepsToItself(*this, field, value)) return planned(std::move(field), value, source);
-  Control chosen = control;
-  for (size_t i = 0; i < chosen.Options.size(); ++i)
-    chosen.Options[i].Checked = std::ranges::find(picks, int(i)) != picks.end();
-  Expect(chosen, field, value);
+  Expect(withPicks(control, picks), field, value);
   if (control.Kind != "select") {
     if (auto done = toggle(*this, control, picks); !done) return Skipped(std::move(field), done.error().text());
   } else if (!picks.empty()) {

@@ -4,6 +4,12 @@
 
 namespace quillon::forms {
 
+Control withPicks(Control control, const std::vector<int>& picks) {
+  for (size_t i = 0; i < control.Options.size(); ++i)
+    control.Options[i].Checked = std::ranges::find(picks, int(i)) != picks.end();
+  return control;
+}
+
 void Filler::Expect(const Control& control, const FieldResult& field, std::string_view value, bool day) const {
   if (!Run.Guard || (day && value.empty())) return;  // "spring" can be any day
   guard::Answer answer{.ID = control.ID, .Label = field.Label, .Value = std::string(value)};

@@ -82,6 +82,9 @@ bool sameContent(std::string_view shown, std::string_view wanted);
 // What is typed at one go: single characters, or whole words in long texts.
 std::vector<std::string> typingChunks(std::string_view text);
 
+// The control as it is once these of its options are chosen.
+Control withPicks(Control control, const std::vector<int>& picks);
+
 constexpr std::string_view Disappeared = "field disappeared from the page";
 
 constexpr Duration SuggestionsShow = 4s, SearchMost = 20s, ChoiceShows = 1s;

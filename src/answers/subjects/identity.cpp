@@ -11,6 +11,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "profile/answer_sheet.h"
+#include "profile/phones.h"
 
 // Who he is and how one reaches him.
 namespace quillon::answers {
@@ -64,7 +65,7 @@ Value lastName(const Asked& asked) {
 }
 
 std::string phoneType(const Asked& asked) {
-  const profile::Phone phone = ReadPhone(asked.profile().Basics.Phone);
+  const profile::Phone phone = profile::ReadPhone(asked.profile().Basics.Phone);
   if (phone.Digits.empty()) return "";
   const std::string& home = asked.candidate().homeCountry;
   // Where a number tells that it is fixed.
@@ -92,7 +93,7 @@ std::optional<std::string_view> learnEmail(Given& given) { return given.intoBlan
 // A number that he gives in place of another one is his new one. The same in another form is for the form.
 std::optional<std::string_view> learnPhone(Given& given) {
   std::string& phone = given.profile.Basics.Phone;
-  const profile::Phone old = ReadPhone(phone), fresh = ReadPhone(given.value);
+  const profile::Phone old = profile::ReadPhone(phone), fresh = profile::ReadPhone(given.value);
   if (given.choice || text::isBlank(phone) || SameNumber(IntentPhone, phone, given.value) || fresh.Code.empty() ||
       fresh.Digits.size() < 8 || old.Digits.ends_with(fresh.National))
     return given.intoBlank(phone);
