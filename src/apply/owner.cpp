@@ -122,4 +122,19 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
   };
 }
 
+guard::AddressTest SameOwner(const std::vector<std::string>& addresses) {
+  std::vector<Owner> owners;
+  for (const std::string& text : addresses)
+    if (const auto address = Url::parse(text)) owners.push_back(ownerOf(*address));
+  return [owners](const Url* address) {
+    const auto form = address ? sites::ResolveForm(address->text()) : std::nullopt;
+    if (!form || form->ID.empty()) return true;
+    const Owner other = ownerOf(*address);
+    return other.Company.empty() || std::ranges::any_of(owners, [&](const Owner& owner) {
+             return owner.Site == other.Site &&
+                    (owner.Company.empty() || text::equalFold(owner.Company, other.Company));
+           });
+  };
+}
+
 }  // namespace quillon::apply

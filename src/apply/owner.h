@@ -18,4 +18,8 @@ bool IsOthers(const jobs::Job& job, const Url& address);
 std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
                                                                                               const forms::Run& run);
 
+// Whether what is sent to an address goes to the company of one of these, as far as addresses tell: many companies have
+// their forms on one site.
+guard::AddressTest SameOwner(const std::vector<std::string>& addresses);
+
 }  // namespace quillon::apply

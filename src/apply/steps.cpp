@@ -142,6 +142,7 @@ class Walker {
       for (size_t i = before; i < filler.Fields.size(); ++i)
         if (filler.Fields[i].Required && text::isBlank(filler.Fields[i].Value)) return {};
       if (keepsToItself(true)) {
+        TRY(noteReceiver(controls.Next));
         sayIncomplete();
         return {};
       }
@@ -169,6 +170,7 @@ class Walker {
     const bool mayBeFinal = roots.empty() && !byService;
     if (mayBeFinal && change.kind == Change::Kind::blocked && controls.Kind == "next" && leadsToAStep(label)) {
       if (!run.Permit) {
+        TRY(noteReceiver(clicked));
         sayUnseen();
       } else {
         if (!CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()}))
@@ -178,6 +180,7 @@ class Walker {
       }
     }
     if ((change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged) && keepsToItself(false)) {
+      TRY(noteReceiver(clicked));
       sayIncomplete();
       return false;
     }
@@ -215,6 +218,11 @@ class Walker {
       return (field.Required || !required) && adapters::IsTypedWhenSent(field.Err);
     });
   }
+  // To whom a submit will hand in this step.
+  Result<void> noteReceiver(const std::string& control) {
+    if (const auto element = filler.Element(control)) TRY(ReceiverOf(run, *element, filler.Fields));
+    return {};
+  }
   void sayIncomplete() {
     sayUnseen(
         i18n::T("they only show once this one is complete, and some of it is typed when you send: Submit fills "
@@ -231,7 +239,7 @@ class Walker {
                 "e para se faltar algo"));
   }
   void sayUnseen(std::string why) {
-    filler.Fields.push_back({.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"),
+    filler.Fields.push_back({.Label = i18n::T(forms::UnseenSteps[0], forms::UnseenSteps[1]),
                              .FieldType = "text",
                              .Source = "skipped",
                              .NeedsReview = true,
@@ -242,7 +250,7 @@ class Walker {
     const Context limit = run.Life.withTimeout(PageLimit);
     const auto element = TRY(filler.Element(control));
     std::vector<std::string> targets = sends;
-    std::string action = element.FormAction(limit).value_or("");
+    std::string action = TRY(ReceiverOf(run, element, filler.Fields));
     if (action.empty()) action = TRY(run.Tab.Address(limit));
     targets.push_back("POST " + std::string(WithoutQuery(action)));
     for (std::string& target : targets) target = "^" + patternQuoted(target) + R"(([?#]|$))";

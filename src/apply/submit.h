@@ -89,10 +89,15 @@ std::vector<std::string> Objections(const forms::Run& run, const SubmitSpec& spe
 std::string RefusedWith(const PageView& after, const PageBefore& before);
 bool HasTrouble(const PageView& after, const PageBefore& before);  // it says that something went wrong
 
+// Where the form of this control is sent; empty: to its own page. A page may hand in its form to another company, whose
+// form it is then (forms::Run::WhoseForm): a dry run notes it in these fields.
+Result<std::string> ReceiverOf(const forms::Run& run, const browser::Element& control,
+                               std::vector<store::FieldResult>& fields);
+
 // Whatever must hold before anything goes to the employer; then the guard opens for the tab's own site and those of
-// these hosts. From here on the application counts as perhaps sent: Clicked is written. Once in a run.
+// these addresses. From here on the application counts as perhaps sent: Clicked is written. Once in a run.
 Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
-                       std::vector<std::string> hosts);
+                       std::vector<std::string> addresses);
 
 // After the click: waits until the site has confirmed that it received the application, and writes Submitted and
 // Confirmation. `each` is called after every look that showed neither a proof nor a refusal: some sites ask once more.

@@ -71,7 +71,7 @@ struct Ward {
   std::weak_ptr<Loop> loop;
 
   mutable std::mutex mutex;
-  AddressTest destination;
+  AddressTest destination, receiver;  // the latter: see Guard::OpenForSubmit
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   std::vector<std::shared_ptr<const Pattern>> saves;
   Review review;
@@ -96,6 +96,8 @@ struct Ward {
   bool isMarked(std::string_view body) const;
   bool saysOther(const Paused& paused, SentRequest::Reason reason);
   bool appliesWithOther(const Url& address);
+  bool isOpened(const Url& address) const;
+  bool appliesElsewhere(const Url& address) const;
   std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
 };
 

@@ -226,8 +226,8 @@ class Application {
 
   Result<void> openSends() {
     if (outcome.Clicked) return {};
-    const auto api = Url::parse(adapters::FindApplicationSite("firstparty.gupy")->SendsTo);
-    return apply::OpenSends(run, *run.Permit, outcome, {api->hostName()});
+    const std::string api(adapters::FindApplicationSite("firstparty.gupy")->SendsTo);
+    return apply::OpenSends(run, *run.Permit, outcome, {api});
   }
 
   Result<void> finish(const browser::Element& button) {

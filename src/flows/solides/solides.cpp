@@ -193,8 +193,8 @@ class Curriculum {
   Result<void> send(const std::string& button) {
     run.Progress("submitting", "");
     const auto before = TRY(apply::SeeBefore(run, submit));
-    const auto api = Url::parse(adapters::FindApplicationSite("firstparty.solides")->SendsTo);
-    TRY(apply::OpenSends(run, *run.Permit, outcome, {api->hostName()}));
+    const std::string api(adapters::FindApplicationSite("firstparty.solides")->SendsTo);
+    TRY(apply::OpenSends(run, *run.Permit, outcome, {api}));
     if (auto clicked = filler.Click(button); !clicked) return fail("apply: click submit: {}", clicked.error());
 
     const Time until = run.Clock->now() + sendLimit;
