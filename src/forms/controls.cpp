@@ -365,8 +365,7 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   }
   if (!picks) {
     // Few forms go without this consent, and many don't mark it. Who hasn't said yet whether he gives it is asked.
-    if (!known && control.LoneCheckbox() && field.Intent == answers::IntentRecruitmentDataConsent)
-      field.Required = true;
+    if (!known && field.Intent == answers::IntentRecruitmentDataConsent) field.Required = true;
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Skipped(std::move(field));
   }

@@ -198,7 +198,8 @@ class Wizard {
                           .Success = {R"([data-automation-id="candidateHomeTaskModal"])"},
                           .SuccessURL = {"/jobTasks/completed/application", "Job_Application_ID="},
                           .SuccessText = std::string(words::Received),
-                          .Errors = R"([data-automation-id="errorMessage"], [data-automation-id="inputAlert"])",
+                          .Errors = R"([data-automation-id="errorMessage"], [data-automation-id="inputAlert"], )"
+                                    R"([data-automation-id="errorHeading"])",
                           .Timeout = 45s},
                          work.Plan);
     // No root is given: that the form has gone would prove nothing here, because Workday takes the save of a draft just
