@@ -110,6 +110,7 @@ enum class Obstacle {
   EndedSession,    // "session-ends": the next save is refused, and the candidate has to sign in again
   KeepsOld,        // "keeps-old": what an earlier visit left can't be deleted
   ShownAgain,      // "shown-again": a step that was saved loads anew, and shows itself once more
+  UnsavedAnswer,   // "unsaved": the site doesn't keep a single answer, and says so with 200
   TakesBack,       // "takes-back": the page takes an answer back when the site doesn't save it
   TooMany,         // "too-many": the candidate has applied there too often
 };

@@ -67,7 +67,7 @@ void review(Program& program, const store::ApplyRun& run) {
     if (!field.NeedsReview && (!field.Required || !field.Value.empty())) continue;
     std::string value = field.Value;
     if (value.empty() && text::contains(field.Label, "sponsorship")) value = "No";
-    if (value.empty() && field.FieldType == "checkbox" && field.Options.size() > 1) value = "English";
+    if (value.empty() && std::ranges::find(field.Options, "English") != field.Options.end()) value = "English";
     if (value.empty() && !field.Options.empty()) value = field.Options[0];
     if (value.empty() && text::contains(field.Label, "Phone")) value = "+351 912 345 678";
     if (value.empty() && text::contains(field.Label, "start")) value = "2027-02-01";

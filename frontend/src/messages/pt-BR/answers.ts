@@ -184,6 +184,7 @@ export const answers: typeof en = {
     inThisRun: (value) => `Nesta simulação: ${value}`,
     problem: {
       notDate: (answer) => `${answer} não é uma data.`,
+      notNumber: (answer) => `${answer} não é um número.`,
       noOption: (answer) => `${answer} não corresponde a nenhuma opção.`,
       noPlace: (what) => `Este formulário não tem lugar para ${what}.`,
       notKept: (shown) => `A página mudou a resposta para ${shown}.`,
