@@ -301,6 +301,7 @@ std::optional<Obstacle> obstacleOf(std::string_view name) {
                                                           {"saved-steps", Obstacle::SavedSteps},
                                                           {"chatter", Obstacle::Chatter},
                                                           {"slow-parts", Obstacle::SlowParts},
+                                                          {"slow-server", Obstacle::SlowServer},
                                                           {"session-ends", Obstacle::EndedSession},
                                                           {"keeps-old", Obstacle::KeepsOld},
                                                           {"shown-again", Obstacle::ShownAgain},
