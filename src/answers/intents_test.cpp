@@ -38,6 +38,9 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"text", "Sobrenome", IntentLastName},
       {"text", "Nome completo", IntentFullName},
       {"text", "Nome da mãe", IntentPersonalData},
+      {"text", "House number", IntentPersonalData},
+      {"text", "Street and number", IntentPersonalData},
+      {"text", "Endereço (rua e número)", IntentPersonalData},
       // an intent of one kind of control only
       {"checkbox", "Date of birth", ""},
       {"text", "City of birth / date of birth", ""},

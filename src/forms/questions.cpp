@@ -74,8 +74,9 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
 bool Filler::MayAsk(const FieldResult& field) const {
   // That what he says is true, what he agrees to, and what else he would like to get: only the candidate can say it.
   const bool loneBox = field.FieldType == "checkbox" && field.Options.size() < 2;
+  const std::string says = field.Label + " " + text::join(field.Options, " ");
   const bool his = answers::AsksToAgree(field.FieldType, field.Label, field.Options) ||
-                   (loneBox && !field.Required && isOffer(field.Label));
+                   (loneBox && !field.Required && isOffer(says));
   return state_->Service.Answerer && !his && field.Intent != answers::IntentIgnore && !answers::OnlyHis(field.Intent) &&
          !state_->Neighbours.Others.contains(field.Label);
 }

@@ -2,7 +2,6 @@
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
 #include "answers/wording.h"
-#include "base/pattern.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 #include "i18n/i18n.h"
@@ -10,21 +9,13 @@
 namespace quillon::forms {
 namespace {
 
-bool isAddress(std::string_view label) {
-  static const Pattern address(
-      R"((?i)\b(cep|zip|post(al)? ?code|c[oó]digo postal|address|street|endere[cç]o|logradouro|rua|bairro|complemento|)"
-      R"(n[uú]mero( da resid[eê]ncia)?|num|direcci[oó]n|calle)\b)");
-  static const Pattern document(
-      R"((?i)\b(rg|pis|ctps|cnh|ssn|documento|document|identi\w+|passport|passaporte|pasaporte|t[ií]tulo|carteira)\b)");
-  return address.matches(label) && !document.matches(label);
-}
-
-bool isDelicate(std::string_view intent, std::string_view label) {
-  static constexpr std::string_view always[] = {
-      answers::IntentCPF,  answers::IntentDateOfBirth, answers::IntentGender,  answers::IntentCurrentSalary,
-      answers::IntentRace, answers::IntentDisability,  answers::IntentVeteran, answers::IntentPronouns};
-  if (std::ranges::find(always, intent) != std::end(always)) return true;
-  return intent == answers::IntentPersonalData && !isAddress(label);
+// Documents and the street where he lives are personal data; his town and country are not.
+bool isDelicate(std::string_view intent) {
+  static constexpr std::string_view delicate[] = {
+      answers::IntentCPF,           answers::IntentDateOfBirth, answers::IntentPersonalData,
+      answers::IntentCurrentSalary, answers::IntentGender,      answers::IntentRace,
+      answers::IntentDisability,    answers::IntentVeteran,     answers::IntentPronouns};
+  return std::ranges::find(delicate, intent) != std::end(delicate);
 }
 
 std::string digitsOf(std::string_view text) {
@@ -42,7 +33,7 @@ bool tellsNumber(const profile::Profile& profile, std::string_view value) {
            const std::string label = answers::CleanLabel(answer.Question);
            const std::string number = digitsOf(answer.Text);
            const bool delicate = answer.Key == answers::IntentCPF || answer.Key == answers::IntentDateOfBirth ||
-                                 isDelicate(answers::Classify("text", {label}), label);
+                                 isDelicate(answers::Classify("text", {label}));
            return delicate && number.size() >= telling && digits.contains(number);
          });
 }
@@ -69,7 +60,7 @@ void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& contr
 
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value) {
   if (!filler.Spec.ByLooks || filler.Run.Permit || text::isBlank(value)) return false;
-  return isDelicate(field.Intent, field.Label) || tellsNumber(filler.Known().Profile(), value);
+  return isDelicate(field.Intent) || tellsNumber(filler.Known().Profile(), value);
 }
 
 FieldResult planned(FieldResult field, std::string_view value, std::string_view source) {

@@ -460,6 +460,17 @@ TEST_F(WorkdayTest, TheUserSeesWhatADraftKeeps) {
 
 // ---- what stands in the way ---------------------------------------------------------------------------------------
 
+// Workday leads the employer to the account's address, and no form can change that.
+TEST_F(WorkdayTest, ACorrectedAddressGetsAnAccountOfItsOwn) {
+  ASSERT_TRUE(setUpAccount(english));
+  profile.Basics.Email = "ana@souza.example";
+  const auto dry = apply(english);
+  ASSERT_TRUE(dry.Err) << told(dry);
+  EXPECT_TRUE(dry.Err->is(ErrWorkdayNeedsAccount)) << told(dry);
+  ASSERT_TRUE(setUpAccount(english));
+  EXPECT_TRUE(keyring->Kept.contains("workday:acme:ana@souza.example"));
+}
+
 TEST_F(WorkdayTest, EveryWallOfTheAccountHasItsSentence) {
   const std::string key = accountKey("acme", profile.Basics.Email);
   const auto outcomeOf = [&](const Result<void>& done) {
