@@ -49,15 +49,6 @@ bool identifies(const profile::Answer& answer) {
   return written.matches(answer.Text) || (digits && numbers.in(Normalize(answer.Question)));
 }
 
-bool isAddress(std::string_view label) {
-  static const Pattern address(
-      R"((?i)\b(cep|zip|post(al)? ?code|c[oó]digo postal|address|street|endere[cç]o|logradouro|rua|bairro|complemento|)"
-      R"(n[uú]mero( da resid[eê]ncia)?|num|direcci[oó]n|calle)\b)");
-  static const Pattern document(
-      R"((?i)\b(rg|pis|ctps|cnh|ssn|documento|document|identi\w+|passport|passaporte|pasaporte|t[ií]tulo|carteira)\b)");
-  return address.matches(label) && !document.matches(label);
-}
-
 // What data protection laws set apart, and what else no employer has to know. These have no subjects: he may have said
 // it once, in some other form.
 bool isPrivate(std::string_view label) {
@@ -98,11 +89,11 @@ bool isForeign(const profile::Answer& answer, const profile::Profile& profile, c
 }  // namespace
 
 bool IsDelicate(std::string_view intent, std::string_view label) {
-  static constexpr std::string_view always[] = {IntentCPF,  IntentDateOfBirth, IntentGender,  IntentCurrentSalary,
-                                                IntentRace, IntentDisability,  IntentVeteran, IntentPronouns};
-  if (std::ranges::find(always, intent) != std::end(always)) return true;
-  if (intent.empty()) return isPrivate(label);
-  return intent == IntentPersonalData && !isAddress(label);
+  // Documents and the street where he lives are personal data; his town and country are not.
+  static constexpr std::string_view always[] = {IntentCPF,    IntentDateOfBirth, IntentPersonalData, IntentCurrentSalary,
+                                                IntentGender, IntentRace,        IntentDisability,   IntentVeteran,
+                                                IntentPronouns};
+  return std::ranges::find(always, intent) != std::end(always) || (intent.empty() && isPrivate(label));
 }
 
 profile::Profile ForService(profile::Profile profile, const jobs::Job& job) {

@@ -3,6 +3,7 @@
 #include "adapters/outcomes.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "jobs/listed.h"
 #include "jobs/sources.h"
 #include "judge/normalise.h"
 #include "sites/hosts.h"
@@ -71,14 +72,8 @@ Carries carries(const jobs::Job& job, const Url& address) {
 
 }  // namespace
 
-bool IsListed(const jobs::Job& job) {
-  const jobs::Source* source = jobs::FindSource(job.Source);
-  return source && source->Boards == jobs::Boards::ofCompanies && !job.FromLink && !job.BoardSlug.empty() &&
-         !job.ExternalID.empty();
-}
-
 bool IsOthers(const jobs::Job& job, const Url& address) {
-  return IsListed(job) && carries(job, address) == Carries::Another;
+  return jobs::IsListed(job) && carries(job, address) == Carries::Another;
 }
 
 std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
@@ -93,7 +88,7 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
     if (owner.Company.empty() && owner.Site == first.Site) owner = first;
     const std::string whose = owner.Text();
 
-    if (IsListed(job)) {
+    if (jobs::IsListed(job)) {
       const Carries found = carries(job, *address);
       if (found == Carries::All) return std::nullopt;
       if (found == Carries::Another)

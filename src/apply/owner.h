@@ -5,10 +5,6 @@
 
 namespace quillon::apply {
 
-// Read in its board's own list, which knows its postings. Of any other one somebody has told: a link, a search engine,
-// an employer's page.
-bool IsListed(const jobs::Job& job);
-
 // Whether an address is that of another posting's form than this listed one's.
 bool IsOthers(const jobs::Job& job, const Url& address);
 

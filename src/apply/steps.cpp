@@ -21,6 +21,11 @@ StepErrors StepErrors::Since(const StepErrors& before) const {
   return news;
 }
 
+StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages) {
+  static const std::string script = browser::PageScript(scripts::stepErrors);
+  return LookAt<StepErrors>(run, script, root, messages).value_or(StepErrors());
+}
+
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   const std::string says = i18n::T("the form says: ", "o formulário diz: ");
   const auto add = [&](std::string label, std::string_view message) {
@@ -315,10 +320,7 @@ class Walker {
     static const std::string script = browser::PageScript(scripts::pageSignature);
     return LookAt<std::string>(run, script).value_or("");
   }
-  StepErrors errors() {
-    static const std::string script = browser::PageScript(scripts::stepErrors);
-    return LookAt<StepErrors>(run, script, filler.Spec.Root, submit.Errors).value_or(StepErrors());
-  }
+  StepErrors errors() { return ErrorsOf(run, filler.Spec.Root, submit.Errors); }
   // What the page tried to send to its own site since the click.
   std::vector<std::string> blockedSince(size_t before, std::string_view host) {
     std::vector<std::string> sends;

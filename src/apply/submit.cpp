@@ -314,17 +314,6 @@ Result<void> checkSendable(const forms::Run& run, const forms::Permit& permit, c
 
 }  // namespace
 
-void SettleHeldBack(const forms::Run& run, forms::Outcome& outcome) {
-  const std::string labels = text::join(run.Guard->HeldBack(), "; ");
-  if (labels.empty() || outcome.Submitted) return;
-  const Answered answer = AnswerOf(run.Guard->Submits());
-  const bool nothing = !answer.Accepted && !answer.Waiting;
-  outcome.Clicked = outcome.Clicked && !nothing;
-  outcome.Err = outcome.Clicked
-                    ? errorf("{}: the page had another answer than you reviewed: {}", ErrNoConfirmation, labels)
-                    : errorf("{}: {}", adapters::ErrOtherAnswer, labels);
-}
-
 Result<std::string> ReceiverOf(const forms::Run& run, const browser::Element& control,
                                std::vector<store::FieldResult>& fields) {
   std::string action = control.FormAction(run.Life.withTimeout(PageLimit)).value_or("");
@@ -373,12 +362,16 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
 }
 
 void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
-  if (!outcome.Err || !outcome.Err->is(adapters::ErrNothingSent)) return;
-  run.Guard->Close();
-  if (AnswerOf(run.Guard->Submits()).Sent)
-    outcome.Err = ErrNoConfirmation;  // the page has thought better of it
-  else
-    outcome.Clicked = false;
+  const std::string others = outcome.Submitted ? "" : text::join(run.Guard->HeldBack(), "; ");
+  if (others.empty() && !(outcome.Err && outcome.Err->is(adapters::ErrNothingSent))) return;
+  run.Guard->Close();  // the page may think better of it: nothing leaves any more
+  outcome.Clicked = outcome.Clicked && AnswerOf(run.Guard->Submits()).Sent;
+  if (outcome.Clicked)
+    outcome.Err = others.empty()
+                      ? ErrNoConfirmation
+                      : errorf("{}: the page had another answer than you reviewed: {}", ErrNoConfirmation, others);
+  else if (!others.empty())
+    outcome.Err = errorf("{}: {}", adapters::ErrOtherAnswer, others);
 }
 
 }  // namespace quillon::apply

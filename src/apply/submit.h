@@ -79,10 +79,6 @@ struct PageBefore {
 // A page that can't be seen now would make old words count as new ones: that is an error, before anything was sent.
 Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec);
 
-// When the guard kept something here that said something else than the form was filled in with, that is how the run
-// ended, whatever its flow made of it. Without any other send the employer has nothing, and the click counts as none.
-void SettleHeldBack(const forms::Run& run, forms::Outcome& outcome);
-
 // What the form says against its answers: "Phone: too short".
 std::vector<std::string> Objections(const forms::Run& run, const SubmitSpec& spec);
 // A sentence of the page after the click that refuses the application, or empty: "This position has been filled".
@@ -104,8 +100,9 @@ Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outc
 Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
                                const SubmitSpec& spec, PageBefore before, const std::function<void()>& each = {});
 
-// At the end of a run: when nothing had left the tab (ErrNothingSent), nothing will any more, and the click counts as
-// none. Closes the tab to be sure of it.
+// At the end of a run, whatever its flow made of it: when the page sent nothing (ErrNothingSent), or the guard kept
+// here what said something else than the form was filled in with, then nothing will leave the tab any more. The click
+// counts as none, unless something else had left already.
 void SettleClick(const forms::Run& run, forms::Outcome& outcome);
 
 // How the site answered what was sent since the click. Pages send other things too: what counts clicks is left out, and

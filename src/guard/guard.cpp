@@ -267,6 +267,12 @@ void Ward::answered(const Paused& paused) {
     sent[place->second].Status = paused.responseStatusCode ? paused.responseStatusCode : -1;
 }
 
+bool Ward::keepsAnswer(const Paused& paused) const {
+  std::lock_guard lock(mutex);
+  const auto place = byId.find(paused.requestId);
+  return place != byId.end() && sent[place->second].By == SentRequest::Reason::Save;
+}
+
 bool Ward::isKept() const {
   std::lock_guard lock(mutex);
   return kept;

@@ -54,7 +54,8 @@ struct Ward {
   Ward(const Rules& rules, browser::Opened where);
 
   Verdict decide(const Paused& paused);
-  void answered(const Paused& paused);  // notes the status of a submit send
+  void answered(const Paused& paused);           // notes the status of a submit send
+  bool keepsAnswer(const Paused& paused) const;  // whether this was a single answer for the site to keep
   Verdict refuseInside(const Paused& paused);
   bool isKept() const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
@@ -128,6 +129,7 @@ class Loop {
   void handle(const browser::Event& event);
   void listen(const browser::Session& session);
   void decide(const browser::Event& event);
+  void heard(const browser::Event& reply);
   // Whether a page leads into the user's own network; empty while its name is being looked up, after which the event is
   // handled again.
   std::optional<bool> leadsInside(const Paused& paused, const browser::Event& event);
@@ -160,6 +162,7 @@ class Loop {
       leaving_;                                   // targets, and when they are closed whatever they do
   std::unordered_map<std::string, bool> inside_;  // hosts that were looked up for a page that waits
   std::deque<browser::Event> lookedUp_;           // what waited for them
+  std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<Ward>>> reading_;  // answers, by request
   std::thread thread_;
   TaskGroup lookups_;
 };
