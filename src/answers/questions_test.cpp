@@ -501,6 +501,13 @@ TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
       box("I agree to the privacy policy and to a drug test", false),
       box("Autorizo o uso da minha imagem e voz e o tratamento dos meus dados pessoais", false),
       box("I agree to be considered for any position in any recruitment process", false),
+      // However it is asked.
+      {"select", "Você autoriza o tratamento dos seus dados pessoais neste processo seletivo?", simNao, "Sim"},
+      {"combobox", "Do you consent to the processing of your personal data for this recruitment process?", yesNo,
+       "Yes"},
+      {"radio", "Você aceita a nossa política de privacidade?", simNao, "Sim"},
+      {"buttons", "¿Autorizas el tratamiento de tus datos personales para este proceso de selección?", siNo, "Sí"},
+      {"radio", "Você autoriza o uso dos seus dados pessoais para o envio de ofertas?", simNao, ""},
   });
 }
 

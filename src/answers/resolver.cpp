@@ -177,7 +177,9 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
 
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
-  if (elsewhere || OnlyHis(intent) || control.LoneCheckbox()) return {};
+  if (elsewhere || OnlyHis(intent) || control.LoneCheckbox() ||
+      AsksToAgree(control.Kind, label, Labels(control.Options)))
+    return {};
   Value alike = answer(candidate_->forWording(wordingKey(Normalize(label))));
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
   alike.Loose = bool(alike);

@@ -440,8 +440,10 @@ std::vector<Subject> identitySubjects() {
              "ctps, "
              "titulo de eleitor, nome social, nome da mae, nome do pai, mothers name, fathers name, =cep, cep+codigo, "
              "codigo postal, zip code, =zip, postal code, postcode, =address, street address, home address, "
-             "residential address, mailing address, address line, =endereco, endereco residencial, endereco completo, "
-             "seu endereco, logradouro, =rua, =bairro, =complemento, =numero, =num, numero da residencia, =direccion, "
+             "residential address, mailing address, address line, =street, street name, street+number, "
+             "house number, =endereco, endereco+rua, rua+numero, endereco residencial, endereco completo, seu "
+             "endereco, logradouro, =rua, =bairro, "
+             "=complemento, =numero, =num, numero da residencia, numero da casa, =direccion, =calle, calle+numero, "
              "estado civil, marital status, orientacao sexual, sexual orientation, orientacion sexual",
              "", "email, e mail, nome completo"}}},
       {.intent = FactPhoneType,
