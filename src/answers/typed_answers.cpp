@@ -54,6 +54,8 @@ std::string typedPlace(const Known& known, std::string_view intent, std::string_
   const std::string& home = known.profile().Basics.Location;
   const uint32_t asked = parts.in(Normalize(question));
   if (asked == city) return CityOf(home);
+  if (asked == country)
+    if (std::string name = countryIn(known.candidate.homeCountry, tongue); !name.empty()) return name;
   const std::string local = withoutCountry(home);
   if (asked == (city | state)) return local;
   if (intent != IntentLocation || tongue == Tongue::English || local == home) return all;

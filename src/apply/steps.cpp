@@ -21,6 +21,11 @@ StepErrors StepErrors::Since(const StepErrors& before) const {
   return news;
 }
 
+StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages) {
+  static const std::string script = browser::PageScript(scripts::stepErrors);
+  return LookAt<StepErrors>(run, script, root, messages).value_or(StepErrors());
+}
+
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   const std::string says = i18n::T("the form says: ", "o formulário diz: ");
   const auto add = [&](std::string label, std::string_view message) {
@@ -142,6 +147,7 @@ class Walker {
       for (size_t i = before; i < filler.Fields.size(); ++i)
         if (filler.Fields[i].Required && text::isBlank(filler.Fields[i].Value)) return {};
       if (keepsToItself(true)) {
+        TRY(noteReceiver(controls.Next));
         sayIncomplete();
         return {};
       }
@@ -176,6 +182,7 @@ class Walker {
 
     if (step && mayBeFinal && !handed && change.kind == Change::Kind::blocked) {
       if (!run.Permit) {
+        TRY(noteReceiver(clicked));
         sayUnseen();
       } else {
         if (!CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()}))
@@ -185,6 +192,7 @@ class Walker {
       }
     }
     if ((change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged) && keepsToItself(false)) {
+      TRY(noteReceiver(clicked));
       sayIncomplete();
       return false;
     }
@@ -222,6 +230,11 @@ class Walker {
       return (field.Required || !required) && adapters::IsTypedWhenSent(field.Err);
     });
   }
+  // To whom a submit will hand in this step.
+  Result<void> noteReceiver(const std::string& control) {
+    if (const auto element = filler.Element(control)) TRY(ReceiverOf(run, *element, filler.Fields));
+    return {};
+  }
   void sayIncomplete() {
     sayUnseen(
         i18n::T("they only show once this one is complete, and some of it is typed when you send: Submit fills "
@@ -238,7 +251,7 @@ class Walker {
                 "e para se faltar algo"));
   }
   void sayUnseen(std::string why) {
-    filler.Fields.push_back({.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"),
+    filler.Fields.push_back({.Label = i18n::T(forms::UnseenSteps[0], forms::UnseenSteps[1]),
                              .FieldType = "text",
                              .Source = "skipped",
                              .NeedsReview = true,
@@ -249,7 +262,7 @@ class Walker {
     const Context limit = run.Life.withTimeout(PageLimit);
     const auto element = TRY(filler.Element(control));
     std::vector<std::string> targets = sends;
-    std::string action = element.FormAction(limit).value_or("");
+    std::string action = TRY(ReceiverOf(run, element, filler.Fields));
     if (action.empty()) action = TRY(run.Tab.Address(limit));
     targets.push_back("POST " + std::string(WithoutQuery(action)));
     for (std::string& target : targets) target = "^" + patternQuoted(target) + R"(([?#]|$))";
@@ -315,10 +328,7 @@ class Walker {
     static const std::string script = browser::PageScript(scripts::pageSignature);
     return LookAt<std::string>(run, script).value_or("");
   }
-  StepErrors errors() {
-    static const std::string script = browser::PageScript(scripts::stepErrors);
-    return LookAt<StepErrors>(run, script, filler.Spec.Root, submit.Errors).value_or(StepErrors());
-  }
+  StepErrors errors() { return ErrorsOf(run, filler.Spec.Root, submit.Errors); }
   // What the page tried to send to its own site since the click.
   std::vector<std::string> blockedSince(size_t before, std::string_view host) {
     std::vector<std::string> sends;

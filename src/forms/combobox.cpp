@@ -163,7 +163,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
   Combobox box{filler, control, std::move(*element), field.Intent};
   const answers::Value known = filler.Want(field, control);
   std::string source = known.Source;
-  if (keepsToItself(filler, field, known.Text)) return planned(std::move(field), known.Text, source);
+  if (keepsToItself(filler, field, known.Text)) return planned(filler, std::move(field), known.Text, source);
   box.open();
   field.Options = answers::OptionLabels(box.options);
   if (control.Multiple && known)
@@ -204,7 +204,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
   const std::string label = box.options[pick].Label;
   if (keepsToItself(filler, field, label)) {
     box.clearAndClose();
-    return planned(std::move(field), label, source);
+    return planned(filler, std::move(field), label, source);
   }
   box.expect(field, {pick});
   if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error().text());

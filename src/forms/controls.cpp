@@ -70,6 +70,8 @@ bool moveSlider(const Filler& filler, const browser::Element& element, std::opti
   return now == goal;
 }
 
+std::string notNumber(std::string_view text) { return fmt::format("{} is not a number", text::quoted(text)); }
+
 // What a field suggests for the whole text: each key may have brought a list of its own.
 std::vector<Option> suggestions(Filler& filler, const Control& control, const std::string& selector) {
   constexpr Duration still = 400ms;
@@ -93,6 +95,8 @@ std::vector<Option> suggestions(Filler& filler, const Control& control, const st
 bool isOffer(std::string_view label) {
   static const Pattern offers(
       R"((?i)newsletter|marketing|promo|offers?\b|news\b|updates|other (jobs|positions|opportunit|employers|companies)|)"
+      R"(future (job |career )?(jobs|positions|openings|roles|opportunit)|(vagas|oportunidades|ofertas) futuras|)"
+      R"(futuras (vagas|oportunidades|ofertas)|)"
       R"(talent (pool|community|network)|sms|whatsapp|text (me|messages?)|parceir|ofertas|novidades|promo[cç]|novedades|)"
       R"(outras vagas|socios|partner|angebote|neuigkeiten|offres|actualit)");
   return offers.matches(label);
@@ -160,26 +164,22 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
     return written ? written : filler.DateIn(value.Text);
   };
   if (date) value.Text = filler.AsDay(field, std::move(value.Text));
-  // "Soon" is no date: the service may know which one it means. Where nobody may be asked, the field stays as blank as
-  // it was when nobody knew.
-  if (!value || (date && !day())) {
-    const std::string known = std::exchange(value, {}).Text;
+  const bool numeric = control.Type == "number" || control.Type == "range";
+  const auto unfit = [&]() -> std::string {
+    if (date && !day()) return notDate(value.Text);
+    if (numeric && std::ranges::none_of(value.Text, [](char c) { return c >= '0' && c <= '9'; }))
+      return notNumber(value.Text);
+    return {};
+  };
+  // "Soon" is no date: the service may know which one it means. Where it doesn't, his own answer is what has to change.
+  if (const std::string own = value ? unfit() : ""; !value || !own.empty()) {
     value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
     if (date) value.Text = filler.AsDay(field, std::move(value.Text));
-    if (!value) return Filler::Skipped(std::move(field), known.empty() || !field.Err.empty() ? "" : notDate(known));
-    if (date && !day()) return Filler::Skipped(std::move(field), notDate(value.Text));
+    if (!value) return Filler::Skipped(std::move(field), adapters::AnswerBusy(field.Err) ? "" : own);
+    if (const std::string why = unfit(); !why.empty())
+      return Filler::Skipped(std::move(field), own.empty() ? why : own);
   }
 
-  if (control.Type == "slider") {
-    const std::string number = plainNumber(value.Text);
-    const auto element = filler.Element(control.ID);
-    filler.Expect(control, field, number);
-    if (!element || !moveSlider(filler, *element, text::integer(number)))
-      return Filler::Skipped(std::move(field),
-                             i18n::T("only you can move this slider", "só você pode mover este controle"));
-    return Filler::Filled(std::move(field), number, value.Source);
-  }
-  const bool numeric = control.Type == "number" || control.Type == "range";
   if (field.Intent == answers::IntentSalary && (numeric || answers::NumericOnly(field.Label)))
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
   const bool phone = field.Intent == answers::IntentPhone, document = isNumberOfADocument(field.Intent);
@@ -192,9 +192,17 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
   if (!phone && !document && !pay && text::fields(value.Text).size() > 1)
     value.Text = answers::Truncate(value.Text, control.MaxLength);
 
-  if (keepsToItself(filler, field, value.Text)) return planned(std::move(field), value.Text, value.Source);
+  if (keepsToItself(filler, field, value.Text)) return planned(filler, std::move(field), value.Text, value.Source);
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error().text());
+  if (control.Type == "slider") {
+    const std::string number = plainNumber(value.Text);
+    filler.Expect(control, field, number);
+    if (!moveSlider(filler, *element, text::integer(number)))
+      return Filler::Skipped(std::move(field),
+                             i18n::T("only you can move this slider", "só você pode mover este controle"));
+    return Filler::Filled(std::move(field), number, value.Source);
+  }
   filler.Expect(control, field, date ? day().value_or(Date()).ForInput("date") : value.Text, date);
 
   if (IsDateInput(control.Type) || isCalendarType(control.Type))
@@ -347,8 +355,7 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   }
   if (!picks) {
     // Few forms go without this consent, and many don't mark it. Who hasn't said yet whether he gives it is asked.
-    if (!known && control.LoneCheckbox() && field.Intent == answers::IntentRecruitmentDataConsent)
-      field.Required = true;
+    if (!known && field.Intent == answers::IntentRecruitmentDataConsent) field.Required = true;
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Skipped(std::move(field));
   }
@@ -359,7 +366,7 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
 FieldResult Filler::FillAs(const Control& control, FieldResult field, const std::vector<int>& picks,
                            std::string_view source) {
   std::string value = joined(control, picks);
-  if (keepsToItself(*this, field, value)) return planned(std::move(field), value, source);
+  if (keepsToItself(*this, field, value)) return planned(*this, std::move(field), value, source);
   Expect(withPicks(control, picks), field, value);
   if (control.Kind != "select") {
     if (auto done = toggle(*this, control, picks); !done) return Skipped(std::move(field), done.error().text());

@@ -420,6 +420,7 @@ Filler::~Filler() = default;
 Result<void> Filler::FillStep() {
   if (Run.WhoseForm)
     if (auto note = TRY(Run.WhoseForm(TRY(Run.Tab.Address(Run.Life))))) Fields.push_back(*std::move(note));
+  Spec.ByLooks = Spec.ByLooks || isStrangers(Run);
   Map = {};
   state_->Records.BeginStep(Fields.size());
   state_->Others.clear();

@@ -110,10 +110,15 @@ int choosePlace(const Filler& filler, std::string_view place, std::vector<std::s
 bool isOffer(std::string_view label);  // what a box to tick may offer beside the job: news, messages to the phone
 std::string notStuck(std::string_view shown);  // and that the page shows something else
 
+// Whether the tab has come to a page of another site than the one that the run's description tells of: an employer's
+// address may carry the mark of a site whose form he doesn't show.
+bool isStrangers(const Run& run);
+
 // On a site that nobody has described, a dry run types nothing that identifies the candidate or could be held against
-// him: what stands in a page can leave it in ways that nobody has thought of. The record says what a submit types.
+// him: what stands in a page can leave it in ways that nobody has thought of. The record says what a submit types, and
+// a submit types nothing of that kind which wasn't reviewed: the page may ask for more once it is to be sent.
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
-FieldResult planned(FieldResult field, std::string_view value, std::string_view source);
+FieldResult planned(const Filler& filler, FieldResult field, std::string_view value, std::string_view source);
 
 // Leaves out the fields that lie under something else or outside of the page.
 void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& controls);

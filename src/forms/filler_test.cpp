@@ -548,12 +548,14 @@ TEST_F(Fills, NothingWhereThereIsNothing) {
 
 TEST_F(Fills, AndSaysWhatWentWrong) {
   answerer->Answers = {{"Shoe size", "Green"}, {"Years of Rust", "5 years"}};
-  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Team name", .Text = "Compilers"}};
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Team name", .Text = "Compilers"},
+                                   {.Key = "q_2", .Question = "Cats", .Text = "Quite a few"}};
   run.Applicant.ResumePath = "/nowhere/resume.pdf";
   open(R"(<form><label>Team name<input name=team oninput="this.value = 'x'"></label>
     <label>Resume *<input type=file name=resume></label><label>Cover letter<input type=file></label>
     <label>Shoe size *<select name=size><option value=1>41<option value=2>42</select></label>
-    <label>Hobby<input name=hobby></label><label>Years of Rust<input type=number name=years></label></form>)");
+    <label>Hobby<input name=hobby></label><label>Years of Rust<input type=number name=years></label>
+    <label>Cats<input type=number name=cats></label></form>)");
   const Outcome outcome = FillForm(run, {});
   EXPECT_EQ(fieldOf(outcome.Fields, "Team name").Err, "value did not stick (page shows \"x\")");
   EXPECT_THAT(fieldOf(outcome.Fields, "Resume").Err, testing::HasSubstr("/nowhere/resume.pdf"));
@@ -561,6 +563,7 @@ TEST_F(Fills, AndSaysWhatWentWrong) {
   EXPECT_EQ(fieldOf(outcome.Fields, "Shoe size").Err, "answer \"Green\" matches no option");
   EXPECT_EQ(fieldOf(outcome.Fields, "Hobby").Err, "answerer: no idea");
   EXPECT_EQ(held()["years"], "5");
+  EXPECT_EQ(fieldOf(outcome.Fields, "Cats").Err, "\"Quite a few\" is not a number");
   std::vector<std::string> unfilled;
   for (const FieldResult& field : outcome.Unfilled) unfilled.push_back(field.Label);
   EXPECT_THAT(unfilled, ElementsAre("Resume", "Shoe size"));

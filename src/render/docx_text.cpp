@@ -40,6 +40,11 @@ std::string attributeOf(xmlTextReaderPtr reader, const char* name) {
 }
 std::string valueOf(xmlTextReaderPtr reader) { return attributeOf(reader, "val"); }
 
+bool isOn(xmlTextReaderPtr reader) {  // of a property that needs no value
+  const std::string value = valueOf(reader);
+  return value != "0" && value != "false";
+}
+
 struct Source {
   zip_file_t* file;
   size_t& left;  // of the limit
@@ -71,6 +76,7 @@ struct Shape {
   std::optional<int64_t> item;     // the depth in a list
   std::optional<int64_t> heading;  // the depth of a heading
   std::string basedOn;
+  std::optional<bool> bold;  // of a style
 };
 using Shapes = std::map<std::string, Shape, std::less<>>;
 
@@ -139,6 +145,7 @@ Result<Shapes> stylesOf(zip_t* zip, zip_uint64_t index, size_t& left) {
         if (id.empty() || ends) return;
         Shape& style = styles[id];
         readShape(reader, name, style);
+        if (name == "b") style.bold = isOn(reader);
         // "List Bullet 2" is deeper than "List Bullet", although each is the first level of a list of its own.
         static const Pattern known(R"((?i)^(?:(heading)|list (?:bullet|number)) ?([1-9])?$)");
         if (const auto match = name == "name" ? known.find(valueOf(reader)) : std::nullopt) {
@@ -148,6 +155,45 @@ Result<Shapes> stylesOf(zip_t* zip, zip_uint64_t index, size_t& left) {
       },
       [](std::string_view) {}));
   return styles;
+}
+
+// How the runs of a paragraph look. A short one that is bold as a whole is a heading to whoever sees it.
+struct Look {
+  size_t letters = 0, bold = 0;
+  int64_t size = 0;  // the largest, in half points
+  bool boldRun = false;
+  int64_t runSize = 0;
+
+  void read(xmlTextReaderPtr reader, std::string_view name) {  // the properties of a run
+    if (name == "r") boldRun = false, runSize = 0;
+    if (name == "b") boldRun = isOn(reader);
+    if (name == "rStyle" && valueOf(reader) == "Strong") boldRun = true;
+    if (name == "sz") runSize = text::integer(valueOf(reader)).value_or(0);
+  }
+  void write(std::string_view text) {
+    if (letters > 200 || text::isBlank(text)) return;  // no heading is that long
+    letters += text.size();
+    if (boldRun) bold += text.size();
+    size = std::max(size, runSize);
+  }
+  // Its depth below those of styles that are headings by name; larger letters stand higher.
+  std::optional<int64_t> heading(std::string_view text, bool boldStyle) const {
+    static const Pattern dated(R"(\b(?:19|20)\d\d\b|[.,;]$)");
+    if (letters == 0 || (bold < letters && !boldStyle) || text.size() > 70 || dated.matches(text::trim(text)))
+      return std::nullopt;
+    return size >= 32 ? 3 : size >= 26 ? 4 : 5;
+  }
+};
+
+bool hasBoldStyle(const Shape& shape, const Shapes& styles) {
+  std::string name = shape.basedOn;
+  for (int i = 0; i < 10 && !name.empty(); ++i) {
+    const auto style = styles.find(name);
+    if (style == styles.end()) break;
+    if (style->second.bold) return *style->second.bold;
+    name = style->second.basedOn;
+  }
+  return false;
 }
 
 // The mark before a paragraph's text: "• " for an item of a list, two blanks before it for each level, and "# " for a
@@ -166,13 +212,34 @@ std::string markOf(Shape shape, const Shapes& styles) {
   return {};
 }
 
+// A table's row. Its cells are on one line when each of them is a single one. Otherwise one stands below the other, but
+// for the years of a position or a course: those belong to the first line beside them. A bold cell heads a column
+// there, or names an employer.
+std::string rowText(std::vector<std::string> cells) {
+  const auto isSingle = [](const std::string& cell) { return !text::contains(cell, "\n"); };
+  const auto unmarked = [](const std::string& cell) {
+    return std::string(cell.starts_with('#') ? text::trimLeft(text::trimLeftOf(cell, "#")) : cell);
+  };
+  if (cells.size() > 1 && std::ranges::all_of(cells, isSingle)) {
+    std::ranges::transform(cells, cells.begin(), unmarked);
+    return text::join(cells, "\t");
+  }
+  static const Pattern years(R"(^[^#•].{0,40}\b(?:19|20)\d\d\b|^(?:19|20)\d\d\b)");
+  if (cells.size() == 2 && isSingle(cells[0]) && years.matches(cells[0])) return cells[0] + "\t" + unmarked(cells[1]);
+  if (cells.size() == 2 && isSingle(cells[1]) && years.matches(cells[1])) {
+    cells[0] = unmarked(cells[0]);
+    return cells[0].insert(cells[0].find('\n'), "\t" + cells[1]);
+  }
+  return text::join(cells, "\n");
+}
+
 // The text of one part: what stands in text elements, with line ends and tabs where the document has them, and marks
-// for what a person sees as a heading or an item of a list. The cells of a table's row are on one line when each of
-// them is a single one.
+// for what a person sees as a heading or an item of a list.
 Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const Shapes& styles) {
   struct Paragraph {
     size_t start;
     Shape shape;
+    Look look;
   };
   struct Row {
     size_t start;
@@ -186,13 +253,12 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const
     std::vector<std::string> cells;
     size_t start = row.start;
     for (const size_t end : row.cells) {
-      const std::string_view cell = text::trim(std::string_view(out).substr(start, end - start));
-      if (text::contains(cell, "\n")) return;
-      if (!cell.empty()) cells.emplace_back(cell);
+      const std::string_view cell = text::trimOf(std::string_view(out).substr(start, end - start), "\n\t");
+      if (!text::isBlank(cell)) cells.emplace_back(cell);
       start = end;
     }
     out.resize(row.start);
-    out += text::join(cells, "\t") + "\n";
+    out += rowText(cells) + "\n";
   };
   TRY(readElements(
       zip, index, left,
@@ -202,7 +268,7 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const
         if (name == "p") run = false;  // a text box stands within a run
         if (!ends) {
           if (name == "p")
-            paragraphs.push_back({out.size(), {}});
+            paragraphs.push_back({out.size(), {}, {}});
           else if (name == "tr")
             rows.push_back({out.size(), {}});
           else if (run && (name == "br" || name == "cr"))
@@ -213,12 +279,20 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const
             out += '-';
           else if (!run && !paragraphs.empty())
             readShape(reader, name, paragraphs.back().shape);
+          else if (run && !paragraphs.empty())
+            paragraphs.back().look.read(reader, name);
         } else if (name == "p") {
           if (!paragraphs.empty()) {
-            const auto [start, shape] = std::move(paragraphs.back());
+            auto [start, shape, look] = std::move(paragraphs.back());
             paragraphs.pop_back();
-            if (start < out.size() && !text::isBlank(std::string_view(out).substr(start)))
-              out.insert(start, markOf(shape, styles));
+            if (start < out.size() && !text::isBlank(std::string_view(out).substr(start))) {
+              std::string mark = markOf(shape, styles);
+              if (mark.empty())
+                mark =
+                    markOf({.heading = look.heading(std::string_view(out).substr(start), hasBoldStyle(shape, styles))},
+                           styles);
+              out.insert(start, mark);
+            }
           }
           out += '\n';
         } else if (name == "tc") {
@@ -230,7 +304,9 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const
         }
       },
       [&](std::string_view characters) {
-        if (inText) out += characters;
+        if (!inText) return;
+        out += characters;
+        if (!paragraphs.empty()) paragraphs.back().look.write(characters);
       }));
   return out;
 }

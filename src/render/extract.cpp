@@ -1,7 +1,10 @@
 #include "render/extract.h"
 
+#include <glib.h>
+
 #include "base/pattern.h"
 #include "base/process.h"
+#include "base/task.h"
 #include "base/text.h"
 
 namespace quillon::render {
@@ -22,6 +25,15 @@ std::string pdfProgram() {
   return (folder / PDFProgram).string();
 }
 
+// Letters with their accents in one sign, as people type them: LaTeX and some phones write "Formac\u0327a\u0303o".
+std::string composed(const std::string& written) {
+  static const Pattern dotless("ı([\u0300-\u030C])");  // LaTeX takes the dot away to make room
+  const std::string text = dotless.replaceAll(written, [](const Match& match) { return fmt::format("i{}", match[1]); });
+  char* whole = g_utf8_normalize(text.data(), gssize(text.size()), G_NORMALIZE_NFC);
+  const Finally freed([&] { g_free(whole); });
+  return whole ? whole : text;
+}
+
 }  // namespace
 
 std::string Clean(std::string_view text) {
@@ -36,7 +48,7 @@ std::string Clean(std::string_view text) {
   plain = picture.replaceAll(bullet.replaceAll(plain, [](const Match& match) { return fmt::format("{}• ", match[1]); }),
                              " ");
   plain = emptyLines.replaceAll(blanks.replaceAll(plain, "\n"), "\n\n");
-  return std::string(text::trim(plain));
+  return composed(std::string(text::trim(plain)));
 }
 
 Result<std::string> PDFText(const Context& context, std::string_view bytes) {

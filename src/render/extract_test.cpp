@@ -44,6 +44,7 @@ TEST(Extract, ReadsPlainText) {
   EXPECT_EQ(Clean("a  \t\nb\r\n\r\n\r\n\r\nc\u00a0d\0 "), "a\nb\n\nc d");
   // What Word's bullets and LaTeX's become in a PDF, and the picture of a telephone.
   EXPECT_EQ(Clean("\uF0B7 Led a team\n\u0088 Cut costs\nAna \uF095 555"), "• Led a team\n• Cut costs\nAna   555");
+  EXPECT_EQ(Clean("Formac\u0327a\u0303o, Jundia\u0131\u0301"), "Formação, Jundiaí") << "as LaTeX writes them";
   EXPECT_TRUE(text("cv.md", "1234567890 1234567890"));
   EXPECT_TRUE(text("cv.md", "1234567890 123456789").error().is(ErrNoText));
   EXPECT_EQ(refusal("cv.txt", "caf\xe9"), "cv.txt is not UTF-8 text");
@@ -99,6 +100,23 @@ TEST(Extract, MarksHeadingsAndListsOfWordDocuments) {
       paragraph("<x:pStyle x:val=\"Loop\"/>", "Plain") + paragraph("<x:pStyle x:val=\"Own\"/>", " ");
   EXPECT_EQ(*DOCXText(archive({{"word/document.xml", document(body)}, {"word/styles.xml", document(styles)}})),
             "# Experience\n## Acme\n• Led a team\n    • of six\n  • and more\nNo item\nPlain\n \n");
+}
+
+// What stands side by side in a table belongs together, and bold lines are headings to whoever sees them.
+TEST(Extract, ReadsTablesAndBoldLinesOfWordDocuments) {
+  const auto bold = [](std::string_view text) {
+    return fmt::format("<x:p><x:r><x:rPr><x:b/></x:rPr><x:t>{}</x:t></x:r></x:p>", text);
+  };
+  const auto row = [](const std::string& left, const std::string& right) {
+    return "<x:tbl><x:tr><x:tc>" + left + "</x:tc><x:tc>" + right + "</x:tc></x:tr></x:tbl>";
+  };
+  const std::string job = paragraph("Colégio Sul") + paragraph("Professora");
+  EXPECT_EQ(
+      *DOCXText(archive({{"word/document.xml", document(bold("Experiência") + row(paragraph("mar/2019 – atual"), job) +
+                                                        row(job, paragraph("2016 a 2019")) + row(bold("Idiomas"), job) +
+                                                        bold("Caixa, 2012."))}})),
+      "###### Experiência\nmar/2019 – atual\tColégio Sul\nProfessora\nColégio Sul\t2016 a 2019\nProfessora\n"
+      "###### Idiomas\nColégio Sul\nProfessora\nCaixa, 2012.\n");
 }
 
 TEST(Extract, SurvivesHostileWordDocuments) {

@@ -66,11 +66,11 @@ TEST_F(Printing, MakesDocumentsThatPeopleAndProgramsCanRead) {
   ASSERT_TRUE(text) << text.error().text();
   EXPECT_THAT(
       *text,
-      HasSubstr("João Antônio de Assunção\nGerente de Produto | Crédito e Inclusão Financeira\nCuritiba, PR | "));
+      HasSubstr("# João Antônio de Assunção\n## Gerente de Produto | Crédito e Inclusão Financeira\nCuritiba, PR | "));
   EXPECT_THAT(*text, HasSubstr("Gerente de Produto · Banco da Serra · São Paulo, SP\tMai 2017 – Jan 2020\n"));
   const auto pages = Extract(context, "cv.pdf", english->PDF);
   // Where the page ends depends on the fonts of the computer.
-  EXPECT_THAT(*pages, testing::ContainsRegex("\n\n(EDUCATION|SKILLS|LANGUAGES)\n")) << "a blank line between pages";
+  EXPECT_THAT(*pages, testing::ContainsRegex("\n\n### (EDUCATION|SKILLS|LANGUAGES)\n")) << "a blank line between pages";
 
   resume::Contact wide = fullResume().Contact;
   wide.Location = "San Francisco Bay Area, California, United States";
@@ -122,6 +122,19 @@ TEST_F(Printing, ReadsColumnsOneAfterTheOther) {
   ASSERT_TRUE(pdf) << pdf.error().text();
   EXPECT_EQ(*Extract(context, "cv.pdf", *pdf), "Skills of the left\nGo\nRust\nExperience on the right\nAcme\nBeta");
   EXPECT_THAT(told(*pdf, {}), HasSubstr("(A4)")) << "the paper of a page that names none";
+}
+
+TEST_F(Printing, TellsHeadingsByTheirLooks) {
+  const auto renderer = *Renderer::New(context);
+  const auto pdf =
+      renderer->PDF(context,
+                    "<h1>Iara Bessa</h1><p>Fisioterapeuta<h2 style='letter-spacing:4px'>ONDE TRABALHEI</h2>"
+                    "<p><b>Hospital Igarapé</b><p>Atende vinte pacientes por dia depois de AVC.",
+                    A4);
+  ASSERT_TRUE(pdf) << pdf.error().text();
+  EXPECT_EQ(*Extract(context, "cv.pdf", *pdf),
+            "# Iara Bessa\nFisioterapeuta\n## ONDE TRABALHEI\n### Hospital Igarapé\n"
+            "Atende vinte pacientes por dia depois de AVC.");
 }
 
 // A browser that is killed, or stops answering, in the middle of a document.

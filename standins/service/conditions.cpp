@@ -5,6 +5,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "service/refusal_rows.h"
 
 namespace quillon::standins {
 namespace {
@@ -17,16 +18,23 @@ class Sentences {
  public:
   explicit Sentences(const jobs::Job& job) {
     static const Pattern dotted(R"(\b(\pL)\.(\pL)\.)");  // "U.S. citizens" is one sentence
-    std::string whole = text::replaceAll(
-        dotted.replaceAll(job.Title + "\n" + job.Location + "\n" + job.EmploymentType + "\n" + job.DescriptionText,
-                          [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); }),
-        "%", " percent");
+    std::string whole =
+        text::replaceAll(dotted.replaceAll(job.Title + "\n" + job.Company + "\n" + job.Location + "\n" +
+                                               job.EmploymentType + "\n" + job.DescriptionText,
+                                           [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); }),
+                         "%", " percent");
     // A "banco de dados" is no bank.
     static const Pattern otherBanks(R"((?i)\bbancos? de (?:dados|horas|talentos)\b)");
     whole = otherBanks.replaceAll(whole, " ");
-    static const Pattern late(  // "das 14h às 22h20", "3:00 pm to 11:30 pm"
-        R"((?i)(?:às|até|to|until|–|-)\s*(?:2[1-3](?:h|:\d\d)|(?:9|10|11|12)(?:[:.]\d\d)?\s*p\.?m))");
+    static const Pattern late(  // "das 14h às 22h20", "3:00 pm to 11:30 pm", "6 pm to 2 am"
+        R"((?i)(?:às|até|to|until|–|-)\s*(?:2[1-3](?:h|:\d\d)|(?:9|10|11|12)(?:[:.]\d\d)?\s*p\.?m|[0-6](?:[:.]\d\d)?\s*a\.?m\b|0?[0-5]h))");
     endsLate_ = late.matches(whole);
+    static const Pattern pastMidnight(  // "8 pm to 8 am", "das 22h às 6h"
+        R"((?i)\b\d{1,2}(?:[:.]\d\d)?\s*p\.?m\.?\s*(?:to|until|till|-|–)\s*\d{1,2}(?:[:.]\d\d)?\s*a\.?m\b|\b(?:1[89]|2[0-3])h(?:\d\d)?\s*(?:às|até|a|-|–)\s*0?\d(?:h|:\d\d))");
+    overnight_ = pastMidnight.matches(whole);
+    static const Pattern months(  // "a six-month engagement", "Projeto de 8 meses"
+        R"((?i)\b(?:\d{1,2}|two|three|four|five|six|seven|eight|nine|ten|eleven|twelve|eighteen)[ -]months?[ -](?:\pL+[ -])?(?:engagement|contract|assignment|appointment|position|role|project|placement|secondment|cover|stint|term)\b|\b(?:projeto|contrato|vaga|trabalho|alocação) (?:de|por) (?:\d{1,2}|dois|três|quatro|cinco|seis|sete|oito|nove|dez|doze) meses\b)");
+    forMonths_ = months.matches(whole);
     portuguese_ = Speech::ofText(whole).portuguese();
     // A denial holds up to the next "but".
     static const Pattern end(R"((?i)[.;!?]\s+|\n|•|,?\s(?:but|however|although|so|mas|porém|embora|então)\s)");
@@ -41,6 +49,8 @@ class Sentences {
   }
   const std::vector<Words>& all() const { return all_; }
   bool endsLate() const { return endsLate_; }
+  bool overnight() const { return overnight_; }  // its hours go past midnight
+  bool forMonths() const { return forMonths_; }  // it ends after some months
 
   // "There are no nights", "nights are not asked for": a word of denial stands near the phrase.
   bool denies(const std::string& sentence, size_t from, size_t to) const {
@@ -60,8 +70,9 @@ class Sentences {
            std::any_of(after.begin(), after.begin() + ptrdiff_t(std::min<size_t>(after.size(), 3)), denial);
   }
 
-  // `most`: only in sentences of at most so many words.
-  Says of(std::string_view phrases, size_t most = std::string::npos) const {
+  // `most`: only in sentences of at most so many words. What happens once a month he must weigh himself, if `often`
+  // counts.
+  Says of(std::string_view phrases, size_t most = std::string::npos, bool often = false) const {
     Says said = Says::nothing;
     for (const Words& sentence : all_)
       if (most == std::string::npos || text::fields(sentence.text()).size() <= most)
@@ -69,12 +80,22 @@ class Sentences {
           const size_t at = sentence.find(phrase);
           if (at == std::string::npos) continue;
           const size_t end = sentence.text().find(' ', at + std::max<size_t>(1, text::trimRightOf(phrase, "*").size()));
-          const Says here = denies(sentence.text(), at, end) ? Says::no
-                            : sentence.names(vague)          ? Says::maybe
-                                                             : Says::yes;
+          const Says here = denies(sentence.text(), at, end)                             ? Says::no
+                            : sentence.names(vague) || (often && sentence.names(seldom)) ? Says::maybe
+                                                                                         : Says::yes;
           said = std::max(said, here);
         }
     return said;
+  }
+
+  // Whether some sentence speaks of it, and none says that there is none of it.
+  bool touches(std::string_view phrases) const {
+    return !phrases.empty() && of(phrases) >= Says::maybe && std::ranges::none_of(all_, [&](const Words& sentence) {
+      return std::ranges::any_of(text::split(phrases, ","), [&](std::string_view phrase) {
+        const size_t at = sentence.find(phrase);
+        return at != std::string::npos && denies(sentence.text(), at, sentence.text().find(' ', at + phrase.size()));
+      });
+    });
   }
 
   // The same for a thing in the candidate's own words, in whatever number and order: "phone queues". Where only half of
@@ -104,95 +125,44 @@ class Sentences {
     return said == Says::nothing && parts.size() > 1 && found.size() * 2 >= parts.size() ? Says::maybe : said;
   }
 
+  // Whether a sentence says that there is none of it.
+  Says deniesThing(std::string_view thing) const {
+    const Words plain(thing);
+    Says said = Says::nothing;
+    for (const Words& sentence : all_) {
+      size_t parts = 0, here = 0;
+      bool denied = false;
+      for (const std::string_view word : text::fields(plain.text())) {
+        if (Words(word).shared(Words(word)) == 0) continue;
+        ++parts;
+        const size_t at = sentence.find(word.size() > 4 ? fmt::format("{}*", word.substr(0, word.size() - 1)) : word);
+        if (at == std::string::npos) continue;
+        ++here;
+        denied |= denies(sentence.text(), at, sentence.text().find(' ', at + 1));
+      }
+      if (denied && here * 2 >= parts) said = std::max(said, here == parts ? Says::yes : Says::maybe);
+    }
+    return said;
+  }
+
   static constexpr std::string_view vague =
       "case by case,not guaranteed,may be,might,considered,exceptional,exceptionally,depending on,depends on,to be "
       "agreed,to be defined,em definicao,a definir,a combinar,sera combinado,conforme "
       "a,eventual,eventuais,eventualmente,"
       "occasionally,occasional,ou";
+  static constexpr std::string_view seldom = "por mes,a month,per month,once a,uma vez por";
 
  private:
   std::vector<Words> all_;
-  bool portuguese_ = false, endsLate_ = false;
+  bool portuguese_ = false, endsLate_ = false, overnight_ = false, forMonths_ = false;
 };
 
 // ---- subjects -----------------------------------------------------------------------------------------------------
 
-// What people refuse, in their own words, and how postings say it.
-struct Subject {
-  std::string_view refused, stated;
-  std::string_view english, portuguese;
-};
-constexpr Subject subjects[] = {
-    {"night*,evening*,noite,noites,day shift*,days only,daytime,noturn*,madrugada*,horario comercial",
-     "night post,night shift*,night duty,night duties,night work*,nights a week,nights per week,work* nights,nights "
-     "included,including nights,nights and weekends,"
-     "rotating nights,overnight shift*,noturno*,noturna*,madrugada*,"
-     "permanent night*,second shift,third shift,late shift*,evening shift*,turno da noite,segundo turno,terceiro turno",
-     "night work", "trabalho à noite"},
-    {"weekend*,saturday*,sunday*,fim de semana,fins de semana,finais de semana,sabado*,domingo*",
-     "weekend*,saturday*,sunday*,fim de semana,fins de semana,finais de semana,sabado*,domingo*,escala 6x1,6x1",
-     "work at weekends", "trabalho em fins de semana"},
-    {"on call,standby,stand by,pager,plantao,plantoes,sobreaviso",
-     "on call,standby rota,stand by rota,pager,plantao,plantoes,sobreaviso", "on-call duty", "plantão"},
-    {"shift work,rotating shift*,turnos,escala",
-     "shift work,rotating shift*,shift pattern,shifts run,turnos,escala 12x36,"
-     "12x36,turno rotativo",
-     "shift work", "trabalho em turnos"},
-    {"overtime,hora extra,horas extras", "overtime,hora extra,horas extras", "overtime", "horas extras"},
-    {"gambling,betting,casino*,apostas,bets,aposta,jogos de azar,cassino*,igaming",
-     "gambling,betting,casino*,apostas,bets,jogos de azar,cassino*,igaming,sportsbook*,bookmaker*,poker,wager*,lottery,"
-     "apostador*,slot games,online slots",
-     "gambling", "apostas"},
-    {"tobacco,cigarette*,vap*,tabaco,cigarro*,fumo",
-     "tobacco,cigarette*,vape*,vaping,nicotine,tabaco,cigarro*,nicotina", "tobacco", "tabaco"},
-    {"alcohol,alcool,bebidas alcoolicas",
-     "brewery,breweries,distillery,spirits brand*,alcoholic drinks,cervejaria*,"
-     "bebidas alcoolicas,destilaria*",
-     "alcohol", "bebidas alcoólicas"},
-    {"weapon*,arms,defence,defense,military,armas,armamento*,militar*",
-     "weapon*,missile*,munition*,defence,defense,military,armed forces,armamento*,militar*,forcas armadas,belic*",
-     "arms and defence", "armas e defesa"},
-    {"religio*,church,faith based,igreja",
-     "religio*,church,faith based,catholic,christian,prayer,islamic,jewish,igreja,catolic*,evangelic*,crista",
-     "religion", "religião"},
-    {"politic*,partido*,eleic*,eleitor*,election*",
-     "political,politics,election*,electoral,eleitora*,eleic*,partido*,campanha politica,lobby*", "politics",
-     "política"},
-    {"animal testing,animal experiments,testes em animais,slaughter*,abate",
-     "animal testing,animal studies,in vivo,testes em animais,slaughter*,abatedouro*,abate", "harm to animals",
-     "sofrimento de animais"},
-    {"drive,driving,dirijo,dirigir,carro",
-     "driving licence,driver s license,drivers license,own car,own vehicle,carro proprio,veiculo proprio,cnh",
-     "driving", "dirigir"},
-    {"startup*,start up*", "startup*,start up*,seed round,series a", "startups", "startups"},
-    {"advertis*,adtech,ad tech,publicidade",
-     "ad exchange,adtech,ad tech,programmatic,advertis*,media buyers,publicidade,midia programatica", "advertising",
-     "publicidade"},
-    {"crypto*,cripto*,blockchain,web3,nft*", "crypto*,cripto*,blockchain,web3,bitcoin,nft*,defi", "cryptocurrency",
-     "criptomoedas"},
-    {"fossil*,oil,petroleo,coal,carvao",
-     "fossil fuel*,oil and gas,oil gas,oilfield*,refinery,refineries,petroleo,coal,"
-     "refinaria*,carvao",
-     "fossil fuels", "combustíveis fósseis"},
-    {"agency,agencies,staffing,terceirizad*,agencia*",
-     "agency work*,agency nurse*,agency staff*,agency shift*,agency role*,temp agency,staffing,recruitment "
-     "agency,employment agency,on behalf of our client,our client is,"
-     "through our agency,through the agency,nosso cliente,terceirizad*",
-     "work through an agency", "trabalho por agência"},
-    {"commission*,comissao,comissoes,comissionad*",
-     "commission only,only commission,100 commission,purely commission,apenas comissao,somente comissao,100 comissao,"
-     "so comissao,comissionamento puro,sem salario fixo,sem fixo,ganhos ilimitados,no base salary,unlimited earnings",
-     "pay by commission alone", "pagamento só por comissão"},
-    {"cold call*,telemarketing,door to door,porta a porta,telefone frio",
-     "cold call*,telemarketing,door to door,porta a porta,outbound calls,ligacoes frias,prospeccao ativa",
-     "cold calling", "prospecção por telefone"},
-    {"relocat*,move house,moving house,mudar de cidade,mudo de cidade,mudanca de cidade,mudar de estado",
-     "relocation required,relocation is required,must relocate,willing to relocate,required to relocate,mudanca de "
-     "cidade,disponibilidade para mudanca,disponibilidade para morar,necessario mudar",
-     "moving to another town", "mudança de cidade"}};
-
 constexpr std::string_view travelWords =
-    "travel*,viagem,viagens,viajar,viajo,viaje,on the road,trips,estrada,fly out,flights,home every,home each,away "
+    "travel*,trip,road warrior*,home for dinner,viagem,viagens,viajar,viajo,viaje,on the road,trips,estrada,fly "
+    "out,flights,home every,home "
+    "each,away "
     "from home,nights away,fora de casa,dormir em casa,embarcado,offshore";
 
 // How much a posting wants one to travel: nothing, now and then (no), as it comes (maybe), or much (yes). Once it says
@@ -204,25 +174,35 @@ Says travelIn(const Sentences& posting) {
     if (!sentence.names(
             "travel,traveling,travelling,viagem,viagens,viajar,on the road,fly out,na estrada,another city,away "
             "from home,nights away,outra cidade,outras cidades,weeks away,weeks at,weeks on,fly in fly "
-            "out,offshore,embarcado,alojamento,fora de casa") ||
+            "out,offshore,embarcado,alojamento,fora de casa,hotel pago,hotel paid,in hotels,hotels "
+            "paid,pernoite,pernoites,hospedagem,nationwide,varios "
+            "estados,todo o pais,todo o brasil,all over the country,flights out,flights home,days a month at,days a "
+            "month in,dias por mes no,dias por mes na,dias por mes em,dias por mes fora,anywhere in the us,anywhere in "
+            "the uk,anywhere in "
+            "the country,at client sites,at "
+            "customer sites,em clientes de todo") ||
         sentence.names(
             "travel industry,travel allowance,travel insurance,travel expenses,travel discount*,travel company,"
-            "travel agency,season ticket,vale transporte,business travel platform"))
+            "travel agency,hotel chain,hotel group,rede de hoteis,season ticket,vale transporte,business travel "
+            "platform"))
       continue;
     const std::string& text = sentence.text();
     size_t at = std::string::npos, end = 0;
     for (const std::string_view word :
          {" travel", " viag", " viaj", " on the road", " fly out", " na estrada", " another city", " weeks",
-          " offshore", " embarcado", " alojamento", " away from home", " nights away", " outra", " fora de casa"})
+          " offshore", " embarcado", " alojamento", " away from home", " nights away", " outra", " fora de casa",
+          " hotel", " pernoite", " hospedagem"})
       if (const size_t found = text.find(word); found < at) at = found, end = found + word.size();
     int64_t most = 0;
     for (const Match& match : share.findAll(text)) most = std::max(most, text::integer(match[1]).value_or(0));
     const bool often = sentence.names(
-        "every week,each week,weekly,most "
+        "every other week,every second week,dias por mes,days a month,every week,each week,weekly,most "
         "weeks,frequent,frequently,extensive,extensively,constant,constantly,regularly,"
         "regular travel,heavy travel,weeks away,weeks at,weeks on,fly in fly out,offshore,embarcado,alojamento,weeks a "
         "month,days a week,toda semana,todas as semanas,semanais,semanalmente,"
-        "frequente,frequentes,frequentemente,constantes,constante,maior parte");
+        "frequente,frequentes,frequentemente,constantes,constante,maior parte,retorno na sexta,volta na sexta,return "
+        "on "
+        "friday,back on friday,nights a week,noites por semana");
     const bool seldom = sentence.names(
         "occasional,occasionally,once a year,twice a year,times a year,a year,per year,once a quarter,quarterly,rarely,"
         "minimal,little travel,ocasional,ocasionais,ocasionalmente,por ano,ao ano,por semestre,por trimestre,"
@@ -247,7 +227,10 @@ constexpr Contract permanent{
     "efetiva,efetivacao,vinculo empregaticio,full time employee",
     "efetivo,efetiva"};
 constexpr Contract passing{
-    "pj,pessoa juridica,mediante nota,mediante emissao de nota,emissao de nota fiscal,contra nota,cnpj ativo,ter "
+    "sem vinculo,sem carteira,como associad*,advogad* associad*,seasonal,per diem,day to day supply,until the end of "
+    "the,diarista,temporada,contrato "
+    "de safra,pj,pessoa juridica,mediante nota,mediante emissao de nota,emissao de nota fiscal,contra nota,cnpj "
+    "ativo,ter "
     "cnpj,com "
     "cnpj,possuir cnpj,independent contractor*,as a contractor,1099,b2b contract,contract role,contract "
     "position,contract "
@@ -264,11 +247,24 @@ constexpr Contract passing{
 
 // Whether a posting is for a contract of one kind, and not also for one of the other.
 Says contractIn(const Sentences& posting, const Contract& refused, const Contract& wanted) {
-  const Says other = std::max(posting.of(refused.plainly), posting.of(refused.loosely, 6));
+  if (&wanted == &permanent && posting.forMonths())
+    return posting.of(wanted.plainly) == Says::yes ? Says::maybe : Says::yes;
+  Says other = std::max(posting.of(refused.plainly), posting.of(refused.loosely, 6));
+  for (const Words& sentence : posting.all())  // "This is a temporary assignment of twelve weeks"
+    if (sentence.names(
+            "this is a,this is an,position is,role is,post is,job is,vaga e,contratacao,regime,modalidade") &&
+        sentence.names(refused.loosely) && !sentence.names(wanted.plainly))
+      other = std::max(other, Says::yes);
+  if (other < Says::maybe && &wanted == &permanent &&  // "Until September, while we change systems."
+      std::ranges::any_of(posting.all(), [](const Words& sentence) {
+        return sentence.text().starts_with(" until ") || sentence.text().starts_with(" ate ");
+      }))
+    other = Says::maybe;
   if (other < Says::maybe) return Says::no;
   // "CLT ou PJ": one sentence that names both leaves it open.
   if (std::ranges::any_of(posting.all(), [&](const Words& sentence) {
-        return sentence.names(refused.plainly) && sentence.names(wanted.plainly);
+        return sentence.names(refused.plainly) && sentence.names(wanted.plainly) &&
+               !sentence.names("sem vinculo,sem carteira,not permanent,no permanent");
       }))
     return Says::maybe;
   return posting.of(wanted.plainly) == Says::yes ? Says::no : other;
@@ -295,7 +291,10 @@ Says visaIn(const Sentences& posting) {
       at = std::min(at, sentence.text().find(word));
     const size_t end = sentence.text().find(' ', at + 1);
     if (posting.denies(sentence.text(), at, end)) return Says::no;
-    if (sentence.names("sponsor*,patrocin*,visa support,permit,permits,blue card")) said = Says::yes;
+    if (sentence.names(
+            "sponsor*,patrocin*,visa support,permit,permits,blue card,visas yes,visa yes,help with your visa,"
+            "help with visas,happy to,glad to,we offer"))
+      said = Says::yes;
   }
   return said;
 }
@@ -317,6 +316,14 @@ std::vector<std::string> refusals(std::string_view wishes) {
     parts.emplace_back(text::trim(part));
   }
   return parts;
+}
+
+// What he can't do without, or empty.
+std::string needIn(std::string_view wish) {
+  static const Pattern need(
+      R"((?i)(?:\b(?:no|not|never|nothing|nada|não|nenhuma?)\b.*\b(?:without|unless|sem)\b|\b(?:I need|must have|need|needs|preciso(?: de)?|exijo|faço questão de)\b)\s+(.+)$)");
+  const auto match = need.find(wish);
+  return match ? std::string((*match)[1]) : std::string();
 }
 
 // What is left of "No companies with open-plan offices" to look for: its words of weight.
@@ -374,14 +381,24 @@ Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const 
       object(contractIn(posting, passing, permanent), "the kind of contract", "o tipo de contrato");
       understood = true;
     }
-    for (const Subject& subject : subjects)
+    for (const Subject& subject : Subjects)
       if (words.names(subject.refused)) {
         understood = true;
-        if (&subject == subjects && posting.endsLate()) object(Says::maybe, "work in the evening", "trabalho à noite");
+        if (&subject == Subjects && posting.overnight())
+          object(Says::yes, subject.english, subject.portuguese);
+        else if (&subject == Subjects && posting.endsLate())
+          object(Says::maybe, "work in the evening", "trabalho à noite");
         // "Not more than one week in four": how much is too much, only he can tell.
-        object(measured ? std::min(posting.of(subject.stated), Says::maybe) : posting.of(subject.stated),
-               subject.english, subject.portuguese);
+        const Says said = posting.of(subject.stated, std::string::npos, true);
+        object(measured ? std::min(said, Says::maybe) : said, subject.english, subject.portuguese);
+        if (said == Says::nothing && posting.touches(subject.touched))
+          object(Says::maybe, subject.english, subject.portuguese);
       }
+    // "No jobs without paid holiday", "I need one fixed day off": only a posting that denies it breaks this.
+    if (const std::string need = needIn(refusal); !need.empty()) {
+      object(posting.deniesThing(need), need, need);
+      continue;
+    }
     // "Só remoto" refuses all else: where he works is judged with the place.
     if (understood || (only && !words.names("no,not,nao,sem"))) continue;
     // A whole sentence of his is never found word by word. Where the posting speaks of the same, he must look himself.

@@ -1,9 +1,12 @@
 // Tailored résumés and letters, made only of what the profile and the achievements say.
-#include "base/pattern.h"
+#include <set>
+
 #include "base/text.h"
 #include "judge/normalise.h"
+#include "judge/reasons.h"
 #include "profile/qualifications.h"
 #include "service/judgement.h"
+#include "service/telling.h"
 #include "tasks/candidate.h"
 
 namespace quillon::standins {
@@ -17,27 +20,42 @@ void closestFirst(Items& items, const Words& posting) {
   });
 }
 
-std::string smallFirst(std::string_view text) {
-  const text::Decoded first = text::decode(text);
-  std::string out;
-  text::append(out, text::lower(first.rune));
-  return out.append(text.substr(std::min(text.size(), size_t(first.size))));
-}
-
 // "At Caju Tech I moved the ledger." What doesn't begin with what somebody did is told as an example.
 std::string storyOf(const resume::Role& role, std::string_view bullet, const Speech& say) {
-  static const Pattern did(
-      R"(^(?:\pL+ed|Built|Cut|Led|Wrote|Won|Ran|Grew|Made|Kept|Set|Brought|Taught|Held|Took|Found|Sold|Drove|Gave|Began|Rebuilt|Rewrote|Oversaw|Put|Got|Halved) )"),
-      fiz(R"(^(?:\pL+ei|\pL+[^aeou]i|Fiz|Fui|Trouxe|Pus) )"), fez(R"(^(\pL+?)(ou|eu|iu) )");
-  const std::string text = AsSentence(bullet);
-  if (!say.portuguese())
-    return did.matches(text) ? fmt::format("At {} I {}", role.Company, smallFirst(text))
-                             : fmt::format("One example from my time at {}: {}", role.Company, text);
-  if (fiz.matches(text)) return fmt::format("Na {}, {}", role.Company, smallFirst(text));
-  if (const auto match = fez.find(text))  // of himself he writes "reduziu"
-    return fmt::format("Na {}, {}{}{}", role.Company, smallFirst((*match)[1]), (*match)[2] == "ou" ? "ei" : "i",
-                       text.substr((*match)[0].size() - 1));
-  return fmt::format("Um exemplo do meu trabalho na {}: {}", role.Company, text);
+  const std::string told = InFirstPerson(bullet, say);
+  if (say.portuguese())
+    return told.empty()
+               ? fmt::format("Um exemplo do meu trabalho {}: {}", WithArticle("em", role.Company), AsSentence(bullet))
+               : fmt::format("{}, {}", judge::Capitalize(WithArticle("em", role.Company)), told);
+  return told.empty() ? fmt::format("One example from my time at {}: {}", role.Company, AsSentence(bullet))
+                      : fmt::format("At {} I {}", role.Company, told);
+}
+
+// The beginnings of a text's words of weight: "reporting" and "reports" begin alike.
+std::set<std::string> beginnings(std::string_view text) {
+  std::set<std::string> found;
+  const Words words(text);
+  for (const std::string_view word : text::fields(words.text()))
+    if (word.size() > 3 && Words(word).shared(Words(word)) > 0) found.emplace(word.substr(0, 5));
+  return found;
+}
+
+// The one thing done that is nearest to what is asked for, told in the posting's language, or empty.
+std::string nearestStory(const std::vector<resume::Role>& roles, std::string_view posting, const Speech& say) {
+  const auto asked = beginnings(posting);
+  std::string story;
+  double most = 0;
+  for (size_t i = 0; i < roles.size(); ++i)
+    for (const std::string& bullet : roles[i].Bullets) {
+      if (roles[i].Company.empty() || Speech::ofText(bullet + " " + bullet).portuguese() != say.portuguese()) continue;
+      const bool told = !InFirstPerson(bullet, say).empty();
+      const auto own = beginnings(bullet);
+      const auto shared = std::ranges::count_if(own, [&](const std::string& word) { return asked.contains(word); });
+      if (!told && shared < 2) continue;  // a note that isn't about what is asked for
+      const double points = double(shared) + (told ? 1.7 : 1) - 0.5 * double(i);
+      if (points > most) most = points, story = storyOf(roles[i], bullet, say);
+    }
+  return story;
 }
 
 // A language as the document's own language says it: "Inglês (básico)". What is written in it already stays.
@@ -52,6 +70,12 @@ profile::Language languageIn(const profile::Language& language, const Speech& sa
                                    {"mandarin", "Mandarin", "Mandarim"}, {"korean", "Korean", "Coreano"},
                                    {"dutch", "Dutch", "Holandês"},       {"russian", "Russian", "Russo"},
                                    {"arabic", "Arabic", "Árabe"},        {"polish", "Polish", "Polonês"}};
+  static constexpr std::string_view englishLevels =
+                                        "basic,elementary,limited*,intermediate,conversational,advanced,professional*,"
+                                        "full professional,fluent,native*,bilingual,mother tongue,working",
+                                    portugueseLevels =
+                                        "basico,elementar,limitad*,intermediario,avancado,profissional,fluente,nativ*,"
+                                        "bilingue,lingua materna,tecnico,leitura";
   static constexpr std::string_view levels[][2] = {{"basic", "básico"},
                                                    {"intermediate", "intermediário"},
                                                    {"advanced", "avançado"},
@@ -60,7 +84,10 @@ profile::Language languageIn(const profile::Language& language, const Speech& sa
   const auto known = std::ranges::find(names, profile::LanguageOf(language.Name), &Name::key);
   if (known == std::end(names)) return language;
   const std::string name = say(known->english, known->portuguese);
-  if (judge::NormText(name) == judge::NormText(language.Name)) return language;
+  const Words level(language.Level);
+  if (judge::NormText(name) == judge::NormText(language.Name) &&
+      (!level.names(say(portugueseLevels, englishLevels)) || level.names(say(englishLevels, portugueseLevels))))
+    return language;
   const auto ranks = profile::LanguageRanks(language.Level);
   return {name, ranks.empty() ? language.Level
                               : std::string(levels[std::clamp(*ranks.rbegin(), 1, 5) - 1][say.portuguese() ? 1 : 0])};
@@ -126,9 +153,17 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
   resume.Experience.makePresent();
 
   const int years = int(tasks::YearsOfExperience(profile.Experience, now));
-  const std::vector<std::string> strengths(
-      resume.Keywords.begin(), resume.Keywords.begin() + ptrdiff_t(std::min<size_t>(4, resume.Keywords.size())));
-  resume.Summary = AsSentence(basics.Summary);
+  std::vector<std::string> strengths;  // languages have a place of their own
+  for (const std::string& skill : resume.Keywords)
+    if (strengths.size() < 4 && profile::LanguageOf(skill).empty() &&
+        std::ranges::none_of(strengths, [&](const std::string& other) { return Words(other).has(skill); }))
+      strengths.push_back(AsSpelledIn(whole, skill));
+  // "Groups" alone is no strength; a name like "SQL" is one.
+  if (strengths.size() == 1 && strengths[0] == text::lower(strengths[0])) strengths.clear();
+  resume.Summary = text::trim(basics.Summary);
+  if (!resume.Summary.empty() && !text::contains(".!?", resume.Summary.substr(resume.Summary.size() - 1)))
+    resume.Summary += '.';
+  resume.Summary = judge::Capitalize(resume.Summary);
   if (resume.Summary.empty() && !resume.Headline.empty()) {
     resume.Summary = resume.Headline;
     if (years > 0)
@@ -139,37 +174,27 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
   }
   if (!strengths.empty() && !Words(resume.Summary).has(strengths.front()))
     resume.Summary +=
-        (resume.Summary.empty() ? "" : " ") + say("Works with ", "Trabalha com ") + say.list(strengths) + ".";
+        (resume.Summary.empty() ? "" : " ") + say("Skills: ", "Competências: ") + say.list(strengths) + ".";
 
   // The letter: why this job, one thing done, and an offer to talk.
   const std::string company = !job.Company.empty() ? job.Company : say("your company", "sua empresa");
   std::string letter =
       say.portuguese()
-          ? fmt::format("Olá, equipe da {},\n\nTenho interesse na vaga de {}.", company, job.Title)
+          ? fmt::format("Olá, equipe {},\n\nTenho interesse na vaga de {}.", WithArticle("de", company), job.Title)
           : fmt::format("Dear {} team,\n\nI would like to apply for the position of {}.", company, job.Title);
   if (!profile.Experience.empty()) {
     profile::Experience role = profile.Experience.front();
     if (role.Company.ends_with('.')) role.Company.pop_back();  // the sentence ends with one
-    letter += " " + (role.Current
-                         ? (say.portuguese() ? fmt::format("Hoje trabalho como {} na {}.", role.Title, role.Company)
-                                             : fmt::format("I currently work as {} at {}.", role.Title, role.Company))
-                         : (say.portuguese() ? fmt::format("Trabalhei como {} na {}.", role.Title, role.Company)
-                                             : fmt::format("I have worked as {} at {}.", role.Title, role.Company)));
+    letter +=
+        " " +
+        (role.Current
+             ? (say.portuguese() ? fmt::format("Hoje trabalho como {} {}.", role.Title, WithArticle("em", role.Company))
+                                 : fmt::format("I currently work as {} at {}.", role.Title, role.Company))
+             : (say.portuguese() ? fmt::format("Trabalhei como {} {}.", role.Title, WithArticle("em", role.Company))
+                                 : fmt::format("I have worked as {} at {}.", role.Title, role.Company)));
   }
-  if (!strengths.empty())
-    letter += "\n\n" + say("Your posting mentions ", "O anúncio menciona ") + say.list(strengths) +
-              say(", which I use in my work.", ", que uso no meu trabalho.");
-  // The one thing done that is nearest to what is asked for. It can't be translated here: what is written in another
-  // language is told by the skills that it took.
-  std::string story;
-  size_t most = 1;
-  for (const resume::Role& role : resume.Experience)
-    for (const std::string& bullet : role.Bullets) {
-      const size_t shared = posting.shared(Words(bullet));
-      if (shared > most && !role.Company.empty() &&
-          Speech::ofText(bullet + " " + bullet).portuguese() == say.portuguese())
-        most = shared, story = storyOf(role, bullet, say);
-    }
+  // What is written in another language can't be translated here: it is told by the skills that it took.
+  std::string story = nearestStory(resume.Experience, whole, say);
   if (story.empty())
     for (const profile::Experience& role : profile.Experience) {
       std::vector<std::string> used;
@@ -178,10 +203,15 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
             std::ranges::any_of(role.Highlights, [&](const std::string& own) { return NamesSkill(own, skill); }))
           used.push_back(skill);
       if (used.empty() || role.Company.empty()) continue;
-      story = say.portuguese() ? fmt::format("Na {}, trabalhei com {}.", role.Company, say.list(used))
+      story = say.portuguese() ? fmt::format("{}, trabalhei com {}.",
+                                             judge::Capitalize(WithArticle("em", role.Company)), say.list(used))
                                : fmt::format("At {} I worked with {}.", role.Company, say.list(used));
+      std::erase_if(strengths, [&](const std::string& skill) { return std::ranges::find(used, skill) != used.end(); });
       break;
     }
+  if (!strengths.empty())
+    letter += "\n\n" + say("Your posting mentions ", "O anúncio menciona ") + say.list(strengths) +
+              say(", which I use in my work.", ", que uso no meu trabalho.");
   if (!story.empty()) letter += (strengths.empty() ? "\n\n" : " ") + story;
   letter += "\n\n" +
             say("I would be glad to tell you more in a conversation.", "Ficarei feliz em contar mais em uma conversa.");

@@ -1,10 +1,13 @@
 // Reads a profile out of a résumé or a LinkedIn page.
 #include <algorithm>
+#include <optional>
 
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/normalise.h"
 #include "profile/qualifications.h"
+#include "service/dates.h"
+#include "service/education.h"
 #include "service/judgement.h"
 #include "service/names.h"
 #include "service/positions.h"
@@ -25,14 +28,20 @@ const Pattern& emailPattern() {
 std::string withoutPostalCodes(std::string_view text) {
   static const Pattern codes(
       R"((?:\bCEP\b:? ?)?\b\d{2}\.?\d{3}-\d{3}\b|\bCEP:? ?\d{8}\b|\b[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}\b|\b[A-Z]\d[A-Z] ?\d[A-Z]\d\b)"),
+      district(R"((\pL{4,}) [A-Z]{1,2}\d{1,2}(\s*(?:[|•·,]|$)))"),  // "Nottingham NG7"
       zip(R"((\b[A-Z]{2}),? \d{5}(?:-\d{4})?\b)");
-  return zip.replaceAll(codes.replaceAll(text, " "), [](const Match& match) { return std::string(match[1]); });
+  const std::string plain = district.replaceAll(
+      codes.replaceAll(text, " "), [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });
+  return zip.replaceAll(plain, [](const Match& match) { return std::string(match[1]); });
 }
 
 // The place in a line of an address, or empty: "14 Mill Lane, Leeds" is in Leeds. The town before a postal code is one
 // even when nobody knows it.
 std::string placeIn(const std::string& piece, bool hadCode) {
-  if (!hasDigit(piece) && IsPlaceAlone(piece)) return piece;
+  static const Pattern state(  // "Teresina PI"
+      R"(^\p{Lu}[\pL']+(?: (?:d[aeo]s?|\p{Lu}[\pL']+)){0,3} (?:A[CLMP]|BA|CE|DF|ES|GO|M[AGST]|P[ABEIR]|R[JNORS]|S[CEP]|TO)$)");
+  if (!hasDigit(piece) && (IsPlaceAlone(piece) || EndsInPlace(piece) || (state.matches(piece) && !NamesRole(piece))))
+    return piece;
   const Placed parts = PlaceBehind(piece);
   if (!hasDigit(parts.Rest)) return {};
   static const Pattern town(R"(, (\p{Lu}[^,\d]+)$)");
@@ -41,8 +50,64 @@ std::string placeIn(const std::string& piece, bool hadCode) {
   return parts.Place;
 }
 
-void readHead(const std::vector<Line>& lines, std::string_view whole, profile::Profile& profile) {
-  static const Pattern phone(R"(\+?\(?\d[\d ().-]{7,}\d)"),
+// Where an employer is that stands beside the name: "Thornfield University, Halifax". Nothing when none is named.
+std::optional<std::string> behindHouse(const std::string& text) {
+  if (!text::contains(text, ", ")) return std::nullopt;  // "Hotel Receptionist"
+  size_t from = 0;
+  for (const std::string_view part : text::split(text, ", ")) {
+    from += part.size() + 2;
+    if (IsHouse(part) && RoleIn(part) < 2) return from < text.size() ? text.substr(from) : std::string();
+  }
+  return std::nullopt;
+}
+
+// "Newport, Wales"
+bool isTown(const std::string& text) {
+  static const Pattern names(
+      R"(^\p{Lu}[\pL'’.]+(?:[ -](?:\p{Lu}[\pL'’.]*|d[aeo]s?|upon|on|le))*(?:(?:, ?| ?/ ?| - )\p{Lu}[\pL .]+)?$)");
+  return names.matches(text) && text::fields(text).size() <= 5 && !NamesRole(text) && !NamesDegree(text) &&
+         !Words(text).names("fone,telefone,tel,phone,mobile,cel,celular,email,e mail,contato,contact,whatsapp");
+}
+
+// "Gwen Pritchard ACCA", "Tamika Broussard, LMSW": what somebody has passed is no part of his name.
+std::vector<std::string> passedBehind(std::string& name) {
+  static const Pattern letters(
+      R"(^(.*\p{Ll}.*?)(?:,\s*|\s+)((?:\p{Lu}\.?){2,}(?:-\p{Lu}+)?|\p{Lu}\p{Ll}?\p{Lu}\p{Ll}?)$)"),
+      commas(R"(^([^,]+),\s*([\p{Lu}. -]+|\p{Lu}\p{Ll}?\p{Lu})$)");
+  std::vector<std::string> passed;
+  while (true) {
+    auto match = letters.find(name);
+    if (!match) match = commas.find(name);
+    if (!match || text::fields((*match)[1]).size() < 2 || Words((*match)[2]).names("jr,sr,ii,iii,iv")) return passed;
+    if (!NamesDegree((*match)[2])) passed.emplace_back((*match)[2]);
+    name = std::string((*match)[1]);
+  }
+}
+
+// The name among the first lines: his address often holds parts of it, and it looks like a heading.
+std::string nameIn(const std::vector<Line>& lines, std::string_view email) {
+  const std::string address = text::lower(text::cut(email, "@").before);
+  std::string best;
+  size_t most = 0;
+  for (const Line& line : lines)
+    for (const std::string& piece : PiecesOf(line.Text)) {
+      const std::string clean(text::trimOf(piece, " ,;:|()/"));
+      const auto words = text::fields(clean);
+      if (words.size() < 2 || hasDigit(clean) || text::contains(clean, "@") || !IsProperName(clean) ||
+          !IsPersonsName(clean))
+        continue;
+      size_t points = line.Heading;
+      for (const std::string_view word : words)
+        if (const std::string plain = judge::NormText(word); plain.size() > 2 && text::contains(address, plain))
+          points += 2;
+      if (points > most) most = points, best = clean;
+    }
+  return most > 1 ? best : "";
+}
+
+// `contact` is where the lines below a heading for it begin.
+void readHead(const std::vector<Line>& lines, size_t contact, std::string_view whole, profile::Profile& profile) {
+  static const Pattern phone(R"(\(?\+?\(?\d[\d ().-]{7,}\d)"),
       link(
           R"((?:(?i:https?://|www\.|linkedin\.com/|github\.com/)|\b(?:[a-z0-9-]+\.)+(?:com|org|net|io|dev|me|br|uk|de|pt|app|tech|ai|eu|info|site|design|art)\b)[^\s|•·,;]*)"),
       label(
@@ -57,6 +122,9 @@ void readHead(const std::vector<Line>& lines, std::string_view whole, profile::P
     return own.size() > 2 && !text::contains(own, " ") && text::contains(text::lower(basics.Email), own) &&
            !Words(basics.Name).has(text);
   };
+  std::string town;
+  const std::string foundName = nameIn(lines, basics.Email);
+  const auto isName = [&](const std::string& text) { return judge::NormText(text) == judge::NormText(basics.Name); };
   for (const Line& line : lines) {
     std::string rest = label.replaceAll(line.Text, " ");
     for (std::string& number : Registrations(rest)) {
@@ -85,169 +153,41 @@ void readHead(const std::vector<Line>& lines, std::string_view whole, profile::P
     for (const std::string& piece : PiecesOf(rest)) {
       const std::string clean(text::trimOf(piece, " ,;:|()/"));
       if (text::characters(clean) < 3 || IsRemark(clean) || text::equalFold(clean, "LinkedIn")) continue;
-      if (basics.Name.empty() && !hasDigit(clean) && text::fields(clean).size() <= 6 && !NamesRole(clean)) {
+      if (basics.Name.empty() &&
+          (foundName.empty() ? !hasDigit(clean) && text::fields(clean).size() <= 6 && !NamesRole(clean)
+                             : clean == foundName)) {
         basics.Name = clean;
         afterName = true;
         alone = false;
       } else if (afterName && isSurname(clean)) {
         basics.Name += " " + clean;
+      } else if (const auto behind = behindHouse(clean)) {
+        if (town.empty()) town = *behind;
       } else if (const std::string place = placeIn(clean, hadCode); !place.empty()) {
         if (basics.Location.empty()) basics.Location = place;
         alone = false;
-      } else if (!hasDigit(clean) && clean != basics.Name && !IsSentence(clean) &&
+      } else if (basics.Location.empty() && (rest != line.Text || size_t(&line - lines.data()) >= contact) &&
+                 !basics.Name.empty() && !isName(clean) && isTown(clean)) {
+        if (town.empty()) town = clean;  // beside his address or number, though nobody knows it
+      } else if (afterName && rest == line.Text && hasDigit(clean) && SoundsLikeRole(clean) &&
+                 !Words(clean).names("rua,avenida,av,travessa,alameda,praca,street,road,lane,avenue,apt,apto,ap")) {
+        headline.push_back(line.Text);  // "Estudante de Direito, 7º período"
+      } else if (!hasDigit(clean) && !isName(clean) && !IsSentence(clean) &&
                  (NamesRole(clean) || (afterName && !hasDigit(line.Text)))) {
         headline.push_back(clean);
       }
     }
     if (!headline.empty() && basics.Headline.empty())
-      basics.Headline = alone && headline.size() > 1 ? line.Text : headline.front();
+      basics.Headline = alone && PiecesOf(rest).size() > 1 ? line.Text : headline.front();
     if (!headline.empty() || basics.Location.size()) afterName = false;
   }
+  if (basics.Location.empty()) basics.Location = std::move(town);
+  for (std::string& passed : passedBehind(basics.Name)) profile.Certs.push_back(std::move(passed));
   // Some write their address into the page's foot. Others there are his referees'.
   for (const Match& match : emailPattern().findAll(whole))
     for (const std::string_view part : text::fields(basics.Name))
       if (basics.Email.empty() && part.size() > 3 && text::contains(text::lower(match[0]), text::lower(part)))
         basics.Email = match[0];
-}
-
-// ---- education ----------------------------------------------------------------------------------------------------
-
-constexpr std::string_view degrees =
-    "b s,bs,bsc,bsn,b a,ba,bba,llb,llm,b e,beng,meng,b tech,btech,bachelor*,m s,ms,msc,msn,m "
-    "a,ma,master*,mba,phd,bacharel*,licenciatura,tecnolog*,mestr*,doutor*,doctor*,"
-    "associate*,diploma,graduacao,pos graduacao,especializacao,ensino medio,curso tecnico,certificate,a levels,a "
-    "level,gcses,high school,foundation degree,hnd,pgce,tecnico em";
-
-bool isSchool(const std::string& text) {
-  static const Pattern initials(R"(^\p{Lu}{2,}(?:[ -]\p{Lu}{2,})?$)");  // "UFPE", "PUC-SP"
-  return Words(text).names(
-             "university,universidade,centro universitario,faculdade,college,institute,instituto,school,escola,colegio,"
-             "etec,fatec,senai,senac,academy,puc,universitat,universite,polytechnic,conservatory,seminary") ||
-         (initials.matches(text) && !Words(text).names(degrees));
-}
-
-// What stands beside a course and is none: how good it was, and what he wrote there.
-std::string courseOnly(std::string_view line) {
-  static const Pattern work(
-      R"((?i)[.,;(]?\s*\b(?:thesis|dissertation|dissertação|dissertacao|tcc|monografia|tese|trabalho de conclusão|relevant coursework|coursework|advisor|orientador|orientadora)\b[^:]{0,30}:.*$)"),
-      grade(
-          R"((?i)(?:\bwith |\bcom )?(?:\b(?:first|second|upper second|lower second)[- ]class(?: honou?rs)?\b|\b2[:.][12]\b|\b(?:high )?distinction\b|\bdistinção\b|\bmerit\b|\b(?:summa |magna )?cum laude\b|\bwith honou?rs\b|\blouvor\b|\bgpa:? ?\d[\d.,/ ]*|\b(?:cr|cra|média):? ?\d[\d.,/ ]*|\(\s*[A-F][*+-]?\s*\)))"),
-      commas(R"((?:\s*,){2,})"), brackets(R"(\(\s*,?\s*\))");
-  const std::string plain = brackets.replaceAll(grade.replaceAll(work.replaceAll(line, ""), ","), "");
-  return text::squash(commas.replaceAll(plain, ","));
-}
-
-// Degree and field of "Bachelor of Computer Science", "A levels: Biology", "BSc, Physics".
-void nameCourse(const std::string& text, profile::Education& entry) {
-  static const Pattern science(R"((?i)^((?:bachelor|master|associate|doctor)s? of .+?)\s+in\s+(.+)$)"),
-      field(R"((?i)^(.*?)(?:\s+(?:in|of|em)\s+|[,:]\s*)(.+)$)"),
-      // "M.S. Computer Science", "BA (Hons) English Literature"
-      beside(
-          R"(^((?:B\.?S\.?c?|B\.?A|B\.?E|B\.?Eng|M\.?S\.?c?|M\.?A|M\.?Eng|LL\.?B|LL\.?M|MBA|Ph\.?D)\.?(?: ?\(Hons\))?) (\p{Lu}.+)$)");
-  if (!entry.Degree.empty()) {
-    entry.Field = text;
-    return;
-  }
-  auto parts = science.find(text);
-  if (!parts) parts = beside.find(text);
-  if (!parts) parts = field.find(text);
-  entry.Degree = parts ? std::string((*parts)[1]) : text;
-  if (parts) entry.Field = (*parts)[2];
-}
-
-void readEducation(const std::vector<Line>& lines, profile::Profile& profile) {
-  static const Pattern year(R"((?:\b\d{1,2}/)?\b(?:19|20)\d\d\b)");
-  struct Entry {
-    profile::Education course;
-    std::string line;
-    bool dated = false, from = false;  // when it ended, or also when it began
-    bool guessed = false;              // the school: it stands where one is expected
-  };
-  std::vector<Entry> entries;
-  int depth = -1;
-  for (const Line& line : lines) {
-    const std::string plain = courseOnly(line.Text);
-    if (text::isBlank(text::trimOf(plain, " ,"))) continue;
-    const auto span = SpanOf(plain);
-    const auto single = year.find(plain);
-    const std::string rest = span ? span->Rest : year.replaceAll(plain, "");
-    // Each item of a list is a course of its own, unless it stands below one.
-    bool fresh = entries.empty() || (line.Depth > 0 && line.Depth <= depth);
-    if (line.Depth > 0 && depth < 0) depth = line.Depth;
-    const auto entryFor = [&](auto taken) -> profile::Education& {
-      if (fresh || taken(entries.back().course)) entries.push_back({{}, line.Text});
-      fresh = false;
-      return entries.back().course;
-    };
-    std::string course;       // the parts of one name, with their commas
-    bool schoolHere = false;  // what follows a school on its line is a campus, unless the course is still missing
-    bool degreeHere = false;
-    const bool namesDegree = Words(rest).names(degrees);
-    const auto endCourse = [&] {
-      const bool degree = Words(course).names(degrees);
-      const profile::Education last = fresh ? profile::Education() : entries.back().course;
-      if (schoolHere && !degree && (!last.Degree.empty() || namesDegree)) course.clear();
-      if (course.empty()) return;
-      if (degree && degreeHere) {  // "Pós-graduação - MBA, Finanças"
-        profile::Education more;
-        nameCourse(std::exchange(course, {}), more);
-        entries.back().course.Degree += " - " + more.Degree;
-        if (!more.Field.empty()) entries.back().course.Field = more.Field;
-        return;
-      }
-      degreeHere |= degree;
-      // What stood alone above a degree is its school, though nothing in its name says so.
-      if (degree && !last.Degree.empty() && last.School.empty() && !entries.back().dated &&
-          !Words(last.Degree).names(degrees)) {
-        entries.back().course = {.School = entries.back().line};
-        entries.back().guessed = true;
-      }
-      if (!degree && !last.Field.empty() && last.School.empty() &&
-          Words(last.Degree).names(degrees)) {  // "Mestrado em Química – Unicamp"
-        entries.back().course.School = std::exchange(course, {});
-        entries.back().guessed = true;
-        return;
-      }
-      nameCourse(std::exchange(course, {}), entryFor([&](const profile::Education& last) {
-                   return degree ? !last.Degree.empty()
-                                 : !last.Degree.empty() && (!last.Field.empty() || !last.School.empty());
-                 }));
-    };
-    for (const std::string& piece : PiecesOf(rest)) {
-      const Placed placed = PlaceBehind(piece);
-      for (const std::string_view part : text::split(placed.Rest, ", ")) {
-        const std::string clean(text::trimOf(part, " ,;:."));
-        if (clean.empty() || (part.data() == placed.Rest.data() && text::isLower(text::decode(clean).rune))) continue;
-        if (isSchool(clean) && !(Words(clean).names("high school,ensino medio") && text::fields(clean).size() < 4)) {
-          endCourse();
-          if (!fresh && std::exchange(entries.back().guessed, false)) entries.back().course.School.clear();
-          entryFor([](const profile::Education& last) { return !last.School.empty(); }).School = clean;
-          schoolHere = true;
-        } else {
-          course += (course.empty() ? "" : ", ") + std::string(text::trimOf(part, " ,;:"));
-        }
-      }
-      endCourse();
-    }
-    if (entries.empty()) continue;
-    Entry& entry = entries.back();
-    if (span) {
-      entry.course.Start = span->Start, entry.course.End = span->End;
-      entry.dated = entry.from = true;
-    } else if (single && !entry.dated) {
-      entry.course.End = MonthOf((*single)[0]);
-      entry.dated = true;
-    }
-  }
-  const auto hasDegree = [](const Entry& entry) { return Words(entry.course.Degree).names(degrees); };
-  const bool fromTo = std::ranges::any_of(entries, [&](const Entry& entry) { return entry.from && hasDegree(entry); });
-  for (Entry& entry : entries) {
-    // A course without a degree is training when no school is named, or when the others have years and it has a day.
-    if (!hasDegree(entry) && (entry.course.School.empty() || (fromTo && !entry.from)))
-      profile.Certs.push_back(std::move(entry.line));
-    else
-      profile.Education.push_back(std::move(entry.course));
-  }
 }
 
 // ---- lists --------------------------------------------------------------------------------------------------------
@@ -276,31 +216,58 @@ std::vector<std::string> itemsOf(const std::vector<Line>& lines) {
 
 // Whoever lists a language that people speak lists no others beside it. Otherwise they are those of programs.
 void readLanguages(const std::vector<Line>& lines, profile::Profile& profile) {
-  static const Pattern level(R"(^([\pL ]+?)\s*(?:[(:–—-]\s*(.*?)\)?)?$)"),
-      exam(R"((?i)\b(?:cambridge|toefl|ielts|toeic|dele|delf|dalf|goethe|celpe)\b[^,;()]*)");
-  std::vector<std::string> items = itemsOf(lines);
+  static const Pattern exam(R"((?i)\b(?:cambridge|toefl|ielts|toeic|dele|delf|dalf|goethe|celpe)\b[^,;()]*)"),
+      other(R"(^(\p{Lu}[\pL-]+(?: \p{Lu}[\pL-]+)?)\s*(?:[(:–—-]\s*(.*))?$)"),
+      signs(R"([^\pL\pN()+/., -]+)");  // dots and stars tell a level on a scale that nobody knows
+  std::vector<Line> sentences;         // "Inglês: avançado. Italiano: básico."
+  for (const Line& line : lines)
+    for (const std::string_view sentence : text::split(line.Text, ". ")) sentences.push_back({std::string(sentence)});
+  std::vector<std::string> items = itemsOf(sentences);
   for (size_t i = 1; i < items.size(); ++i)  // "Inglês | avançado", a table's row
     if (!profile::LanguageOf(items[i - 1]).empty() && profile::LanguageOf(items[i]).empty() &&
-        !profile::LanguageRanks(items[i]).empty() && !text::contains(items[i - 1] + items[i], "(")) {
+        !profile::LanguageRanks(items[i]).empty() && text::fields(items[i]).size() < 3 &&
+        !text::contains(items[i - 1] + items[i], "(")) {
       items[i - 1] += ": " + items[i];
       items.erase(items.begin() + ptrdiff_t(i));
     }
-  if (std::ranges::none_of(items, [](const std::string& item) { return !profile::LanguageOf(item).empty(); })) {
+  // "Inglês" and "avançado" of "Inglês avançado", "fluent" of "Fluent English"
+  const auto tongueIn = [](std::string_view item) -> profile::Language {
+    static const Pattern word(R"([\pL]+)");
+    const auto words = word.findAll(item);
+    for (size_t i = 0; i < std::min<size_t>(words.size(), 3); ++i) {
+      if (profile::LanguageOf(words[i][0]).empty()) continue;
+      const std::string_view before = item.substr(0, words[i].start);
+      const bool level = !profile::LanguageRanks(before).empty();
+      const std::string_view after = item.substr(words[i].end);
+      return {std::string(text::trim(level ? words[i][0] : item.substr(0, words[i].end))),
+              std::string(level && text::isBlank(after) ? before : after)};
+    }
+    return {};
+  };
+  const bool known = std::ranges::any_of(items, [&](const std::string& item) {
+    return !tongueIn(item).Name.empty() ||  // "Welsh (Limited Working)"
+           (other.matches(item) && !profile::LanguageRanks(item).empty() && NamedSkills(item).empty());
+  });
+  if (!known) {
     for (std::string& item : items) profile.Skills.push_back(std::move(item));
     return;
   }
   for (const std::string& entry : items) {
-    const auto match = level.find(entry);
-    if (!match || IsSentence(entry)) continue;
-    std::string name((*match)[1]), said(match->has(2) ? (*match)[2] : std::string_view());
-    if (const auto words = text::cut(entry, " ");  // "Inglês avançado"
-        !match->has(2) && words.found && !profile::LanguageOf(words.before).empty())
-      name = words.before, said = words.after;
+    auto [name, level] = tongueIn(entry);
+    if (const auto match = name.empty() ? other.find(entry) : std::nullopt) {  // "Tamil (native)"
+      if (!match->has(2) && text::contains((*match)[1], " ")) {                // "Pacote Office"
+        profile.Skills.push_back(entry);
+        continue;
+      }
+      name = std::string((*match)[1]), level = match->has(2) ? std::string((*match)[2]) : "";
+    }
+    if (name.empty() || IsSentence(entry)) continue;
+    std::string said(text::trimOf(signs.replaceAll(level, " "), " -,"));
     // "fluente (C1, Cambridge Advanced, 2017)"
     if (const auto passed = exam.find(said)) profile.Certs.emplace_back(text::trim((*passed)[0]));
     if (const auto more = text::cut(said, "("); more.found && !text::isBlank(more.before))
       said = std::string(more.before);
-    profile.Languages.push_back({std::move(name), std::string(text::trimOf(said, " ,()"))});
+    profile.Languages.push_back({std::move(name), std::string(text::trimOf(said, " ,()-"))});
   }
 }
 
@@ -311,8 +278,9 @@ Extraction ReadResume(std::string_view whole) {
   Extraction found;
   profile::Profile& profile = found.Profile;
   std::vector<Line>& head = resume.Sections[Section::head];
+  const size_t contact = head.size();
   head.insert(head.end(), resume.Sections[Section::contact].begin(), resume.Sections[Section::contact].end());
-  readHead(head, whole, profile);
+  readHead(head, contact, whole, profile);
   std::vector<std::string> summary;
   for (const Line& line : resume.Sections[Section::summary]) summary.push_back(line.Text);
   if (summary.empty())  // some tell who they are below their name, without a heading
@@ -328,12 +296,22 @@ Extraction ReadResume(std::string_view whole) {
   profile.Basics.Summary = text::join(summary, " ");
   Positions positions = ReadPositions(std::move(resume.Sections[Section::experience]));
   profile.Experience = std::move(positions.All);
-  readEducation(resume.Sections[Section::education], profile);
+  // Among the training there may be a course of years: "Level 3 Heavy Vehicles, Coleg Gwent, 2013–16".
+  std::vector<Line>&studies = resume.Sections[Section::education], &training = resume.Sections[Section::certificates];
+  for (Line& line : training)
+    if (SpanOf(line.Text) && NamesDegree(line.Text)) studies.push_back(std::exchange(line, {}));
+  Studies courses = ReadEducation(studies);
+  profile.Education = std::move(courses.All);
+  profile.Certs.insert(profile.Certs.end(), courses.Certs.begin(), courses.Certs.end());
   for (std::string& skill : itemsOf(resume.Sections[Section::skills]))
     if (text::characters(skill) <= 60) profile.Skills.push_back(std::move(skill));
   readLanguages(resume.Sections[Section::languages], profile);
-  for (Line& line : resume.Sections[Section::certificates]) profile.Certs.push_back(std::move(line.Text));
+  for (Line& line : training)
+    if (!line.Text.empty()) profile.Certs.push_back(std::move(line.Text));
+  for (const Line& line : resume.Sections[Section::other])
+    for (std::string& number : Registrations(line.Text)) profile.Certs.push_back(std::move(number));
   found.Remarks = std::move(resume.Remarks);
+  found.Remarks.insert(found.Remarks.end(), courses.Remarks.begin(), courses.Remarks.end());
   found.Remarks.insert(found.Remarks.end(), positions.Remarks.begin(), positions.Remarks.end());
   return found;
 }

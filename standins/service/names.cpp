@@ -22,7 +22,10 @@ constexpr std::string_view companyForms = "ltda,inc,ltd,llc,gmbh,s a,corp,eireli
 bool isPlace(std::string_view text) { return text.size() < 60 && !judge::CountryCodes(text).empty(); }
 
 // The name of one place and nothing more: neither "Texas Instruments" nor "Air France".
-bool isPlaceName(const std::string& text) {
+bool isPlaceName(const std::string& written) {
+  static const Pattern around(  // "Fortaleza e Região", "Greater Chicago Area"
+      R"((?i)^(?:greater |grande |região metropolitana de )|(?: e região| metropolitan area| metro area| bay area| area)$)");
+  const std::string text = around.replaceAll(written, "");
   const auto words = text::fields(text);
   if (words.empty() || words.size() > 4 || !isPlace(text)) return false;
   const auto spare = [&](std::string_view word, std::string_view others) {
@@ -37,9 +40,9 @@ bool isPlaceName(const std::string& text) {
 
 bool IsHouse(std::string_view text) {
   static const Pattern house(
-      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|secretaria|ministerio|associacao|fundacao|cooperativa|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores) $)");
+      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|secretaria|transportadora|distribuidora|incorporadora|seguradora|lar|restaurante|hotel|jornal|diario|radio|revista|gazeta|ministerio|associacao|fundacao|cooperativa|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores) $)");
   const Words words(text);
-  return house.matches(words.text()) || words.names(companyForms);
+  return text::fields(text).size() > 1 && (house.matches(words.text()) || words.names(companyForms));
 }
 
 int RoleIn(std::string_view text) {
@@ -57,6 +60,15 @@ int RoleIn(std::string_view text) {
   return !IsHouse(text) && !ClassifyTitle(text).Families.empty() ? 1 : 0;
 }
 
+bool SoundsLikeRole(std::string_view text) {
+  static const Pattern portuguese(
+      R"(^ (?:sub|vice|ex)?\pL+(?:eir[oa]|dor|dora|tora?|sora?|ista|ari[oa]|nte|ogo|oga|chef|cheff?e) )"),
+      english(R"(\pL(?:er|or|ist|ian|man|woman|keeper|maker|worker|chef|cook|guard|aide|hand|nanny|clerk) )");
+  if (IsHouse(text) || text::fields(text).size() > 6) return false;
+  const Words words(text::cut(text::cut(text, ", ").before, " of ").before);
+  return portuguese.matches(words.text()) || english.matches(words.text());
+}
+
 bool IsProperName(std::string_view text) {
   return std::ranges::none_of(text::fields(text), [](std::string_view word) {
     return text::characters(word) > 3 && text::isLower(text::decode(word).rune);
@@ -64,12 +76,13 @@ bool IsProperName(std::string_view text) {
 }
 
 bool IsPersonsName(std::string_view text) {
-  return text::fields(text).size() <= 6 && !NamesRole(text) && !isPlace(text) && profile::LanguageOf(text).empty();
+  return text::fields(text).size() <= 6 && !NamesRole(text) && !isPlaceName(std::string(text)) &&
+         profile::LanguageOf(text).empty();
 }
 
 Placed PlaceBehind(std::string_view line) {
   static const Pattern town(fmt::format(
-      R"(^(?:(.*\S)\s*(?:,|\s[-–—]|\||·|\()\s*)?((\p{{Lu}}[\pL'.]*(?:[ -](?:d[aeo]s?|\p{{Lu}}[\pL'.]*)){{0,3}})\s*(?:,|/|[-–])\s*({}(?: \d{{5}})?(?:,? (?:Brasil|Brazil|USA|US|EUA|Canada))?))\)?$)",
+      R"(^(?:(.*\S)\s*(?:,|\s[-–—]|\||·|\()\s*)?((\p{{Lu}}[\pL'.]*(?:[ -](?:d[aeo]s?|\p{{Lu}}[\pL'.]*)){{0,3}})\s*(?:,|/|\(|[-–])\s*({}(?: \d{{5}})?(?:,? (?:Brasil|Brazil|USA|US|EUA|Canada))?))\)?$)",
       states));
   if (const auto match = town.find(line)) {
     const std::string name((*match)[3]);
@@ -94,6 +107,13 @@ Placed PlaceBehind(std::string_view line) {
   return found;
 }
 bool IsPlaceAlone(std::string_view line) { return PlaceBehind(line).Rest.empty(); }
+bool EndsInPlace(std::string_view line) {
+  const auto parts = text::split(line, ", ");
+  return parts.size() > 2 && parts.size() < 5 && isPlaceName(std::string(parts.back())) &&
+         line.find_first_of("0123456789.:") == line.npos && std::ranges::none_of(parts, [](std::string_view part) {
+           return IsHouse(part) || NamesRole(part) || !IsProperName(part) || text::fields(part).size() > 4;
+         });
+}
 
 std::vector<std::string> PiecesOf(std::string_view line) {
   std::vector<std::string> list;

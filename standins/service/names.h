@@ -8,6 +8,8 @@ namespace quillon::standins {
 
 // 2: by a word for who does it ("engineer"), 1: by one for the field alone ("data"), 0: not at all.
 int RoleIn(std::string_view text);
+// Whether a word has the form of those for people at work, though no list holds it: "Cozinheiro", "Editora", "Porter".
+bool SoundsLikeRole(std::string_view text);
 inline bool NamesRole(std::string_view text) { return RoleIn(text) > 0; }
 // "Bayview Clinic", "Hospital Português", "Bahia Logística LTDA"
 bool IsHouse(std::string_view text);
@@ -21,6 +23,8 @@ struct Placed {
 };
 Placed PlaceBehind(std::string_view line);
 bool IsPlaceAlone(std::string_view line);
+// "Swansea, Wales, United Kingdom": names up to a known one. Where an employer may stand, its first could be one.
+bool EndsInPlace(std::string_view line);
 
 // A line's parts between dashes, bars, dots and tabs. "Campinas - SP" is one.
 std::vector<std::string> PiecesOf(std::string_view line);

@@ -6,6 +6,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "service/dates.h"
 #include "service/names.h"
 #include "service/speech.h"
 
@@ -22,11 +23,17 @@ struct Heading {
   double quality = 0;
 };
 
+// How sure it is that a text names a role: 3 by a known word for who does it, 1 by the word's form alone.
+int roleOf(const std::string& text) {
+  const int known = RoleIn(text);
+  return known > 0 ? known + 1 : SoundsLikeRole(text) ? 1 : 0;
+}
+
 // "Developer at Caju Tech" as its two halves; anything else as it is.
 std::vector<std::string> roleAndEmployer(const std::string& text) {
   static const Pattern at(R"(^(.+?) (?:at|@|na|no) (\p{Lu}.*)$)");
   const auto halves = at.find(text);
-  if (!halves || !NamesRole((*halves)[1])) return {text};
+  if (!halves || !roleOf(std::string((*halves)[1]))) return {text};
   return {std::string((*halves)[1]), std::string((*halves)[2])};
 }
 
@@ -46,12 +53,28 @@ std::string withoutAsides(const std::string& text) {
   })));
 }
 
-Heading headingOf(const std::vector<std::string>& lines) {
+// "Receptionist (The Old Ship Inn, Hove)" as its two halves
+std::string withoutBrackets(const std::string& text) {
+  static const Pattern employer(R"(^([^()]+) \((\p{Lu}[^()\d]+)\)$)");
+  const auto match = employer.find(text);
+  if (!match || !roleOf(std::string((*match)[1])) || (!IsHouse((*match)[2]) && !text::contains((*match)[2], ", ")))
+    return text;
+  return fmt::format("{} | {}", (*match)[1], (*match)[2]);
+}
+
+Heading headingOf(const std::vector<Line>& lines) {
   Heading heading;
-  std::vector<std::string> spare;
+  struct Piece {
+    std::string text;
+    size_t line;
+    int role;
+  };
+  std::vector<Piece> pieces;
+  std::string alone;  // "Freelance": without an employer
   int places = 0;
   bool first = true;
-  for (const std::string& line : lines) {
+  for (size_t i = 0; i < lines.size(); ++i) {
+    const std::string& line = lines[i].Text;
     if (text::isBlank(line)) continue;
     if (IsAbsence(line)) {
       heading.absence |= first;
@@ -59,30 +82,52 @@ Heading headingOf(const std::vector<std::string>& lines) {
     }
     first = false;
     if (IsSentence(line) || line.size() > 110) heading.quality -= 6;
-    const Placed parts = PlaceBehind(withoutAsides(line));
+    if (lines[i].Named == Label::work) heading.quality -= 6;
+    const Placed parts = PlaceBehind(withoutBrackets(withoutAsides(line)));
     if (!parts.Place.empty() && places++ == 0) heading.place = parts.Place;
+    if (lines[i].Named == Label::role || lines[i].Named == Label::employer) {  // two of a kind are of two positions
+      std::string& named = lines[i].Named == Label::role ? heading.title : heading.company;
+      heading.quality += named.empty() ? 3 : -6;
+      named = lines[i].Named == Label::role ? withoutAsides(line) : parts.Rest;
+      continue;
+    }
     // A place above all else tells where the position before was.
-    if (parts.Rest.empty() && heading.title.empty() && heading.company.empty() && lines.size() > 1)
-      heading.quality -= 1;
-    for (const std::string& whole : PiecesOf(parts.Rest)) {
-      if (isKindOfContract(whole)) continue;
-      for (std::string& piece : roleAndEmployer(whole)) {
-        const int role = RoleIn(piece);
-        if (heading.company.empty() && !heading.title.empty() && role > RoleIn(heading.title)) {
-          // "Química Recôncavo" is an employer when "Analista Financeira" stands beside it.
-          heading.company = std::exchange(heading.title, std::move(piece));
-          heading.titleFirst = false;
-        } else if (heading.title.empty() && role) {
-          heading.titleFirst = heading.company.empty();
-          heading.title = std::move(piece);
-        } else if (heading.company.empty()) {
-          heading.company = std::move(piece);
-        } else {
-          spare.push_back(std::move(piece));
+    if (parts.Rest.empty() && pieces.empty() && lines.size() > 1) heading.quality -= 1;
+    for (const std::string& whole : PiecesOf(parts.Rest))
+      if (isKindOfContract(whole))
+        alone = Words(whole).names("freelance,freelancer,autonomo,autonoma,self employed") ? whole : alone;
+      else
+        for (std::string& piece : roleAndEmployer(whole)) {
+          const int role = roleOf(piece);
+          pieces.push_back({std::move(piece), i, role});
         }
-      }
+  }
+  // The title is what names a role best: "Química Recôncavo" is an employer when "Analista Financeira" stands beside
+  // it.
+  std::vector<std::string> spare;
+  const auto title = std::ranges::max_element(pieces, {}, &Piece::role);
+  if (heading.title.empty() && title != pieces.end() && title->role > 0) {
+    heading.titleFirst = heading.company.empty() && title == pieces.begin();
+    heading.title = title->text;
+    if (title->role == 1) heading.quality -= 1;
+    const size_t line = title->line;
+    auto next = pieces.erase(title);
+    // "Professora de Matemática – Ensino Médio", where the school has a line of its own
+    const auto elsewhere = std::ranges::find_if(
+        pieces, [&](const Piece& piece) { return piece.line != line && IsProperName(piece.text); });
+    if (next != pieces.end() && next->line == line && !IsHouse(next->text) && pieces.size() == 2 &&
+        elsewhere != pieces.end() && heading.company.empty()) {
+      heading.title += " – " + next->text;
+      heading.quality -= 0.5;
+      pieces.erase(next);
     }
   }
+  for (Piece& piece : pieces)
+    if (heading.company.empty())
+      heading.company = std::move(piece.text);
+    else
+      spare.push_back(std::move(piece.text));
+  if (heading.company.empty()) heading.company = std::move(alone);
   heading.quality += heading.title.empty() ? 0 : 3;
   heading.sure = !heading.title.empty() && !heading.company.empty();
   if (heading.title.empty() && !spare.empty()) {  // nobody knows this role: the order of the others decides
@@ -95,8 +140,8 @@ Heading headingOf(const std::vector<std::string>& lines) {
     const std::string both = heading.company + heading.title;
     for (size_t comma = both.find(", "); comma != both.npos; comma = both.find(", ", comma + 1)) {
       std::string before = both.substr(0, comma), after = both.substr(comma + 2);
-      if (RoleIn(before) == RoleIn(after) || before.empty()) continue;
-      const bool first = RoleIn(before) > RoleIn(after);
+      if (roleOf(before) == roleOf(after) || before.empty() || text::isLower(text::decode(after).rune)) continue;
+      const bool first = roleOf(before) > roleOf(after);
       heading.company = first ? after : before;
       heading.title = first ? before : after;
       heading.quality += IsHouse(heading.company) ? 2 : NamesRole(heading.company) ? 0.5 : 1;
@@ -132,7 +177,9 @@ std::optional<Span> datesOf(const Line& line) {
   static const Pattern leading(R"(^\(?(?:\d{1,2}/|\pL{3,9}\.? )?(?:19|20)\d\d\b)"),
       year(R"(^((?:19|20)\d\d)(?: \|| [–—-]|:) (.+)$)");
   const bool leads = leading.matches(line.Text);
-  if (!leads && IsSentence(line.Text) && line.Text.size() > 40) return std::nullopt;
+  if (!leads && IsSentence(line.Text) && (line.Text.size() > 40 || text::isLower(text::decode(line.Text).rune)))
+    return std::nullopt;
+  if (line.Named == Label::work) return std::nullopt;
   if (auto span = SpanOf(line.Text)) {
     if (leads && IsSentence(span->Rest)) span->Rest.pop_back();
     return span;
@@ -163,10 +210,10 @@ void choose(std::vector<Anchor>& anchors, const std::vector<Line>& lines) {
     anchor.headings.resize(anchor.above + 1);
     for (size_t a = 0; a <= anchor.above; ++a)
       for (size_t b = 0; b <= anchor.below; ++b) {
-        std::vector<std::string> texts;
-        for (size_t i = anchor.line - a; i <= anchor.line + b; ++i)
-          texts.push_back(i == anchor.line ? anchor.span.Rest : lines[i].Text);
-        Heading heading = headingOf(texts);
+        std::vector<Line> own(lines.begin() + ptrdiff_t(anchor.line - a),
+                              lines.begin() + ptrdiff_t(anchor.line + b + 1));
+        own[a].Text = anchor.span.Rest;
+        Heading heading = headingOf(own);
         if (heading.absence) heading.quality = 4 + 0.5 * double(a) - 2 * double(b);
         heading.quality -= 0.2 * double(a + b);
         anchor.headings[a].push_back(std::move(heading));
@@ -214,9 +261,27 @@ void choose(std::vector<Anchor>& anchors, const std::vector<Line>& lines) {
 
 }  // namespace
 
+// "Gallery Assistant, Strangers Gallery (2016–2019). Gave tours in plain English." is a position and what was done
+// there.
+void partProse(std::vector<Line>& lines) {
+  static const Pattern behindDates(R"(^(.*(?:\d|date|[Pp]resent|[Nn]ow|[Aa]tual|hoje)\)?)[.:] (\p{Lu}.*[.!?])$)");
+  for (size_t i = 0; i < lines.size(); ++i) {
+    if (lines[i].Depth > 0) continue;
+    const auto match = behindDates.find(lines[i].Text);
+    if (!match || !SpanOf((*match)[1]) || SpanOf((*match)[2]) || text::fields((*match)[2]).size() < 4) continue;
+    Line done{std::string((*match)[2]), 1};
+    lines[i].Text = std::string((*match)[1]);
+    lines.insert(lines.begin() + ptrdiff_t(i) + 1, std::move(done));
+  }
+}
+
 Positions ReadPositions(std::vector<Line> lines) {
   Positions found;
+  std::erase_if(lines, [](const Line& line) {  // "Projects:" only announces what follows
+    return line.Depth == 0 && line.Text.ends_with(':') && text::fields(line.Text).size() < 4;
+  });
   liftHeadings(lines);
+  partProse(lines);
   std::vector<Anchor> anchors;
   for (size_t i = 0; i < lines.size() && anchors.size() < mostPositions; ++i)
     if (auto span = datesOf(lines[i])) anchors.push_back({i, std::move(*span)});
@@ -245,8 +310,19 @@ Positions ReadPositions(std::vector<Line> lines) {
     if (heading.title.empty()) std::swap(heading.title, heading.company);
     if (!heading.sure && !heading.company.empty() && !NamesRole(heading.title) && votes > 0 && !IsHouse(heading.title))
       std::swap(heading.title, heading.company);
-    const size_t from = anchor.line + anchor.b + 1,
-                 to = k + 1 < anchors.size() ? anchors[k + 1].line - anchors[k + 1].a : lines.size();
+    const size_t from = anchor.line + anchor.b + 1;
+    size_t to = k + 1 < anchors.size() ? anchors[k + 1].line - anchors[k + 1].a : lines.size();
+    // What looks like a heading is no achievement, but names the employer of what follows: "GRUPO CERRADO", a line on
+    // what it does, and his first role there.
+    const auto headingIn = [&](size_t first, size_t end) {
+      size_t at = first;
+      while (at < end && (!lines[at].Heading || lines[at].Depth > 0)) ++at;
+      return at;
+    };
+    const size_t before = k == 0 ? 0 : anchors[k - 1].line + anchors[k - 1].b + 1, top = anchor.line - anchor.a;
+    if (const size_t named = headingIn(before, top); named < top && heading.company.empty() && !heading.absence)
+      heading.company = PlaceBehind(lines[named].Text).Rest;
+    if (k + 1 < anchors.size()) to = headingIn(from, to);
     if (heading.absence) {
       std::string all = text::join(std::vector<std::string>{heading.company, heading.title}, " ");
       found.Remarks.push_back(lines[anchor.line].Text == anchor.span.Rest || !text::isBlank(anchor.span.Rest)
@@ -275,7 +351,7 @@ Positions ReadPositions(std::vector<Line> lines) {
         for (const std::string_view skill :
              text::splitWhere((*match)[1], [](char32_t c) { return c == ',' || c == ';' || c == U'·'; }))
           if (!text::isBlank(skill)) role.Skills.emplace_back(text::trimOf(text::trim(skill), "."));
-      } else if (lines[i].Depth == 0 && role.Highlights.empty() && IsPlaceAlone(line)) {
+      } else if (lines[i].Depth == 0 && role.Highlights.empty() && (IsPlaceAlone(line) || EndsInPlace(line))) {
         if (role.Location.empty()) role.Location = line;
       } else if (!isKindOfContract(line)) {
         role.Highlights.push_back(std::move(line));

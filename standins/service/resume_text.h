@@ -2,7 +2,6 @@
 // The text of a résumé or of a LinkedIn page as its parts: sections by their headings, lines as they were meant. What
 // has no place in a profile is kept apart, so that it can be asked about instead of guessed.
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,9 +10,14 @@ namespace quillon::standins {
 
 enum class Section { head, contact, summary, experience, education, skills, languages, certificates, other };
 
+// What a form's label says of a line: "Empresa: Hospital Baía Mansa".
+enum class Label { none, employer, role, dates, work, personal };
+
 struct Line {
   std::string Text;
   int Depth = 0;  // of an item of a list, from 1; 0 is no item
+  Label Named = Label::none;
+  bool Heading = false;  // it looks like one
 };
 
 struct ResumeText {
@@ -28,14 +32,6 @@ bool IsRemark(std::string_view line);
 bool IsAbsence(std::string_view line);
 // Registrations with a professional council: "CREA-SP 5069874321/D".
 std::vector<std::string> Registrations(std::string_view text);
-
-// The months of a line, and what it says beside them.
-struct Span {
-  std::string Start, End;  // "2020-03", "2020", or empty
-  std::string Rest;
-};
-std::optional<Span> SpanOf(std::string_view line);
-std::string MonthOf(std::string_view date);
 
 // Whether a line is a sentence, and so no title and no name.
 bool IsSentence(std::string_view line);

@@ -214,7 +214,7 @@ July 2020 to Present
 Education
 BSc Accounting and Finance, University of Manchester, 2017
 )"),
-            "Hannah Whitfield, ACCA | Financial Analyst | Manchester, United Kingdom\n"
+            "Hannah Whitfield | Financial Analyst | Manchester, United Kingdom\n"
             "Finance Analyst | Northwind Traders | London, UK | 2017-09..2020-06 | 1\n"
             "Senior Finance Analyst | Pennine Rail | Manchester, UK | 2020-07.. | 1\n"
             "University of Manchester | BSc | Accounting and Finance");
@@ -344,6 +344,68 @@ June 2012 - December 2015 (3 years 7 months)
   EXPECT_THAT(page.Profile.Skills, testing::ElementsAre("Go-to-market"));
   EXPECT_EQ(page.Profile.Languages.size(), 2u);
   EXPECT_EQ(page.Profile.Basics.Phone, "3125550187");
+}
+
+// Forms name each line, and tables each column.
+TEST(Resumes, OfPeopleWhoFilledInAForm) {
+  EXPECT_EQ(told(R"(Currículo de Jéssica Nóbrega
+Data de nascimento: 14/08/1996
+Cidade: João Pessoa - PB
+E-mail: jessica.nobrega@example.com
+Objetivo: Operadora de Caixa
+Experiências
+Empresa: Mercado Tambaú
+Cargo: Fiscal – Caixas Rápidos
+Admissão: 05/03/2021 Saída: Atual
+Descrição: Abre e fecha doze caixas.
+Último salário: R$ 1.650,00
+Período	Empresa	Cargo
+2018 – 2021	Farmácia Cabo Branco	Subgerente
+Formação
+Curso: Ensino Médio
+Instituição: Lyceu Paraibano
+Conclusão: 12/2014
+)"),
+            "Jéssica Nóbrega | Operadora de Caixa | João Pessoa - PB\n"
+            "Fiscal – Caixas Rápidos | Mercado Tambaú |  | 2021-03.. | 1\n"
+            "Subgerente | Farmácia Cabo Branco |  | 2018..2021 | 0\n"
+            "Lyceu Paraibano | Ensino Médio | ");
+}
+
+// Headings that look like headings are some, whatever they are called; employers may look the same.
+TEST(Resumes, OfPeopleWhoseHeadingsNobodyKnows) {
+  const Extraction found = ReadResume(R"(### Contact
+noor@haddad.example.com
+# Noor Haddad, ACCA
+Paralegal
+### My way so far
+### GRUPO CERRADO
+Nine restaurants in the capital.
+Manager | May 2022 – present
+• Leads 46 people.
+Waiter, then Head Waiter | Jan 2019 – Apr 2022
+### Courses and studies
+2018 to 2020
+MSc Law, Universidade Federal (UFMG)
+2014 to 2018
+BA History (City College Lincoln)
+### Languages
+Welsh (native)
+English
+### Away from it all
+Bell ringing
+)");
+  std::string roles;
+  for (const auto& role : found.Profile.Experience)
+    roles += fmt::format("{}, {}, {}\n", role.Title, role.Company, role.Highlights.size());
+  EXPECT_EQ(roles, "Manager, GRUPO CERRADO, 1\nWaiter, then Head Waiter, GRUPO CERRADO, 0\n");
+  EXPECT_EQ(found.Profile.Basics.Name + "|" + found.Profile.Basics.Headline, "Noor Haddad|Paralegal");
+  EXPECT_THAT(found.Profile.Certs, testing::ElementsAre("ACCA"));
+  EXPECT_EQ(json::write(found.Profile.Education),
+            R"-([{"school":"Universidade Federal (UFMG)","degree":"MSc","field":"Law","start":"2018","end":"2020"},)-"
+            R"-({"school":"City College Lincoln","degree":"BA","field":"History","start":"2014","end":"2018"}])-");
+  EXPECT_EQ(found.Profile.Languages.size(), 2u);
+  EXPECT_THAT(found.Remarks, testing::ElementsAre("Away from it all: Bell ringing"));
 }
 
 TEST(Resumes, MistakesAreFoundInTheProfile) {

@@ -7,29 +7,43 @@
 #include "judge/places.h"
 #include "judge/reasons.h"
 #include "judge/screening.h"
+#include "judge/values.h"
 #include "judge/wishes.h"
 #include "judge/work_mode.h"
+#include "profile/qualifications.h"
 #include "service/conditions.h"
 #include "service/crafts.h"
 #include "service/judgement.h"
+#include "service/licences.h"
 #include "tasks/candidate.h"
 
 namespace quillon::standins {
 namespace {
 
 // The years of experience that a posting asks for, or 0.
-int64_t yearsAsked(std::string_view description) {
+int64_t yearsAsked(std::string_view written) {
   static const Pattern asked(
-      R"((?i)(\d{1,2})\s*(?:\+|or more|ou mais)?\s*(?:(?:-|–|to|a|e)\s*\d{1,2}\s*)?\+?\s*(?:years?|yrs?|anos?)\b)");
+      R"((?i)(\d{1,2})\s*(?:\+|or more|ou mais)?\s*(?:(?:-|–|to|a|e)\s*\d{1,2}\s*)?\+?\s*(?:years?|yrs?|anos?)\b)"),
+      number(
+          R"((?i)\b(two|three|four|five|six|seven|eight|ten|dois|três|quatro|cinco|seis|sete|oito|dez)( (?:(?:to|or|a|ou) \pL+ )?(?:years|anos)\b))");
+  static constexpr std::pair<std::string_view, int> numbers[] = {
+      {"two", 2},  {"three", 3}, {"four", 4},   {"five", 5},  {"six", 6},  {"seven", 7}, {"eight", 8}, {"ten", 10},
+      {"dois", 2}, {"três", 3},  {"quatro", 4}, {"cinco", 5}, {"seis", 6}, {"sete", 7},  {"oito", 8},  {"dez", 10}};
+  const std::string description = number.replaceAll(written, [&](const Match& match) {
+    const auto known = std::ranges::find(numbers, std::string_view(text::lower(match[1])),
+                                         [](const auto& entry) { return entry.first; });
+    return fmt::format("{} {}", known->second, text::contains(match[2], "anos") ? "anos" : "years");
+  });
   for (const Match& match : asked.findAll(description)) {
     const int64_t years = text::integer(match[1]).value_or(0);
     // "Founded 30 years ago" and "15 years in the market" are no requirements.
-    const std::string_view after = text::cut(description.substr(match.end, 60), "\n").before;
+    const std::string_view after = text::cut(std::string_view(description).substr(match.end, 60), "\n").before;
     const size_t line = description.rfind('\n', match.start) + 1;  // 0 when there is none
-    const Words before(description.substr(line, match.start - line));
+    const Words before(std::string_view(description).substr(line, match.start - line));
     if (years <= 15 && Words(after).names("experience,experiencia,working,as,in,com,como,em,of,de") &&
         !Words(after).names("mercado,market,business,history,historia,existence") &&
-        !before.names("somos,we are,we re,founded,fundada,our team has,company"))
+        !before.names("alunos,criancas,adolescentes,jovens,children,kids,pupils,people aged,aged,ages,ha,last,past,"
+                      "somos,we are,we re,founded,fundada,our team has,company"))
       return years;
   }
   return 0;
@@ -92,6 +106,26 @@ std::string payText(const jobs::Compensation& pay, const Speech& say) {
   std::string amount = std::to_string(pay.Max);
   for (size_t at = amount.size(); at > 3;) amount.insert(at -= 3, say(",", "."));
   return fmt::format("{} {}{}", pay.Currency, amount, interval);
+}
+
+// The least and the most that a posting may pay, as far as amounts of the size of his wish stand in it.
+std::pair<double, double> amountsIn(const jobs::Job& job, const profile::Preferences& wanted) {
+  const double wish = double(wanted.SalaryMin);
+  std::pair<double, double> found;
+  const auto add = [&](double amount) {
+    if (amount < wish * 0.4 || amount > wish * 3) return;  // a bonus, a budget, what the company earns
+    found.first = found.first > 0 ? std::min(found.first, amount) : amount;
+    found.second = std::max(found.second, amount);
+  };
+  if (job.Pay && job.Pay->Currency == wanted.SalaryCurrency) {
+    add(double(job.Pay->Min));
+    add(double(job.Pay->Max));
+    return found;
+  }
+  static const Pattern amount(R"((?i)(?:R\$|\$|£|€)\s?\d[\d.,]*\d(?:\s?k\b)?)");
+  for (const Match& match : amount.findAll(job.DescriptionText))
+    if (const auto value = judge::ParseMoneyRange(match[0])) add(double(value->Max));
+  return found;
 }
 
 // Where the candidate would work, as the program judges it: the kind of what speaks against the job, or empty.
@@ -185,7 +219,17 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   const auto otherLevels = judge::OtherLevels(job, preferences);
   const std::vector<std::string> roles = rolesOf(profile);
   Kinship kinship = KinshipOf(job.Title, job.DescriptionText, roles);
-  if (kinship == Kinship::unknown && !roles.empty() && speaksOfHisWork(job, profile)) kinship = Kinship::similar;
+  const auto named = NamedSkills(job.Title + "\n" + job.DescriptionText, profile.Skills);
+  const Mastered mine(profile);
+  std::vector<std::string> have, lack;
+  for (const std::string& skill : named) (mine.has(skill) ? have : lack).push_back(skill);
+  const LicenceCheck licence = CheckLicence(job, profile, say);
+  // Under a title that nobody knows, his own tools and words tell.
+  const bool hisTools = have.size() > lack.size() + 1 && std::ranges::count_if(have, [](const std::string& skill) {
+                                                           return profile::LanguageOf(skill).empty();
+                                                         }) > 1;
+  if (kinship == Kinship::unknown && !roles.empty() && (licence.Held || hisTools || speaksOfHisWork(job, profile)))
+    kinship = Kinship::similar;
   score += kinship == Kinship::same ? 45 : kinship == Kinship::similar ? 40 : kinship == Kinship::unknown ? 20 : 0;
   if (kinship == Kinship::same || kinship == Kinship::similar) {
     // Of several roles, the nearest one of this level.
@@ -214,10 +258,6 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   }
 
   // Skills: up to 25, by how many of those it names the candidate has. Few of them tell little.
-  const auto named = NamedSkills(job.Title + "\n" + job.DescriptionText, profile.Skills);
-  const Mastered mine(profile);
-  std::vector<std::string> have, lack;
-  for (const std::string& skill : named) (mine.has(skill) ? have : lack).push_back(skill);
   score += 25 * (double(have.size()) + 1.4) / (double(named.size()) + 2);
   if (!have.empty())
     result.Reasons.push_back(say(have.size() == 1 ? "It names a skill of yours: " : "It names skills of yours: ",
@@ -287,6 +327,7 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
     } else if (mode == judge::Remote || fitsTown(profile, job)) {
       score += 15;
     } else {
+      most = 70;
       outside.push_back(say("Look whether this is near enough: ", "Veja se fica perto o bastante: ") + job.Location +
                         ".");
     }
@@ -299,7 +340,10 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   // Level and pay, where the posting states them.
   if (!otherLevels.empty()) {
     const bool near = std::abs(stepsApart(otherLevels, preferences.Seniority)) == 1;
-    score = std::min(score * (near ? 0.7 : 0.5), near ? 60.0 : 40.0);
+    // Who is senior often leads a subject, and few people: "Medicines Lead".
+    const bool leads = otherLevels == std::vector<std::string_view>{"lead"} &&
+                       std::ranges::find(preferences.Seniority, "senior") != preferences.Seniority.end();
+    score = leads ? score * 0.9 : std::min(score * (near ? 0.7 : 0.5), near ? 60.0 : 40.0);
     const auto& level = levelTexts[rankOf(otherLevels.front())];
     outside.push_back(fmt::format("{} {}{}", say("It is", "É"), say(level.english, level.portuguese),
                                   say(", a level you didn't choose.", ", um nível que você não escolheu.")));
@@ -308,6 +352,17 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
     score = std::min(score * 0.6, 50.0);
     outside.push_back(say("It pays less than you want", "Paga menos do que você quer") +
                       (job.Pay ? say(": at most ", ": no máximo ") + payText(*job.Pay, say) : std::string()) + ".");
+  } else if (const auto [least, highest] = amountsIn(job, preferences);
+             least > 0 && least < double(preferences.SalaryMin)) {
+    if (highest < double(preferences.SalaryMin)) most = std::min(most, 65.0);
+    score -= 8;
+    outside.push_back(say("It may pay less than you want.", "Pode pagar menos do que você quer."));
+  } else if (least == 0 && preferences.SalaryMin > 0 &&
+             Words(job.DescriptionText)
+                 .names("salario a combinar,a combinar na entrevista,compativel com o mercado,competitive "
+                        "salary,salary to be "
+                        "agreed,salary negotiable")) {
+    result.Concerns.push_back(say("It doesn't say what it pays.", "Não diz quanto paga."));
   }
   result.Concerns.insert(result.Concerns.begin(), outside.begin(), outside.end());
 
@@ -319,6 +374,11 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
       !requirement.empty() && against.empty()) {
     score = std::min(score, 40.0);
     first.push_back(requirementText(requirement, say));
+  }
+  if (!licence.Missing.empty()) {
+    score = std::min(score, 40.0);
+    first.push_back(say("It requires what your profile doesn't show: ", "Exige o que seu perfil não mostra: ") +
+                    licence.Missing + ".");
   }
   const Conditions conditions = Compare(job, profile, say);
   for (const Objection& objection : conditions.Objections) {

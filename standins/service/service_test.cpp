@@ -10,6 +10,7 @@
 #include "service/conditions.h"
 #include "service/crafts.h"
 #include "service/judgement.h"
+#include "service/licences.h"
 #include "tasks/refusal.h"
 
 namespace quillon::standins {
@@ -182,7 +183,7 @@ Staff Nurse, Bayview Clinic      06/2015 – 12/2018
 EDUCATION
 Bachelor of Science in Nursing, University of Florida, 2011 – 2015
 )"),
-            "Ruth Okafor, RN |  | Tampa, FL\n"
+            "Ruth Okafor |  | Tampa, FL\n"
             "Registered Nurse | St. Mary's Hospital | Tampa, FL | 2019 |  | Cared for 12 patients a shift+Wrote the "
             "handover notes that the ward uses\n"
             "Staff Nurse | Bayview Clinic |  | 2015-06 | 2018-12 | \n"
@@ -341,10 +342,25 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
       {"Só remoto", "Trabalho remoto de qualquer lugar.", fine},
       {"no open-plan offices", "We don't believe in open-plan offices.", fine},
       {"No defence work", "We hire without regard to race, sex or military status.", fine},
+      {"No temporary work through agencies", "This is a temporary agency assignment of twelve weeks.", breaks},
+      {"Quero carteira assinada", "A contratação é de advogada associada e sem vínculo empregatício.", breaks},
+      {"One trip a month at most", "You are on the road three weeks a month.", breaks},
+      {"Não quero viajar a semana toda", "Saída na segunda e retorno na sexta, com hotel pago.", breaks},
+      {"No night shifts", "HGV technician for our night team.", asks},
+      {"No nights", "Hours: 8 pm to 8 am, three shifts a week.", breaks},
+      {"Nada de madrugada", "Horário: das 22h às 6h.", breaks},
+      {"Permanent positions only", "A six-month engagement with possible conversion.", breaks},
+      {"Permanent positions only", "We give six months of parental leave.", fine},
+      {"Só CLT", "Projeto de 8 meses, sem renovação prevista.", breaks},
+      {"Não trabalho aos domingos", "De segunda a sábado.", fine},
+      {"No jobs without paid holiday", "You get 33 days' paid holiday.", fine},
+      {"No jobs without paid holiday", "There is no paid holiday.", breaks},
+      {"Não trabalho à noite", "Há uma reunião noturna por mês.", asks},
       {"visa", "We can not sponsor visas.", breaks},
       {"visa", "Applicants must be U.S. citizens.", breaks},
       {"visa", "Sponsorship is considered case by case.", asks},
       {"visa", "We are glad to sponsor a visa for this role.", fine},
+      {"visa", "Skilled Worker visas: yes, gladly.", fine},
       {"visa", "We make boats.", asks},
   };
   for (const auto& test : cases) {
@@ -396,9 +412,32 @@ TEST(Judgement, TellsCraftsApart) {
       {"Desenvolvedor Back-end", "Engenheiro(a) de Dados", "APIs, PostgreSQL", Kinship::other},
       {"Desenvolvedor Back-end", "Desenvolvedor(a) Back-end Pleno", "", Kinship::same},
       {"Enfermeira", "Xyz", "", Kinship::unknown},
+      {"Paralegal", "Associate Attorney", "Represent tenants in court.", Kinship::other},
+      {"Environmental Scientist", "Data Scientist", "Machine learning models that forecast demand.", Kinship::other},
+      {"QA Engineer", "Quality Assurance Technician", "Take samples, run microbiology tests and chemistry in the lab.",
+       Kinship::unknown},
+      {"Chef de Cozinha", "Responsável pelas Panelas", "Montar o cardápio e orientar os cozinheiros.",
+       Kinship::similar},
+      {"Data Engineer", "Backend Engineer, Warehouse & Pipelines",
+       "Jobs that collect, clean and store measurements, with Airflow and SQL, and the tables of our data warehouse.",
+       Kinship::similar},
   };
   for (const auto& test : cases)
     EXPECT_EQ(KinshipOf(test.title, test.description, {test.role}), test.kinship) << test.role << " | " << test.title;
+}
+
+// Nobody is sent to a job that the law closes to him, and a licence of his own tells that it is his profession.
+TEST(Judgement, AsksForLicencesThatTheProfileShows) {
+  profile::Profile nurse;
+  nurse.Experience.push_back({.Company = "Irwell Vale", .Title = "Staff Nurse"});
+  const auto check = [&](std::string text) {
+    return CheckLicence(posting("Xyz", std::move(text)), nurse, Speech(false));
+  };
+  EXPECT_EQ(check("Admission to the Ohio bar and a J.D. are required.").Missing, "a lawyer's licence");
+  EXPECT_EQ(check("Admission to the bar is a plus.").Missing, "");
+  EXPECT_EQ(check("Current registration with the NMC.").Missing, "");
+  EXPECT_TRUE(check("Current registration with the NMC.").Held);
+  EXPECT_FALSE(check("A driving licence.").Held);
 }
 
 TEST(Judgement, KnowsSkillsAsSuch) {
@@ -429,6 +468,25 @@ TEST(Documents, TellOneThingThatWasDoneInThePostingsLanguage) {
   EXPECT_EQ(
       json::write(portuguese.Resume.Languages),
       R"([{"name":"Português","level":"nativo"},{"name":"Inglês","level":"básico"},{"name":"Tamil","level":"fluent"}])");
+  candidate.Languages = {{"Inglês", "Limited working"}, {"Alemão", "B2"}};
+  EXPECT_EQ(json::write(letter("Você vai cuidar dos pagamentos da equipe.").Resume.Languages),
+            R"([{"name":"Inglês","level":"intermediário"},{"name":"Alemão","level":"B2"}])");
+  const struct {
+    std::string note, company, told;
+  } notes[] = {{"Owns the weekly dashboard of the payments", "Maré", "At Maré I own the weekly dashboard"},
+               {"Payroll for 130 staff", "Maré", ""},
+               {"Trocou as filas de pagamentos", "Colégio Sul", "No Colégio Sul, troquei as filas de pagamentos."},
+               {"Coordena três analistas de pagamentos", "Maré", "Na Maré, coordeno três analistas"}};
+  for (const auto& test : notes) {
+    candidate.Experience[0].Company = test.company;
+    candidate.Experience[0].Highlights = {test.note};
+    const bool english = Speech::ofText(test.note + " " + test.note).portuguese() == false;
+    const auto told =
+        letter(english ? "You will look after the payments of the team." : "Você vai cuidar dos pagamentos.");
+    EXPECT_THAT(told.CoverLetter, HasSubstr(test.told));
+    EXPECT_THAT(told.CoverLetter, Not(HasSubstr(test.note)));
+  }
+  candidate.Experience[0].Company = "Maré Pagamentos";
   candidate.Experience[0].Highlights = {"Reduziu o tempo de resposta dos pagamentos"};
   EXPECT_THAT(letter("Você vai reduzir o tempo de resposta dos pagamentos.").CoverLetter,
               HasSubstr("Na Maré Pagamentos, reduzi o tempo de resposta dos pagamentos."));
@@ -488,11 +546,12 @@ TEST(Forms, AreUnderstood) {
       MapForm({.Fields = {{"f0", "text", "", "Sobrenome"},
                           {"f1", "file", "", "Upload your CV"},
                           {"f2", "select", "", "Are you authorized to work in the US?"},
-                          {"f3", "textarea", "", "Tell us a story"}},
+                          {"f3", "textarea", "", "Tell us a story"},
+                          {"f4", "file", "", "Work samples"}},
                .Controls = {{"c0", "Next"}, {"c1", "Enviar candidatura"}, {"c2", "Apply now"}, {"c3", "Log in"}}});
   EXPECT_EQ(
       json::write(mapped),
-      R"({"fields":[{"id":"f0","intent":"last_name"},{"id":"f1","intent":"resume"},{"id":"f2","intent":"work_authorization"},{"id":"f3","intent":"question"}],)"
+      R"({"fields":[{"id":"f0","intent":"last_name"},{"id":"f1","intent":"resume"},{"id":"f2","intent":"work_authorization"},{"id":"f3","intent":"question"},{"id":"f4","intent":"question"}],)"
       R"("controls":[{"id":"c0","role":"next"},{"id":"c1","role":"submit"},{"id":"c2","role":"apply"},{"id":"c3","role":"other"}]})");
   const auto verdict = [](std::string page) { return ClassifyConfirmation({.PageText = std::move(page)}).Verdict; };
   EXPECT_EQ(verdict("Thank you for applying!"), "confirmed");

@@ -32,6 +32,7 @@ export const dashboard = {
   couldntRead: "Couldn't read the job boards just now. Try again in a little while.",
   couldntReadMost: "Most job boards couldn't be read just now. Search again in a little while.",
   sitesBusy: 'Some job sites were too busy to answer. The next search asks them again.',
+  nowhereToLook: 'It had nowhere to look: add target roles to your profile, or job boards in the settings.',
   noWebSearch: "The local service can't search the web: only the job boards were read. Add more of them in the settings.",
   boardsUnread: (n: number) => plural(n, { one: "{n} board couldn't be read", other: "{n} boards couldn't be read" }),
   reviewQueue: 'Review queue',

@@ -36,6 +36,8 @@ export const dashboard: typeof en = {
   couldntRead: 'Não foi possível ler os sites de vagas agora. Tente de novo daqui a pouco.',
   couldntReadMost: 'A maioria dos sites de vagas não pôde ser lida agora. Busque de novo daqui a pouco.',
   sitesBusy: 'Alguns sites de vagas estavam ocupados demais para responder. A próxima busca pergunta de novo.',
+  nowhereToLook:
+    'Ela não tinha onde procurar: acrescente cargos desejados ao perfil, ou sites de vagas nas configurações.',
   noWebSearch:
     'O serviço local não pesquisa na web: só os sites de vagas foram lidos. Você pode adicionar outros nas configurações.',
   boardsUnread: (n) => plural(n, { one: '{n} site não pôde ser lido', other: '{n} sites não puderam ser lidos' }),

@@ -23,6 +23,7 @@ it.each([
   [{ fetched: 90, newJobs: 9, filtered: 5, aiFiltered: 4 }, 'allAside', ''],
   [{ fetched: 90, newJobs: 9, filtered: 5 }, 'noneQueued', ''],
   [{ fetched: 90, boards: 3, errors: ['lever:one: lever/one: the board is gone'] }, 'nothingNew', ''],
+  [{}, 'nothingListed', 'nowhereToLook'],
   [{ boards: 3, errors: ['lever:one: lever/one: 500'] }, 'nothingListed', 'couldntRead'],
   [{ boards: 1, boardsSkipped: 20, errors: ['lever:one: lever/one: 500'] }, 'nothingNew', ''],
   [

@@ -39,7 +39,7 @@ export function troubleOf({
   boardsSkipped,
   errors,
   fetched,
-}: PipelineRun): 'offline' | 'couldntRead' | 'couldntReadMost' | 'sitesBusy' | 'noWebSearch' | '' {
+}: PipelineRun): 'offline' | 'couldntRead' | 'couldntReadMost' | 'sitesBusy' | 'nowhereToLook' | 'noWebSearch' | '' {
   if (errors.some(isOffline)) return 'offline'
   // "lever:acme: lever/acme: …"; what failed later, such as scoring a job, says nothing about the boards.
   const unreadAll = errors.filter((error) => /^(\w+):(.+): \1\/\2: /.test(error))
@@ -47,6 +47,7 @@ export function troubleOf({
   const unread = unreadAll.filter((error) => backendStatus(error) !== 501).length
   const noWebSearch = unread < unreadAll.length ? 'noWebSearch' : ''
   const busy = errors.some((error) => error.includes(recognised.siteBusy))
+  if (boards + boardsSkipped + fetched + errors.length === 0) return 'nowhereToLook'
   if (boards === 0 || (unread === 0 && !busy)) return noWebSearch
   // The others were read a moment ago.
   if (fetched === 0 && boardsSkipped === 0) return 'couldntRead'

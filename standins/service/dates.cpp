@@ -1,0 +1,111 @@
+#include "service/dates.h"
+
+#include "base/pattern.h"
+#include "base/text.h"
+
+namespace quillon::standins {
+namespace {
+
+// "jan", "março", "Sept.": 0 when it is none.
+int monthNamed(std::string_view name) {
+  static constexpr std::string_view months[] = {"jan", "feb fev", "mar",     "apr abr", "may mai", "jun",
+                                                "jul", "aug ago", "sep set", "oct out", "nov",     "dec dez"};
+  for (int i = 0; i < 12; ++i)
+    if (text::contains(months[i], text::lower(name))) return i + 1;
+  return 0;
+}
+
+}  // namespace
+
+std::string MonthOf(std::string_view date) {
+  static const Pattern year(R"((?:19|20)\d\d)"), two(R"(['’/. -](\d\d)$)"),
+      number(R"((?:^|\D)(\d{1,2})\s*[/.-]\s*(?:(?:19|20)\d\d|\d\d$)|\d{4}[/.-](\d{2})$)"), name(R"((\pL{3}))");
+  date = text::trim(date);
+  std::string when;
+  if (const auto found = year.find(date))
+    when = (*found)[0];
+  else if (const auto short_ = two.find(date))  // "jan/21"
+    when = fmt::format("{}{}", (*short_)[1] < "60" ? "20" : "19", (*short_)[1]);
+  else
+    return {};
+  int64_t month = 0;
+  if (const auto digits = number.find(date))
+    month = text::integer((*digits)[digits->has(1) ? 1 : 2]).value_or(0);
+  else if (const auto letters = name.find(date))
+    month = monthNamed((*letters)[1]);
+  return month >= 1 && month <= 12 ? fmt::format("{}-{:02}", when, month) : when;
+}
+
+namespace {
+const std::string monthName =
+    R"((?:jan|feb|fev|mar|apr|abr|may|mai|jun|jul|aug|ago|sep|set|oct|out|nov|dec|dez)\pL*\.?(?:\s+de)?)";
+// "March 2019", "10/03/2019", "2019", "2019-03", "mar/19"
+const std::string aDate = fmt::format(
+    R"((?:(?:(?:\b{0}\s*/?|\b(?:\d{{1,2}}[/.])?\d{{1,2}}[/.])\s*)?\b(?:19|20)\d\d(?:[/.-](?:0[1-9]|1[0-2])\b)?|\b{0}\s?['’/.-]\s?\d\d\b))",
+    monthName);
+}  // namespace
+
+std::optional<Span> SpanOf(std::string_view written) {
+  static const std::string now =
+      R"((?:until |up to |até |ate )?(?:[oa] )?(?:the )?(?:presente? date|presente data|present|presente|current|now|today|to date|date|ongoing|atual|atualmente|hoje|momento|dias atuais|em andamento|em curso|cursando|in progress)\b)";
+  static const Pattern range(fmt::format(
+      R"((?i)[(\[]?\s*({}|\b{}(?:\s*))\s*(?:-|–|—|\bto\b|até|\bate\b|\ba\b|\buntil\b)\s*({}|{})\s*[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
+      aDate, monthName, aDate, now)),
+      numbers(fmt::format(R"((?i)[(\[]?\b(\d\d/\d\d)\s*(?:-|–|—|\bto\b|até|\ba\b)\s*(\d\d/\d\d\b|{})[)\]]?)", now)),
+      years(R"([(\[]?\b((?:19|20)(\d\d))\s*([-–—/])\s*(\d\d)\b[)\]]?)"),
+      seasons(  // "Summer 2019, Summer 2020"
+          R"((?i)\b(?:summers?|winters?|spring|autumn|fall|verão|inverno)\s+(20\d\d)\s*(?:,|&|-|–|and|e|to)\s*(?:[a-zã]+\s+)?(20\d\d))"),
+      since(fmt::format(R"((?i)[(\[]?\b(?:since|desde|from|a partir de)\s+({})[)\]]?)", aDate)),
+      open(fmt::format(R"((?i)[(\[]?({})\s*[-–—]\s*[)\]]?$)", aDate)),
+      // "Admissão: 05/03/2018 – Saída: 10/2020"
+      cameAndLeft(fmt::format(
+          R"((?i)\b(?:admissão|entrada|início|start)\s*:?\s*({})[\s|,;/–-]*(?:\b(?:saída|demissão|desligamento|término|fim|end)\s*:?\s*)?)",
+          aDate));
+  const std::string line =
+      cameAndLeft.replaceAll(written, [](const Match& match) { return fmt::format("{} – ", match[1]); });
+  Span span;
+  size_t from = 0, to = 0;
+  const auto take = [&](const Match& match, std::string start, std::string end) {
+    span = {std::move(start), std::move(end), {}};
+    from = match.start, to = match.end;
+  };
+  if (const auto match = range.find(line)) {
+    take(*match, MonthOf((*match)[1]), MonthOf((*match)[2]));
+    // "January – April 2021"
+    if (span.Start.empty()) span.Start = MonthOf(fmt::format("{} {}", (*match)[1], span.End.substr(0, 4)));
+  } else if (const auto match = numbers.find(line);
+             match && !MonthOf((*match)[1]).ends_with("-00") && MonthOf((*match)[1]).size() == 7) {  // "03/19 - 05/21"
+    take(*match, MonthOf((*match)[1]), MonthOf((*match)[2]));
+  } else if (const auto match = years.find(line);  // "2015–18"
+             match && text::integer((*match)[4]) > text::integer((*match)[2]) &&
+             ((*match)[3] != "-" || text::integer((*match)[4]) > 12)) {
+    take(*match, std::string((*match)[1]), fmt::format("{}{}", (*match)[1].substr(0, 2), (*match)[4]));
+  } else if (const auto match = seasons.find(line)) {
+    take(*match, std::string((*match)[1]), std::string((*match)[2]));
+  } else if (const auto match = since.find(line)) {
+    take(*match, MonthOf((*match)[1]), {});
+  } else if (const auto match = open.find(line)) {  // "03/2021 –"
+    take(*match, MonthOf((*match)[1]), {});
+  }
+  if (span.Start.empty()) return std::nullopt;
+  span.Rest = text::trimOf(text::squash(fmt::format("{} {}", line.substr(0, from), line.substr(to))), " |·,;:-");
+  // "Papelaria Central – de 2015 a 2019"
+  for (const std::string_view end : {" de", " from", "–", "—"})
+    span.Rest = std::string(text::trim(text::withoutSuffix(text::trim(span.Rest), end)));
+  return span;
+}
+
+std::optional<Span> DateIn(std::string_view line) {
+  static const Pattern date(fmt::format(
+      R"((?i)[(\[]?(?:\b(?:concluíd[oa]|conclusão|formad[oa]|completed|graduated|graduation|qualified|expected|previsão|prevista?|cursando|in progress|class of|em|in|de|para|:|,)[\s:,]*)*({})[)\]]?)",
+      aDate));
+  const auto match = date.find(line);
+  if (!match) return std::nullopt;
+  return Span{
+      {},
+      MonthOf((*match)[1]),
+      std::string(text::trimOf(
+          text::squash(fmt::format("{} {}", line.substr(0, match->start), line.substr(match->end))), " |·,;:-–"))};
+}
+
+}  // namespace quillon::standins

@@ -1,0 +1,19 @@
+#pragma once
+// Schools and courses of a résumé.
+#include "profile/profile.h"
+#include "service/resume_text.h"
+
+namespace quillon::standins {
+
+// "MBA em Finanças", "Universidade de Fortaleza"
+bool NamesCourse(std::string_view text);
+bool NamesDegree(std::string_view text);
+
+struct Studies {
+  List<profile::Education> All;
+  std::vector<std::string> Certs;    // courses without a degree, and of no school
+  std::vector<std::string> Remarks;  // what stands beside them
+};
+Studies ReadEducation(const std::vector<Line>& lines);
+
+}  // namespace quillon::standins

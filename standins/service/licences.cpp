@@ -1,0 +1,79 @@
+#include "service/licences.h"
+
+#include <algorithm>
+
+#include "base/pattern.h"
+#include "base/text.h"
+
+namespace quillon::standins {
+namespace {
+
+// How postings ask for a licence, and what shows that somebody has it: his profession mostly does.
+struct Licence {
+  std::string_view asked, shown;
+  std::string_view english, portuguese;
+};
+constexpr Licence licences[] = {
+    {"admission to the bar,admitted to the bar,admission to the * bar,admitted to the * bar,bar admission,state "
+     "bar,juris "
+     "doctor,j d,practising certificate,qualified solicitor,oab",
+     "lawyer*,attorney*,advogad*,solicitor*,barrister*,counsel,oab,j d,juris doctor", "a lawyer's licence",
+     "registro na OAB"},
+    {"aprn,pmhnp*,fnp,nurse practitioner license,prescriptive authority", "aprn,pmhnp*,fnp,nurse practitioner*",
+     "a nurse practitioner's licence", "licença de enfermagem avançada"},
+    {"nmc registration,nmc pin,nmc,rn license,registered nurse license,coren",
+     "nurse*,nursing,midwife*,rn,nmc,enferm*,coren", "a nurse's registration", "registro no COREN"},
+    {"gmc registration,gmc,board certified,board eligible,medical license,crm ativo,residencia medica",
+     "doctor,physician*,surgeon*,medico,medica,gmc,m d,residencia medica", "a doctor's licence", "registro no CRM"},
+    {"hcpc", "hcpc,physiotherap*,therapist*,paramedic*,radiographer*,dietitian*,podiatrist*,biomedical*,psychologist*",
+     "registration with the HCPC", "registro no HCPC"},
+    {"gphc", "pharmac*,gphc", "a pharmacist's registration", "registro de farmácia"},
+    {"crefito", "fisioterap*,terapeuta ocupacional,crefito", "registration with CREFITO", "registro no CREFITO"},
+    {"lmsw,lcsw,license in social work,social work license", "lmsw,lcsw,social worker*", "a social worker's licence",
+     "registro de assistente social"},
+    {"qualified teacher status,qts,teaching license,teacher certification,state teaching certificate",
+     "teacher*,qts,professor*", "a teacher's licence", "licenciatura"},
+    {"licenciatura em", "licenciatura,professor*", "a teaching degree", "licenciatura"},
+    {"crea ativo,registro no crea,crea", "crea,engenheir*,engineer*", "registration with CREA", "registro no CREA"},
+    {"crc ativo,registro no crc,crc", "crc,contador*,contabil*", "registration with CRC", "registro no CRC"},
+    {"crn ativo,crn", "crn,nutricion*", "registration with CRN", "registro no CRN"},
+    {"cau", "cau,arquitet*", "registration with CAU", "registro no CAU"},
+    {"crp ativo,crp", "crp,psicolog*", "registration with CRP", "registro no CRP"},
+    {"c e licence,c e license,class 1 licence,class 2 licence,hgv licence,cdl,driver cpc,cnh d,cnh e,cnh categoria "
+     "d,cnh "
+     "categoria e,cnh de categoria d,cnh de categoria e",
+     "class 1,class 2,cdl,driver cpc,lorry driver*,truck driver*,hgv driver*,bus driver*,cnh d,cnh e,motorista*",
+     "a licence for lorries or buses", "CNH de categoria D ou E"},
+};
+
+}  // namespace
+
+LicenceCheck CheckLicence(const jobs::Job& job, const profile::Profile& profile, const Speech& say) {
+  std::string own = profile.Basics.Headline + "\n" + profile.Basics.Summary + "\n" + text::join(profile.Skills, "\n") +
+                    "\n" + text::join(profile.Certs, "\n");
+  for (const profile::Experience& role : profile.Experience) own += "\n" + role.Title;
+  for (const profile::Education& entry : profile.Education) own += "\n" + entry.Degree + " " + entry.Field;
+  const Words shown(own);
+  LicenceCheck result;
+  static const Pattern end(R"([.;]\s+|\n|•)");
+  for (const std::string_view sentence : end.split(job.DescriptionText)) {
+    const Words words(sentence);
+    if (words.names(
+            "plus,desirable,preferred,preferably,welcome,nice,helpful,helps,advantage,bonus,or the wish,not needed,"
+            "not required,desejavel,diferencial,bem vindo,bem vinda,sera um plus"))
+      continue;
+    // "CAU ou CREA": one of them will do.
+    const Licence* missing = nullptr;
+    bool has = false;
+    for (const Licence& licence : licences)
+      if (words.names(licence.asked)) {
+        has |= shown.names(licence.shown);
+        missing = &licence;
+      }
+    result.Held |= has;
+    if (missing && !has && result.Missing.empty()) result.Missing = say(missing->english, missing->portuguese);
+  }
+  return result;
+}
+
+}  // namespace quillon::standins
