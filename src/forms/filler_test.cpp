@@ -213,7 +213,7 @@ TEST_F(Fills, WhatPagesDrawInPlaceOfFields) {
 // However a form divides a birthday, it is one answer.
 TEST_F(Fills, ADateInSeveralFields) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-08-04"}};
-  const Permit permit = PermitOffice::Issue({});
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Intent = "date_of_birth"}}});
   run.Permit = &permit;
   const auto list = [](std::string_view name, int from, int to, std::string_view more = "") {
     std::string options = "<option value=''>-";
