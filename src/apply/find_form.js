@@ -191,9 +191,12 @@
   }
 
   const ways = waysOf(best.element);
+  // Nobody but an employer asks for all that beneath a posting.
+  const asksMuch =
+    best.fields >= 5 && ['email', 'tel'].every(type => fillable.some(field => typeOf(field) === type && around(best.element, field)));
   const speaks =
     ways.some(text => leadsOn.test(text)) &&
-    [headingOf(best.element), best.names, location.pathname, ...ways].some(text => applies.test(text));
+    (asksMuch || [headingOf(best.element), best.names, location.pathname, ...ways].some(text => applies.test(text)));
   const stamp = attribute(best.element, 'data-ql-root') || nextId();
   best.element.setAttribute('data-ql-root', stamp);
   return {

@@ -144,6 +144,12 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
   // The address may lead to it without a posting before.
   open("<h1>Apply as a baker</h1><form><label>E-mail <input></label><button>Continue</button></form>");
   EXPECT_FALSE(FindGeneric(run, 5s).Err);
+  // Or the first step stands beneath the posting, without a word of what it is.
+  open(
+      "<h1>Padeiro</h1><p>Começamos cedo.</p><form><label>Nome <input></label><label>E-mail <input type=email></label>"
+      "<label>Celular <input type=tel></label><label>CPF <input></label><label>Cidade <input></label>"
+      "<button>Continuar</button></form>");
+  EXPECT_FALSE(FindGeneric(run, 5s).Err);
 }
 
 TEST_F(Pages, BetweenApplyAndTheFormMayStandAPageOfWords) {

@@ -90,6 +90,14 @@ function up(element) {
   return /** @type {HTMLElement | null} */ (root.host || (root.defaultView && root.defaultView.frameElement) || null);
 }
 
+/**
+ * What an element is drawn in: a part of the page's own element that it was handed to, or else what stands around it.
+ * @param {Element} element
+ */
+function drawnIn(element) {
+  return /** @type {HTMLElement | null} */ (element.assignedSlot || up(element));
+}
+
 /** Whether `outer` is the element or stands anywhere around it. @param {Element} outer @param {Element | null} element */
 function around(outer, element) {
   for (let at = element; at; at = up(at)) if (at === outer) return true;
@@ -137,13 +145,18 @@ function isBehindList(element) {
   return false;
 }
 
+/** Whether a page draws it, also when it keeps it from screen readers. @param {Element} element */
+function rendered(element) {
+  const style = styleOf(element);
+  return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
+}
+
 /** Whether a person can see it. @param {Element | null | undefined} element */
 function shown(element) {
   if (!element || element.nodeType !== 1) return false;
   for (let at = /** @type {Element | null} */ (element); at; at = up(at))
     if (at.getAttribute('aria-hidden') === 'true' && !isBehindList(at)) return false;
-  const style = styleOf(element);
-  return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
+  return rendered(element);
 }
 
 /**
@@ -152,7 +165,11 @@ function shown(element) {
  * @param {Element | null | undefined} element
  */
 function seen(element) {
-  if (!element || !shown(element)) return false;
+  return shown(element) && inReach(/** @type {Element} */ (element));
+}
+
+/** The same of an element that is drawn, by its place and looks alone. @param {Element} element */
+function inReach(element) {
   /** @typedef {[number, number]} Span from and to */
   const cut = (/** @type {Span} */ [from, to], /** @type {Span} */ [start, end], /** @type {string} */ overflow) =>
     /** @type {Span} */ (
@@ -167,7 +184,7 @@ function seen(element) {
     down = /** @type {Span} */ ([box.top, box.bottom]);
   let opacity = 1;
   let loose = ''; // "absolute" or "fixed": what doesn't place it doesn't cut it off either
-  for (let at = /** @type {Element | null} */ (element); at; at = up(at)) {
+  for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at)) {
     const style = styleOf(at),
       around = at.getBoundingClientRect();
     opacity *= Number(style.opacity) * Number(/opacity\(([\d.]+)\)/.exec(style.filter)?.[1] ?? 1);
@@ -215,10 +232,14 @@ const FIELDS = 'input:not([type=hidden]), select, textarea';
 const UPLOADS =
   /\b(attach|upload|browse|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunta|subir|examinar|arrastra|suelta|joindre|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen)\b/i;
 
-/** Whether anything is drawn in an element besides this field. @param {Element} element @param {Element} field */
+/**
+ * Whether anything is drawn in an element besides this field. Screen readers have the field, and may not be told of that.
+ * @param {Element} element
+ * @param {Element} field
+ */
 function draws(element, field) {
   return [element, ...deepAll(element, '*')].some(part => {
-    if (around(field, part) || !seen(part)) return false;
+    if (around(field, part) || !(part === element ? seen(part) : rendered(part) && inReach(part))) return false;
     if (part !== element && /^(svg|img|i|button)$/.test(part.localName)) return true;
     const style = styleOf(part);
     return (

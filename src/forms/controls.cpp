@@ -311,6 +311,16 @@ Result<std::string> select(Filler& filler, const Control& control, const std::ve
   return labels.front();
 }
 
+// A box may open its terms instead. The rest of the form waits behind them, and whether they are accepted isn't said.
+void leaveTerms(const Filler& filler, const Option& option) {
+  static const std::string hidden = browser::PageScript("function () { return !shown(this) }");
+  static const std::string inDialog = browser::PageScript(scripts::inDialog);
+  const auto box = filler.Element(option.Click);
+  if (box && box->Call<bool>(filler.Run.Life, hidden).value_or(false) &&
+      !box->Call<bool>(filler.Run.Life, inDialog).value_or(true))
+    (void)filler.Run.Tab.Press(filler.Run.Life, browser::Escape);
+}
+
 // Clicks whatever isn't as it should be.
 Result<void> toggle(Filler& filler, const Control& control, const std::vector<int>& picks) {
   for (size_t i = 0; i < control.Options.size(); ++i) {
@@ -321,7 +331,10 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
     TRY(filler.Click(option.Click));
     const bool toggled = ComesTrue(filler.Run, ChoiceShows,
                                    [&] { return filler.Checked(option.ID) == wanted || !filler.Element(option.ID); });
-    if (!toggled) return fail("{} did not toggle", text::quoted(option.Label));
+    if (!toggled) {
+      leaveTerms(filler, option);
+      return fail("{} did not toggle", text::quoted(option.Label));
+    }
   }
   return {};
 }

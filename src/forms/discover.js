@@ -92,11 +92,12 @@
 
   /** @type {HTMLInputElement[]} */
   const choices = [];
-  // What nobody is told of only carries the value of the box that the page has drawn beside it.
+  // What nobody is told of only carries the value of the box that the page has drawn beside or around it.
   const carriesValue = (/** @type {Element} */ input) =>
     byLooks &&
-    input.getAttribute('aria-hidden') === 'true' &&
-    [...(up(input)?.children || [])].some(beside => beside.matches('[role=checkbox], [role=radio], [role=switch]'));
+    ((input.getAttribute('aria-hidden') === 'true' &&
+      [...(up(input)?.children || [])].some(beside => beside.matches('[role=checkbox], [role=radio], [role=switch]'))) ||
+      (!seen(input) && nearest(up(input), '[role=radio]') !== null && nearest(input, '[role=radiogroup]') !== null));
   // Selects are filled in themselves, also where the page draws a list for them. Without options of its own the drawn list
   // gets them while one searches.
   const selects = /** @type {HTMLSelectElement[]} */ (deepAll(root, 'select'));

@@ -69,6 +69,10 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
        "file: Currículo"},
       {"<p>CV *</p><div class=dropzone>Drop your file here or click to browse</div>", "file: CV * *"},
       {"<label><input type=checkbox AWAY><i></i> I agree</label>", "checkbox: I agree [I agree]"},
+      {"<fieldset><legend>Would you move?</legend><label><input type=radio name=a AWAY><b "
+       "aria-hidden=true>Yes</b></label> "
+       "<label><input type=radio name=a AWAY><b aria-hidden=true>No</b></label></fieldset>",
+       "radio: Would you move? [Yes, No]"},
       {"<label for=s>Country</label><select id=s AWAY><option>Select…<option>Brazil</select><span "
        "class=select2>Select…</span>",
        "select: Country [Brazil]"},
@@ -84,6 +88,11 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
        "aria-checked=true>Yes</b></section><section><b "
        "role=radio aria-checked=false>No</b></section></div>",
        "buttons: Licence? [Yes!, No]"},
+      {"<div role=radiogroup aria-label='Employed?'><div role=radio aria-checked=true><i aria-hidden=true><input "
+       "type=radio "
+       "AWAY><svg width=9 height=9></svg></i>Yes</div><div role=radio aria-checked=false><i aria-hidden=true><input "
+       "type=radio AWAY><svg width=9 height=9></svg></i>No</div></div>",
+       "buttons: Employed? [Yes!, No]"},
       {"<style>.must::after{content:' *'}</style><label class=must>Name<input></label>", "text: Name *"},
       {"<label>Start<input role=combobox aria-haspopup=dialog class=date-picker></label>", "text: Start"},
       {"<label for=c>Country</label><div class=dropdown><div AWAY><input id=c readonly aria-haspopup=listbox></div>"

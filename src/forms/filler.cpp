@@ -12,7 +12,7 @@ namespace {
 
 constexpr int MostPasses = 12;  // an answer can bring the next question
 constexpr int ListWaits = 2;    // some lists are filled only when another question was answered
-constexpr Duration LaterSettle = 2s, ResumeRead = 10s;
+constexpr Duration LaterSettle = 2s, ResumeRead = 10s, AnswerRead = 5s;
 
 answers::FormAnswers answersFor(const Run& run) {
   if (run.Permit) {
@@ -128,8 +128,15 @@ struct Step {
     return filler.FillChoice(control, std::move(field));
   }
 
+  // Some pages draw their form anew for as long as nobody is in it.
+  void stayInForm() const {
+    static const std::string script = browser::PageScript(scripts::stayInForm);
+    (void)run.Tab.Call(run.Life, script, filler.Spec.Root);
+  }
+
   // The one that stands there now, when the page has drawn a control anew while it was being filled in.
   std::optional<Control> successor(const Control& gone) const {
+    stayInForm();
     const auto now = filler.Discover();
     if (!now) return std::nullopt;
     const auto same = std::ranges::find_if(*now, [&](const Control& other) {
@@ -241,16 +248,20 @@ struct Step {
     filler.Fields[place] = Filler::Skipped(std::move(filler.Fields[place]), notStuck(*shown));
     return false;
   }
-  void compare(const std::vector<Control>& controls) {
+  // False when the page has drawn a list anew since it was looked at: then only another look tells what it shows now,
+  // unless this is the last one.
+  bool compare(const std::vector<Control>& controls, bool last) {
     again.clear();
     for (const Control& control : controls) {
       const auto place = state.Records.InStep(control.ID);
       if (!place) continue;
+      if (!last && control.Kind == "combobox" && !filler.Element(control.ID)) return false;
       FieldResult& field = filler.Fields[*place];
       // What nobody answered it may have filled in itself.
       if (field.Err.empty() && !state.Records.At(*place).BySite) keepPreset(control, field);
       if (isLost(control, *place)) again.insert(control.ID);
     }
+    return true;
   }
 
   // A site that reads the résumé fills in what it has found, over whatever was typed meanwhile.
@@ -265,9 +276,12 @@ struct Step {
   void nameOthers() const {
     static const std::string script = formScript(scripts::otherQuestions, {scripts::questions});
     if (!filler.Spec.ByLooks) return;
-    std::vector<std::string_view> known;
-    for (const auto& [id, names] : state.Names) known.push_back(id);
-    const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known);
+    std::vector<std::string_view> known, recorded;
+    for (const auto& [id, names] : state.Names) {
+      known.push_back(id);
+      if (state.Records.InStep(id)) recorded.push_back(id);
+    }
+    const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded);
     if (!found) return;
     std::vector<FieldResult> asked;
     for (const Control& control : *found) {
@@ -314,8 +328,12 @@ struct Step {
       auto still = settle(pass == 0 ? patience : LaterSettle);
       auto controls = still ? std::move(*still) : TRY(filler.Discover());
       if (fresh && pass == 0) mapUnclear(controls);
-      compare(controls);
+      const bool stands = compare(controls, pass >= MostPasses);
       if (pass >= MostPasses) return {};
+      if (!stands) {
+        stayInForm();
+        continue;
+      }
 
       const auto waits = [&](const Control& control) {
         return again.contains(control.ID) || !state.Records.InStep(control.ID);
@@ -326,17 +344,17 @@ struct Step {
         return seen;
       };
       bool worked = false;
+      const size_t begun = run.Activity ? run.Activity->Begun() : 0;
       std::vector<Control> files;
       for (const Control& control : controls)
         if (control.Kind == "file" && waits(control)) files.push_back(control);
-      const size_t requests = run.Activity && !files.empty() ? run.Activity->Begun() : 0;
       std::set<std::string> seen = ids();
       for (const Control& control : files) {
         TRY(run.Life.check());
         worked = handle(control, seen) || worked;
       }
       if (worked) {
-        controls = TRY(afterFiles(requests));
+        controls = TRY(afterFiles(begun));
         seen = ids();
       }
 
@@ -354,7 +372,11 @@ struct Step {
         worked = handle(control, seen) || worked;
       }
       TRY(run.Life.check());
-      if (worked) continue;
+      if (worked) {
+        // What the page asks its site about an answer may bring the next question.
+        if (run.Activity) (void)ComesTrue(run, AnswerRead, [&] { return !run.Activity->Awaits(begun); });
+        continue;
+      }
       if (state.Files.empty()) return {};
       awaitFiles(filler, state);
     }

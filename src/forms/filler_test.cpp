@@ -285,6 +285,36 @@ TEST_F(Fills, NothingThatOnlyAPersonCanButNamesIt) {
   EXPECT_EQ(filler.Fields.size(), 4u);
 }
 
+// Whatever keeps it from being found: what the page wants filled in is a question.
+TEST_F(Fills, WhatMustNotStayBlankIsNamedWhenItIsLeftOut) {
+  open(R"(<form novalidate><label>First name <input name=first required></label><div style="position:relative">
+    <label>Badge <input name=badge required></label><div style="position:absolute;inset:0;background:#fff"></div></div>
+    <fieldset><legend>Date of birth</legend><label>Day<input name=d required></label><label>Month<input name=m required></label>
+    <label>Year<input name=y required></label></fieldset></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(outcome.Fields.size(), 3u);
+  EXPECT_EQ(outcome.Fields.back().Label, "Badge");
+  EXPECT_THAT(outcome.Unfilled, testing::Contains(testing::Field(&FieldResult::Label, "Badge")));
+}
+
+// A box that opens its terms stays open for the candidate, and hides none of the other questions.
+TEST_F(Fills, TheRestOfAFormWhoseTermsOpenInADialog) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "I accept the terms", .Text = "Yes"},
+                                   {.Key = "drivers_license", .Text = "Yes"}};
+  open(
+      R"html(<main id=page><form><label>Do you have a driver's license?<select name=licence><option value=''>…<option>Yes<option>No
+    </select></label><div id=more></div><label><input type=checkbox name=terms>I accept the terms</label></form></main>
+    <div role=dialog id=box hidden>The terms</div><script>
+    const [form] = document.forms;
+    form.licence.onchange = () => (more.innerHTML = '<label>Last name <input name=last></label>');
+    form.terms.onclick = event => { event.preventDefault(); box.hidden = false; page.setAttribute('aria-hidden', 'true'); };
+    onkeydown = ({key}) => { if (key === 'Escape') { box.hidden = true; page.removeAttribute('aria-hidden'); } };
+    </script>)html");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["last"], "Maria Souza");
+  EXPECT_TRUE(fieldOf(outcome.Fields, "I accept the terms").NeedsReview);
+}
+
 TEST_F(Fills, ASliderWithKeys) {
   answerer->Answers = {{"Years of Rust", "7 years"}};
   open(R"(<form><div>Years of Rust</div><div id=s role=slider tabindex=0 aria-valuenow=3 aria-valuemax=10
@@ -328,6 +358,65 @@ TEST_F(Fills, ShadowRootsAndFrames) {
             document.querySelector('iframe').contentDocument.querySelector('input').value];
   })js");
   EXPECT_THAT(*shown, ElementsAre("Ana", "2", "Lisbon", "01310-100"));
+  for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
+}
+
+// What is handed to an element of the page's own is scrolled within that one.
+TEST_F(Fills, AQuestionThatComesLateAndHasBeenScrolledPast) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"},
+                                   {.Key = "q_1", .Question = "Favourite lighthouse?", .Text = "Fastnet"}};
+  open(R"html(<script>customElements.define('x-drawer', class extends HTMLElement {
+      constructor() {
+        super();
+        this.attachShadow({mode: 'open'}).innerHTML =
+          '<div style="position:fixed;inset:0;overflow:hidden"><div style="height:100%;overflow:auto"><slot></slot></div></div>';
+      }
+    })</script>
+    <x-drawer><form><p><label>First name <input name=first></label></p>
+      <fieldset><legend>Do you have a driver's license?</legend><label><input type=radio name=licence value=yes>Yes</label>
+        <label><input type=radio name=licence value=no>No</label></fieldset>
+      <div id=more></div><p style="height:3000px"></p><p><label>Last name <input name=last></label></p></form></x-drawer>
+    <script>document.forms[0].licence[0].onchange = async () => {
+      await fetch('/after/700');
+      document.getElementById('more').innerHTML =
+        '<label>Favourite lighthouse? <select name=light required><option value="">…<option>Fastnet<option>Hook</select></label>';
+    }</script>)html");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  const std::map<std::string, std::string> wanted = {
+      {"first", "Ana"}, {"licence", "yes"}, {"light", "Fastnet"}, {"last", "Maria Souza"}};
+  EXPECT_EQ(held(), wanted);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Favourite lighthouse?").Value, "Fastnet");
+}
+
+// A countdown lays the form anew whenever nobody is in it.
+TEST_F(Fills, AFormThatIsDrawnAnewWhileNobodyIsInIt) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Office", .Text = "Lisbon"},
+                                   {.Key = "q_2", .Question = "Shift", .Text = "Nights"}};
+  open(R"html(<form></form><script>
+    const form = document.forms[0], values = {}, lists = {Office: ['Berlin', 'Lisbon'], Shift: ['Days', 'Nights']};
+    window.held = () => values;
+    const draw = () => {
+      form.innerHTML = '<p><label>First name <input name=first></label></p>' + Object.keys(lists).map(name =>
+        `<p><span id="${name}">${name}</span> <button type=button role=combobox aria-haspopup=listbox aria-labelledby="${name}"
+          aria-controls="${name}-list">${values[name] || 'Choose'}</button><span id="${name}-list" role=listbox hidden>` +
+        lists[name].map(one => `<span role=option tabindex=-1>${one}</span>`).join(' ') + '</span></p>').join('');
+      form.first.value = values.first || '';
+      form.first.oninput = () => (values.first = form.first.value);
+      for (const button of form.querySelectorAll('button')) {
+        const list = button.nextElementSibling, name = button.previousElementSibling.id;
+        button.onclick = () => (list.hidden = !list.hidden);
+        for (const option of list.children)
+          option.onclick = () => { button.textContent = values[name] = option.textContent; list.hidden = true; button.focus(); };
+      }
+    };
+    draw();
+    setInterval(() => { if (document.activeElement === document.body) draw(); }, 20);
+    </script>)html");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  const std::map<std::string, std::string> wanted = {{"first", "Ana"}, {"Office", "Lisbon"}, {"Shift", "Nights"}};
+  EXPECT_EQ(held(), wanted);
   for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
 }
 

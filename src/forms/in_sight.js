@@ -14,7 +14,7 @@ ids => {
   const hides = element => {
     const style = styleOf(element);
     let opacity = 1; // a dialog that is closed may still lie there
-    for (let at = /** @type {Element | null} */ (element); at; at = up(at)) opacity *= Number(styleOf(at).opacity);
+    for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at)) opacity *= Number(styleOf(at).opacity);
     if (opacity < 0.5) return false;
     if (/^(img|video|canvas|iframe|object|embed)$/.test(element.localName) || style.backgroundImage !== 'none') return true;
     const [, , , alpha = '1'] = /** @type {string[]} */ (style.backgroundColor.match(/[\d.]+/g) || ['0', '0', '0', '0']);

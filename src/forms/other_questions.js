@@ -1,13 +1,15 @@
 /**
  * What the form asks in a way of its own: stars to click, words to put in order, a place on a map. Such a question is known
- * by a mark or a label that belongs to no field, and by something to take hold of beside it.
+ * by a mark or a label that belongs to no field, and by something to take hold of beside it. And what must not stay blank, but
+ * was left out for whatever reason.
  * @param {string} rootSelector
  * @param {string[]} known ids of the controls that were found
+ * @param {string[]} recorded ids of those that have a record
  */
-(rootSelector, known) => {
+(rootSelector, known, recorded) => {
   const root = first(rootSelector) || document.body;
   if (!root) return [];
-  const {isStarred} = questionsBelow(root);
+  const {isStarred, context, fieldLabel} = questionsBelow(root);
   const fields = known.map(byId).filter(field => field !== null);
   const holdsKnown = (/** @type {Element} */ box) => fields.some(field => around(box, field) || around(field, box));
 
@@ -33,7 +35,21 @@
       styleOf(part).cursor === 'pointer') &&
     seen(part);
 
-  return questions.flatMap(words => {
+  const own = recorded.map(byId).filter(field => field !== null);
+  const groups = new Set();
+  const blank = /** @type {HTMLInputElement[]} */ (deepAll(root, 'input:not([type=file]), select, textarea'))
+    .filter(field => field.willValidate && field.validity.valueMissing && field.tabIndex >= 0 && shown(field))
+    .filter(field => !own.some(one => around(one, field) || around(field, one)))
+    .filter(field => field.type !== 'radio' || (!groups.has(field.name) && groups.add(field.name)))
+    .map(field => ({
+      id: idOf(field),
+      kind: 'text',
+      label: (field.type === 'radio' ? context(field) : fieldLabel(field)).text || field.name,
+      required: true,
+      value: '',
+    }));
+
+  const drawn = questions.flatMap(words => {
     let row = /** @type {HTMLElement} */ (words);
     for (let box = up(row); box && box !== root && !holdsKnown(box); box = up(box)) {
       if (questions.some(other => other !== words && !around(words, other) && !around(other, words) && around(box, other)))
@@ -52,4 +68,5 @@
       value: order.length > 1 ? order.map(part => textOf(part).replace(/^[^\p{L}\p{N}]+/u, '')).join(', ') : '',
     };
   });
+  return [...blank, ...drawn];
 };
