@@ -121,14 +121,17 @@ TEST(Options, LevelsAreComparedByRank) {
                                      {"B2", {"A1", "A2", "B1", "B2", "C1", "C2"}, 3},
                                      {"B2 - Upper intermediate", {"A1/A2", "B1", "B2"}, 2},
                                  });
-  expectAll(IntentEducationLevel,
-            {
-                {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
-                {"Master's degree", {"High school", "Bachelor"}, 1},
-                {"MBA", {"Master's degree", "MBA"}, 1},
-                {"Doctorate (PhD)", {"Yes", "No"}, -1},
-                {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
-            });
+  expectAll(
+      IntentEducationLevel,
+      {
+          {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
+          {"Master's degree", {"High school", "Bachelor"}, 1},
+          {"MBA", {"Master's degree", "MBA"}, 1},
+          {"Doctorate (PhD)", {"Yes", "No"}, -1},
+          {"Pós-graduação", {"Graduação", "Especialização ou MBA", "Mestrado"}, 1},
+          {"Pós-graduação", {"Undergraduate degree", "Postgraduate certificate or diploma", "Master's degree"}, 1},
+          {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
+      });
   expectAll(IntentRace, {{"Prefer not to say", {"Mixed, but I don't wish to say more", "White"}, -1}});
   expectAll(IntentTravel, {
                               {"Up to 25% travel", {"Yes", "No"}, 0},

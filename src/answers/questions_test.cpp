@@ -238,7 +238,41 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"radio", "Is €90,000 a year what you earn now?", yesNo, ""},
       {"text", "When did you leave your last job?", {}, ""},
       {"text", "What do you see on our website?", {}, ""},
+      {"radio", "Has any employer ever sponsored a visa for you?", yesNo, ""},
+      {"radio", "Você já precisou de visto para trabalhar no Brasil?", simNao, ""},
+      {"radio", "Does your right to work in Brazil have an expiry date?", yesNo, ""},
+      {"radio", "Is your right to work in Brazil tied to your present employer?", yesNo, ""},
+      {"radio", "Do you like to travel?", yesNo, ""},
+      {"radio", "Is it possible for you to move your start date?", yesNo, ""},
+      {"radio", "Do you speak English with your customers?", yesNo, ""},
+      {"radio", "Does working from home make you feel lonely?", yesNo, ""},
+      {"text", "Which part of the city do you live in?", {}, ""},
+      {"text", "What's the minimum wage in your state?", {}, ""},
+      {"text", "How long would you stay with us?", {}, ""},
   });
+}
+
+TEST(Questions, WhoLivesThereDoesNotMoveThere) {
+  const std::vector<std::string> options{"I'm in São Paulo now", "I'd relocate to São Paulo", "Neither"};
+  const char* const label = "Are you based in São Paulo or open to moving here?";
+  expectAll({{"radio", label, options, "I'm in São Paulo now"}});
+  expectAll({{"radio",
+              "Are you based in Recife or open to moving here?",
+              {"I'm in Recife now", "I'd relocate to Recife", "Neither"},
+              "Neither",
+              "Recife, Brazil"}});
+}
+
+TEST(Questions, ARareDayInTheOfficeIsNoWeek) {
+  const char* const label = "Would having to come into an office now and then be a problem for you?";
+  const Control asked = control("radio", label, yesNo);
+  const auto answer = [&](const char* hybrid, const char* onsite) {
+    const Resolver resolver(Prepare(candidate({{"ok_hybrid", "", hybrid}, {"ok_onsite", "", onsite}})),
+                            jobIn("São Paulo, Brazil"));
+    return resolver.Want(resolver.Describe(asked).Intent, label, asked).Text;
+  };
+  EXPECT_EQ(answer("Yes", "No"), "No");
+  EXPECT_EQ(answer("No", "No"), "");  // he may still come once a month
 }
 
 TEST(Questions, ATownIsTheOneInItsState) {
@@ -288,6 +322,13 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"text", "Email", {}, "", "São Paulo", "Reference 1"},
       {"text", "Phone", {}, "", "São Paulo", "Emergency contact"},
       {"text", "Phone", {}, "11 99999-0000", "São Paulo", "Without the country code"},
+      {"text", "City", {}, "São Paulo", "São Paulo", "Start typing and choose from the list"},
+      {"text", "Nome", {}, "", "São Paulo", "Nome do colaborador que indicou você"},
+      {"text", "Country", {}, "", "São Paulo", "Where your current employer is registered"},
+      {"text", "Cidade", {}, "", "São Paulo", "Cidade onde você gostaria de trabalhar no futuro"},
+      {"radio", "Are you willing to relocate?", yesNo, "", "São Paulo", "Answer Yes only if you'd move to Singapore."},
+      {"radio", "Are you willing to relocate?", yesNo, "No", "Recife", "This job is in our office."},
+      {"radio", "Do you have a degree?", yesNo, "", "São Paulo", "In electrical engineering."},
   });
 }
 

@@ -205,16 +205,15 @@ std::vector<Subject> placeSubjects() {
              "",
              "citizen, citizenship, nationality, passport, born, birth, nacionalidade, cidadao, cidada, cidadania, "
              "passaporte, nascimento, nasceu, nacionalidad, ciudadano, pasaporte, nacimiento"}},
-       .words =
-           {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
-            .own = R"(country region nation applying_from are_you_applying_from country_phone_code phone_country_code
-                    country_code phone_code country_calling_code pais codigo_do_pais codigo_telefonico_do_pais
-                    codigo_de_pais codigo_del_pais name call_home tax_residence taxes pay where_you_live live_in_now
-                    which_one right_now staying home home_country domicile domiciled writing writing_from work
-                    live_and_work live_in present issued_from settled_in pais_atual)",
-            .names = R"(country pais country_of_domicile)",
-            .other =
-                R"(seus_pais dos_pais for_a_living your_living live_with passport citizen worked born would could)"},
+       .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
+                 .own =
+                     R"(country region nation applying_from are_you_applying_from country_phone_code
+                    phone_country_code country_code phone_code country_calling_code pais codigo_do_pais
+                    codigo_telefonico_do_pais codigo_de_pais codigo_del_pais name call_home tax_residence taxes pay
+                    where_you_live live_in_now right_now staying home domicile domiciled writing work live_and_work
+                    live_in present issued_from settled_in pais_atual)",
+                 .names = R"(country pais)",
+                 .other = R"(for_a_living your_living live_with passport citizen worked born would could)"},
        .profile = countryOfHome,
        .value = [](const Asked& asked) { return place(asked, IntentCountry); },
        .choose = chooseCountry,
@@ -235,14 +234,12 @@ std::vector<Subject> placeSubjects() {
                     "de residencia, "
                     "cidade atual, =ciudad"}},
        .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
-                 .own = R"(city town province uf village call_home municipality cidade municipio estado ciudad localidad
-                    localidade poblacion provincia metro which_city_do_you what_city which_town in_which what_town
-                    live_in based_in name_of_the_city em_qual mora_em of_your_home_address for_you is_home
-                    is_your_home home_town town_city you_live_in closest name_your name_your_city only city_only
-                    present place_you_live currently_stay whats_the_name_of name name_of
-                    nome nome_da)",
-                 .names = R"(city town cidade municipio ciudad localidad name_your_city)",
-                 .other = R"(seus_pais dos_pais for_a_living your_living live_with would could)"},
+                 .own = R"(city town province uf village call_home municipality cidade municipio estado ciudad
+                    localidad localidade poblacion provincia metro live_in based_in name_of_the_city mora_em
+                    of_your_home_address is_home is_your_home home_town you_live_in closest only present
+                    place_you_live currently_stay name nome)",
+                 .names = R"(city town cidade municipio ciudad localidad)",
+                 .other = R"(for_a_living your_living live_with would could part_of)"},
        .profile = [](const Known& known) { return CityOf(known.profile().Basics.Location); },
        .value = [](const Asked& asked) { return place(asked, IntentCity); },
        .learn = learnPlace},
@@ -282,44 +279,36 @@ std::vector<Subject> placeSubjects() {
              "school, university"}},
        .words =
            {.also = shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
-            .own = R"(city town province country region uf applying_from in_or_near near nearby zone area metro
-                    metropolitan metro_area greater cidade municipio estado pais local regiao metropolitana grande
-                    perto proximidades cidades proximas proximos arredores ciudad localidad provincia cerca
-                    alrededores zona comunidad within_reach_of 50_states or_dc commutable your_location
-                    do_you_currently_live which_part near_by surrounding currently_residing commute_to from_here
-                    is_your_home resident_in local_to states countries cities one_of closest close_to close near_our
-                    office area_of permanently living_there from_within within_the working_from_within working estados
-                    paises uma_das dos_seguintes capital paulista interior call do_you_call where_do_you_call
-                    in_the_world tell_us_where town_and_country city_and_country country_and_city cidade_e_pais
-                    primary_residence main_residence soil on_u_s_soil on_soil on_the_map map whereabouts only
-                    we_can_only employ people address home_address employ_people hire hire_people current_home
-                    is_your_current_home one_of_the residential domicile somewhere_in writing writing_from u_s_based
-                    here_in territorio_nacional em_territorio elsewhere somewhere_else anywhere_else outro_lugar
-                    em_outro_lugar outro_pais noutro noutro_pais the_states sua_residencia residencia fica
-                    less_than_an_hour less_than an_hour_from hour_from how_near near_enough for_good at_the_moment
-                    endereco seu_endereco seu_endereco_atual continental mainland willing_to_be anywhere
-                    be_applying_from_outside)",
+            .own = R"(city town province country region uf applying_from near nearby zone area metro metropolitan
+                    greater cidade municipio estado pais local regiao metropolitana grande perto proximidades
+                    cidades proximas proximos arredores ciudad localidad provincia cerca alrededores zona comunidad
+                    within_reach_of 50_states or_dc commutable your_location do_you_currently_live which_part
+                    surrounding currently_residing commute_to is_your_home resident_in states countries cities
+                    closest close office permanently living_there from_within within_the working_from_within working
+                    estados paises dos_seguintes capital paulista interior call where_do_you_call in_the_world
+                    tell_us_where primary_residence main_residence soil map whereabouts only employ people address
+                    home_address hire_people current_home is_your_current_home one_of_the residential domicile
+                    somewhere_in writing u_s_based territorio_nacional em_territorio elsewhere somewhere_else
+                    anywhere_else outro_lugar em_outro_lugar outro_pais noutro residencia fica less_than_an_hour
+                    less_than an_hour_from hour_from how_near near_enough for_good at_the_moment endereco
+                    seu_endereco_atual continental mainland willing_to_be anywhere be_applying_from_outside state)",
             .names =
                 R"(live lives living reside resident residing residence home mora morar vive vives resides residente
-                    based located based_in home_town call_home in_the_world morando residindo local_to situated
-                    town_and_country whereabouts on_the_map soil home_address domicile writing_from sua_residencia
-                    your_home is_your_home seu_endereco_atual permanent_address)",
+                    based located in_the_world morando residindo local_to situated town_and_country whereabouts
+                    on_the_map soil domicile writing_from sua_residencia seu_endereco_atual permanent_address)",
             .turns = R"(outside outside_of abroad fora_do fora_da fora_de fora fuera_de)",
-            .other = R"(seus_pais dos_pais for_a_living your_living live_with will_you_be_based will_you_be_living
-                    state_of which_state what_state estado_de_residencia em_qual_estado que_estado qual_estado
-                    would_you_like gostaria would could
-                    does_your do_your your_team your_colleagues your_boss your_parents your_partner
-                    agree accept consider willing prepared ready happy)"},
+            .other = R"(part_of_the_city part_of_town for_a_living your_living live_with will_you_be_based
+                    will_you_be_living state_of which_state what_state estado_de_residencia que_estado qual_estado
+                    gostaria would could does_your do_your agree accept consider willing prepared ready happy)"},
        .profile = [](const Known& known) { return known.profile().Basics.Location; },
        .value = [](const Asked& asked) { return place(asked, IntentLocation); },
        .choose = choosePlace,
        .learn = learnPlace},
       {.intent = FactState,
-       .words =
-           {.also = shared::stated | shared::now | shared::person,
-            .own = R"(province county united_states_state us_state uf region code abbreviation two_letter letter estado
-                    sigla provincia outside brazil do_you live_in)",
-            .needs = "state province uf estado provincia"},
+       .words = {.also = shared::stated | shared::now | shared::person,
+                 .own = R"(province county united_states_state us_state uf region code abbreviation two_letter letter
+                    estado sigla provincia outside brazil live_in state)",
+                 .needs = "state province uf estado provincia"},
        .tell = state},
   };
 }
