@@ -82,7 +82,8 @@ std::string_view KindOfOldText(std::string_view error) {
 bool OptionalBlank(bool required, std::string_view value, std::string_view error) {
   if (required || !text::isBlank(value)) return false;
   return error.empty() || error.starts_with("answerer: ") || error.ends_with(" matches no option") ||
-         error.ends_with(" has no place in this form") || error.ends_with(" is not a date");
+         error.ends_with(" has no place in this form") || error.ends_with(" is not a date") ||
+         error.ends_with(" is not a number");
 }
 
 bool IsTypedWhenSent(std::string_view fieldError) {

@@ -14,6 +14,7 @@ TEST(OptionalBlank, IsWhatNobodyHasToLookAt) {
                      {false, "", "answerer: the AI is busy", true},
                      {false, "", "\"5\" matches no option", true},
                      {false, "", "\"soon\" is not a date", true},
+                     {false, "", "\"many\" is not a number", true},
                      {false, "", "\"https://ana.example\" has no place in this form", true},
                      {false, "", "upload failed", false},
                      {false, "x", "", false},

@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <map>
 
+#include "answers/amounts.h"
 #include "answers/candidate_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
@@ -52,7 +54,8 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
       setting.jobCountry = scope;
       break;
     case Holds::Pay: {
-      setting.jobCurrency = scope;
+      // The answer may say what the question left out: "R$ 24.000 por mês".
+      setting.jobCurrency = scope.empty() ? CurrencyIn(answer.Text) : std::string_view(scope);
       const auto amount = rangeOf(answer.Text);
       if (amount && amount->low != amount->high) return {};  // a range is an option of one form
       break;
@@ -127,6 +130,13 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   }
 
   for (const profile::Answer& row : profile::DefaultAnswers(profile, now)) defaults_[row.Key] = text::trim(row.Text);
+  // Who takes any kind of job has nothing against one of them, unless he said so of another.
+  constexpr std::string_view modes[]{"ok_remote", "ok_hybrid", "ok_onsite"};
+  const auto refuses = [&](std::string_view mode) {
+    return PolarityOf(Normalize(textOf(defaults_, mode))) == Polarity::No;
+  };
+  if (profile.Preferences.WorkMode == "any" && std::ranges::none_of(modes, refuses))
+    for (const std::string_view mode : modes) assumed_[std::string(mode)] = "Yes";
 
   for (const std::string_view mode : {"remote", "hybrid", "onsite"})
     if (profile.Preferences.WorkMode == mode) suggested_[fmt::format("ok_{}", mode)] = "Yes";

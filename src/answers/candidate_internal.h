@@ -45,6 +45,8 @@ class Candidate {
   // What the profile implies ("Yes" to remote work when that is what he looks for), and the default answers; or empty.
   std::string_view suggested(std::string_view key) const { return textOf(suggested_, key); }
   std::string_view byDefault(std::string_view key) const { return textOf(defaults_, key); }
+  // What may be assumed until he says so himself.
+  std::string_view assumed(std::string_view key) const { return textOf(assumed_, key); }
 
  private:
   using Texts = std::unordered_map<std::string, std::string, text::Hash, std::equal_to<>>;
@@ -56,7 +58,7 @@ class Candidate {
     const std::string* const found = find(texts, key);
     return found ? std::string_view(*found) : std::string_view();
   }
-  Texts byKey_, byQuestion_, bySubject_, suggested_, defaults_;
+  Texts byKey_, byQuestion_, bySubject_, suggested_, defaults_, assumed_;
   // Keys of wordings are costly to make. Whether there are answers under them that their question doesn't find as well,
   // and answers that hold for a scope.
   bool strayKeys_ = false, scopedKeys_ = false;

@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "answers/amounts.h"
 #include "answers/facts_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
@@ -9,7 +12,11 @@ Value factFor(const Asked& asked, const Setting& setting) {
   if (!asked.control.Options.empty() && !asked.control.Multiple)
     if (Value known = answer(listedKnowledge(asked), fromProfile)) return known;
   const Said said = asked.said();
-  for (const std::string_view fact : factsNamed(Normalize(asked.all))) {
+  std::vector<std::string_view> facts = factsNamed(Normalize(asked.all));
+  // "€75,000 a year" speaks of pay without the word.
+  if (!CurrencyIn(asked.all).empty() && std::ranges::find(facts, FactPayFits) == facts.end())
+    facts.push_back(FactPayFits);
+  for (const std::string_view fact : facts) {
     const Subject& subject = *subjectNamed(fact);
     const Reading reading = read(fact, said, asked.known.job.Company, asked.tongue);
     if (!reading.whole || reading.details) continue;

@@ -49,6 +49,27 @@ bool identifies(const profile::Answer& answer) {
   return written.matches(answer.Text) || (digits && numbers.in(Normalize(answer.Question)));
 }
 
+// What data protection laws set apart, and what else no employer has to know. These have no subjects: he may have said
+// it once, in some other form.
+bool isPrivate(std::string_view label) {
+  static const Pattern subjects(
+      R"(\b(religio\w*|religiao|political (party|views|opinions?)|partido politico|opiniao politica|)"
+      R"((trade|labou?r) unions?|union member|member of a union|sindicat\w*|sindicaliza\w*|)"
+      R"(pregnan\w+|gravida|gestante|embarazada|(have|many) children|(tem|quantos) filhos|(tienes|cuantos) hijos|)"
+      R"((health|medical) (conditions?|problems?|issues?)|medications?|illness(es)?|diseases?|doencas?|medicamentos?|)"
+      R"(problemas? de (saude|salud)|enfermedad(es)?|sexual\w*|lgbt\w*|transg\w+|)"
+      R"(convict\w+|felon\w+|criminal|arrested|condenad[oa]|antecedentes|bank account|conta bancaria|)"
+      R"(cuenta bancaria|iban|credit card|cartao de credito|how old are you|your age|(sua|tu) (idade|edad)|)"
+      R"(quantos anos voce tem|cuantos anos tienes)\b|^(age|idade|edad)$)");
+  return subjects.matches(Normalize(label));
+}
+
+bool isDelicate(const profile::Answer& answer) {
+  const auto subject = std::ranges::find(subjects(), profile::SplitScopedKey(answer.Key).Base, &Subject::key);
+  return IsDelicate(subject == subjects().end() ? Classify("text", {answer.Question}) : subject->intent,
+                    answer.Question);
+}
+
 // Whether an answer was given to another employer, or for another job.
 bool isForeign(const profile::Answer& answer, const profile::Profile& profile, const jobs::Job& job) {
   const auto [base, scope] = profile::SplitScopedKey(answer.Key);
@@ -67,10 +88,19 @@ bool isForeign(const profile::Answer& answer, const profile::Profile& profile, c
 
 }  // namespace
 
+bool IsDelicate(std::string_view intent, std::string_view label) {
+  // Documents and the street where he lives are personal data; his town and country are not.
+  static constexpr std::string_view always[] = {IntentCPF,           IntentDateOfBirth, IntentPersonalData,
+                                                IntentCurrentSalary, IntentGender,      IntentRace,
+                                                IntentDisability,    IntentVeteran,     IntentPronouns};
+  return std::ranges::find(always, intent) != std::end(always) || (intent.empty() && isPrivate(label));
+}
+
 profile::Profile ForService(profile::Profile profile, const jobs::Job& job) {
   const profile::Profile all = profile;
-  std::erase_if(profile.Answers,
-                [&](const profile::Answer& answer) { return identifies(answer) || isForeign(answer, all, job); });
+  std::erase_if(profile.Answers, [&](const profile::Answer& answer) {
+    return identifies(answer) || isDelicate(answer) || isForeign(answer, all, job);
+  });
   return profile;
 }
 

@@ -5,8 +5,12 @@
 
 namespace quillon::answers {
 
+// Whether a question asks for what identifies him or could be held against him: numbers of documents, his birth date,
+// present pay, gender, race, health, family. The intent may be empty.
+bool IsDelicate(std::string_view intent, std::string_view label);
+
 // The profile as it goes to the service with the questions of this job's form: without answers that he gave to another
-// employer or for another job, and without the numbers that identify him. The job may be empty.
+// employer or for another job, and without delicate ones, which a form could ask it for. The job may be empty.
 profile::Profile ForService(profile::Profile profile, const jobs::Job& job);
 
 }  // namespace quillon::answers

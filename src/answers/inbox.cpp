@@ -32,6 +32,13 @@ bool holdsForCountry(std::string_view intent) {
   return subject && subject->holds == Holds::Country;
 }
 
+// Whether a field couldn't hold this answer. A page that drops one, or is in trouble, says nothing about it.
+bool unfit(std::string_view error, std::string_view answer) {
+  static constexpr std::string_view reasons[] = {" matches no option", " is not a date", " is not a number"};
+  const auto named = text::cut(error, text::quoted(answer));
+  return named.found && std::ranges::find(reasons, named.after) != std::end(reasons);
+}
+
 // What the program would fill into a stored field now.
 FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const std::string& label,
                       const store::FieldResult& field) {
@@ -42,7 +49,7 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
 
   const Value value = resolver.Want(intent, label, control);
   const bool unsure = Assumed(intent, value) || (value.Loose && !OpenQuestion(label, field.FieldType));
-  if (!value || (unsure && field.Required) || field.Err == NoOption(value.Text)) return {};
+  if (!value || (unsure && field.Required) || unfit(field.Err, value.Text)) return {};
   const bool free = control.Kind == "text" || control.Kind == "textarea";  // its options are suggestions
   if (control.Options.empty() || free) return {true, value.Text};
 

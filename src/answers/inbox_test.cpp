@@ -161,10 +161,13 @@ TEST(Inbox, TellsWhatTheProfileAnswersNow) {
       open("select", "Location (City)"),
   };
   fields.back().Err = NoOption("São Paulo");  // the site doesn't know this town: only another answer helps
-  EXPECT_THAT(AnswersNow(fields, profile, {}),
-              ElementsAre(FieldAnswer{true, "nora@example.com"}, FieldAnswer{true, "Figma, Sketch"},
-                          FieldAnswer{true, "Yes"}, FieldAnswer{true, "No"}, FieldAnswer{}, FieldAnswer{true, ""},
-                          FieldAnswer{}, FieldAnswer{}, FieldAnswer{}, FieldAnswer{true, "São Paulo"}, FieldAnswer{}));
+  fields.push_back(open("text", "Tools"));
+  fields.back().Err = "\"Figma, Sketch\" is not a number";
+  EXPECT_THAT(
+      AnswersNow(fields, profile, {}),
+      ElementsAre(FieldAnswer{true, "nora@example.com"}, FieldAnswer{true, "Figma, Sketch"}, FieldAnswer{true, "Yes"},
+                  FieldAnswer{true, "No"}, FieldAnswer{}, FieldAnswer{true, ""}, FieldAnswer{}, FieldAnswer{},
+                  FieldAnswer{}, FieldAnswer{true, "São Paulo"}, FieldAnswer{}, FieldAnswer{}));
 }
 
 }  // namespace

@@ -72,6 +72,10 @@ std::string_view AutocompleteLabel(std::string_view autocomplete);
 // "buttons", "checkbox", "combobox"; anything else is no declaration) and its label with the options.
 bool IsAttestation(std::string_view fieldType, std::string_view text);
 
+// Whether a choice, however it is asked, takes his consent to something or his word that something is true: nobody else
+// gives them for him. Options as OptionLabels answers them.
+bool AsksToAgree(std::string_view fieldType, std::string_view label, const std::vector<std::string>& options);
+
 // Whether a field wants a few sentences rather than a fact.
 bool OpenQuestion(std::string_view label, std::string_view fieldType);
 

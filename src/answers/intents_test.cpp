@@ -38,6 +38,9 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"text", "Sobrenome", IntentLastName},
       {"text", "Nome completo", IntentFullName},
       {"text", "Nome da mãe", IntentPersonalData},
+      {"text", "House number", IntentPersonalData},
+      {"text", "Street and number", IntentPersonalData},
+      {"text", "Endereço (rua e número)", IntentPersonalData},
       // an intent of one kind of control only
       {"checkbox", "Date of birth", ""},
       {"text", "City of birth / date of birth", ""},
@@ -117,6 +120,26 @@ TEST(Intents, DeclarationsAndConsentsAreNoticed) {
     EXPECT_FALSE(IsAttestation("text", text)) << text;
   }
   EXPECT_FALSE(IsAttestation("radio", "Do you own a bicycle? Yes No"));
+}
+
+TEST(Intents, NobodyElseAgreesForHim) {
+  const std::vector<std::string> yesNo{"Yes", "No"};
+  struct Case {
+    std::string_view kind, label;
+    std::vector<std::string> options;
+    bool his;
+  };
+  for (const auto& [kind, label, options, his] :
+       {Case{"checkbox", "I agree", {"I agree"}, true},
+        {"select", "Você autoriza o tratamento dos seus dados pessoais?", {}, true},
+        {"radio", "Do you agree to receive text messages about other jobs?", yesNo, true},
+        {"radio", "Privacy notice", {"I accept", "I do not accept"}, true},
+        {"select", "I certify that my answers are true and correct", yesNo, true},
+        {"radio", "Do you agree to travel twice a year?", yesNo, false},
+        {"select", "Você aceita trabalhar aos sábados?", {"Sim", "Não"}, false},
+        {"radio", "Have you worked with personal data?", yesNo, false},
+        {"text", "Do you agree to the privacy policy?", {}, false}})
+    EXPECT_EQ(AsksToAgree(kind, label, options), his) << label;
 }
 
 TEST(Intents, OpenQuestionsWantSentences) {

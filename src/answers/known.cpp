@@ -21,7 +21,9 @@ Value Known::told(std::string_view intent, const Held& held) const { return answ
 Value Known::saved(std::string_view intent) const {
   if (Value value = told(intent)) return value;
   const Subject* const subject = subjectNamed(intent);
-  return answer(candidate.suggested(subject ? subject->key : ""), fromProfile);
+  if (!subject) return {};
+  if (Value value = answer(candidate.suggested(subject->key), fromProfile)) return value;
+  return answer(candidate.assumed(subject->key), fromDefaults);
 }
 
 Value Known::general(std::string_view intent) const {

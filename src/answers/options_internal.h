@@ -52,6 +52,8 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes);
 bool typesText(const Control& control);
 // Whether a question speaks of a place.
 bool namesPlace(std::string_view question);
+// The option of who lives elsewhere, by whether he would move to the job: "No, but I'd relocate". Or empty.
+std::string movingOption(const Asked& asked);
 
 // The only option that reads like this, or -1.
 int choosePolarity(Polarity polarity, const OptionTexts& options);

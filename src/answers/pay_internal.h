@@ -23,13 +23,13 @@ PayPeriod payPeriod(const Said& said, std::string_view currency);  // what asks 
 // of a year, a year has 2,080 hours of work. Nothing for a day or a week, and where nobody knows what his amount is
 // for.
 struct LeastPay {
-  int64_t amount = 0;      // never below what he said
+  double amount = 0;       // never below what he said; of an hour to the cent
   bool ofProfile = false;  // else from an answer that he saved
 };
 std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view currency, std::string_view unit);
 
 // An amount with its currency as people write it, and for what time it is: nothing when the question says so itself.
-std::string writtenPay(int64_t amount, std::string_view currency, Tongue tongue,
+std::string writtenPay(double amount, std::string_view currency, Tongue tongue,
                        std::optional<std::string_view> unit = std::nullopt);
 
 // An amount that names its currency.

@@ -46,6 +46,7 @@ void expectAll(const std::vector<Case>& cases) {
     Control asked = control(kind == "number" || kind == "date" ? "text" : kind, label, options);
     asked.Type = kind;
     asked.Help = help;
+    asked.Multiple = kind == "checkbox" && options.size() > 1;
     FormAnswers answers({.Profile = answered(), .Job = jobIn(location, "Acme Health")});
     const store::FieldResult field = answers.Describe(asked);
     const Value value = answers.Want(field.Intent, field.Label, asked);
@@ -141,7 +142,7 @@ TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
       {"select", "Modelo de trabalho preferido", {"Presencial", "Híbrido", "Remoto"}, "Híbrido"},
       {"radio", "O salário é de R$ 90.000 a R$ 130.000 por ano. Está de acordo?", simNao, "Sim"},
       {"radio", "The maximum salary is R$ 100,000 a year. Is this acceptable?", yesNo, "No"},
-      {"radio", "O salário é de R$ 9.000. Está de acordo?", simNao, ""},  // by the month
+      {"radio", "O salário é de R$ 9.000. Está de acordo?", simNao, "Não"},  // by the month
       {"text", "Previous employer", {}, "Initech"},
       {"radio", "Do you have a high school diploma?", yesNo, "Yes"},
       {"select", "Grau de instrução", {"Médio", "Técnico superior", "Superior", "Pós-graduação"}, "Superior"},
@@ -165,6 +166,53 @@ TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
        "No"},
       {"radio", "I need a visa to work in Brazil.", {"Agree", "Disagree"}, "Disagree"},
       {"number", "Salário mensal bruto pretendido em reais (14 meses)", {}, "R$ 8.572"},
+  });
+}
+
+// Whoever asks has his own words for it, and says why, for whom and under which condition.
+TEST(Questions, AreUnderstoodInManyWords) {
+  const std::vector<std::string> kinds{"I'm a citizen", "I have a work visa", "I'm not allowed to work there"};
+  expectAll({
+      {"radio", "All employees must be eligible to work in Brazil. Are you?", yesNo, "Yes"},
+      {"radio", "Are you a Brazilian citizen or otherwise entitled to work in Brazil?", yesNo, "Yes"},
+      {"radio", "Is a work permit necessary for you in Brazil?", yesNo, "No"},
+      {"select", "Which best describes your right to work in Brazil?", kinds, "I'm a citizen"},
+      {"radio", "If you don't live in Recife yet, would you move there if we offered you the job?", yesNo, "No"},
+      {"radio", "Is living in Recife something you could imagine?", yesNo, "No"},
+      {"radio", "Do you live outside Brazil?", yesNo, "No"},
+      {"radio", "Você mora em um destes estados: RJ, SP ou MG?", simNao, "Sim"},
+      {"radio", "Do you live within an hour of Recife?", yesNo, "No"},
+      {"radio", "Three days at home and two in our São Paulo office: would that suit you?", yesNo, "Yes"},
+      {"radio", "Could you join us within six weeks?", yesNo, "Yes"},
+      {"radio", "R$ 90,000 a year is what we can offer. Would you take it?", yesNo, "No"},
+      {"text", "Which yearly salary would make you happy? (R$)", {}, "120000 BRL"},
+      {"radio", "Você aceita o salário de R$ 12.000?", simNao, "Sim"},
+      {"radio", "Could you run a meeting in Portuguese?", yesNo, "Yes"},
+      {"radio", "A university degree is required for this job. Do you have one?", yesNo, "Yes"},
+      {"text", "Which country are you living in?", {}, "Brazil"},
+      {"select", "Identidade de gênero", {"Mulher cis", "Mulher trans", "Outra"}, ""},
+  });
+}
+
+// What he wants, did, likes or thinks is another matter than what he has and would do.
+TEST(Questions, AboutWishesPastAndOpinionsStayOpen) {
+  expectAll({
+      {"radio", "Would you like to live in Recife?", yesNo, ""},
+      {"radio", "Have you ever set up an office?", yesNo, ""},
+      {"radio", "Is an office necessary for good work?", yesNo, ""},
+      {"radio", "Do you want to finish your degree?", yesNo, ""},
+      {"radio", "Does your team speak English?", yesNo, ""},
+      {"radio", "Would you like to have the interview in English?", yesNo, ""},
+      {"radio", "Does your present job involve travel?", yesNo, ""},
+      {"radio", "Can you work on your own?", yesNo, ""},
+      {"radio", "Você pode trabalhar em regime CLT?", simNao, ""},
+      {"radio", "Would you work from our place once?", yesNo, ""},
+      {"text", "How do you see your career?", {}, ""},
+      {"text", "What would make you leave your current job?", {}, ""},
+      {"text", "What should your next job look like?", {}, ""},
+      {"text", "How important is salary to you?", {}, ""},
+      {"text", "What does your current company do?", {}, ""},
+      {"text", "What salary do you expect, in pounds?", {}, ""},
   });
 }
 
@@ -205,7 +253,8 @@ TEST(Questions, ATownIsTheOneInItsState) {
   };
   EXPECT_EQ(answer("Do you live in Austin, TX?"), "Yes");
   EXPECT_EQ(answer("Do you live in Austin, MN?"), "");
-  EXPECT_EQ(answer("Do you live in or near Dallas?"), "");
+  EXPECT_EQ(answer("Do you live in or near Dallas?"), "No");  // 300 km away
+  EXPECT_EQ(answer("Do you live in or near Waco?"), "");
 }
 
 TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
@@ -293,7 +342,7 @@ TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
       {"number", "Qual é a sua pretensão salarial?", {}, "R$ 10.000 por mês"},
       {"number", month, {}, "R$ 10.000"},
       {"text", "Qual é a sua pretensão salarial?", {}, "R$ 10.000 por mês", "Remoto"},
-      {"text", "Expected hourly rate", {}, "58 BRL"},
+      {"text", "Expected hourly rate", {}, "57.70 BRL"},
       {"select", month, {"Até R$ 5.000", "R$ 5.001 a R$ 9.999", "Acima de R$ 9.999"}, "Acima de R$ 9.999"},
       {"number", "Expected monthly salary in EUR", {}, ""},
       {"text", "Day rate expectation", {}, ""},  // nobody knows how many days he would work
@@ -377,6 +426,12 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
     profile.Preferences.WorkAuthorization = "H-1B";
     profile.Preferences.Locations = {"Remote (US)"};
   };
+  const auto movesAnywhere = [](profile::Profile& profile) {
+    profile.Answers = {{"ok_onsite", "", "Yes"}, {"willing_to_relocate", "", "Yes"}};
+  };
+  const auto needsVisas = [](profile::Profile& profile) {
+    profile.Preferences.WorkAuthorization = "Brazilian citizen; in any other country I need a visa";
+  };
   const std::string degree = "Highest level of education";
   const std::vector<std::string> degrees{"Ensino médio", "Técnico", "Superior completo", "Pós-graduação", "Mestrado"};
   const Claim cases[]{
@@ -404,6 +459,19 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
       {degree, degrees, "", "", says("education_level", "Certificate in Nutrition, University of Leeds")},
       {"Do you have a bachelor's degree?", yesNo, "No", "", says("education_level", "Técnico Superior")},
       {"Do you have a master's degree?", yesNo, "No", "", says("education_level", "MBA (pós-graduação)")},
+      {"Are you free to work in the UK without any visa?", yesNo, "No", "London, United Kingdom", needsVisas},
+      {"Are you free to work in the UK without any visa?", yesNo, "", "London, United Kingdom", says("", "")},
+      {"Are you a U.S. citizen?", yesNo, "No", "Austin, TX", needsVisas},
+      {"Will you require visa sponsorship?",
+       {"No, I am a citizen", "No, not needed", "Yes"},
+       "Yes",
+       "Austin, TX",
+       needsVisas},
+      {"Can you work on-site in Denver?",
+       {"Yes, I live there", "I'd move, but only for hybrid work", "No"},
+       "",
+       "Denver, CO",
+       movesAnywhere},
   };
   for (const auto& [label, options, answer, location, change] : cases) {
     profile::Profile profile = answered();
@@ -453,6 +521,39 @@ TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
       box("I agree to the privacy policy and to a drug test", false),
       box("Autorizo o uso da minha imagem e voz e o tratamento dos meus dados pessoais", false),
       box("I agree to be considered for any position in any recruitment process", false),
+      // However it is asked.
+      {"select", "Você autoriza o tratamento dos seus dados pessoais neste processo seletivo?", simNao, "Sim"},
+      {"combobox", "Do you consent to the processing of your personal data for this recruitment process?", yesNo,
+       "Yes"},
+      {"radio", "Você aceita a nossa política de privacidade?", simNao, "Sim"},
+      {"buttons", "¿Autorizas el tratamiento de tus datos personales para este proceso de selección?", siNo, "Sí"},
+      {"radio", "Você autoriza o uso dos seus dados pessoais para o envio de ofertas?", simNao, ""},
+  });
+}
+
+TEST(Questions, OptionsSayTheSameInManyWays) {
+  const std::vector<std::string> moving{"Yes, I already live there", "Yes, but I'd have to move", "No"};
+  const std::string notice = "What is your notice period?", sponsorship = "Will you require visa sponsorship?";
+  expectAll({
+      {"select", notice, {"1 week", "2 weeks", "4 weeks / 1 month", "2 months"}, "4 weeks / 1 month"},
+      {"select", notice, {"Up to 2 weeks (14 days)", "Up to 1 month (30 days)", "Longer"}, "Up to 1 month (30 days)"},
+      {"select", notice, {"One calendar month", "Three calendar months or longer"}, "One calendar month"},
+      {"select", notice, {"1 week / 3 months", "2 months"}, ""},
+      {"number", "Notice period in weeks", {}, "4"},
+      {"radio", "Can you start without any notice?", yesNo, "No"},
+      {"select", "UF", {"BA", "RJ", "Outro estado", "Moro no exterior"}, "Outro estado"},
+      {"select", "UF", {"RJ", "São Paulo - Capital", "São Paulo - Interior", "Outro estado"}, ""},
+      {"select", "State", {"California", "Texas", "Other state", "International"}, "International", "Austin, TX"},
+      {"select", "State", {"California", "Texas", "Other state"}, "", "Austin, TX"},
+      {"select", "Can you work from our office in São Paulo two days a week?", moving, moving[0]},
+      {"checkbox", "Preferred working model", {"Remote", "Hybrid", "On-site"}, "Hybrid"},
+      {"checkbox", "Preferred working model", {"Remote", "Hybrid", "Something between them"}, ""},
+      {"select", "Are you 18 or older?", {"Under 18", "18 or over"}, "18 or over"},
+      {"select", "Are you under 18?", {"Under 18", "18 or over"}, ""},
+      {"select", sponsorship, {"No, I am a citizen", "No, I have a green card", "Yes"}, "No, I am a citizen"},
+      {"select", sponsorship, {"No, I have a green card", "Yes"}, ""},
+      {"select", sponsorship, {"No, I am a citizen", "No, not needed", "Yes"}, "Yes", "Berlin"},
+      {"select", notice, {"One month (30 days)", "Two months (60 days)"}, "One month (30 days)"},
   });
 }
 

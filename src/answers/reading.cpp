@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <bitset>
 #include <map>
+#include <set>
 
+#include "answers/amounts.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/reading_internal.h"
@@ -23,6 +25,8 @@ class Lexicon {
   using Subjects = std::bitset<128>;  // a bit for each row of subjects()
   struct Uses {
     Subjects accounted, turns, needed, other, denies, named;
+    Subjects own;    // whose own word it is
+    Subjects plain;  // for which it counts only where he is addressed, see `addressed`
   };
 
   Lexicon() {
@@ -39,7 +43,13 @@ class Lexicon {
       const auto turn = [&](const std::string& phrase) { uses[phrase].turns.set(row); };
       each(sharedWords(0), account);
       for (uint32_t list = 1; list; list <<= 1)
-        if (words.also & list) each(sharedWords(list), account);
+        if ((words.also & list) && list != shared::plain) each(sharedWords(list), account);
+      if (words.also & shared::plain)
+        each(sharedWords(shared::plain), [&](const std::string& phrase) {
+          Uses& use = uses[phrase];
+          use.plain.set(row, !use.accounted.test(row));
+          use.accounted.set(row);
+        });
       if (subject.intent == IntentLanguageLevel || subject.intent == FactLanguages)
         for (const std::string_view name : profile::LanguageNames()) account(std::string(name));
       each(negations, [&](const std::string& phrase) {
@@ -50,11 +60,17 @@ class Lexicon {
       if (words.also & shared::problems) each(problemWords, turn);
       each(words.needs, [&](const std::string& phrase) { uses[phrase].needed.set(row); });
       each(words.names, [&](const std::string& phrase) { uses[phrase].named.set(row); });
-      if (words.also & shared::willing)
-        each(necessityPhrases, [&](const std::string& phrase) { uses[phrase].other.set(row); });
-      each(words.other, [&](const std::string& phrase) { uses[phrase].other.set(row); });
+      const auto other = [&](const std::string& phrase) { uses[phrase].other.set(row); };
+      if (words.also & shared::willing) {
+        each(necessityPhrases, other);
+        each(pastPhrases, other);
+      }
+      if (words.also & shared::stated) each(wishPhrases, other);
+      each(words.other, other);
       each(words.own, [&](const std::string& phrase) {
         account(phrase);
+        uses[phrase].own.set(row);
+        uses[phrase].plain.reset(row);
         uses[phrase].turns.reset(row);
         uses[phrase].denies.reset(row);
       });
@@ -97,10 +113,24 @@ struct Span {
 };
 
 bool isNumber(std::string_view word) {
-  static const WordIndex written({"two", "three", "four", "five", "six", "seven", "dois", "duas", "tres", "quatro",
-                                  "cinco", "dos", "cuatro", "once", "twice"});
-  if (word.size() > 1 && word.ends_with('x')) word.remove_suffix(1);  // "3x por semana"
+  static const WordIndex written({"two",  "three", "four",   "five",   "six",   "seven", "eight", "nine", "ten",
+                                  "dois", "duas",  "tres",   "quatro", "cinco", "seis",  "sete",  "oito", "nove",
+                                  "dez",  "dos",   "cuatro", "siete",  "ocho",  "nueve", "diez",  "once", "twice"});
+  if (word.size() == 2 && word[1] == 'x') word.remove_suffix(1);  // "3x por semana"
   return word.find_first_not_of("0123456789") == word.npos || written.find(word) >= 0;
+}
+
+bool hasNumber(std::string_view normal) {
+  bool found = false;
+  eachWord(normal, [&](size_t from, size_t to) { found |= isNumber(normal.substr(from, to - from)); });
+  return found;
+}
+
+// Words apart by white space, each as often as it likes.
+WordIndex wordList(std::string_view words) {
+  const auto list = text::fields(words);
+  const std::set<std::string> distinct(list.begin(), list.end());
+  return WordIndex({distinct.begin(), distinct.end()});
 }
 
 // "Recife, PE": the code of a state behind a place.
@@ -111,6 +141,19 @@ bool isStateCode(std::string_view word) {
                                 "la", "md", "mi", "mn", "mo", "nc", "nd", "ne", "nh", "nj", "nm", "nv", "ny",
                                 "oh", "ri", "sd", "tn", "tx", "ut", "va", "vt", "wa", "wi", "wv", "wy"});
   return codes.find(word) >= 0;
+}
+
+// "Effectively", "realmente": how something is done, and not what. Those that say how often or when do change it.
+bool isManner(std::string_view word) {
+  static const WordIndex others = wordList(R"(
+    family apply reply supply rely italy july assembly only monthly weekly hourly yearly daily quarterly early
+    previously formerly recently hardly barely rarely illegally partially partly nearly temporarily currently
+    presently annually initially normally remotely physically legally lawfully fluently nightly anteriormente
+    recentemente mensalmente anualmente semanalmente atualmente ilegalmente presencialmente remotamente parcialmente
+    temporariamente previamente antigamente legalmente fluentemente somente unicamente exclusively exclusivamente
+    immediately imediatamente inmediatamente solely merely separately)");
+  return ((word.size() > 5 && word.ends_with("ly")) || (word.size() > 7 && word.ends_with("mente"))) &&
+         others.find(word) < 0;
 }
 
 void addPhrase(std::vector<Span>& spans, std::string_view normal, std::string_view phrase) {
@@ -128,7 +171,7 @@ bool asksForMore(std::string_view normal) {
                               "no", "para", "en", "la", "el", "o",    "a"};
   static const Phrases joins{"and", "e", "y", "so", "since"};
   static const Phrases readiness{"disponibilidade", "disponibilidad"};  // "Qual sua disponibilidade para viajar?"
-  bool more = normal.starts_with("who ");
+  bool more = normal.starts_with("who ") || normal.starts_with("where ") || normal.starts_with("onde ");
   std::string_view last;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
@@ -218,6 +261,48 @@ std::string withoutReasons(std::string_view text) {
   return saysSomething ? kept : std::string(text);
 }
 
+// "If we offered you the job, …", "if you don't live there already": what every applicant hopes for changes nothing of
+// a question, nor does where he lives when he is asked to move.
+std::string withoutConditions(std::string_view intent, std::string_view text) {
+  static const Pattern clause(
+      R"((?i)(^|[\s,(])((?:if|once|should|assuming|caso|se|si)\s[^,?.;:!()]*)(?:,|([?.;:!)])|$))");
+  static const Phrases hired{
+      "offer",     "offered",     "hire",         "hired",        "selected",     "successful",   "chosen",
+      "picked",    "shortlisted", "got the job",  "get the job",  "got this job", "get this job", "aprovado",
+      "aprovada",  "selecionado", "selecionada",  "contratado",   "contratada",   "contratarmos", "oferecermos",
+      "escolhido", "escolhida",   "seleccionado", "seleccionada", "contratamos",  "ofrecemos"};
+  static const WordIndex around = wordList(R"(
+    if once should assuming that we you your were was are be being is to the a an this for us by job position role
+    offer offered hire hired selected made make get got chosen picked successful our shortlisted application caso se
+    si voce seja fosse te lhe o vaga esta para aprovado aprovada selecionado selecionada contratado contratada
+    contratarmos oferecermos escolhido escolhida no processo eres fueras resultas seleccionado seleccionada
+    contratamos ofrecemos el puesto)");
+  static const Phrases lives{"live",  "living",  "reside", "residing", "based",  "located", "local", "nearby",
+                             "here",  "there",   "mora",   "more",     "resida", "reside",  "viva",  "vive",
+                             "vives", "resides", "morar",  "residir",  "aqui",   "la"};
+  static const WordIndex home = wordList(R"(
+    if caso se si you voce do not dont are arent youre no nao na em in the already currently yet ja ainda area near
+    within reach of our office city region cidade regiao perto de ya en la el a o nossa nosso escritorio to at
+    present)");
+  const auto only = [](std::string_view normal, const Phrases& some, const WordIndex& others, bool places) {
+    const auto named = places ? judge::PlaceNames(normal) : decltype(judge::PlaceNames(normal))();
+    bool all = true;
+    eachWord(normal, [&](size_t from, size_t to) {
+      const std::string_view word = normal.substr(from, to - from);
+      all = all && (some.of(word) || others.find(word) >= 0 || std::ranges::any_of(named, [&](const auto& place) {
+                      return place.first <= from && to <= place.second;
+                    }));
+    });
+    return all;
+  };
+  return clause.replaceAll(text, [&](const Match& match) {
+    const std::string normal = Normalize(match[2]);
+    const bool plain = (hired.in(normal) && only(normal, hired, around, false)) ||
+                       (intent == IntentRelocation && lives.in(normal) && only(normal, lives, home, true));
+    return plain ? fmt::format("{} {}", match[1], match.has(3) ? match[3] : std::string_view()) : std::string(match[0]);
+  });
+}
+
 }  // namespace
 
 std::string withoutCodes(std::string_view text) {
@@ -229,7 +314,7 @@ std::string withoutCodes(std::string_view text) {
   }
   if (!coded || !small) return std::string(text);  // in capitals every word looks like a code
   static const std::pair<Pattern, std::string_view> codes[]{
-      {Pattern(R"(\bU\.\s?S\.\s?A\.?|\bU\.\s?S\.?|\bUSA?\b|\bEE\.?\s?UU\.?|\bEUA\b)"), "United States "},
+      {Pattern(R"(\bU\.\s?S\.\s?A\b\.?|\bU\.\s?S\.?|\bUSA?\b|\bEE\.?\s?UU\.?|\bEUA\b)"), "United States "},
       {Pattern(R"(\bU\.\s?K\.?|\bUK\b)"), "United Kingdom "},
       {Pattern(R"(\bE\.\s?U\.?|\bEU\b|\bU\.\s?E\.?|\bUE\b)"), "European Union "},
       {Pattern(R"(\bUAE\b)"), "United Arab Emirates "},
@@ -242,14 +327,33 @@ std::string withoutCodes(std::string_view text) {
 
 namespace {
 
-Reading readText(std::string_view intent, std::string_view question, std::string_view company, Tongue tongue) {
+// Whether a question speaks to him as the one who does something, or is no sentence at all: "Is an office necessary for
+// good work?" asks for an opinion.
+bool addressed(std::string_view normal, Tongue tongue) {
+  static const Phrases you{"are you",      "would you", "could you", "can you",   "will you", "do you",   "have you",
+                           "did you",      "may you",   "must you",  "youd",      "youll",    "youre",    "youve",
+                           "you would",    "you could", "you can",   "you have",  "you are",  "you want", "you need",
+                           "you expect",   "for you",   "suit you",  "suits you", "with you", "hire you", "on you",
+                           "employ you",   "let you",   "allow you", "have to",   "you had",  "you earn", "you be",
+                           "convince you", "you work",  "you live",  "you hold",  "you do",   "make you"};
+  static const Phrases sentence{"is",    "are",   "does", "do",   "did", "should", "has", "have", "was",  "were", "can",
+                                "could", "would", "will", "what", "how", "which",  "who", "why",  "when", "where"};
+  return tongue != Tongue::English || you.in(normal) || !sentence.of(normal.substr(0, normal.find(' ')));
+}
+
+// `together`: what stands around the question is read with it, because it tells what is asked.
+Reading readText(std::string_view intent, std::string_view question, std::string_view company, Tongue tongue,
+                 bool together = false) {
   const int row = rowOf(intent);
   if (row < 0) return {};
   const auto bit = size_t(row);
   const Vocabulary& subject = subjects()[bit].words;
   const std::string named = subjects()[bit].holds == Holds::Company ? companyNamed(question, company) : "";
   if (!named.empty()) company = named;
-  std::string text = withoutReasons(question);
+  // "Aprovado(a)" is one word.
+  static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
+  std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
+  text = withoutConditions(intent, withoutReasons(text));
   if (subjects()[bit].holds == Holds::Tool) {  // "Go (Golang)"
     static const Pattern aside(R"(\([A-Z][^()]*\))");
     if (std::string plain = aside.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
@@ -259,6 +363,23 @@ Reading readText(std::string_view intent, std::string_view question, std::string
     static const Pattern aside(R"(\(([^()]*)\))");
     text = aside.replaceAll(text, [&](const Match& match) {
       return sharesName(company, match[1]) ? std::string(" ") : std::string(match[0]);
+    });
+  }
+  if (intent == IntentWorkAuthorization) {
+    // "Are you an EU citizen or otherwise entitled to work in Ireland?" A passport is one of the ways.
+    static const Phrases either{"or", "ou"};
+    static const Pattern people(
+        R"(\b(?:[A-Z]\p{L}+(?:an|ish|ese) )?(?i:citizens?|nationals?|cidad[ãa]o(?:\([aã]\))?|cidad[ãa]|ciudadan[oa]|permanent residents?)\b)");
+    if (either.in(Normalize(text))) text = people.replaceAll(text, "allowed");
+  }
+  if (subject.also & shared::places) {
+    // "In CA, CO or NY": as good as the names of the states.
+    static const Pattern states(R"((?:\b[A-Z]{2}\b(?:,|,? (?:or|and|ou|e)\b)\s*)+\b[A-Z]{2}\b)");
+    text = states.replaceAll(text, [](const Match& list) {
+      bool all = true;
+      for (const std::string_view code : text::splitWhere(list[0], [](char32_t c) { return !text::isLetter(c); }))
+        all &= code.size() != 2 || text::lower(code) == code || isStateCode(text::lower(code));
+      return all ? std::string(" ") : std::string(list[0]);
     });
   }
   if ((subject.also & shared::employer) && !company.empty())  // "Acme's payroll"
@@ -280,6 +401,8 @@ Reading readText(std::string_view intent, std::string_view question, std::string
     reading.details =
         reading.details && !saysNoMore(intent, std::string_view(whole).substr(normal.size()), "if so yes");
 
+  static const WordIndex demands = wordList(demandWords);
+  const bool toHim = addressed(normal, tongue) || (!(subject.also & shared::closed) && HasPhrase(normal, "your"));
   std::vector<Span> known, turns, others;
   bool other = (subject.also & shared::closed) && asksForMore(normal), needed = subject.needs.empty();
   eachWord(normal, [&](size_t from, size_t to) {
@@ -291,11 +414,15 @@ Reading readText(std::string_view intent, std::string_view question, std::string
       const bool preposition = tongue == Tongue::Portuguese && normal.substr(start, to - start) == "no";
       if (uses.turns.test(bit) && !preposition)
         turns.push_back(span);
-      else if (preposition || uses.accounted.test(bit))
+      else if (preposition || (uses.accounted.test(bit) && (toHim || !uses.plain.test(bit))))
         known.push_back(span);
     });
-    if ((subject.also & shared::numbers) && isNumber(normal.substr(from, to - from))) known.push_back({from, to});
+    const std::string_view word = normal.substr(from, to - from);
+    if (((subject.also & shared::numbers) && isNumber(word)) || isManner(word) || (together && demands.find(word) >= 0))
+      known.push_back({from, to});
   });
+  // An amount of money speaks of pay without the word.
+  if (intent == FactPayFits) needed |= !CurrencyIn(question).empty() && hasNumber(normal);
   if (subject.also & shared::places)
     for (const auto& [from, to] : judge::PlaceNames(normal)) {
       known.push_back({from, to});
@@ -312,6 +439,13 @@ Reading readText(std::string_view intent, std::string_view question, std::string
     return std::ranges::any_of(known, [&](const Span& phrase) { return phrase != part && phrase.holds(part); });
   };
   std::erase_if(turns, inPhrase);
+  // "If you don't …, do you …?" denies the condition, not what is asked.
+  static const Phrases conditions{"if", "unless", "caso", "si"};
+  for (const Span& turn : turns) {
+    const std::string_view before = text::trimRight(normal.substr(0, turn.from)),
+                           last = before.substr(before.rfind(' ') + 1);
+    other |= conditions.of(last) || (last == "se" && normal.substr(turn.from).starts_with("nao "));
+  }
   other |= !std::ranges::all_of(others, inPhrase);
   size_t count = 0, end = 0;
   std::ranges::sort(turns, {}, &Span::from);
@@ -372,12 +506,6 @@ bool names(size_t row, std::string_view sentence) {
   return std::ranges::find(guesses, subject.intent) != guesses.end();
 }
 
-bool hasNumber(std::string_view normal) {
-  bool found = false;
-  eachWord(normal, [&](size_t from, size_t to) { found |= isNumber(normal.substr(from, to - from)); });
-  return found;
-}
-
 }  // namespace
 
 Reading read(std::string_view intent, const Said& said, std::string_view company, Tongue tongue) {
@@ -390,7 +518,7 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
   if ((words.also & shared::self) && speaksOfOthers(said.beside)) return {};
   const bool sole = reading.whole && names(size_t(row), said.asks);
   if (!sole) {
-    reading = readText(intent, said.all, company, tongue);
+    reading = readText(intent, said.all, company, tongue, true);
     // A negation beside the question says nothing about the answer, or it says what nobody can tell.
     const Reading around = readText(intent, said.beside, company, tongue);
     if (around.reversed || speaksOfOthers(said.beside)) return {};
@@ -415,6 +543,37 @@ std::string_view namedIn(const Said& said, std::string_view company, Tongue tong
   return {};
 }
 
+// The subject that a question's own words belong to, where the guesses know too few of its wordings: "Is a visa from us
+// a condition?" It takes as much as two words that no other subject has, and clearly more than any other one gets.
+std::string_view mostlyAbout(const Said& said, std::string_view company, Tongue tongue) {
+  const auto& rows = subjects();
+  std::vector<double> weights(rows.size()), ofWord(rows.size());
+  const std::string normal = Normalize(withoutCodes(said.all));
+  eachWord(normal, [&](size_t from, size_t to) {
+    std::ranges::fill(ofWord, 0);
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) {
+      const size_t owners = uses.own.count();
+      for (size_t row = 0; owners > 0 && owners <= 5 && row < rows.size(); ++row)
+        if (uses.own.test(row)) ofWord[row] = std::max(ofWord[row], 1 / double(owners));
+    });
+    std::ranges::transform(weights, ofWord, weights.begin(), std::plus());
+  });
+  std::string_view found;
+  double most = 0, next = 0;
+  for (size_t row = 0; row < rows.size(); ++row) {
+    const std::string_view intent = rows[row].intent;
+    // What he agrees to is recognised by its guesses or not at all.
+    if (weights[row] < 0.4 || intent.starts_with(factPrefix) || intent == IntentRecruitmentDataConsent) continue;
+    if (!read(intent, said, company, tongue).whole) continue;
+    next = std::max(next, std::min(weights[row], most));
+    if (weights[row] > most) {
+      most = weights[row];
+      found = intent;
+    }
+  }
+  return most >= 2 && most > 1.3 * next ? found : std::string_view();
+}
+
 }  // namespace
 
 Recognised recognise(std::string_view kind, const std::vector<std::string_view>& texts, const Said& said,
@@ -424,6 +583,7 @@ Recognised recognise(std::string_view kind, const std::vector<std::string_view>&
   for (const std::string_view intent : guesses)
     if (read(intent, said, company, tongue).whole) return {intent, true, true};
   if (const std::string_view intent = namedIn(said, company, tongue); !intent.empty()) return {intent, true, true};
+  if (const std::string_view intent = mostlyAbout(said, company, tongue); !intent.empty()) return {intent, true, true};
   if (guesses.empty()) return {};
   const Subject* const first = subjectNamed(guesses[0]);
   return {first && first->is(trait::onlyHis) ? guesses[0] : std::string_view(), true, false};
@@ -432,12 +592,13 @@ Recognised recognise(std::string_view kind, const std::vector<std::string_view>&
 Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue) {
   const Said said = saidBy(label);
   std::vector<std::string_view> asked = Guesses("", {label});
+  if (const std::string_view named = namedIn(said, company, tongue); !named.empty()) asked.push_back(named);
   for (const std::string_view fact : factsNamed(Normalize(said.asks)))
     asked.insert(subjectNamed(fact)->is(trait::narrow) ? asked.begin() : asked.end(), fact);
-  if (const std::string_view named = namedIn(said, company, tongue); !named.empty()) asked.push_back(named);
   for (const std::string_view intent : asked)
     if (const Reading reading = read(intent, said, company, tongue); reading.whole) return {intent, reading};
-  return {};
+  const std::string_view mostly = mostlyAbout(said, company, tongue);
+  return mostly.empty() ? Sole() : Sole{mostly, read(mostly, said, company, tongue)};
 }
 
 bool negates(std::string_view question, Tongue tongue) {

@@ -45,6 +45,11 @@ struct Written {
   Written(const Written&) = delete;
 };
 
+bool wantsYesOrNo(std::string_view intent) {
+  const Subject* const subject = subjectNamed(intent);
+  return subject && (subject->words.also & shared::closed);
+}
+
 }  // namespace
 
 Resolver::Resolver(const Applicant& applicant)
@@ -157,7 +162,9 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   };
   if (Value value = savedFor(intent, label, said, control)) return inForm(std::move(value));
   const Asked asked = this->asked(intent, said, control);
-  if (const Reading reading = readingOf(intent, label, said, control); reading.whole)
+  // A yes or a no is none of several boxes: "Where may you work? Tick all that apply."
+  const bool answers = !control.Multiple || control.LoneCheckbox() || !wantsYesOrNo(intent);
+  if (const Reading reading = readingOf(intent, label, said, control); reading.whole && answers)
     if (std::optional<Value> value = understood(reading, intent, said, control)) {
       // "I live outside the U.S." is no town, but says it.
       const bool fits = control.Options.empty() || !*value || PickOptions(intent, value->Text, control);
@@ -170,7 +177,9 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
 
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
-  if (elsewhere || OnlyHis(intent) || control.LoneCheckbox()) return {};
+  if (elsewhere || OnlyHis(intent) || control.LoneCheckbox() ||
+      AsksToAgree(control.Kind, label, Labels(control.Options)))
+    return {};
   Value alike = answer(candidate_->forWording(wordingKey(Normalize(label))));
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
   alike.Loose = bool(alike);

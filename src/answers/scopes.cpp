@@ -124,7 +124,7 @@ std::string answerKey(std::string_view intent, std::string_view label, const Hel
   if (!held.job.empty()) return profile::ScopedKey(subject ? base + "_job" : base, held.job);
   if (!held.country.empty()) return profile::ScopedKey(base, held.country);
   if (!held.currency.empty())
-    return profile::ScopedKey(base, text::trim(fmt::format("{} {}", held.currency, held.unit)));
+    return profile::ScopedKey(base, text::trim(fmt::format("{} {} {}", held.currency, held.unit, held.about)));
   if (!held.about.empty()) return profile::ScopedKey(base, held.about);
   return held.company.empty() ? base : profile::ScopedKey(base, companyCore(held.company));
 }
@@ -133,6 +133,13 @@ std::string optionsScope(const std::vector<std::string>& options) {
   std::set<std::string> distinct;
   for (const std::string& option : options) distinct.insert(Normalize(option));
   return "of " + sha256Hex(text::join(distinct, "\n")).substr(0, 12);
+}
+
+// Whether pay is asked for who sends invoices, and not for an employee: "Pretensão salarial PJ".
+static bool asksAsContractor(std::string_view question) {
+  static const Phrases contractor{"pj", "pessoa juridica", "cnpj", "freelancer", "contractor"}, employee{"clt"};
+  const std::string normal = Normalize(question);
+  return contractor.in(normal) && !employee.in(normal);
 }
 
 std::string OwnKey(std::string_view label) { return text::isBlank(label) ? std::string() : answerKey("", label, {}); }
@@ -148,7 +155,9 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
   switch (subject ? subject->holds : Holds::Everywhere) {
     case Holds::Everywhere: break;
     case Holds::Job: held.job = text::trim(setting.jobID); break;
-    case Holds::Language: held.about = onlyLanguage(said.asks); break;
+    case Holds::Language:
+      held.about = onlyLanguage(profile::LanguageOf(said.asks).empty() ? said.all : said.asks);
+      break;
     case Holds::Tool: held.about = read(intent, said, "", tongueOf(said.asks, setting.jobCountry)).tool; break;
     case Holds::Company:
       held.company = companyNamed(said.asks, setting.company);
@@ -165,6 +174,7 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
       const std::string own = text::upper(text::trim(setting.salaryCurrency));
       held.unit = payPeriod(said, held.currency.empty() ? own : held.currency).unit;
       if (held.currency.empty() && !held.unit.empty()) held.currency = own;
+      if (asksAsContractor(said.asks)) held.about = "pj";
     }
   }
   return held;

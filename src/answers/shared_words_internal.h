@@ -33,6 +33,8 @@ inline constexpr uint32_t some = 4096;      // "any"
 inline constexpr uint32_t papers = 8192;    // "as on your passport"
 inline constexpr uint32_t trade = 16384;    // what the candidate always worked as: "nursing experience"
 inline constexpr uint32_t self = 32768;     // his own data: what stands around the question may say that it's another's
+inline constexpr uint32_t plain = 65536;    // everyday words that bring no other subject in: "something", "manage"
+inline constexpr uint32_t stated = 131072;  // asks for what is so, never for a wish, a plan or a story
 }  // namespace shared
 
 // The words of a shared list; those for 0 are harmless in every question.
@@ -44,7 +46,16 @@ extern const char* const negations;
 extern const char* const turningPhrases;  // "I do not", "are you unable to"
 extern const char* const problemWords;
 
+// "All our drivers need a licence. Do you have one?" What a job demands says no more than the question behind it.
+extern const char* const demandWords;
+
 // "Would you have to move?" asks what must be, not what he would do.
 extern const char* const necessityPhrases;
+
+// "Do you want to finish your degree?" is about a wish, "How do you see your career?" wants a story.
+extern const char* const wishPhrases;
+
+// "Have you ever set up an office?" asks what was, not what he would do.
+extern const char* const pastPhrases;
 
 }  // namespace quillon::answers

@@ -174,6 +174,7 @@ constexpr InThree words[]{
     {"weeks", "semanas", "semanas"},
     {"month", "mês", "mes"},
     {"months", "meses", "meses"},
+    {"years", "anos", "años"},
     {"basic", "básico", "básico"},
     {"intermediate", "intermediário", "intermedio"},
     {"advanced", "avançado", "avanzado"},

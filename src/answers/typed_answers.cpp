@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/parts.h"
@@ -13,14 +15,16 @@
 namespace quillon::answers {
 namespace {
 
-// "How many weeks' notice?" for 14 days is 2.
+// "How many weeks' notice?" for 14 days is 2, and for a month 4.
 Value inUnitOf(std::string_view question, const std::optional<int>& days, Value value) {
   static const Phrases units{{1, {"day", "days", "dia", "dias"}},
                              {7, {"week", "weeks", "semana", "semanas"}},
                              {30, {"month", "months", "mes", "meses"}}};
   const uint32_t unit = units.in(Normalize(question));
-  if (!days || (unit != 1 && unit != 7 && unit != 30) || *days % int(unit)) return {};
-  value.Text = std::to_string(*days / int(unit));
+  if (!days || (unit != 1 && unit != 7 && unit != 30)) return {};
+  const int count = int(std::lround(*days / double(unit)));
+  if (std::abs(count * int(unit) - *days) * 10 > *days) return {};
+  value.Text = std::to_string(count);
   return value;
 }
 
@@ -54,6 +58,8 @@ std::string typedPlace(const Known& known, std::string_view intent, std::string_
   const std::string& home = known.profile().Basics.Location;
   const uint32_t asked = parts.in(Normalize(question));
   if (asked == city) return CityOf(home);
+  if (asked == country)
+    if (std::string name = countryIn(known.candidate.homeCountry, tongue); !name.empty()) return name;
   const std::string local = withoutCountry(home);
   if (asked == (city | state)) return local;
   if (intent != IntentLocation || tongue == Tongue::English || local == home) return all;

@@ -6,6 +6,7 @@
 #include "apply/owner.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "jobs/listed.h"
 #include "sites/hosts.h"
 #include "sites/postings.h"
 
@@ -63,7 +64,7 @@ std::vector<std::string> AutoSources(const Adapters& adapters) {
 }
 bool AutoReady(const Adapters& adapters, const jobs::Job& job) {
   const auto choice = PickAdapter(adapters, job);
-  if (!choice || !sendsAlone(*choice->Adapter) || !IsListed(job)) return false;
+  if (!choice || !sendsAlone(*choice->Adapter) || !jobs::IsListed(job)) return false;
   const auto reach = choice->Adapter->Reach(choice->Address, true);
   return !reach || !reach->Navigate || reach->Navigate(&choice->Address);
 }

@@ -126,7 +126,6 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
       outcome.Err = outcome.Clicked ? errorf("{}: {}", adapters::ErrNoConfirmation, why) : why;
     }
   }
-  SettleHeldBack(run, outcome);
   if (outcome.URL.empty()) outcome.URL = address;
   setAdapter(outcome, info);
   if (outcome.Screenshot.empty())

@@ -3,6 +3,7 @@
 #include "adapters/outcomes.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "jobs/listed.h"
 #include "jobs/sources.h"
 #include "judge/normalise.h"
 #include "sites/hosts.h"
@@ -71,14 +72,8 @@ Carries carries(const jobs::Job& job, const Url& address) {
 
 }  // namespace
 
-bool IsListed(const jobs::Job& job) {
-  const jobs::Source* source = jobs::FindSource(job.Source);
-  return source && source->Boards == jobs::Boards::ofCompanies && !job.FromLink && !job.BoardSlug.empty() &&
-         !job.ExternalID.empty();
-}
-
 bool IsOthers(const jobs::Job& job, const Url& address) {
-  return IsListed(job) && carries(job, address) == Carries::Another;
+  return jobs::IsListed(job) && carries(job, address) == Carries::Another;
 }
 
 std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
@@ -93,7 +88,7 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
     if (owner.Company.empty() && owner.Site == first.Site) owner = first;
     const std::string whose = owner.Text();
 
-    if (IsListed(job)) {
+    if (jobs::IsListed(job)) {
       const Carries found = carries(job, *address);
       if (found == Carries::All) return std::nullopt;
       if (found == Carries::Another)
@@ -119,6 +114,21 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
     if (std::ranges::find(named, whose) != named.end()) return std::nullopt;
     named.push_back(whose);
     return noteOf(owner);
+  };
+}
+
+guard::AddressTest SameOwner(const std::vector<std::string>& addresses) {
+  std::vector<Owner> owners;
+  for (const std::string& text : addresses)
+    if (const auto address = Url::parse(text)) owners.push_back(ownerOf(*address));
+  return [owners](const Url* address) {
+    const auto form = address ? sites::ResolveForm(address->text()) : std::nullopt;
+    if (!form || form->ID.empty()) return true;
+    const Owner other = ownerOf(*address);
+    return other.Company.empty() || std::ranges::any_of(owners, [&](const Owner& owner) {
+             return owner.Site == other.Site &&
+                    (owner.Company.empty() || text::equalFold(owner.Company, other.Company));
+           });
   };
 }
 

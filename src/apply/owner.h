@@ -5,10 +5,6 @@
 
 namespace quillon::apply {
 
-// Read in its board's own list, which knows its postings. Of any other one somebody has told: a link, a search engine,
-// an employer's page.
-bool IsListed(const jobs::Job& job);
-
 // Whether an address is that of another posting's form than this listed one's.
 bool IsOthers(const jobs::Job& job, const Url& address);
 
@@ -17,5 +13,9 @@ bool IsOthers(const jobs::Job& job, const Url& address);
 // change until the click. It is never one that the candidate has excluded. The run is asked anew each time.
 std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
                                                                                               const forms::Run& run);
+
+// Whether what is sent to an address goes to the company of one of these, as far as addresses tell: many companies have
+// their forms on one site.
+guard::AddressTest SameOwner(const std::vector<std::string>& addresses);
 
 }  // namespace quillon::apply

@@ -193,6 +193,8 @@ TEST_F(Pages, AClosedPostingIsKnownByWhatItSaysAboutItself) {
       {"We are no longer accepting applications", true},
       {"<h1>404</h1>", true},
       {"Esta vaga foi encerrada", true},
+      {"The page you are looking for doesn’t exist.", true},
+      {"A página que você procura não existe.", true},
       {"Esta oferta ya no está disponible", true},
       {"Diese Stelle ist bereits besetzt.", true},
       {"Open until the position is filled. Rua Augusta, 404", false},

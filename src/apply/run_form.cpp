@@ -63,13 +63,17 @@ void askForConsents(forms::Filler& filler) {
   }
 }
 
+std::optional<browser::Element> finalControl(const forms::Run& run, const SubmitSpec& submit) {
+  auto control = SubmitButton(run, submit);
+  return control ? std::move(control) : ElementOf(run, submit.Fallback);
+}
+
 // A browser doesn't send a form with an answer that it finds wrong, and no site ever hears of the click. Blank fields
 // are known already.
 void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   static const std::string script = browser::PageScript(scripts::refusedFields);
   const forms::Run& run = filler.Run;
-  auto control = SubmitButton(run, submit);
-  if (!control) control = ElementOf(run, submit.Fallback);
+  const auto control = finalControl(run, submit);
   if (!control) return;
   if (isOff(run, *control)) askForConsents(filler);
   StepErrors errors{.Fields = control->Call<std::vector<StepErrors::Field>>(run.Life.withTimeout(PageLimit), script)
@@ -117,6 +121,7 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
     return i18n::Errorf("{}: the form's last step was not reached",
                         "{}: a última etapa do formulário não foi alcançada", adapters::ErrRequiredFieldsUnfilled);
   }
+  if (const auto control = finalControl(run, submit)) TRY(ReceiverOf(run, *control, outcome.Fields));
   const bool expected = submit.Generic && submit.FallbackHow != "AI mapping" && !submit.Fallback.empty();
   if (walk.Final && !expected && !SubmitButton(run, submit))
     forms::Report(run, {.Host = forms::PageHost(run),

@@ -21,6 +21,11 @@ StepErrors StepErrors::Since(const StepErrors& before) const {
   return news;
 }
 
+StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages) {
+  static const std::string script = browser::PageScript(scripts::stepErrors);
+  return LookAt<StepErrors>(run, script, root, messages).value_or(StepErrors());
+}
+
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   const std::string says = i18n::T("the form says: ", "o formulário diz: ");
   const auto add = [&](std::string label, std::string_view message) {
@@ -142,6 +147,7 @@ class Walker {
       for (size_t i = before; i < filler.Fields.size(); ++i)
         if (filler.Fields[i].Required && text::isBlank(filler.Fields[i].Value)) return {};
       if (keepsToItself(true)) {
+        TRY(noteReceiver(controls.Next));
         sayIncomplete();
         return {};
       }
@@ -156,19 +162,27 @@ class Walker {
     const std::string label(text::isBlank(controls.NextText) ? controls.Kind : controls.NextText);
     run.Progress("filling", i18n::Sprintf("step {}: {}", "etapa {}: {}", result.Step + 1, label));
     std::string clicked = controls.Next;
-    Change change = TRY(advance(clicked));
+    // On a form that nobody has described, "next" may be the word of the button that sends.
+    bool mayBeFinal = roots.empty() && !byService;
+    // A page whose request was refused may wait for an answer for ever, so a reviewed step is handed in at once.
+    const bool step = mayBeFinal && (controls.Kind == "review" || leadsToAStep(label));
+    const bool hands =
+        run.Permit && run.Guard && step && CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()});
+    const size_t sends = hands ? run.Guard->Sends() : 0;
+    Change change = TRY(hands ? send(clicked, {}) : advance(clicked));
+    const bool handed = hands && run.Guard->Sends() > sends;
+    result.Handed = result.Handed || handed;
     if (filler.ResumeRejected()) return false;
     if (change.kind == Change::Kind::unchanged)
       if (const std::string other = recovery(clicked); !other.empty()) {
         report("step change", "clicking " + label, "AI mapping");
         change = TRY(advance(clicked = other));
-        byService = true;
+        mayBeFinal = false;
       }
 
-    // On a form that nobody has described, "next" may be the word of the button that sends.
-    const bool mayBeFinal = roots.empty() && !byService;
-    if (mayBeFinal && change.kind == Change::Kind::blocked && controls.Kind == "next" && leadsToAStep(label)) {
+    if (step && mayBeFinal && !handed && change.kind == Change::Kind::blocked) {
       if (!run.Permit) {
+        TRY(noteReceiver(clicked));
         sayUnseen();
       } else {
         if (!CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()}))
@@ -178,6 +192,7 @@ class Walker {
       }
     }
     if ((change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged) && keepsToItself(false)) {
+      TRY(noteReceiver(clicked));
       sayIncomplete();
       return false;
     }
@@ -185,13 +200,13 @@ class Walker {
       case Change::Kind::moved: return !thanked();
       case Change::Kind::invalid: MarkInvalid(filler, change.errors, result.Step); return false;
       case Change::Kind::blocked: {
-        if (mayBeFinal) break;
+        if (mayBeFinal && !handed) break;
         const std::string sends = text::join(change.blocked, ", ");
         report("step change", "the step change sends " + sends, "none");
         return fail("{} (step {}: {})", adapters::ErrStepBlocked, result.Step, sends);
       }
       case Change::Kind::unchanged:
-        if (mayBeFinal && controls.Kind == "next") break;
+        if (mayBeFinal && !handed && controls.Kind == "next") break;  // nothing is sent twice
         report("step change", "clicking " + label, "none");
         return i18n::Errorf("apply: step {} did not go on after clicking {}",
                             "apply: a etapa {} não avançou depois de clicar em {}", result.Step, text::quoted(label));
@@ -215,6 +230,11 @@ class Walker {
       return (field.Required || !required) && adapters::IsTypedWhenSent(field.Err);
     });
   }
+  // To whom a submit will hand in this step.
+  Result<void> noteReceiver(const std::string& control) {
+    if (const auto element = filler.Element(control)) TRY(ReceiverOf(run, *element, filler.Fields));
+    return {};
+  }
   void sayIncomplete() {
     sayUnseen(
         i18n::T("they only show once this one is complete, and some of it is typed when you send: Submit fills "
@@ -231,7 +251,7 @@ class Walker {
                 "e para se faltar algo"));
   }
   void sayUnseen(std::string why) {
-    filler.Fields.push_back({.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"),
+    filler.Fields.push_back({.Label = i18n::T(forms::UnseenSteps[0], forms::UnseenSteps[1]),
                              .FieldType = "text",
                              .Source = "skipped",
                              .NeedsReview = true,
@@ -242,10 +262,11 @@ class Walker {
     const Context limit = run.Life.withTimeout(PageLimit);
     const auto element = TRY(filler.Element(control));
     std::vector<std::string> targets = sends;
-    std::string action = element.FormAction(limit).value_or("");
+    std::string action = TRY(ReceiverOf(run, element, filler.Fields));
     if (action.empty()) action = TRY(run.Tab.Address(limit));
     targets.push_back("POST " + std::string(WithoutQuery(action)));
     for (std::string& target : targets) target = "^" + patternQuoted(target) + R"(([?#]|$))";
+    if (sends.empty()) targets.push_back(R"(^\w+ https?://)" + patternQuoted(forms::PageHost(run)) + "[:/]");
     const auto steps = run.Guard->AddSteps(targets);
     const auto form = TRY(run.Guard->AllowForm(limit, element));
     auto change = advance(control);
@@ -307,10 +328,7 @@ class Walker {
     static const std::string script = browser::PageScript(scripts::pageSignature);
     return LookAt<std::string>(run, script).value_or("");
   }
-  StepErrors errors() {
-    static const std::string script = browser::PageScript(scripts::stepErrors);
-    return LookAt<StepErrors>(run, script, filler.Spec.Root, submit.Errors).value_or(StepErrors());
-  }
+  StepErrors errors() { return ErrorsOf(run, filler.Spec.Root, submit.Errors); }
   // What the page tried to send to its own site since the click.
   std::vector<std::string> blockedSince(size_t before, std::string_view host) {
     std::vector<std::string> sends;

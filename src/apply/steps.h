@@ -34,6 +34,8 @@ struct StepErrors {
   // Without what `before` said already.
   StepErrors Since(const StepErrors& before) const;
 };
+// The root and the messages' own selector may be empty: then the page's whole text is looked through, by common marks.
+StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages = "");
 // Writes them into the filler's records, so that the user sees what the site objects to.
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 

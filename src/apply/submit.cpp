@@ -1,6 +1,7 @@
 #include "apply/submit.h"
 
 #include "apply/find_form.h"
+#include "apply/owner.h"
 #include "apply/page_internal.h"
 #include "base/text.h"
 #include "forms/breakage.h"
@@ -311,36 +312,29 @@ Result<void> checkSendable(const forms::Run& run, const forms::Permit& permit, c
   return forms::CheckDestination(run);
 }
 
-// Where a form is sent when it doesn't say is its own page. Some say another company's.
-Result<std::string> receiverOf(const forms::Run& run, const browser::Element& control) {
-  std::string action = control.FormAction(run.Life.withTimeout(PageLimit)).value_or("");
-  if (const auto form = sites::ResolveForm(action); run.WhoseForm && form && !form->ID.empty())
-    TRY(run.WhoseForm(action));
-  return hostOf(action);
-}
-
 }  // namespace
 
-void SettleHeldBack(const forms::Run& run, forms::Outcome& outcome) {
-  const std::string labels = text::join(run.Guard->HeldBack(), "; ");
-  if (labels.empty() || outcome.Submitted) return;
-  const Answered answer = AnswerOf(run.Guard->Submits());
-  const bool nothing = !answer.Accepted && !answer.Waiting;
-  outcome.Clicked = outcome.Clicked && !nothing;
-  outcome.Err = outcome.Clicked
-                    ? errorf("{}: the page had another answer than you reviewed: {}", ErrNoConfirmation, labels)
-                    : errorf("{}: {}", adapters::ErrOtherAnswer, labels);
+Result<std::string> ReceiverOf(const forms::Run& run, const browser::Element& control,
+                               std::vector<store::FieldResult>& fields) {
+  std::string action = control.FormAction(run.Life.withTimeout(PageLimit)).value_or("");
+  const auto form = sites::ResolveForm(action);
+  const bool elsewhere = !action.empty() && !guard::SameSite(hostOf(action), forms::PageHost(run));
+  if (run.WhoseForm && (elsewhere || (form && !form->ID.empty())))
+    if (auto note = TRY(run.WhoseForm(action))) fields.push_back(*std::move(note));
+  return action;
 }
 
 Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
-                       std::vector<std::string> hosts) {
+                       std::vector<std::string> addresses) {
   TRY(checkSendable(run, permit, outcome));
-  hosts.push_back(hostOf(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit)))));
+  addresses.push_back(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit))));
+  std::vector<std::string> hosts;
+  for (const std::string& address : addresses) hosts.push_back(hostOf(address));
   if (!run.Life.extend(clickLimit)) TRY(run.Life.check());
   // From here on the application counts as perhaps sent, so nothing may fail any more but the click.
   if (permit->Gate)
     if (auto open = permit->Gate(run.Adapter); !open) return fail("apply: not submitting: {}", open.error());
-  run.Guard->OpenForSubmit(permit, hosts, {run.Applicant.Profile.Basics.Email});
+  run.Guard->OpenForSubmit(permit, hosts, {run.Applicant.Profile.Basics.Email}, SameOwner(addresses));
   outcome.Clicked = true;
   if (!run.Guard->LiftForClick(run.Life, permit)) run.Progress("submitting", "could not lift the page guard");
   return {};
@@ -360,7 +354,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   const auto control = TRY(controlOf(run, spec));
   TRY(awaitSaves(run));
   TRY(waitEnabled(run, control));
-  const std::string receiver = TRY(receiverOf(run, control));
+  const std::string receiver = TRY(ReceiverOf(run, control, outcome.Fields));
   auto before = TRY(SeeBefore(run, spec));
   TRY(OpenSends(run, permit, outcome, {receiver}));
   if (auto clicked = forms::Click(run.Life, control); !clicked) return fail("apply: click submit: {}", clicked.error());
@@ -368,12 +362,16 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
 }
 
 void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
-  if (!outcome.Err || !outcome.Err->is(adapters::ErrNothingSent)) return;
-  run.Guard->Close();
-  if (AnswerOf(run.Guard->Submits()).Sent)
-    outcome.Err = ErrNoConfirmation;  // the page has thought better of it
-  else
-    outcome.Clicked = false;
+  const std::string others = outcome.Submitted ? "" : text::join(run.Guard->HeldBack(), "; ");
+  if (others.empty() && !(outcome.Err && outcome.Err->is(adapters::ErrNothingSent))) return;
+  run.Guard->Close();  // the page may think better of it: nothing leaves any more
+  outcome.Clicked = outcome.Clicked && AnswerOf(run.Guard->Submits()).Sent;
+  if (outcome.Clicked)
+    outcome.Err = others.empty()
+                      ? ErrNoConfirmation
+                      : errorf("{}: the page had another answer than you reviewed: {}", ErrNoConfirmation, others);
+  else if (!others.empty())
+    outcome.Err = errorf("{}: {}", adapters::ErrOtherAnswer, others);
 }
 
 }  // namespace quillon::apply

@@ -79,28 +79,30 @@ struct PageBefore {
 // A page that can't be seen now would make old words count as new ones: that is an error, before anything was sent.
 Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec);
 
-// When the guard kept something here that said something else than the form was filled in with, that is how the run
-// ended, whatever its flow made of it. Without any other send the employer has nothing, and the click counts as none.
-void SettleHeldBack(const forms::Run& run, forms::Outcome& outcome);
-
 // What the form says against its answers: "Phone: too short".
 std::vector<std::string> Objections(const forms::Run& run, const SubmitSpec& spec);
 // A sentence of the page after the click that refuses the application, or empty: "This position has been filled".
 std::string RefusedWith(const PageView& after, const PageBefore& before);
 bool HasTrouble(const PageView& after, const PageBefore& before);  // it says that something went wrong
 
+// Where the form of this control is sent; empty: to its own page. A page may hand in its form to another company, whose
+// form it is then (forms::Run::WhoseForm): a dry run notes it in these fields.
+Result<std::string> ReceiverOf(const forms::Run& run, const browser::Element& control,
+                               std::vector<store::FieldResult>& fields);
+
 // Whatever must hold before anything goes to the employer; then the guard opens for the tab's own site and those of
-// these hosts. From here on the application counts as perhaps sent: Clicked is written. Once in a run.
+// these addresses. From here on the application counts as perhaps sent: Clicked is written. Once in a run.
 Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
-                       std::vector<std::string> hosts);
+                       std::vector<std::string> addresses);
 
 // After the click: waits until the site has confirmed that it received the application, and writes Submitted and
 // Confirmation. `each` is called after every look that showed neither a proof nor a refusal: some sites ask once more.
 Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
                                const SubmitSpec& spec, PageBefore before, const std::function<void()>& each = {});
 
-// At the end of a run: when nothing had left the tab (ErrNothingSent), nothing will any more, and the click counts as
-// none. Closes the tab to be sure of it.
+// At the end of a run, whatever its flow made of it: when the page sent nothing (ErrNothingSent), or the guard kept
+// here what said something else than the form was filled in with, then nothing will leave the tab any more. The click
+// counts as none, unless something else had left already.
 void SettleClick(const forms::Run& run, forms::Outcome& outcome);
 
 // How the site answered what was sent since the click. Pages send other things too: what counts clicks is left out, and

@@ -187,7 +187,7 @@ Result<std::string> Element::FormAction(const Context& context) const {
   // Not `form.action`: a field of that name would hide the form's own.
   return Call<std::string>(context, R"js(function() {
     const form = this.form || this.closest('form');
-    const action = form && form.getAttribute('action');
+    const action = form && (this.getAttribute('formaction') || form.getAttribute('action'));
     return action ? new URL(action, form.baseURI).href : '';
   })js");
 }

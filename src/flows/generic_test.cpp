@@ -88,15 +88,19 @@ TEST_F(Unknown, ADryRunKeepsToItselfWhatIdentifiesHim) {
   profile.Answers.push_back({.Key = "current_salary", .Text = "98000"});
   profile.Answers.push_back({.Key = "eeo_gender", .Text = "Female"});
   profile.Answers.push_back({.Key = "eeo_disability", .Text = "No"});
+  for (const auto& [question, text] :
+       {std::pair("Street", "Rua Augusta"), std::pair("House number", "1508"), std::pair("Postal code", "01304-001")})
+    profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});
   const auto dry = apply(posting);
   ASSERT_FALSE(dry.Err) << told(dry);
   std::vector<std::string> kept;
   for (const auto& field : dry.Fields)
     if (field.Err == "typed when you send") kept.push_back(field.Label + ": " + field.Value);
-  EXPECT_THAT(kept, ElementsAre("CPF: 123.456.789-09", "Date of birth: 1990-02-01", "Current salary: 98000",
+  EXPECT_THAT(kept, ElementsAre("CPF: 123.456.789-09", "Date of birth: 1990-02-01", "Street: Rua Augusta",
+                                "House number: 1508", "Postal code: 01304-001", "Current salary: 98000",
                                 "Gender: Female", "Do you have a disability?: No"))
       << told(dry);
-  EXPECT_EQ(dry.Fields.size(), 8u) << told(dry);
+  EXPECT_EQ(dry.Fields.size(), 12u) << told(dry);
 
   std::string held;
   for (const auto& request : world->Employers.Requests()) {
@@ -107,7 +111,9 @@ TEST_F(Unknown, ADryRunKeepsToItselfWhatIdentifiesHim) {
     for (size_t i = 0; i + 1 < hex.size(); i += 2) held += char(std::stoi(hex.substr(i, 2), nullptr, 16));
   }
   EXPECT_THAT(held, HasSubstr("name=Ana")) << "it does pass on what it gets";
-  for (const std::string_view secret : {"cpf", "born", "pay", "gender", "disability", "hidden", "456"})
+  EXPECT_THAT(held, HasSubstr("city=São Paulo")) << "where a town is nothing to hide";
+  for (const std::string_view secret :
+       {"cpf", "born", "pay", "gender", "disability", "hidden", "456", "street", "house", "post"})
     EXPECT_FALSE(text::contains(held, fmt::format("{}", secret))) << held;
 
   const auto permit = reviewed(dry);
@@ -115,8 +121,8 @@ TEST_F(Unknown, ADryRunKeepsToItselfWhatIdentifiesHim) {
   ASSERT_TRUE(sent.Submitted) << told(sent);
   const auto taken = world->Employers.Applications();
   ASSERT_EQ(taken.size(), 1u);
-  EXPECT_EQ(taken[0].value("cpf") + taken[0].value("born") + taken[0].value("gender"),
-            "123.456.789-091990-02-01Female");
+  EXPECT_EQ(taken[0].value("cpf") + taken[0].value("born") + taken[0].value("street") + taken[0].value("gender"),
+            "123.456.789-091990-02-01Rua AugustaFemale");
 }
 
 TEST_F(Unknown, AStepThatNeedsSuchAnAnswerEndsTheDryRunOpenly) {

@@ -9,6 +9,10 @@ using adapters::Origin;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
+constexpr std::string_view greenhouse = "https://job-boards.greenhouse.io/acme/jobs/1",
+                           lever = "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f",
+                           ashby = "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f";
+
 struct Described : RoadTest {
   std::shared_ptr<const apply::Adapter> bound(std::string_view id, Origin origin) {
     return RecipeAdapter(adapters::BindRecipe(world->Recipes->Find(id), origin).value());
@@ -21,12 +25,13 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
     std::string_view confirmation;
   };
   const Case cases[] = {
-      {"https://job-boards.greenhouse.io/acme/jobs/1", "firstparty.greenhouse", "Acme has it!"},
+      {greenhouse, "firstparty.greenhouse", "Acme has it!"},
       {"https://boards.greenhouse.io/acme/jobs/1", "", "Thank you for applying"},
       {"https://www.acme.example/careers?gh_jid=1", "", "Acme has it!"},
-      {"https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f", "firstparty.lever", "Application submitted"},
-      {"https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f", "firstparty.ashby", "Success"},
-      {"https://www.acme.example/careers?ashby_jid=0a1b2c3d-0000-4000-8000-00000000000f", "", "Success"}};
+      {lever, "firstparty.lever", "Application submitted"},
+      {ashby, "firstparty.ashby", "Success"},
+      // Without a box for the résumé on top, and without a survey.
+      {"https://www.acme-brasil.example/careers?ashby_jid=0a1b2c3d-0000-4000-8000-00000000000f", "", "Success"}};
   for (const auto& [posting, recipe, confirmation] : cases) {
     SCOPED_TRACE(posting);
     world->Employers.Forget();
@@ -43,16 +48,18 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
     const auto sent = apply(posting, &permit);
     ASSERT_FALSE(sent.Err) << told(sent);
     EXPECT_THAT(sent.Confirmation, HasSubstr(confirmation));
-    EXPECT_EQ(world->Employers.Applications().size(), 1u);
+    ASSERT_EQ(world->Employers.Applications().size(), 1u);
     EXPECT_THAT(broken, IsEmpty());
+    const standins::Application& application = world->Employers.Applications()[0];
+    for (const auto* offer : {"consent[marketing]", "5c100000-0000-4000-8000-000000000012"})
+      EXPECT_EQ(application.value(offer), "") << "what else he is sent only he agrees to";
   }
 }
 
 // The server sends a form long before its scripts hear what is done in it, and files take their time.
 TEST_F(Described, AFormIsFilledOnceItHasComeToLife) {
   clock = &Clock::system();
-  for (const std::string_view posting : {"https://job-boards.greenhouse.io/acme/jobs/1",
-                                         "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f"}) {
+  for (const std::string_view posting : {greenhouse, lever, ashby}) {
     SCOPED_TRACE(posting);
     world->Employers.Forget();
     world->Employers.Put(Obstacle::SlowParts);
@@ -62,18 +69,18 @@ TEST_F(Described, AFormIsFilledOnceItHasComeToLife) {
     const auto permit = reviewed(dry);
     const auto sent = apply(posting, &permit);
     ASSERT_TRUE(sent.Submitted) << told(sent);
-    EXPECT_EQ(world->Employers.Applications().at(0).Files.at(0).Name, "resume.pdf");
+    ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
+    EXPECT_EQ(world->Employers.Applications()[0].Files.at(0).Name, "resume.pdf");
   }
 }
 
 TEST_F(Described, ASiteThatLooksDifferentIsLeftToTheUser) {
   clock = &hasty;
-  constexpr std::string_view posting = "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f";
   world->Proxy->prescribe(
       "jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f/apply",
       standins::Reply::html("<main id=new-form><h1>Hello Ana</h1><div role=tablist data-qa=steps>"
                             "<button id=begin aria-expanded=false>Begin, Ana</button></div></main>"));
-  const auto outcome = apply(posting);
+  const auto outcome = apply(lever);
   ASSERT_TRUE(outcome.Err) << told(outcome);
   EXPECT_TRUE(outcome.Err->is(adapters::ErrSiteChanged)) << told(outcome);
   EXPECT_THAT(structure, HasSubstr("main id=new-form"));
@@ -83,12 +90,11 @@ TEST_F(Described, ASiteThatLooksDifferentIsLeftToTheUser) {
 
 // The site keeps each answer as it is set, and the click brings it none.
 TEST_F(Described, SingleAnswersGoToTheSiteInASubmitOnly) {
-  const std::string posting = "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f";
   for (const bool takesBack : {false, true}) {
     SCOPED_TRACE(takesBack);
     world->Employers.Forget();
     if (takesBack) world->Employers.Put(Obstacle::TakesBack);
-    const auto dry = apply(posting);
+    const auto dry = apply(ashby);
     ASSERT_FALSE(dry.Err) << told(dry);
     EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
     EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Value, HasSubstr("Only your resume"))));
@@ -96,8 +102,16 @@ TEST_F(Described, SingleAnswersGoToTheSiteInASubmitOnly) {
     EXPECT_THAT(world->Employers.Drafts()[0].Fields, IsEmpty());
     EXPECT_THAT(world->Employers.Drafts()[0].Files, SizeIs(1));
 
+    // One isn't kept at first. Where the page takes it back it is given again; where nothing shows, nothing is sent.
     const auto permit = reviewed(dry);
-    const auto sent = apply(posting, &permit);
+    world->Employers.Put(Obstacle::UnsavedAnswer, "*", 1);
+    const auto sent = apply(ashby, &permit);
+    if (!takesBack) {
+      EXPECT_THAT(told(sent), HasSubstr("the site didn't take your answer to "));
+      EXPECT_FALSE(sent.Clicked);
+      EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+      continue;
+    }
     ASSERT_TRUE(sent.Submitted) << told(sent);
     ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
     const standins::Application application = world->Employers.Applications()[0];
@@ -111,22 +125,53 @@ TEST_F(Described, SingleAnswersGoToTheSiteInASubmitOnly) {
 }
 
 TEST_F(Described, WhatASiteSaysAgainstAnApplicationIsHeard) {
-  const std::string posting = "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f";
-  const auto permit = reviewed(apply(posting));
-  for (const auto& [obstacle, says] : {std::pair{Obstacle::TooMany, "limit of applications"},
-                                       {Obstacle::Refused, "couldn't submit your application"}}) {
+  struct Case {
+    std::string_view posting;
+    std::vector<std::pair<Obstacle, std::string_view>> answers;  // its own words, not a confirmation that never came
+  };
+  const Case cases[] = {
+      {greenhouse, {{Obstacle::RefusedQuietly, "could not process your application"}}},
+      {lever, {{Obstacle::RefusedQuietly, "error verifying your application"}}},
+      {ashby, {{Obstacle::TooMany, "limit of applications"}, {Obstacle::Refused, "couldn't submit your application"}}}};
+  for (const auto& [posting, answers] : cases) {
+    SCOPED_TRACE(posting);
     world->Employers.Forget();
-    world->Employers.Put(obstacle);
-    EXPECT_THAT(told(apply(posting, &permit)), HasSubstr(says)) << "its own words, not a confirmation that never came";
+    const auto permit = reviewed(apply(posting));
+    for (const auto& [obstacle, says] : answers) {
+      world->Employers.Forget();
+      world->Employers.Put(obstacle);
+      const auto refused = apply(posting, &permit);
+      EXPECT_FALSE(refused.Submitted);
+      EXPECT_THAT(told(refused), HasSubstr(says));
+    }
+    world->Employers.Forget();
+    world->Employers.Put(Obstacle::Closed);
+    const auto closed = apply(posting, &permit);
+    EXPECT_TRUE(closed.Err && closed.Err->is(adapters::ErrPostingClosed)) << told(closed);
   }
+}
+
+// The form stays, asks for eight characters, and is sent once more by the user.
+TEST_F(Described, AnEmailedCodeIsTypedIntoTheFormThatWasSent) {
+  const auto permit = reviewed(apply(greenhouse));
+  world->Employers.Put(Obstacle::EmailedCode);
+  onProgress = [&](std::string_view phase) {
+    if (phase != "code") return;
+    ASSERT_THAT(world->Employers.Mails(), SizeIs(1));
+    ASSERT_TRUE(run->Tab.Await(run->Life, "#security-input-0")->Focus(run->Life));
+    for (const char letter : world->Employers.Mails()[0].Code)
+      ASSERT_TRUE(run->Tab.InsertText(run->Life, std::string(1, letter)));
+    ASSERT_TRUE(run->Tab.Await(run->Life, "#application-form button[type=submit]")->Click(run->Life));
+  };
+  const auto sent = apply(greenhouse, &permit);
+  EXPECT_TRUE(sent.Submitted) << told(sent);
+  EXPECT_THAT(world->Employers.Applications(), SizeIs(1));
 }
 
 TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
   struct Case {
     std::string_view posting, home, value;  // "" and a reason where the site doesn't know the town
   };
-  constexpr std::string_view greenhouse = "https://job-boards.greenhouse.io/acme/jobs/1",
-                             lever = "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f";
   const Case cases[] = {{greenhouse, "Austin, TX", "Austin, Texas, United States"},
                         {greenhouse, "Campinas - SP", "Campinas, São Paulo, Brazil"},
                         {greenhouse, "Marfa, TX", ""},
@@ -156,11 +201,11 @@ TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
 
 TEST_F(Described, ABannerOverHalfTheWindowHidesNothing) {
   world->Employers.Put(standins::Obstacle::CookieBanner);
-  const auto dry = apply("https://job-boards.greenhouse.io/acme/jobs/1");
+  const auto dry = apply(greenhouse);
   EXPECT_FALSE(dry.Err);
   EXPECT_THAT(dry.Unfilled, IsEmpty()) << told(dry);
   const auto permit = reviewed(dry);
-  const auto sent = apply("https://job-boards.greenhouse.io/acme/jobs/1", &permit);
+  const auto sent = apply(greenhouse, &permit);
   EXPECT_TRUE(sent.Submitted) << told(sent);
 }
 

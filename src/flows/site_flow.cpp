@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "forms/breakage.h"
+#include "forms/filler.h"
 
 namespace quillon::flows {
 
@@ -27,6 +28,15 @@ Result<void> FollowLink(const forms::Run& run, const adapters::Recipe& recipe, b
   const bool web = address.Scheme == "https" || address.Scheme == "http";
   if (!web || (confined && !recipe.Authorizes(address))) return fail("{}: {}", adapters::ErrRecipeNotAuthorized, what);
   return Go(run, address);
+}
+
+Result<void> ClickOn(const forms::Run& run, const browser::Element& button) {
+  std::optional<browser::Element> form;
+  if (run.Guard)
+    if (auto allowed = run.Guard->AllowForm(run.Life.withTimeout(PageLimit), button)) form = std::move(*allowed);
+  auto clicked = forms::Click(run.Life, button);
+  if (form) run.Guard->RevokeForm(run.Life.withTimeout(PageLimit), *form);
+  return clicked;
 }
 
 Result<std::string> PathOf(const forms::Run& run) {

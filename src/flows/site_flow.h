@@ -1,6 +1,7 @@
 #pragma once
 // What the sites with a way of their own through the application have in common.
 #include <algorithm>
+#include <set>
 
 #include "apply/page.h"
 #include "flows/recipe_plan.h"
@@ -21,26 +22,33 @@ Result<void> Go(const forms::Run& run, const Url& address);
 // "Gupy form destination".
 Result<void> FollowLink(const forms::Run& run, const adapters::Recipe& recipe, bool confined, const std::string& named,
                         std::string_view what);
+// Clicks what leads on from a step. The step's own form may leave with it: the site turns it into a request, and that
+// is decided on its own.
+Result<void> ClickOn(const forms::Run& run, const browser::Element& button);
 // The path of the page that the tab shows, as the browser knows it.
 Result<std::string> PathOf(const forms::Run& run);
 
 // ---- what stands in the way ----
 
-// A sign-in page that still knows the candidate leads on by itself: only one that stays is a wall.
+// A sign-in page that still knows the candidate leads on by itself, also by way of others: only one that stays is a
+// wall.
 class SignedOut {
  public:
   static constexpr Duration Grace = 10s;
-  // Told at each look whether a sign-in page shows. True: it has stayed. Otherwise whoever waits gives it its time.
-  bool Stays(bool showing, Time now, Time& until) {
-    if (!showing) since_.reset();
-    if (!showing) return false;
-    if (!since_) since_ = now;
+  // Told at each look the address of the sign-in page that shows, or nothing. True: it has stayed. Otherwise whoever
+  // waits gives it its time.
+  bool Stays(std::string_view page, Time now, Time& until) {
+    if (page.empty()) since_.reset();
+    if (page.empty()) return false;
+    const bool another = seen_.insert(std::string(WithoutQuery(page))).second;  // pages that lead in a circle stay, too
+    if (another || !since_) since_ = now;
     if (now - *since_ >= Grace) return true;
     until = std::max(until, *since_ + Grace);
     return false;
   }
 
  private:
+  std::set<std::string> seen_;
   std::optional<Time> since_;
 };
 

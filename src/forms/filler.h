@@ -162,6 +162,9 @@ class Filler {
   std::unique_ptr<FillerState> state_;
 };
 
+// The record that stands for the steps which a dry run couldn't see, in English and Portuguese.
+inline constexpr std::string_view UnseenSteps[] = {"The form's next steps", "Próximas etapas do formulário"};
+
 // One form of one page: its fields, the required ones that are blank, and what stopped it.
 Outcome FillForm(Run& run, FormSpec spec);
 

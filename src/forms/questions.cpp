@@ -73,9 +73,10 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
 
 bool Filler::MayAsk(const FieldResult& field) const {
   // That what he says is true, what he agrees to, and what else he would like to get: only the candidate can say it.
-  const bool his = field.FieldType == "checkbox" && field.Options.size() < 2 &&
-                   (answers::IsAttestation(field.FieldType, field.Label + " " + text::join(field.Options, " ")) ||
-                    (!field.Required && isOffer(field.Label)));
+  const bool loneBox = field.FieldType == "checkbox" && field.Options.size() < 2;
+  const std::string says = field.Label + " " + text::join(field.Options, " ");
+  const bool his = answers::AsksToAgree(field.FieldType, field.Label, field.Options) ||
+                   (loneBox && !field.Required && isOffer(says));
   return state_->Service.Answerer && !his && field.Intent != answers::IntentIgnore && !answers::OnlyHis(field.Intent) &&
          !state_->Neighbours.Others.contains(field.Label);
 }

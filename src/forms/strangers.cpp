@@ -1,31 +1,15 @@
 // What pages that nobody has described don't get.
-#include "adapters/outcomes.h"
+#include "adapters/authority.h"
+#include "answers/for_service.h"
 #include "answers/intents.h"
-#include "answers/wording.h"
-#include "base/pattern.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 #include "i18n/i18n.h"
+#include "judge/normalise.h"
+#include "sites/hosts.h"
 
 namespace quillon::forms {
 namespace {
-
-bool isAddress(std::string_view label) {
-  static const Pattern address(
-      R"((?i)\b(cep|zip|post(al)? ?code|c[oó]digo postal|address|street|endere[cç]o|logradouro|rua|bairro|complemento|)"
-      R"(n[uú]mero( da resid[eê]ncia)?|num|direcci[oó]n|calle)\b)");
-  static const Pattern document(
-      R"((?i)\b(rg|pis|ctps|cnh|ssn|documento|document|identi\w+|passport|passaporte|pasaporte|t[ií]tulo|carteira)\b)");
-  return address.matches(label) && !document.matches(label);
-}
-
-bool isDelicate(std::string_view intent, std::string_view label) {
-  static constexpr std::string_view always[] = {
-      answers::IntentCPF,  answers::IntentDateOfBirth, answers::IntentGender,  answers::IntentCurrentSalary,
-      answers::IntentRace, answers::IntentDisability,  answers::IntentVeteran, answers::IntentPronouns};
-  if (std::ranges::find(always, intent) != std::end(always)) return true;
-  return intent == answers::IntentPersonalData && !isAddress(label);
-}
 
 std::string digitsOf(std::string_view text) {
   std::string digits;
@@ -34,17 +18,38 @@ std::string digitsOf(std::string_view text) {
   return digits;
 }
 
-// A number that identifies him may also stand in an answer to some other question.
-bool tellsNumber(const profile::Profile& profile, std::string_view value) {
-  constexpr size_t telling = 7;
+// A posting may name any company as its own. Only its page's address bears it out.
+bool isOwnPage(const Run& run) {
+  const auto domain = sites::RegistrableDomain(PageHost(run));
+  const std::string company = judge::NormalizeCompany(run.Applicant.Job.Company);
+  return domain && text::cut(*domain, ".").before == text::replaceAll(company, " ", "");
+}
+
+// What he has said to another company, and the numbers that identify him, may also stand in an answer to some other
+// question. They don't even travel to the service.
+bool tellsWithheld(const Filler& filler, std::string_view value) {
+  constexpr size_t number = 7, sentence = 24;
   const std::string digits = digitsOf(value);
-  return digits.size() >= telling && std::ranges::any_of(profile.Answers, [&](const profile::Answer& answer) {
-           const std::string label = answers::CleanLabel(answer.Question);
-           const std::string number = digitsOf(answer.Text);
-           const bool delicate = answer.Key == answers::IntentCPF || answer.Key == answers::IntentDateOfBirth ||
-                                 isDelicate(answers::Classify("text", {label}), label);
-           return delicate && number.size() >= telling && digits.contains(number);
-         });
+  if (digits.size() < number && value.size() < sentence) return false;
+  const profile::Profile& profile = filler.Known().Profile();
+  const auto shared =
+      answers::ForService(profile, isOwnPage(filler.Run) ? filler.Run.Applicant.Job : jobs::Job()).Answers;
+  return std::ranges::any_of(profile.Answers, [&](const profile::Answer& answer) {
+    const std::string own = digitsOf(answer.Text);
+    const bool told = (own.size() >= number && digits.contains(own)) ||
+                      (answer.Text.size() >= sentence && text::contains(value, answer.Text));
+    return told && std::ranges::none_of(shared, [&](const auto& other) { return other.Key == answer.Key; });
+  });
+}
+
+// Whether the review has told him that the employer gets this. What only shows after an answer that a dry run leaves
+// out is about the same subject.
+bool wasReviewed(const Permit::Contents& permit, const FieldResult& field) {
+  const bool several = field.Intent.empty() || field.Intent == answers::IntentPersonalData;  // subjects in one
+  return std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {
+    if (std::ranges::find(UnseenSteps, seen.Label) != std::end(UnseenSteps)) return true;
+    return several ? seen.Label == field.Label : seen.Intent == field.Intent;
+  });
 }
 
 }  // namespace
@@ -67,12 +72,26 @@ void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& contr
                 [&](const Control& control) { return isTested(control) && !state.InSight.contains(control.ID); });
 }
 
-bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value) {
-  if (!filler.Spec.ByLooks || filler.Run.Permit || text::isBlank(value)) return false;
-  return isDelicate(field.Intent, field.Label) || tellsNumber(filler.Known().Profile(), value);
+bool isStrangers(const Run& run) {
+  const auto* site = adapters::FirstPartyAuthority(run.Adapter.AdapterID);
+  if (!site) return false;
+  const std::string host = PageHost(run);
+  return std::ranges::none_of(site->Hosts, [&](const std::string& own) { return sites::IsHostOf(host, own); });
 }
 
-FieldResult planned(FieldResult field, std::string_view value, std::string_view source) {
+bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value) {
+  if (!filler.Spec.ByLooks || text::isBlank(value)) return false;
+  const bool his = answers::IsDelicate(field.Intent, field.Label) || tellsWithheld(filler, value);
+  return his && !(filler.Run.Permit && wasReviewed(**filler.Run.Permit, field));
+}
+
+FieldResult planned(const Filler& filler, FieldResult field, std::string_view value, std::string_view source) {
+  if (filler.Run.Permit) {
+    const std::string why = i18n::T("the form asks for this only now: run the dry run again",
+                                    "o formulário só pede isto agora: faça o teste de novo");
+    const std::string_view error = field.Required ? std::string_view(why) : std::string_view();
+    return Filler::Skipped(std::move(field), error);
+  }
   field = Filler::Filled(std::move(field), value, source);
   field.Err = i18n::T(adapters::TypedWhenSent[0], adapters::TypedWhenSent[1]);
   return field;

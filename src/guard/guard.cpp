@@ -17,8 +17,13 @@ constexpr size_t MostBlocked = 1000;
 
 // Whose puzzles a submit may answer before its click.
 constexpr std::string_view CaptchaDomains[] = {
-    "google.com",           "gstatic.com", "recaptcha.net", "hcaptcha.com", "challenges.cloudflare.com",
-    "captcha-delivery.com", "datadome.co"};
+    "gstatic.com", "recaptcha.net", "hcaptcha.com", "challenges.cloudflare.com", "captcha-delivery.com", "datadome.co"};
+bool isCaptcha(const Url& address) {
+  const std::string host = address.hostName();
+  // The same company keeps anybody's forms.
+  if (host == "www.google.com") return address.Path.starts_with("/recaptcha/");
+  return std::ranges::any_of(CaptchaDomains, [&](auto domain) { return sites::IsHostOf(host, domain); });
+}
 
 // Where sites let browsers put files.
 constexpr std::string_view FileStores[] = {
@@ -137,11 +142,10 @@ std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, co
   const auto allowed = [&]() -> std::optional<SentRequest::Reason> {
     if (!url) return std::nullopt;
     if (open && std::ranges::any_of(sites, [&](const auto& site) { return SameSite(host, site); })) {
-      if (!destination || destination(url)) return SentRequest::Reason::Submit;
+      if (isOpened(*url) && (!destination || destination(url))) return SentRequest::Reason::Submit;
       return std::nullopt;
     }
-    if (submits && std::ranges::any_of(CaptchaDomains, [&](auto domain) { return sites::IsHostOf(host, domain); }))
-      return SentRequest::Reason::Captcha;
+    if (submits && isCaptcha(*url)) return SentRequest::Reason::Captcha;
     return std::nullopt;
   }();
   if (allowed) return allowed;
@@ -191,6 +195,20 @@ bool Ward::saysOther(const Paused& paused, SentRequest::Reason reason) {
   return !heldBack.empty();
 }
 
+bool Ward::isOpened(const Url& address) const {
+  return std::ranges::any_of(sites, [&](const auto& site) { return SameSite(address.hostName(), site); }) &&
+         (!receiver || receiver(&address));
+}
+
+// Whether an application would be read by a site that wasn't opened. Pages that thank for one may be anybody's.
+bool Ward::appliesElsewhere(const Url& address) const {
+  const auto isTakenSubmit = [](const SentRequest& send) {
+    return send.By == SentRequest::Reason::Submit && isTaken(send.Status);
+  };
+  return open && address.HasQuery && !isOpened(address) && isMarked(address.RawQuery) &&
+         std::ranges::none_of(sent, isTakenSubmit);
+}
+
 // Some forms are sent by reading.
 bool Ward::appliesWithOther(const Url& address) {
   if (!open || !address.HasQuery || !isMarked(address.RawQuery)) return false;
@@ -218,7 +236,7 @@ Verdict Ward::decide(const Paused& paused) {
     if (status == 0) status = 302;
   }
   if (method == "GET" || method == "HEAD" || method == "OPTIONS") {
-    const bool tells = url && (tellsWithheld(*url) || appliesWithOther(*url));
+    const bool tells = url && (tellsWithheld(*url) || appliesElsewhere(*url) || appliesWithOther(*url));
     if (!tells) return Verdict::Pass;
     (void)refuse(paused, method);
     return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
@@ -247,6 +265,12 @@ void Ward::answered(const Paused& paused) {
   std::lock_guard lock(mutex);
   if (const auto place = byId.find(paused.requestId); place != byId.end())
     sent[place->second].Status = paused.responseStatusCode ? paused.responseStatusCode : -1;
+}
+
+bool Ward::keepsAnswer(const Paused& paused) const {
+  std::lock_guard lock(mutex);
+  const auto place = byId.find(paused.requestId);
+  return place != byId.end() && sent[place->second].By == SentRequest::Reason::Save;
 }
 
 bool Ward::isKept() const {
@@ -316,10 +340,11 @@ Guard::Steps Guard::AllowUploads() {
 }
 
 void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& hosts,
-                          const std::vector<std::string>& marks) {
+                          const std::vector<std::string>& marks, AddressTest receiver) {
   std::lock_guard lock(ward_->mutex);
   if (!ward_->submits) return;
   ward_->open = true;
+  ward_->receiver = std::move(receiver);
   std::ranges::copy_if(hosts, std::back_inserter(ward_->sites), [](const auto& host) { return !host.empty(); });
   for (const std::string& mark : marks)
     if (!mark.empty()) ward_->marks.push_back(text::lower(mark));

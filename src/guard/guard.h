@@ -107,9 +107,10 @@ class Guard {
   [[nodiscard]] Steps AllowUploads();
   // From now on forms may be sent to the sites of these hosts; empty ones are ignored. Nothing closes it again. A tab
   // that was opened without a right stays shut. By the marks, texts of the form, its own send is told from others. Once
-  // a site has taken something, the tab may go and read whatever page it is led to.
+  // a site has taken something, the tab may go and read whatever page it is led to. Many companies share some sites:
+  // the test tells which addresses there are the right one's; none: all.
   void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts,
-                     const std::vector<std::string>& marks = {});
+                     const std::vector<std::string>& marks = {}, AddressTest receiver = nullptr);
 
   // ---- what it may say ----
 

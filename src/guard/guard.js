@@ -86,9 +86,10 @@
     for (let i = 0; path[i]; ++i) if (call(isRoot, rootType, [path[i]])) call(listen, path[i], ['submit', onSubmit, true]);
   };
   // What a page sends last, when it is left, is decided like the rest. But a frame of another site goes with its requests
-  // at once, and so does a tab that the user closes: there nobody hears that the page is left.
+  // at once, and so does a tab that the user closes: there nobody hears that the page is left. On a busy computer the
+  // decision may come too late for any page, so in a dry run nobody hears it either.
   let kept = false, left = false;
-  const foreign = (() => {
+  const silent = dryRun || (() => {
     try {
       return !page.top.document;
     } catch {
@@ -98,11 +99,11 @@
   /** @param {Event} event */
   const onLeave = event => {
     left = true;
-    if (kept || (foreign && !allowed)) call(stopImmediatePropagation, event, []);
+    if (kept || (silent && !allowed)) call(stopImmediatePropagation, event, []);
   };
   /** @param {Event} event */
   const onHide = event => {
-    if (kept || (foreign && left && !allowed)) call(stopImmediatePropagation, event, []);
+    if (kept || (silent && left && !allowed)) call(stopImmediatePropagation, event, []);
   };
   const listenAll = () => {
     call(listen, page, ['submit', onSubmit, true]);

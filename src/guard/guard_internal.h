@@ -54,7 +54,8 @@ struct Ward {
   Ward(const Rules& rules, browser::Opened where);
 
   Verdict decide(const Paused& paused);
-  void answered(const Paused& paused);  // notes the status of a submit send
+  void answered(const Paused& paused);           // notes the status of a submit send
+  bool keepsAnswer(const Paused& paused) const;  // whether this was a single answer for the site to keep
   Verdict refuseInside(const Paused& paused);
   bool isKept() const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
@@ -71,7 +72,7 @@ struct Ward {
   std::weak_ptr<Loop> loop;
 
   mutable std::mutex mutex;
-  AddressTest destination;
+  AddressTest destination, receiver;  // the latter: see Guard::OpenForSubmit
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   std::vector<std::shared_ptr<const Pattern>> saves;
   Review review;
@@ -96,6 +97,8 @@ struct Ward {
   bool isMarked(std::string_view body) const;
   bool saysOther(const Paused& paused, SentRequest::Reason reason);
   bool appliesWithOther(const Url& address);
+  bool isOpened(const Url& address) const;
+  bool appliesElsewhere(const Url& address) const;
   std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
 };
 
@@ -126,6 +129,7 @@ class Loop {
   void handle(const browser::Event& event);
   void listen(const browser::Session& session);
   void decide(const browser::Event& event);
+  void heard(const browser::Event& reply);
   // Whether a page leads into the user's own network; empty while its name is being looked up, after which the event is
   // handled again.
   std::optional<bool> leadsInside(const Paused& paused, const browser::Event& event);
@@ -158,6 +162,7 @@ class Loop {
       leaving_;                                   // targets, and when they are closed whatever they do
   std::unordered_map<std::string, bool> inside_;  // hosts that were looked up for a page that waits
   std::deque<browser::Event> lookedUp_;           // what waited for them
+  std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<Ward>>> reading_;  // answers, by request
   std::thread thread_;
   TaskGroup lookups_;
 };

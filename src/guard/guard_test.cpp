@@ -47,6 +47,8 @@ TEST(Decisions, ByMode) {
       {"POST", "https://acme.test.evil.test/", {false, false, false}},
       {"POST", "https://www.hcaptcha.com/check", {false, true, true}},
       {"POST", "https://nothcaptcha.com/check", {false, false, false}},
+      {"POST", "https://www.google.com/recaptcha/api2/reload", {false, true, true}},
+      {"POST", "https://docs.google.com/forms/d/e/1/formResponse", {false, false, false}},
       {"POST", "not an address", {false, false, false}},
   };
   for (const int mode : {DryRun, Submit, Opened}) {
@@ -67,7 +69,8 @@ TEST(Decisions, ByMode) {
       EXPECT_THAT(guard.Blocked(),
                   ElementsAre("POST https://app.acme.test/draft", "POST https://api.acme.test/apply",
                               "POST https://acme.test.evil.test/", "POST https://www.hcaptcha.com/check",
-                              "POST https://nothcaptcha.com/check", "POST not an address"))
+                              "POST https://nothcaptcha.com/check", "POST https://www.google.com/recaptcha/api2/reload",
+                              "POST https://docs.google.com/forms/d/e/1/formResponse", "POST not an address"))
           << "without query";
     }
     EXPECT_TRUE(guard.Passed(SentRequest::Reason::Upload));
@@ -176,6 +179,28 @@ TEST(Decisions, AnotherAnswerStaysHere) {
   EXPECT_FALSE(send("https://acme.test/apply", R"({"name":"Ana Souza","phone":"912 000 000"})"));
   EXPECT_THAT(guard.HeldBack(), ElementsAre("Phone"));
   EXPECT_FALSE(send("https://acme.test/apply", R"({"name":"Ana Souza"})")) << "nobody knows what the page says next";
+}
+
+// Companies share sites, and some forms are sent by reading.
+TEST(Decisions, AnApplicationGoesWhereItWasOpened) {
+  const Right right;
+  const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right}, browser::Opened::InFront);
+  Guard guard(ward);
+  guard.OpenForSubmit(right, {"boards.test"}, {"ana@example.com"},
+                      [](const Url* url) { return !url->Path.starts_with("/other/"); });
+  EXPECT_EQ(ward->decide(request("POST", "https://boards.test/other/1")), detail::Verdict::Refuse);
+  const auto reads = [&](const char* address) {
+    return ward->decide(request("GET", address, "Document")) == detail::Verdict::Pass;
+  };
+  EXPECT_TRUE(reads("https://boards.test/acme/1?mail=ana%40example.com"));
+  EXPECT_FALSE(reads("https://boards.test/other/1?mail=ana%40example.com"));
+  EXPECT_FALSE(reads("https://other.test/?mail=ana%40example.com"));
+  EXPECT_TRUE(reads("https://other.test/?page=2"));
+  auto sent = request("POST", "https://boards.test/acme/1");
+  EXPECT_EQ(ward->decide(sent), detail::Verdict::PassAndAnswer);
+  sent.responseStatusCode = 200;
+  ward->answered(sent);
+  EXPECT_TRUE(reads("https://thanks.test/?mail=ana%40example.com")) << "anybody may thank";
 }
 
 TEST(Decisions, WhatBecameOfTheSends) {

@@ -17,8 +17,8 @@ constexpr size_t MostRetired = 100;
 constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s;
 
 // Replies that come back as events.
-constexpr std::string_view Guarded = "guarded", Answered = "answered ", LostFront = "lost front", Raised = "raised",
-                           LookedUp = "looked up";
+constexpr std::string_view Guarded = "guarded", Answered = "answered ", Heard = "heard ", LostFront = "lost front",
+                           Raised = "raised", LookedUp = "looked up";
 
 struct Attached {
   browser::Target targetInfo;
@@ -44,6 +44,13 @@ const json::Raw& everyTarget() {
 void goRoundServiceWorkers(const browser::Session& session) {
   session.Post("Network.enable");
   session.Post("Network.setBypassServiceWorker", Object("bypass", true));
+}
+// Whether a site refuses something though its status is friendly: {"errors":[…]}.
+bool saysNo(const json::Raw& answer) {
+  std::string body = browser::Member<std::string>(answer, "body");
+  if (browser::Member<bool>(answer, "base64Encoded")) body = text::fromBase64(body).value_or("");
+  const auto content = json::read<json::Value>(body);
+  return content && !(*content)["errors"].items().empty();
 }
 void addScript(const browser::Session& session, std::string_view source) {
   session.Post("Page.enable");
@@ -90,6 +97,7 @@ void Loop::handle(const browser::Event& event) {
   if (event.Method == "Target.detachedFromTarget") return gone(event);
   if (event.Method == Guarded) return guarded(event);
   if (event.Method == "Page.frameNavigated") return navigated(event);
+  if (event.Method.starts_with(Heard)) return heard(event);
   if (event.Method == LookedUp) {
     std::optional<browser::Event> waiting;
     {
@@ -131,6 +139,10 @@ void Loop::decide(const browser::Event& event) {
     ward = place->second.ward ? place->second.ward : sharing(place->second.address);
   }
   if (paused->answered()) {
+    if (ward && paused->responseStatusCode == 200 && ward->keepsAnswer(*paused)) {
+      reading_[paused->requestId] = {*paused, ward};
+      return events_.Post(session, "Fetch.getResponseBody", id, std::string(Heard) + paused->requestId);
+    }
     if (ward) ward->answered(*paused);
     return events_.Post(session, "Fetch.continueResponse", id, std::string(Answered) + paused->requestId);
   }
@@ -146,6 +158,17 @@ void Loop::decide(const browser::Event& event) {
     case Verdict::Abort:
       return session.Post("Fetch.failRequest", Object("requestId", paused->requestId, "errorReason", "Aborted"));
   }
+}
+
+// What the site says of a single answer, before its page hears it.
+void Loop::heard(const browser::Event& reply) {
+  const auto found = reading_.extract(reply.Method.substr(Heard.size()));
+  if (found.empty()) return;
+  auto& [paused, ward] = found.mapped();
+  if (!reply.Err && saysNo(reply.Params)) paused.responseStatusCode = 422;  // as it should have said
+  ward->answered(paused);
+  events_.Post(root_.At(reply.SessionID), "Fetch.continueResponse", Object("requestId", paused.requestId),
+               std::string(Answered) + paused.requestId);
 }
 
 // A posting's link, or a page behind it, may lead to the user's router, which does what any page tells it. The thread

@@ -427,8 +427,12 @@ Result<Outcome> Step::invite() {
     }
     away = now.Open ? 0 : away + 1;
     if (!now.Open && now.Sent) return confirmInvitation(now.Noted);
-    // It went at his first click.
-    if (now.Here && !now.Open && TRY(person()).Pending) return confirmInvitation(false);
+    if (now.Here && !now.Open) {
+      const PersonView shown = TRY(person());
+      if (shown.Pending) return confirmInvitation(false);  // it went at his first click
+      // The other one had invited him, and he accepted.
+      if (shown.Degree == "1st" && shown.Connect.empty() && !shown.Message.empty()) return fail(connected);
+    }
     if (seen && away >= grace) return ended(OutcomeDismissed);
     TRY(now.Open ? watch() : pause());
   }

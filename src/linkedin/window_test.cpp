@@ -294,6 +294,18 @@ TEST_F(LinkedIn, WritesInvitationsAndMessagesThatHeSends) {
       invite, {{"needs_open", [&] { click("Connect"), click("Add a note"); }}, {"waiting", [&] { click("Cancel"); }}});
   EXPECT_TRUE(outcome && outcome->Kind == "dismissed");
   EXPECT_THAT(site.Deeds(), IsEmpty());
+
+  // Who has invited him needs no invitation.
+  for (const auto layout : layouts) {
+    show(layout);
+    outcome = carryOut({.Kind = "invite_bare", .ProfileURL = "https://www.linkedin.com/in/olga-brandt/"},
+                       {{"needs_open", [&] {
+                           click(t("Accept", "Aceitar"));
+                           click(t("Accept invite", "Aceitar convite"));
+                         }}});
+    ASSERT_FALSE(outcome) << outcome->Kind;
+    EXPECT_THAT(outcome.error().text(), HasSubstr("already connected"));
+  }
 }
 
 // A dialog for somebody else is open when the note is due, and a conversation with somebody else beside the right one.
@@ -605,6 +617,14 @@ TEST_F(LinkedIn, FindsCompaniesAndTheirRecruiters) {
     EXPECT_EQ((*people)[1].Snippet, portuguese ? "Atual: Talent Partner at Acme" : "Current: Talent Partner at Acme");
     EXPECT_EQ(SlugFromURL((*people)[1].ProfileURL), "joão-prado-12b4");
     EXPECT_EQ((*people)[3].Degree, "1st");
+
+    site.Put(Notice::SearchLimit);
+    ASSERT_TRUE(window.OpenPeopleSearch(Context(), "4711", "recruiter"));
+    EXPECT_TRUE(becomes([&] {
+      const auto none = window.ReadPeople(Context());
+      return !none && text::contains(none.error().text(), "until the 1st of next month");
+    }));
+    site.Forget();
   }
   outside->diagnostics.clear();
   EXPECT_THAT(window.OpenPage(Context(), "nowhere").error().text(), HasSubstr("unknown page"));

@@ -144,7 +144,7 @@ struct AutoStatus {
 // A queued job that automatic mode leaves to the user.
 struct YourselfJob {
   store::JobView Job;
-  std::string Reason;  // "login", "captcha", "form", "review", "eligibility", "level", "pay" or "unsupported"
+  std::string Reason;  // see automatic/auto_jobs_internal.h
   static void fields(auto& self, auto&& field) {
     field("job", self.Job);
     field("reason", self.Reason);

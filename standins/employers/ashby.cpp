@@ -1,5 +1,5 @@
 // jobs.ashbyhq.com: one page with two tabs that talks to one address, whatever it wants. It saves each answer as it is
-// set, and what sends the application carries none. Errors are answered with 200.
+// set, and what sends the application carries none. Whatever it refuses is answered with 200 and says so inside.
 #include "base/digest.h"
 #include "base/text.h"
 #include "employers/office_internal.h"
@@ -43,7 +43,8 @@ std::optional<Reply> answerAshbyForm(Office& office, const Visit& visit) {
   if (visit.host() != sites::ashby::Host) return {};
   if (visit.path() == "/api/non-user-graphql") {
     const std::string_view operation = visit.Asked.Query.get("op");
-    if (operation == "ApiJobPosting") return Reply::json(pageFile("ashby/questions.json"));
+    const Duration late = office.meets(Obstacle::SlowParts, visit.host()) ? 2s : 0s;
+    if (operation == "ApiJobPosting") return Reply{.Body = pageFile("ashby/questions.json"), .Delay = late};
     if (operation == "ApiCreateFileUploadHandle")
       return Reply::json(fmt::format(
           R"({{"handle":"{}","storage":"https://ashby-uploads.s3.us-east-1.amazonaws.com/"}})", randomUuid()));
@@ -52,13 +53,15 @@ std::optional<Reply> answerAshbyForm(Office& office, const Visit& visit) {
                               .Address = std::string(text::withoutSuffix(
                                   text::cut(visit.Asked.header("Referer"), "?").before, "/application")),
                               .Person = visit.value("variables.formRenderIdentifier")};
-    if (operation.starts_with("ApiSetFormValue")) {
+    if (operation == "ApiSetFormValue" && office.meets(Obstacle::UnsavedAnswer, visit.host()))
+      return Reply::json(R"({"data":null,"errors":[{"message":"Your answer could not be saved"}]})");
+    if (operation.starts_with("ApiSetFormValue") || operation == "ApiAddManyFilesToFormValue") {
       const auto asked = json::read<json::Value>(visit.Asked.Body).value_or(json::Value());
       const std::string path(asked["variables"]["path"].string());
       office.save(whose, path,
                   fmt::format(R"({{"answer":{{{}:{}}}}})", json::write(path), json::write(asked["variables"]["value"])),
                   "answer");
-      return Reply::json("{}");
+      return Reply{.Body = R"({"data":{"result":{"__typename":"FormRender"}}})", .Delay = late};
     }
     if (operation.starts_with("ApiSubmit")) return sendDraft(office, visit, whose);
     return Reply::json("{}");

@@ -95,9 +95,14 @@ Reply Employers::Answer(const Request& request) {
     return reply;
   };
   if (request.Method == "OPTIONS") return shared({.Status = 204});
-  if (auto file = answerFile(visit)) return *file;
+  const Duration late = office_->meets(Obstacle::SlowServer, visit.host() + visit.path()) ? 3s : 0s;
+  if (auto file = answerFile(visit)) {
+    file->Delay = late;
+    return *file;
+  }
   for (const Site site : sites)
     if (auto reply = site(*office_, visit)) {
+      reply->Delay += late;
       if (visit.Document && visit.Content.reads() && reply->Status == 200 && isHTML(*reply))
         if (auto wall = wallFor(*office_, visit)) return *wall;
       return shared(std::move(*reply));

@@ -107,9 +107,11 @@ enum class Obstacle {
   SavedSteps,      // "saved-steps": a form of several steps sends each one before it shows the next
   Chatter,         // "chatter": the page tells another host whatever is typed, in every way it knows
   SlowParts,       // "slow-parts": a form shows seconds before it asks or hears anything
+  SlowServer,      // "slow-server": every answer of this address takes seconds, its scripts included
   EndedSession,    // "session-ends": the next save is refused, and the candidate has to sign in again
   KeepsOld,        // "keeps-old": what an earlier visit left can't be deleted
   ShownAgain,      // "shown-again": a step that was saved loads anew, and shows itself once more
+  UnsavedAnswer,   // "unsaved": the site doesn't keep a single answer, and says so with 200
   TakesBack,       // "takes-back": the page takes an answer back when the site doesn't save it
   TooMany,         // "too-many": the candidate has applied there too often
 };

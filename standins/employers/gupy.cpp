@@ -1,6 +1,6 @@
 // {company}.gupy.io: the posting and the candidates' area; login.gupy.io: one account for all employers;
 // private-api.gupy.io: what the steps save. Companies whose name ends in "test", "video" or "whatsapp" want something
-// that only the candidate can do; "short" has shorter words on its last button.
+// that only the candidate can do; "short" has shorter words on its last button, "bare" has another id around its steps.
 #include "base/text.h"
 #include "employers/office_internal.h"
 #include "sites/hosts.h"
@@ -28,6 +28,9 @@ std::optional<Reply> answerGupyForm(Office& office, const Visit& visit) {
       if (number.empty() && text::fromBase64(segment).value_or("").starts_with("https://")) number = segment;
     const Office::Whose whose{std::string(site), text::fromBase64(number).value_or(""), person};
     if (visit.path().ends_with("/finish")) return office.sendDraft(visit, whose).json();
+    if (visit.path().ends_with("/file"))  // what it reads in any résumé
+      return Reply::json(R"({"name":"A M SOUZA","role":"CV"})");
+    if (!visit.posts()) return Reply::json("{}");
     if (!visit.value("application").empty()) {
       const auto last = text::cutLast(visit.path(), "/").after;
       const std::string step(last == "profile"                    ? "personal-data"
@@ -47,6 +50,7 @@ std::optional<Reply> answerGupyForm(Office& office, const Visit& visit) {
   const std::string id(segments.size() > 4 ? segments[3] : job->ID.empty() ? segments.back() : job->ID);
   if (!visit.path().starts_with("/candidates/")) {
     values["form"] = fmt::format("/candidates/jobs/{}/apply", id);
+    values["markHTML"] = job->Portuguese ? R"(id="fixed-applyButton")" : R"(data-testid="job-cta-link")";
     return office.page(visit, "gupy/posting.html", values, job->Portuguese);
   }
 
@@ -79,6 +83,7 @@ std::optional<Reply> answerGupyForm(Office& office, const Visit& visit) {
   application.member("needs", needs);
   application.close('}');
   values["applicationJSON"] = application.out;
+  values["root"] = company.ends_with("bare") ? "app" : "candidates-root";
   Reply page = office.page(visit, "gupy/app.html", values, job->Portuguese);
   page.Headers.push_back({"Set-Cookie", fmt::format("{}=1; Path=/; Secure", entered)});
   return page;

@@ -32,6 +32,7 @@ std::optional<Reply> answerLeverForm(Office& office, const Visit& visit) {
                                                           : "lever/posting.html",
                        values);
 
+  values["refusal"] = "There was an error verifying your application. Please try again.";
   return office.sendForm(visit,
                          {.Site = "lever",
                           .Address = "https://" + visit.host() + posting,

@@ -166,7 +166,8 @@ Reply Office::sendForm(const Visit& visit, Application application, const std::s
   const Verdict verdict = send(visit, std::move(application), email);
   if (verdict.How == Verdict::Unanswered) return verdict.json();
   if (verdict.How == Verdict::Taken) return Reply::redirect(verdict.ThankYou.empty() ? thanks : verdict.ThankYou, 303);
-  values["problem"] = verdict.Problem;
+  const auto own = values.find("refusal");  // in the site's own words
+  values["problem"] = verdict.How == Verdict::Refused && own != values.end() ? own->second : verdict.Problem;
   values["pending"] = verdict.Pending;
   values["email"] = email;
   Reply again = page(visit, verdict.How == Verdict::NeedsCode ? "common/code.html" : form, values, portuguese);
@@ -300,9 +301,11 @@ std::optional<Obstacle> obstacleOf(std::string_view name) {
                                                           {"saved-steps", Obstacle::SavedSteps},
                                                           {"chatter", Obstacle::Chatter},
                                                           {"slow-parts", Obstacle::SlowParts},
+                                                          {"slow-server", Obstacle::SlowServer},
                                                           {"session-ends", Obstacle::EndedSession},
                                                           {"keeps-old", Obstacle::KeepsOld},
                                                           {"shown-again", Obstacle::ShownAgain},
+                                                          {"unsaved", Obstacle::UnsavedAnswer},
                                                           {"takes-back", Obstacle::TakesBack},
                                                           {"too-many", Obstacle::TooMany}};
   const auto found = names.find(name);

@@ -67,7 +67,7 @@ struct Employers::Office {
   // `email`; without one there is none.
   Verdict send(const Visit& visit, Application application, const std::string& email);
   // The same for a form that the browser sends itself: answers the page that follows, which is `thanks`, or the form
-  // again.
+  // again, with a value "refusal" in the site's own words.
   Reply sendForm(const Visit& visit, Application application, const std::string& form, Values values,
                  const std::string& thanks, bool portuguese = false);
   // Drafts: what a person has saved for a posting, piece by piece. `body` is JSON; the piece is its member.

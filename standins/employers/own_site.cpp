@@ -4,6 +4,7 @@
 // snare.NAME.example one that passes on all it gets, jobs.NAME.example one of three steps, www.NAME.example embeds the
 // boards' forms. A posting called "lent" has a form of Acme's. Job boards whose forms aren't
 // imitated show the form of one page too, under their own addresses.
+#include "base/digest.h"
 #include "base/text.h"
 #include "employers/office_internal.h"
 #include "sites/hosts.h"
@@ -61,7 +62,7 @@ std::optional<Reply> answerOwnSite(Office& office, const Visit& visit) {
     } else if (!uuid.empty()) {
       values["box"] = "ashby_embed";
       values["frame"] = "ashby_embed_iframe";
-      values["sourceHTML"] = fmt::format("https://jobs.ashbyhq.com/{}/{}/application?embed=js", board, uuid);
+      values["sourceHTML"] = fmt::format("https://jobs.ashbyhq.com/{}/{}?embed=js", board, uuid);
     } else {
       return {};
     }
@@ -114,9 +115,12 @@ std::optional<Reply> answerStorage(Office& office, const Visit& visit) {
 }
 
 std::optional<Reply> answerCaptcha(Office& office, const Visit& visit) {
-  for (const std::string_view domain :
-       {"google.com", "hcaptcha.com", "captcha-delivery.com", "challenges.cloudflare.com"})
-    if (sites::IsHostOf(visit.host(), domain) && visit.Document) return office.page(visit, "common/captcha-frame.html");
+  constexpr std::string_view domains[] = {"google.com", "hcaptcha.com", "captcha-delivery.com",
+                                          "challenges.cloudflare.com"};
+  if (std::ranges::none_of(domains, [&](auto domain) { return sites::IsHostOf(visit.host(), domain); })) return {};
+  if (visit.Document) return office.page(visit, "common/captcha-frame.html");
+  if (visit.posts() && visit.path().ends_with("/reload"))
+    return Reply::json(fmt::format(R"({{"token":"{}"}})", randomHex(400)));
   return {};
 }
 

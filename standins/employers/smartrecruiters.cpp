@@ -20,9 +20,8 @@ std::optional<Reply> answerSmartRecruitersForm(Office& office, const Visit& visi
       return Reply::json(fmt::format("{{\"address\":{}}}", json::quoted(stored)));
     }
     if (visit.path().ends_with("/resume/parse"))  // what it finds in any résumé
-      return Reply{
-          .Body = R"({"fields":{"phone-number-input":"+1 202 555 0100"},"experience":["Initech, 2018 to today"]})",
-          .Delay = 300ms};
+      return Reply{.Body = R"({"fields":{"phone":"+1 202 555 0100"},"experience":["Initech, 2018 to today"]})",
+                   .Delay = 300ms};
     const std::string email = visit.value("email-input");
     return office
         .send(visit,

@@ -30,6 +30,7 @@ std::optional<Reply> answerSolidesForm(Office& office, const Visit& visit) {
   };
   if (api) {
     if (!account) return Reply{.Status = 401};
+    if (!visit.posts()) return Reply::json("{}");
     const std::string vacancy = visit.value("vacancy");
     if (!visit.path().ends_with("/apply-job")) {
       office.save(whoseOf(vacancy), "curriculum", visit.Asked.Body, "answers");

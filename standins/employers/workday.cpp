@@ -77,6 +77,7 @@ std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
   if (segments.size() >= 8 && segments[5] == "jobapplication") {
     const std::string address = "https://" + visit.host() + text::fromBase64(segments[6]).value_or("");
     const std::string_view step = segments[7];
+    const Duration delay = office.meets(Obstacle::SlowParts, visit.host() + visit.path()) ? 2s : 0s;
     if (step == "attachment" && !visit.Content.Files.empty()) {
       const File& file = visit.Content.Files[0];
       const std::string stored = fmt::format("{}/{}/{}", visit.address(), randomHex(8), pathEscaped(file.Name));
@@ -85,10 +86,16 @@ std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
     }
     if (account && office.meets(Obstacle::EndedSession, visit.host() + visit.path()))
       return Reply{.Status = 401, .Headers = {{"Set-Cookie", fmt::format("{}=; Path=/; Max-Age=0", cookie)}}};
-    if (step == "submit") return office.sendDraft(visit, {"workday", address, person}).json();
+    if (step == "submit") {
+      Reply sent = office.sendDraft(visit, {"workday", address, person}).json();
+      sent.Delay = delay;
+      return sent;
+    }
     if (step == "draft" && office.saved({"workday", address, person}) != "{}") return Reply::json("{}");
     office.save({"workday", address, person}, std::string(step), visit.Asked.Body, "answers");
-    return Reply::json(fmt::format("{{\"saved\":{}}}", office.saved({"workday", address, person})));
+    Reply saved = Reply::json(fmt::format("{{\"saved\":{}}}", office.saved({"workday", address, person})));
+    saved.Delay = delay;
+    return saved;
   }
 
   const bool portuguese = text::contains(visit.path(), "/pt-BR/");
@@ -129,9 +136,12 @@ std::optional<Reply> answerWorkdayForm(Office& office, const Visit& visit) {
     application.member("step", office.lastSaved(whose));
     application.member("saved", json::Raw{office.saved(whose)});
   }
+  const bool closed = office.meets(Obstacle::Closed, visit.host() + visit.path());
+  application.member("closed", closed);
   application.close('}');
   values["applicationJSON"] = application.out;
   Reply page = office.page(visit, "workday/page.html", values, portuguese);
+  if (closed) page.Status = 404;
   // Who applies without an account is told apart all the same.
   return session.empty() ? withSession(std::move(page), randomHex(16)) : page;
 }

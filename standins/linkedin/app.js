@@ -280,6 +280,11 @@ function picture(person) {
 }
 
 function peopleResults(query) {
+  if (state["search-limit"])
+    return [
+      h("h2", {}, t("You’ve reached the commercial use limit", "Você atingiu o limite de uso comercial")),
+      h("p", {}, t("Searches are back on the 1st of next month.", "As pesquisas voltam no dia 1º do mês que vem.")),
+    ];
   const company = (query.get("currentCompany") || "").replace(/\D/g, "");
   const words = (query.get("keywords") || "")
     .toLowerCase()
@@ -707,6 +712,7 @@ function content() {
   const path = decodeURIComponent(location.pathname),
     query = new URLSearchParams(location.search);
   const [first, second, third, fourth] = path.split("/").filter(Boolean);
+  if (path.startsWith("/in/unavailable")) return [h("p", {}, t("Profile Not Found", "Perfil não encontrado"))];
   if (state.notice === "unavailable") return missing();
   if (first === "feed") return feed();
   if (first === "in") {

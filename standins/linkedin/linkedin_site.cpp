@@ -7,7 +7,7 @@
 namespace quillon::standins {
 namespace {
 
-constexpr std::array<std::pair<std::string_view, Notice>, 12> notices{{{"captcha", Notice::Captcha},
+constexpr std::array<std::pair<std::string_view, Notice>, 13> notices{{{"captcha", Notice::Captcha},
                                                                        {"checkpoint", Notice::Checkpoint},
                                                                        {"restricted", Notice::Restricted},
                                                                        {"unusual", Notice::Unusual},
@@ -18,7 +18,8 @@ constexpr std::array<std::pair<std::string_view, Notice>, 12> notices{{{"captcha
                                                                        {"near-limit", Notice::NearLimit},
                                                                        {"note-quota", Notice::NoteQuota},
                                                                        {"email", Notice::Email},
-                                                                       {"short-notes", Notice::ShortNotes}}};
+                                                                       {"short-notes", Notice::ShortNotes},
+                                                                       {"search-limit", Notice::SearchLimit}}};
 constexpr std::array<std::pair<std::string_view, Layout>, 3> layouts{
     {{"usual", Layout::Usual}, {"renewed", Layout::Renewed}, {"foreign", Layout::Foreign}}};
 
@@ -128,8 +129,9 @@ std::string LinkedInSite::page(const Request& request, std::string_view notice) 
   state.member("invited", std::vector(invited_.begin(), invited_.end()));
   state.member("connected", std::vector(connected_.begin(), connected_.end()));
   state.member("deeds", deeds_);
-  for (const auto& [name, known] : notices)  // what its dialogs meet
-    if (known == Notice::NoteQuota || known == Notice::Email || known == Notice::ShortNotes)
+  for (const auto& [name, known] : notices)  // what its dialogs and searches meet
+    if (known == Notice::NoteQuota || known == Notice::Email || known == Notice::ShortNotes ||
+        known == Notice::SearchLimit)
       state.member(name, notices_.contains(known) && notices_[known] > 0);
   state.close('}');
   std::string html = text::replaceAll(file("page.html"), "{{language}}", portuguese_ ? "pt-BR" : "en");
@@ -181,6 +183,9 @@ std::optional<Reply> LinkedInSite::Answer(const Request& request) {
     return Reply::redirect(fmt::format("/checkpoint/challenge/AgE1?notice={}", *check));
   if (is("/in/me/")) return Reply::redirect(fmt::format("/in/{}/{}", own, request.Target.substr(7)));
   if (request.Path == "/") return Reply::redirect("/feed/");
+  // A profile that can't be shown leads to an address of its own.
+  if (is("/in/") && !is("/in/unavailable/") && layout_ == Layout::Renewed && meets({Notice::Unavailable}))
+    return Reply::redirect("/in/unavailable/");
   return Reply::html(page(request, meets({Notice::Unavailable, Notice::Unusual}).value_or("")));
 }
 

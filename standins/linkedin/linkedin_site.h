@@ -37,6 +37,7 @@ enum class Notice {
   NoteQuota,    // "note-quota": no further note this month
   Email,        // "email": connecting asks for the person's e-mail address
   ShortNotes,   // "short-notes": a note takes 200 characters
+  SearchLimit,  // "search-limit": people searches find nobody until the month ends
 };
 std::optional<Notice> noticeOf(std::string_view name);
 

@@ -209,7 +209,10 @@ std::string story(const std::string& question, const profile::Profile& profile, 
 
 std::string FieldIntent(std::string_view label, std::string_view kind) {
   const Words words(label);
-  if (kind == "file") return words.names("cover letter,carta*") ? "cover_letter_file" : "resume";
+  if (kind == "file")
+    return words.names("cover letter,carta*")                        ? "cover_letter_file"
+           : words.names("resume,resumes,cv,curriculum*,curriculo*") ? "resume"
+                                                                     : "question";
   for (const Intent& intent : intents)
     if (words.names(intent.phrases)) return std::string(intent.name);
   return "question";
@@ -220,9 +223,12 @@ tasks::MapFormResponse MapForm(const tasks::MapFormRequest& request) {
                                   .Controls = List<tasks::ControlRole>::given()};
   for (const tasks::MapFormField& field : request.Fields) {
     std::string intent = "question";
-    for (const std::string* text : {&field.Label, &field.Near, &field.Placeholder, &field.Name})
+    bool named = false;
+    for (const std::string* text : {&field.Label, &field.Near, &field.Placeholder, &field.Name}) {
       if (intent == "question" && !text->empty()) intent = FieldIntent(*text, field.Kind);
-    if (field.Kind == "file" && intent == "question") intent = "resume";
+      named |= !text->empty();
+    }
+    if (field.Kind == "file" && !named) intent = "resume";
     response.Fields.push_back({field.ID, intent});
   }
   for (const tasks::MapFormControl& control : request.Controls) {

@@ -563,11 +563,12 @@ TEST(Forms, AreUnderstood) {
       MapForm({.Fields = {{"f0", "text", "", "Sobrenome"},
                           {"f1", "file", "", "Upload your CV"},
                           {"f2", "select", "", "Are you authorized to work in the US?"},
-                          {"f3", "textarea", "", "Tell us a story"}},
+                          {"f3", "textarea", "", "Tell us a story"},
+                          {"f4", "file", "", "Work samples"}},
                .Controls = {{"c0", "Next"}, {"c1", "Enviar candidatura"}, {"c2", "Apply now"}, {"c3", "Log in"}}});
   EXPECT_EQ(
       json::write(mapped),
-      R"({"fields":[{"id":"f0","intent":"last_name"},{"id":"f1","intent":"resume"},{"id":"f2","intent":"work_authorization"},{"id":"f3","intent":"question"}],)"
+      R"({"fields":[{"id":"f0","intent":"last_name"},{"id":"f1","intent":"resume"},{"id":"f2","intent":"work_authorization"},{"id":"f3","intent":"question"},{"id":"f4","intent":"question"}],)"
       R"("controls":[{"id":"c0","role":"next"},{"id":"c1","role":"submit"},{"id":"c2","role":"apply"},{"id":"c3","role":"other"}]})");
   const auto verdict = [](std::string page) { return ClassifyConfirmation({.PageText = std::move(page)}).Verdict; };
   EXPECT_EQ(verdict("Thank you for applying!"), "confirmed");

@@ -6,6 +6,7 @@
 #include <csignal>
 #include <future>
 
+#include "auth/store_for_tests.h"
 #include "base/manual_clock.h"
 #include "base/process.h"
 #include "base/text.h"
@@ -22,7 +23,6 @@ using testing::IsEmpty;
 using testing::SizeIs;
 
 constexpr std::string_view unknownSite = "https://careers.acme.example/jobs/1",
-                           nextPosting = "https://careers.acme.example/jobs/22",
                            greenhouse = "https://job-boards.greenhouse.io/acme/jobs/1",
                            lever = "https://jobs.lever.co/acme/0a1b2c3d-0000-4000-8000-00000000000f";
 
@@ -62,16 +62,21 @@ std::vector<store::ApplyRun> apply(Program& program, const std::vector<std::stri
 
 // The user answers what a dry run left open, as the page lets him.
 void review(Program& program, const store::ApplyRun& run) {
+  static constexpr std::pair<std::string_view, std::string_view> known[] = {
+      {"sponsorship", "No"},     {"phone", "+351 912 345 678"}, {"start", "2027-02-01"}, {"salar", "60000"},
+      {"cpf", "111.444.777-35"}, {"nascimento", "1990-02-01"},  {"cep", "01310-100"}};
   std::vector<answers::LearnedAnswer> given;
   for (const auto& field : run.Fields) {
     if (!field.NeedsReview && (!field.Required || !field.Value.empty())) continue;
-    std::string value = field.Value;
-    if (value.empty() && text::contains(field.Label, "sponsorship")) value = "No";
-    if (value.empty() && field.FieldType == "checkbox" && field.Options.size() > 1) value = "English";
+    // He has better words than the service.
+    const bool others = field.Source == "llm" && field.Options.empty() && !field.Value.empty();
+    std::string value = others ? "" : field.Value;
+    for (const auto& [words, answer] : known)
+      if (value.empty() && text::contains(text::lower(field.Label), words)) value = answer;
+    for (const std::string_view option : {"English", "São Paulo"})
+      if (value.empty() && std::ranges::find(field.Options, option) != field.Options.end()) value = option;
     if (value.empty() && !field.Options.empty()) value = field.Options[0];
-    if (value.empty() && text::contains(field.Label, "Phone")) value = "+351 912 345 678";
-    if (value.empty() && text::contains(field.Label, "start")) value = "2027-02-01";
-    if (value.empty() && text::contains(field.Label, "salary")) value = "60000";
+    if (value.empty() && others) value = "I like well-made tools.";
     if (value.empty()) continue;
     given.push_back({.Label = field.Label,
                      .FieldType = field.FieldType,
@@ -166,52 +171,134 @@ TEST(Applying, FillsAFormAndSendsItOnceReviewed) {
   EXPECT_FALSE(runs(browser));
 }
 
-// He corrects one thing after the other between the review and the sending. The employer gets the newest, or nothing is
-// sent and the reason is said.
-TEST(Applying, EmployersGetWhatTheProfileSaysNow) {
-  World world;
-  Program program;
-  struct Case {
-    std::string_view site;
-    std::function<void(profile::Profile&)> correct;
-    std::string before, now;  // in the documents
-  };
-  const Case cases[] = {
-      {unknownSite, [](auto& profile) { profile.Basics.Email = "nora@vale.example"; }, "nora@example", "nora@vale"},
-      {greenhouse, [](auto& profile) { profile.Basics.Name = "Nora Hill"; }, "Nora Vale", "Nora Hill"},
-      {lever, [](auto& profile) { profile.Experience.at(0).Company = "Initrode"; }, "Initech", "Initrode"},
-      {nextPosting, [](auto& profile) { profile.Skills.push_back("Beekeeping"); }, "", "SQL"}};  // outdates nothing
-  for (const Case& c : cases) {
-    SCOPED_TRACE(c.site);
-    world.Employers().Forget();
-    const std::string id = queued(program, c.site);
-    review(program, apply(program, {id}, store::ApplyDryRun).at(0));
-    const auto reviewed = apply(program, {id}, store::ApplyDryRun).at(0);
-    ASSERT_EQ(reviewed.Error, "") << told(reviewed);
+// ---- what he corrects ---------------------------------------------------------------------------------------------
 
-    profile::Profile profile = program.Call<app::OnboardingState>("GetState")->Profile;
-    c.correct(profile);
-    ASSERT_TRUE(program.Call("SaveProfile", profile));
-    if (!c.before.empty()) {
-      const auto refused = apply(program, {id}, store::ApplySubmit).at(0);
-      EXPECT_EQ(refused.ErrorKind, "outdated") << told(refused);
-      EXPECT_THAT(world.Employers().Applications(), IsEmpty());
-      const auto again = apply(program, {id}, store::ApplyDryRun).at(0);
-      ASSERT_EQ(again.Error, "") << told(again);
-    }
-    const auto sent = apply(program, {id}, store::ApplySubmit).at(0);
-    EXPECT_TRUE(sent.Submitted) << told(sent);
+struct Site {
+  std::string_view name, address, signIn = "";  // the page where he signs in himself, and its method
+  std::string_view method = "";
+};
+void PrintTo(const Site& site, std::ostream* out) { *out << site.name; }
+struct Corrections : testing::TestWithParam<Site> {};
 
-    const auto received = world.Employers().Applications();
-    ASSERT_THAT(received, SizeIs(1));
-    const auto documents = program.Call<store::JobDetail>("GetJob", id)->Tailored;
-    ASSERT_TRUE(documents && !received[0].Files.empty());
-    EXPECT_EQ(received[0].Files[0].Content, *files::read(documents->PDFPath));
-    const std::string says = json::write(documents->Resume) + documents->CoverLetter;
-    EXPECT_THAT(says, HasSubstr(c.now));
-    if (!c.before.empty()) { EXPECT_THAT(says, testing::Not(HasSubstr(c.before))); }
+// A dry run that leaves nothing open, once he has answered what it asks and has let it make an account.
+store::ApplyRun filled(Program& program, const std::string& id) {
+  store::ApplyRun run;
+  for (int tries = 0; tries < 4; ++tries) {
+    run = apply(program, {id}, store::ApplyDryRun).at(0);
+    if (run.ErrorKind == "needs_account") run = apply(program, {id}, store::ApplySubmit).at(0);
+    if (run.Error.empty() && run.Unfilled.empty()) break;
+    review(program, run);
   }
+  EXPECT_TRUE(run.Error.empty() && run.Unfilled.empty() && !run.Clicked) << told(run);
+  return run;
 }
+
+// Whatever he corrects between the review and the sending: the employer gets the newest, or nothing is sent and the
+// reason is said.
+TEST_P(Corrections, ReachTheEmployer) {
+  const Site& site = GetParam();
+  World world;
+  Program program(true, Program::Hurried(), std::make_shared<auth::MemoryKeychain>());
+  if (!site.signIn.empty()) {
+    const std::string signedIn = fmt::format("{}?email=nora@example.com", site.signIn);
+    world.Proxy().prescribe(std::string(text::withoutPrefix(site.signIn, "https://")),
+                            standins::Reply::redirect(signedIn));
+    ASSERT_TRUE(program.Call(site.method));
+    ASSERT_TRUE(becomes([&] {
+      return std::ranges::any_of(world.Employers().Requests(),
+                                 [](const auto& request) { return text::contains(request.Target, "?email="); });
+    }));
+  }
+  // Some of the sites want a candidate in Brazil.
+  profile::Profile before = program.Call<app::OnboardingState>("GetState")->Profile;
+  before.Basics.Phone = "+55 11 98765-4321";
+  before.Basics.Location = "São Paulo, Brazil";
+  before.Education = {{.School = "USP", .Degree = "Bachelor's degree", .Field = "Computer Science"}};
+  ASSERT_TRUE(program.Call("SaveProfile", before));
+  const auto story = program.Call<profile::Achievement>(
+      "SaveAchievement", profile::Achievement{.Title = "Faster C++ services",
+                                              .Action = "I rewrote the backend services in C++",
+                                              .Result = "They took 40% less time",
+                                              .Tech = {"C++"}});
+  ASSERT_TRUE(story) << story.error().text();
+
+  const std::string id = queued(program, site.address);
+  filled(program, id);
+  const auto refused = [&](std::string_view what) {
+    const auto run = apply(program, {id}, store::ApplySubmit).at(0);
+    EXPECT_EQ(run.ErrorKind, "outdated") << what << ": " << told(run);
+    EXPECT_THAT(world.Employers().Applications(), IsEmpty());
+  };
+  before = program.Call<app::OnboardingState>("GetState")->Profile;
+  profile::Profile now = before;
+  const std::pair<std::string_view, std::function<void(profile::Profile&)>> corrections[] = {
+      {"name", [](auto& profile) { profile.Basics.Name = "Nora Hill"; }},
+      {"phone", [](auto& profile) { profile.Basics.Phone = "+55 21 99876-5432"; }},
+      {"email", [](auto& profile) { profile.Basics.Email = "nora@hill.example"; }},
+      {"company", [](auto& profile) { profile.Experience.at(0).Company = "Initrode"; }}};
+  for (const auto& [what, correct] : corrections) {
+    profile::Profile one = before;
+    correct(one);
+    correct(now);
+    ASSERT_TRUE(program.Call("SaveProfile", one));
+    refused(what);
+  }
+  ASSERT_TRUE(program.Call("SaveProfile", before));
+  ASSERT_TRUE(program.Call("DeleteAchievement", story->ID));
+  refused("achievement");
+  ASSERT_TRUE(program.Call("SaveProfile", now));
+  const auto again = filled(program, id);
+
+  // What is new, and an answer of his own, need no other dry run.
+  now = program.Call<app::OnboardingState>("GetState")->Profile;
+  now.Skills.push_back("Beekeeping");
+  ASSERT_TRUE(program.Call("SaveProfile", now));
+  const auto own = std::ranges::find_if(again.Fields, [](const auto& field) {
+    return field.FieldType == "textarea" && (field.Source == "answer_bank" || field.Source == "llm");
+  });
+  if (own != again.Fields.end())
+    ASSERT_TRUE(program.Call("SaveFieldAnswers",
+                             std::vector{answers::LearnedAnswer{.Label = own->Label,
+                                                                .FieldType = own->FieldType,
+                                                                .Intent = own->Intent,
+                                                                .Value = "Your tools are the ones that I use.",
+                                                                .Company = own->Company,
+                                                                .JobID = id}}));
+  else
+    ADD_FAILURE() << told(again);
+  const auto sent = apply(program, {id}, store::ApplySubmit).at(0);
+  ASSERT_TRUE(sent.Submitted) << told(sent);
+
+  const auto received = world.Employers().Applications();
+  ASSERT_THAT(received, SizeIs(1));
+  const auto documents = program.Call<store::JobDetail>("GetJob", id)->Tailored;
+  ASSERT_TRUE(documents);
+  if (site.signIn.empty()) {  // where he signs in himself, the site has his curriculum and takes no file
+    ASSERT_FALSE(received[0].Files.empty());
+    EXPECT_EQ(received[0].Files[0].Content, *files::read(documents->PDFPath));
+  }
+  const std::string says = json::write(documents->Resume) + documents->CoverLetter,
+                    holds = json::write(received[0].Fields), person = received[0].Person;
+  for (const std::string_view newest : {"Hill", "99876-5432", "nora@hill.example"})
+    EXPECT_THAT(says, HasSubstr(newest));
+  for (const std::string_view old : {"Vale", "98765-4321", "nora@example.com", "Initech", "40%"}) {
+    EXPECT_THAT(says, testing::Not(HasSubstr(old)));
+    EXPECT_THAT(holds, testing::Not(HasSubstr(old)));
+  }
+  EXPECT_THAT(holds, testing::AllOf(HasSubstr("Hill"), HasSubstr("Your tools are")));
+  EXPECT_THAT(holds + person, HasSubstr("nora@hill.example"));
+}
+INSTANTIATE_TEST_SUITE_P(
+    , Corrections,
+    testing::Values(Site{"Unknown", unknownSite}, Site{"Greenhouse", greenhouse}, Site{"Lever", lever},
+                    Site{"Ashby", "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f"},
+                    Site{"SmartRecruiters", "https://jobs.smartrecruiters.com/Acme/743999912345678-engineer"},
+                    Site{"Workday", "https://acme.wd5.myworkdayjobs.com/en-US/Careers/job/Lisbon/Engineer_R-1"},
+                    Site{"Gupy", "https://acme.gupy.io/jobs/1", "https://login.gupy.io/candidates/signin",
+                         "SignInGupy"},
+                    Site{"Solides", "https://acme.vagas.solides.com.br/vaga/12341",
+                         "https://auth.vagas.solides.com.br/sign-in", "SignInSolides"}),
+    [](const auto& info) { return std::string(info.param.name); });
 
 // ---- what the user does meanwhile ---------------------------------------------------------------------------------
 

@@ -14,6 +14,9 @@ namespace quillon::road {
 namespace {
 
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+constexpr Duration Patience = 5min;  // several forms, each with all its time
 
 // The user answers what forms left open, as the question inbox lets him.
 void answerAll(Program& program) {
@@ -75,7 +78,7 @@ TEST(Automatic, AppliesToWhatTheBoardsList) {
 
   // It fills in the forms, and finds that they ask what only the user knows.
   const auto asking = [&] { return program.Call<pipeline::QuestionInbox>("GetQuestionInbox")->Jobs; };
-  ASSERT_TRUE(becomes([&] { return asking().size() == 2; })) << json::write(asking());
+  ASSERT_TRUE(becomes([&] { return asking().size() == 2; }, Patience)) << json::write(asking());
   std::vector<std::string> addresses;
   for (const store::JobView& job : asking()) addresses.push_back(job.URL);
   EXPECT_THAT(world.Employers().Applications(), IsEmpty());
@@ -83,13 +86,13 @@ TEST(Automatic, AppliesToWhatTheBoardsList) {
 
   ASSERT_TRUE(program.Call("ResumeAuto"));
   const auto status = [&] { return *program.Call<pipeline::AutoStatus>("GetAutoStatus"); };
-  ASSERT_TRUE(becomes([&] { return status().SentToday >= 1 && !status().Sending; })) << json::write(status());
+  ASSERT_TRUE(becomes([&] { return status().SentToday == 2 && !status().Sending; }, Patience)) << json::write(status());
   std::vector<std::string> received;
   for (const standins::Application& application : world.Employers().Applications()) {
     received.push_back(application.Address);
     EXPECT_EQ(application.value("email"), "nora@example.com");
   }
-  EXPECT_THAT(received, testing::IsSubsetOf(addresses));
+  EXPECT_THAT(received, UnorderedElementsAre(addresses.at(0), addresses.at(1)));
   const auto applications = *program.Call<std::vector<store::Application>>("ListApplications");
   for (const store::Application& application : applications) EXPECT_EQ(application.Method, store::MethodAuto);
 }

@@ -28,10 +28,11 @@ class Program::Window final : public window::Shell {
   net::Client http_;
 };
 
-Program::Program(bool watched, runtime::BrowserOptions browser) : window_(std::make_unique<Window>(watched)) {
+Program::Program(bool watched, runtime::BrowserOptions browser, std::shared_ptr<auth::Keychain> keychain)
+    : window_(std::make_unique<Window>(watched)) {
   app_ = std::make_unique<app::App>(app::App::Options{.Preferences = preferences_,
                                                       .Crashes = nullptr,
-                                                      .Keychain = auth::NoKeychain(),
+                                                      .Keychain = keychain ? std::move(keychain) : auth::NoKeychain(),
                                                       .ApplyBrowser = std::move(browser),
                                                       .SendPause = [] { return Duration(0); }});
   app_->Startup(*window_);

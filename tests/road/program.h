@@ -7,8 +7,11 @@ namespace quillon::road {
 
 class Program {
  public:
-  // Everything that it tells its page goes to the World, unless nobody watches.
-  explicit Program(bool watched = true, runtime::BrowserOptions browser = Hurried());
+  static runtime::BrowserOptions Hurried() { return {.Headless = true, .Pace = forms::Pace{0s, 0s, 0s, 0s}}; }
+  // Everything that it tells its page goes to the World, unless nobody watches. Without a keyring it keeps its own
+  // sign-in in a file, and makes no accounts on employers' sites.
+  explicit Program(bool watched = true, runtime::BrowserOptions browser = Hurried(),
+                   std::shared_ptr<auth::Keychain> keychain = nullptr);
   ~Program();  // once all calls have returned
 
   // Calls a method as the page does, and reads its answer.
@@ -27,7 +30,6 @@ class Program {
   std::optional<Duration> Quit();
 
  private:
-  static runtime::BrowserOptions Hurried() { return {.Headless = true, .Pace = forms::Pace{0s, 0s, 0s, 0s}}; }
   // Tells everything to the World, which may hold the program at any event.
   class Window;
   template <class T>

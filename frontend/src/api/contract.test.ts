@@ -30,6 +30,7 @@ const saidByAttempts: string[] = [
   recognised.answererError,
   recognised.noOption,
   recognised.noDate,
+  recognised.noNumber,
   recognised.batchRunning,
   recognised.otherProcess,
 ]

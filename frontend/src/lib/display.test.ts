@@ -21,7 +21,7 @@ import { dryRunDetail, dryRunState, fieldProblem, needsAttention } from './dryRu
 import { accountProblemIn, batchErrorText, failureText, problemCategory } from './failures'
 import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } from './gaps'
 import { answerLabel, initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
-import { formatCompensation, formatMoney, readAmount, typedAmount } from './money'
+import { amountTyping, formatCompensation, formatMoney, readAmount, typedAmount } from './money'
 import { explainChange, isLongChange } from './resumeChanges'
 import { dateRange, monthYear, readMonth, runDuration, shortDate, timeAgo, timeUntil, typedMonth } from './times'
 
@@ -193,6 +193,16 @@ it.each([
 
 it('takes an amount away only when its box is emptied', () =>
   expect(['70k', '£65-75k', 'much', ' '].map((text) => typedAmount(text, 60_000))).toEqual([70_000, 60_000, 60_000, 0]))
+
+it.each([
+  [['6', '60', '60k', '£', '£65', '£65-', '£65-75k'], 60_000],
+  [['60k', '6', '65', '65-', '65-75'], 60_000],
+  [['£65', '£65-75k'], 50_000],
+  [['7', '', 'm', 'much'], 50_000],
+])('keeps the last amount that he finished while he types %j', (texts, amount) => {
+  const amountOf = amountTyping(50_000)
+  expect(texts.map(amountOf).at(-1)).toBe(amount)
+})
 
 describe('failures', () => {
   it('become one text', () => {

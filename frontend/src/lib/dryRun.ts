@@ -6,6 +6,7 @@ import { timeAgo } from './times'
 /** The program's texts for a field that it left blank, with what each is shown as. Others are shown as they are. */
 const problems: [RegExp, (found: string) => string][] = [
   [/^(?:answer )?(".*") is not a date$/s, (text) => messages.answers.fields.problem.notDate(text)],
+  [/^(".*") is not a number$/s, (text) => messages.answers.fields.problem.notNumber(text)],
   [/^(?:answer )?(".*") matches no option$/s, (text) => messages.answers.fields.problem.noOption(text)],
   [/^value did not stick \(page shows (".*")\)$/s, (text) => messages.answers.fields.problem.notKept(text)],
   [/^(?:selection )?(".*") did not (?:stick|toggle)$/s, (text) => messages.answers.fields.problem.notTaken(text)],
@@ -38,7 +39,8 @@ export const isQuietBlank = ({ required, value, err }: FieldResult): boolean =>
   (!err ||
     err.startsWith(recognised.answererError) ||
     err.endsWith(recognised.noOption) ||
-    err.endsWith(recognised.noDate))
+    err.endsWith(recognised.noDate) ||
+    err.endsWith(recognised.noNumber))
 
 export const needsAttention = (field: FieldResult): boolean => field.needsReview && !isQuietBlank(field)
 

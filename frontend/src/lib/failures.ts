@@ -28,6 +28,7 @@ export const recognised = {
   answererError: 'answerer: ',
   noOption: ' matches no option',
   noDate: ' is not a date',
+  noNumber: ' is not a number',
   batchRunning: 'apply batch is already in progress',
   otherProcess: 'another Quillon process',
   runRunning: 'a run is already in progress',

@@ -73,3 +73,18 @@ export function readAmount(text: string): number | null {
 
 /** What a box for an amount holds while this is typed: a text that names none changes nothing, an emptied one takes it away. */
 export const typedAmount = (text: string, before: number): number => (text.trim() ? (readAmount(text) ?? before) : 0)
+
+/**
+ * The same for one text after the other while he types, who begins with this amount. "£65" on the way to "£65-75k" is no
+ * amount to come back to; what stood there when he wrote over all of it is.
+ */
+export function amountTyping(amount: number): (text: string) => number {
+  let before = amount
+  let last = ''
+  return (text) => {
+    const goesOn = text.startsWith(last) || (last.startsWith(text) && last.length - text.length === 1)
+    if (!goesOn) before = amount
+    last = text
+    return (amount = typedAmount(text, before))
+  }
+}

@@ -154,6 +154,7 @@ export type AutoStatus = ReturnType<typeof readAutoStatus>
 
 const applyYourselfReasons = [
   'unsupported',
+  'unlisted',
   'login',
   'captcha',
   'form',

@@ -49,8 +49,15 @@ it('leaves nothing typed by the person who signs out, on whatever screen, opened
   await saveTyped()
   expect(draftsLeft()).toHaveLength(Object.keys(samples).length + 1)
 
+  // What he searched for and decided is kept by no draft, and shows on the next visit of its screen.
+  const { jobFilterStore } = await import('./jobFilter')
+  const { resumeReviewStore } = await import('./resumeReview')
+  jobFilterStore.search = 'welder'
+  resumeReviewStore.decisions = { a: { action: 'edit', value: 'Welder' } }
+
   const { leaveAccount } = await import('./account')
   leaveAccount(readAccount({ signedIn: false }))
+  expect([jobFilterStore.search, resumeReviewStore.decisions]).toEqual(['', {}])
   // Notes to recruiters wait for their writer, under his name.
   expect(draftsLeft()).toEqual(['ql.draft.recruiter'])
   await settle()

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { JobStatus, JobViewName, SetAsideKind } from '../records'
+import { onAccountLeft } from './account'
 import { goTo } from './router'
 
 /** The statuses that each list of the jobs screen holds; "all" holds every one. */
@@ -9,7 +10,7 @@ export const viewStatuses: Record<Exclude<JobViewName, 'all'>, readonly JobStatu
   set_aside: ['filtered', 'skipped'],
 }
 
-export const jobFilterStore = reactive({
+const fresh = () => ({
   view: 'matches' as JobViewName,
   /** Narrows the view; empty means all of it. */
   statuses: [] as JobStatus[],
@@ -20,6 +21,8 @@ export const jobFilterStore = reactive({
   sort: 'score' as 'score' | 'newest',
   page: 0,
 })
+export const jobFilterStore = reactive(fresh())
+onAccountLeft(() => Object.assign(jobFilterStore, fresh()))
 
 export function setJobView(view: JobViewName): void {
   Object.assign(jobFilterStore, { view, statuses: [], kind: '', page: 0 })

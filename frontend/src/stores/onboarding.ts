@@ -46,7 +46,8 @@ export async function loadOnboarding(): Promise<void> {
     adoptState(state)
     store.completed = store.entered = state.completed
     store.catchUpOpen = state.catchUp !== null
-    store.maxIndex = Math.max(store.maxIndex, stepIndex(state.furthestStep))
+    // What the page remembers may be another person's.
+    store.maxIndex = stepIndex(state.furthestStep)
     store.step = state.completed ? 'done' : state.step === 'done' ? 'automation' : state.step
     store.introOpen = !state.completed && isAtStart()
     store.maxIndex = Math.max(store.maxIndex, stepIndex(store.step))

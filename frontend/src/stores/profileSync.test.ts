@@ -82,13 +82,15 @@ describe('the profile in the account', () => {
   })
 
   it("begins anew after another person's profile", async () => {
-    const program = testProgram({ GetState: state('', ''), ResolveOtherProfile: result('none') })
+    const nobody = readOnboardingState({ profile: profile('', ''), step: 'linkedin' })
+    const program = testProgram({ GetState: nobody, ResolveOtherProfile: result('none') })
     await handleSyncOutcome(result('other_account', { other: { name: 'Bruno Lima' } }))
     expect(store.other).toEqual({ name: 'Bruno Lima' })
+    onboardingStore.maxIndex = 5
     await resolveOtherProfileChoice('fresh')
     expect(program.last('ResolveOtherProfile')).toEqual(['fresh'])
     expect(store.other).toBeNull()
-    expect(profileStore.profile.basics.name).toBe('')
+    expect([profileStore.profile.basics.name, onboardingStore.maxIndex]).toEqual(['', 0])
   })
 })
 

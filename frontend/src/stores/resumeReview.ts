@@ -3,7 +3,7 @@ import { appApi } from '../api/app'
 import { failureText } from '../lib/failures'
 import { messages } from '../messages'
 import type { ResumeDecision, ResumeReview } from '../records'
-import { noteAccountProblem, refreshAccountCheck } from './account'
+import { noteAccountProblem, onAccountLeft, refreshAccountCheck } from './account'
 import { adoptUnderEdits, autosaveState, flushAutosave } from './autosave'
 import { asProfileAction, profileStore } from './profile'
 import { resumeImportStore, watchImportStatus } from './resumeImport'
@@ -11,7 +11,7 @@ import { resumeImportStore, watchImportStatus } from './resumeImport'
 export type Decision = Omit<ResumeDecision, 'id'>
 
 /** A later résumé: what it would change, and what the user decides about it. */
-export const resumeReviewStore = reactive({
+const fresh = () => ({
   /** The review dialog is open while there is one. */
   review: null as ResumeReview | null,
   /** By the change's id. */
@@ -26,7 +26,9 @@ export const resumeReviewStore = reactive({
   /** One line on how it ended. */
   note: '',
 })
+export const resumeReviewStore = reactive(fresh())
 const store = resumeReviewStore
+onAccountLeft(() => Object.assign(store, fresh()))
 
 // The next import ends what can be said, and taken back, of this one.
 watch(

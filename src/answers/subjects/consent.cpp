@@ -48,8 +48,9 @@ std::vector<Subject> consentSubjects() {
        .traits = trait::onlyHis,
        .guesses = {{kind::choices,
                     std::string(consentWords) + ", understand that, have reviewed, ive read, estou de acordo, esta de "
-                                                "acordo, concorda, estoy de acuerdo, "
-                                                "aceptas, acepta, authorise, authorize",
+                                                "acordo, concorda, concordas, aceita, aceitas, autoriza, autorizas, "
+                                                "consente, consentes, permite, permites, estoy de acuerdo, aceptas, "
+                                                "acepta, consiente, consientes, authorise, authorize",
                     privacyWords, fmt::format("{}, {}", otherConsents, attestationPhrases)}},
        .words = {.also = shared::employer,
                  .own = R"(read reviewed understood understand acknowledge agree consent accept hereby ive let
@@ -77,7 +78,10 @@ std::vector<Subject> consentSubjects() {
                     acepta presto legislacion facilitados proporcionados la_acepto entiendo comprendo he leido
                     acepto consiento consentimiento acuerdo doy mi mis privacidad proteccion datos personales
                     tratamiento fines finalidad reclutamiento seleccion proceso procesos solicitud informacion
-                    terminos_de_privacidad)"},
+                    terminos_de_privacidad
+                    autoriza autorizas aceita aceitas concorda concordas consente consentes permite permites
+                    acepta aceptas consiente consientes seus seu suas sua nossa nosso neste nesta deste desta
+                    tu tus su sus nuestra nuestro este esta)"},
        .learn = learnConsent},
       {.intent = IntentIgnore,
        .guesses = {{kind::file,

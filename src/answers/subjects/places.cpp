@@ -1,7 +1,9 @@
 #include "judge/places.h"
 
 #include <algorithm>
+#include <map>
 
+#include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learning_internal.h"
@@ -49,6 +51,19 @@ State stateOf(const Candidate& candidate) {
   return {};
 }
 
+// The country whose states a form lists. "PA" is in two of them: where nothing else tells, it's the job's.
+std::string countryOfStates(const Asked& asked) {
+  std::map<std::string, int, std::less<>> named{{std::string(asked.known.country), 1}};
+  for (const Option& option : asked.control.Options) {
+    const std::string_view label = text::trim(option.Label);
+    if (label.size() > 2) ++named[judge::IsBrazilState(label) ? "br" : judge::TextCountry(label)];
+    if (!judge::BrazilStateName(label).empty()) ++named["br"];
+    if (!judge::UnitedStatesStateName(label).empty()) ++named["us"];
+  }
+  named.erase("");
+  return named.empty() ? "" : std::ranges::max_element(named, {}, [](const auto& one) { return one.second; })->first;
+}
+
 std::string state(const Asked& asked) {
   const State home = stateOf(asked.candidate());
   if (typesText(asked.control)) {
@@ -58,7 +73,8 @@ std::string state(const Asked& asked) {
   if (asked.control.Options.empty()) return home.name;
   const std::string name = Normalize(home.name), code = Normalize(home.code);
   std::string found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    return !name.empty() && (normal == name || normal == code || normal == fmt::format("{} {}", code, name) ||
+    const bool coded = asked.candidate().homeCountry == "us" && Normalize(judge::UnitedStatesStateName(normal)) == name;
+    return !name.empty() && (normal == name || normal == code || coded || normal == fmt::format("{} {}", code, name) ||
                              normal == fmt::format("{} {}", name, code));
   });
   if (!found.empty()) return found;
@@ -67,39 +83,114 @@ std::string state(const Asked& asked) {
   if (asked.candidate().homeCountry == "es" || asked.candidate().homeCountry == "pt")
     found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) { return normal == city; });
   if (!found.empty()) return found;
-  // "I live outside the United States"
-  static const Phrases outside{"outside",   "not live", "dont live", "not in",   "fuera",
-                               "no resido", "no vivo",  "fora",      "nao moro", "nao resido"};
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
-    const std::string country = judge::TextCountry(withoutCodes(label));
-    return outside.in(normal) && !country.empty() && !asked.candidate().homeCountry.empty() &&
-           country != asked.candidate().homeCountry;
+  const std::string &own = asked.candidate().homeCountry, listed = countryOfStates(asked);
+  if (own.empty()) return "";
+  // "I live outside the United States", "Moro no exterior"
+  static const Phrases outside{
+      "outside",  "not live", "dont live",       "not in",        "fuera",       "no resido",  "no vivo",
+      "fora",     "nao moro", "nao resido",      "exterior",      "estrangeiro", "extranjero", "abroad",
+      "overseas", "non",      "another country", "other country", "outro pais",  "otro pais",  "international"};
+  found = onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    const std::string named = judge::TextCountry(withoutCodes(label)), country = named.empty() ? listed : named;
+    return outside.in(normal) && !country.empty() && country != own;
+  });
+  // "Other state", when his is none of those that are named, in whatever words.
+  static const Phrases another{"other", "another", "outro", "outra", "outros", "otro", "otra", "demais", "elsewhere"};
+  const auto his = [&](const Option& option) {
+    const std::string normal = Normalize(option.Label);
+    return HasPhrase(normal, name) || (!code.empty() && HasPhrase(normal, code));
+  };
+  if (!found.empty() || name.empty() || listed != own || std::ranges::any_of(asked.control.Options, his)) return found;
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    return another.in(normal) && !outside.in(normal);
   });
 }
 
-Value livesThere(const Asked& asked) {
-  const std::string_view question = asked.question;
+// "CA, CO or NY" as names.
+std::string withStateNames(std::string_view text) {
+  static const Pattern list(R"((?:\b[A-Z]{2}\b(?:,|,? (?:or|and|ou|e)\b)\s*)+\b[A-Z]{2}\b)"), code(R"(\b[A-Z]{2}\b)");
+  return list.replaceAll(text, [](const Match& codes) {
+    return code.replaceAll(codes[0], [](const Match& one) {
+      const auto american = judge::UnitedStatesStateName(one[0]), brazilian = judge::BrazilStateName(one[0]);
+      return !american.empty() ? inCapitals(american) : std::string(brazilian.empty() ? one[0] : brazilian);
+    });
+  });
+}
+
+// Whether he lives in one of the places that a text names. Nothing when one of them may be it or not.
+std::optional<bool> livesInOneOf(std::string_view home, std::string_view text) {
+  if (const auto there = judge::LivesIn(home, text)) return there;
+  static const Pattern between(R"([,;:/?]|\s(?:or|and|ou|e|o|y)\s)");
+  int named = 0;
+  bool sure = true;
+  for (const std::string_view part : between.split(text)) {
+    if (!namesPlace(part)) continue;
+    ++named;
+    const auto there = judge::LivesIn(home, part);
+    if (there == true) return true;
+    sure = sure && there.has_value();
+  }
+  return named > 1 && sure ? std::optional(false) : std::nullopt;
+}
+
+// "Other EU country; Outside the EU": the one option that is true of a country, where none names it.
+int chooseRegion(std::string_view country, const OptionTexts& options) {
+  static const Phrases outside{"outside", "not in", "fora", "fuera"};
+  int found = -1;
+  for (size_t i = 0; i < options.size() && !country.empty(); ++i) {
+    const std::vector<std::string> covered = judge::CountryCodes(withoutCodes(options[i]));
+    const bool without = outside.in(Normalize(options[i])) != 0;
+    if (covered.empty() || (covered.size() == 1 && !without)) continue;
+    if ((std::ranges::find(covered, country) == covered.end()) != without) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+Value livesThere(const Asked& asked, std::string_view question) {
   static const Phrases open{"where",      "which",    "what",  "onde", "qual",
                             "que cidade", "que pais", "donde", "cual", "que ciudad"};
-  if (open.in(Normalize(question))) return {};
+  // "Is Columbus where you live?"
+  static const Phrases closed{"is", "are", "do", "does"};
+  const std::string normal = Normalize(question);
+  if (open.in(normal) && !closed.of(std::string_view(normal).substr(0, normal.find(' ')))) return {};
   // "Austin, MN" isn't the one in Texas.
   static const Pattern state(R"(,\s*([A-Z]{2})\b)");
   const auto named = state.find(question), own = state.find(asked.profile().Basics.Location);
-  if (named && own && (*named)[1] != (*own)[1] && !judge::UnitedStatesStateName((*named)[1]).empty()) return {};
-  const auto there = judge::LivesIn(asked.profile().Basics.Location, withoutCodes(question));
+  if (named && own && asked.candidate().homeCountry == "us" && (*named)[1] != (*own)[1] &&
+      !judge::UnitedStatesStateName((*named)[1]).empty())
+    return {};
+  const std::string& home = asked.profile().Basics.Location;
+  static const Pattern states(R"(\b[Tt]he States\b)");
+  const auto there = livesInOneOf(home, withoutCodes(withStateNames(states.replaceAll(question, "the United States"))));
   // Who doesn't live in a town may still live near it; who lives in another country doesn't.
   static const Phrases near{"near",   "nearby",        "area",     "metro",  "metropolitan", "greater",
                             "regiao", "metropolitana", "grande",   "perto",  "proximidades", "proximo",
-                            "cerca",  "alrededores",   "distance", "within", "miles",        "minutes"};
+                            "cerca",  "alrededores",   "distance", "within", "miles",        "minutes",
+                            "close",  "local",         "reach",    "km",     "hour",         "minutos"};
   if (there && !*there && near.in(Normalize(question))) {
     const std::string country = judge::TextCountry(withoutCodes(question));
-    if (country.empty() || country == asked.candidate().homeCountry) return {};
+    const bool far = distanceBetween(home, question).value_or(0) > 200;
+    if (!far && (country.empty() || country == asked.candidate().homeCountry)) return {};
+  }
+  // "No, but I'd move there"
+  if (there == false && asked.control.Options.size() > 2) {
+    if (const std::string moving = movingOption(asked); !moving.empty()) return answer(moving, fromProfile);
+    const OptionTexts options = Labels(asked.control.Options);
+    const int region = chooseRegion(asked.candidate().homeCountry, options);
+    if (region >= 0 && PolarityOf(Normalize(options[size_t(region)])) == Polarity::No)
+      return answer(options[size_t(region)], fromProfile);
   }
   return there ? answer(*there ? "Yes" : "No", fromProfile) : Value();
 }
 
 Value place(const Asked& asked, std::string_view intent) {
-  if (namesPlace(asked.question)) return livesThere(asked);
+  if (namesPlace(asked.question)) return livesThere(asked, asked.question);
+  // "Do you live in one of these states? CA, CO, NY"
+  static const Phrases pointing{"following", "these", "below", "listed", "seguintes", "destes", "destas", "abaixo"};
+  if (pointing.in(Normalize(asked.question)))
+    return namesPlace(withStateNames(asked.all)) ? livesThere(asked, asked.all) : Value();
   if (intent == IntentCountry && asksDialCode(asked.question) &&
       !dialsLikeHome(asked.profile().Basics.Phone, asked.candidate().homeCountry))
     return {};
@@ -126,7 +217,7 @@ int chooseCountry(std::string_view value, const OptionTexts& options, std::strin
     if (found >= 0 && options[size_t(found)] != options[i]) return -1;
     if (found < 0) found = int(i);
   }
-  return found;
+  return found < 0 ? chooseRegion(country, options) : found;
 }
 
 // Where a form lists countries, his place is the one in which it lies.
@@ -149,6 +240,9 @@ std::vector<Subject> placeSubjects() {
        .traits = trait::inProfile,
        .guesses =
            {{kind::anyButFile,
+             "country youre living, country you are living, "
+             "country+home, domicile, writing from, country+domicile, present country, home country, country+now, pais "
+             "atual, "
              "=country, country phone code, phone country code, =country code, home country, =phone code, =codigo do "
              "pais, "
              "=codigo de "
@@ -161,14 +255,16 @@ std::vector<Subject> placeSubjects() {
              "",
              "citizen, citizenship, nationality, passport, born, birth, nacionalidade, cidadao, cidada, cidadania, "
              "passaporte, nascimento, nasceu, nacionalidad, ciudadano, pasaporte, nacimiento"}},
-       .words = {.also = shared::now | shared::person | shared::self,
-                 .own = R"(country region nation applying_from are_you_applying_from country_phone_code
-                    phone_country_code country_code phone_code country_calling_code pais codigo_do_pais
-                    codigo_telefonico_do_pais codigo_de_pais codigo_del_pais name)",
-                 .names = R"(country pais)",
-                 .other = R"(seus_pais dos_pais
-                    for_a_living your_living
-                    live_with)"},
+       .words =
+           {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
+            .own = R"(country region nation applying_from are_you_applying_from country_phone_code phone_country_code
+                    country_code phone_code country_calling_code pais codigo_do_pais codigo_telefonico_do_pais
+                    codigo_de_pais codigo_del_pais name call_home tax_residence taxes pay where_you_live live_in_now
+                    which_one right_now staying home home_country domicile domiciled writing writing_from work
+                    live_and_work live_in present issued_from settled_in pais_atual)",
+            .names = R"(country pais country_of_domicile)",
+            .other =
+                R"(seus_pais dos_pais for_a_living your_living live_with passport citizen worked born would could)"},
        .profile = countryOfHome,
        .value = [](const Asked& asked) { return place(asked, IntentCountry); },
        .choose = chooseCountry,
@@ -176,6 +272,7 @@ std::vector<Subject> placeSubjects() {
       {.intent = IntentCity,
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile,
+                    "what city is your home, city is your home, "
                     "=city, =town city, home city, =city town, town+live, town+reside, municipio+residencia, "
                     "municipio+reside, "
                     "municipio+mora, "
@@ -187,15 +284,15 @@ std::vector<Subject> placeSubjects() {
                     "mora, cidade "
                     "de residencia, "
                     "cidade atual, =ciudad"}},
-       .words = {.also = shared::now | shared::person | shared::self,
-                 .own = R"(city town province uf village call_home municipality cidade municipio estado ciudad
-                    localidad localidade poblacion provincia metro which_city_do_you what_city which_town
-                    in_which what_town live_in based_in name_of_the_city em_qual mora_em of_your_home_address
-                    for_you is_home is_your_home)",
-                 .names = R"(city town cidade municipio ciudad localidad)",
-                 .other = R"(seus_pais dos_pais
-                    for_a_living your_living
-                    live_with)"},
+       .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
+                 .own = R"(city town province uf village call_home municipality cidade municipio estado ciudad localidad
+                    localidade poblacion provincia metro which_city_do_you what_city which_town in_which what_town
+                    live_in based_in name_of_the_city em_qual mora_em of_your_home_address for_you is_home
+                    is_your_home home_town town_city you_live_in closest name_your name_your_city only city_only
+                    present place_you_live currently_stay whats_the_name_of name name_of
+                    nome nome_da)",
+                 .names = R"(city town cidade municipio ciudad localidad name_your_city)",
+                 .other = R"(seus_pais dos_pais for_a_living your_living live_with would could)"},
        .profile = [](const Known& known) { return CityOf(known.profile().Basics.Location); },
        .value = [](const Asked& asked) { return place(asked, IntentCity); },
        .learn = learnPlace},
@@ -204,6 +301,16 @@ std::vector<Subject> placeSubjects() {
        .traits = trait::inProfile,
        .guesses =
            {{kind::anyButFile,
+             "voce esta em, esta em sao, "
+             "currently in the, are you in the, "
+             "permanent address in, is your permanent address, "
+             "united states for good, endereco atual e em, "
+             "your home+from, sua residencia, residencia fica, live around, home less than, home inside, in the "
+             "states, "
+             "whereabouts, on the map, home address, soil, based, us based, place of domicile, live+people, part of "
+             "the world, morada, "
+             "living in+you, home within, local to, home in, primary residence, residence in, morando, located within, "
+             "where in the world, call home, how close+live, "
              "location, located, place of residence, current residence, living in, residing in, residencia atual, "
              "residencia actual, resides actualmente, vives actualmente, vive actualmente, mora atualmente, reside "
              "atualmente, currently live, currently living, currently reside, where do you live, where are you based, "
@@ -223,30 +330,46 @@ std::vector<Subject> placeSubjects() {
              "born, "
              "nascimento, nasceu, nacimiento, naciste, why, what interests, por que, interview, entrevista, employer, "
              "school, university"}},
-       .words = {.also = shared::now | shared::person | shared::places,
-                 .own =
-                     R"(city town province country region uf place applying_from in_or_near near nearby zone
-                    area metro metropolitan metro_area greater cidade municipio estado pais lugar local regiao
-                    metropolitana grande perto proximo proximidades cidades proximas proximos arredores ciudad
-                    localidad provincia cerca alrededores zona comunidad within_reach_of 50_states or_dc
-                    commutable your_location do_you_currently_live which_part near_by surrounding somewhere
-                    currently_residing commute_to from_here is_your_home resident_in local_to)",
-                 .names =
-                     R"(live lives living reside resident residing residence home mora morar vive vives resides
-                    residente)",
-                 .other = R"(seus_pais dos_pais
-                    for_a_living your_living
-                    live_with)"},
+       .words =
+           {.also = shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
+            .own = R"(city town province country region uf applying_from in_or_near near nearby zone area metro
+                    metropolitan metro_area greater cidade municipio estado pais local regiao metropolitana grande
+                    perto proximidades cidades proximas proximos arredores ciudad localidad provincia cerca
+                    alrededores zona comunidad within_reach_of 50_states or_dc commutable your_location
+                    do_you_currently_live which_part near_by surrounding currently_residing commute_to from_here
+                    is_your_home resident_in local_to states countries cities one_of closest close_to close near_our
+                    office area_of permanently living_there from_within within_the working_from_within working estados
+                    paises uma_das dos_seguintes capital paulista interior call do_you_call where_do_you_call
+                    in_the_world tell_us_where town_and_country city_and_country country_and_city cidade_e_pais
+                    primary_residence main_residence soil on_u_s_soil on_soil on_the_map map whereabouts only
+                    we_can_only employ people address home_address employ_people hire hire_people current_home
+                    is_your_current_home one_of_the residential domicile somewhere_in writing writing_from u_s_based
+                    here_in territorio_nacional em_territorio elsewhere somewhere_else anywhere_else outro_lugar
+                    em_outro_lugar outro_pais noutro noutro_pais the_states sua_residencia residencia fica
+                    less_than_an_hour less_than an_hour_from hour_from how_near near_enough for_good at_the_moment
+                    endereco seu_endereco seu_endereco_atual continental mainland willing_to_be anywhere
+                    be_applying_from_outside)",
+            .names =
+                R"(live lives living reside resident residing residence home mora morar vive vives resides residente
+                    based located based_in home_town call_home in_the_world morando residindo local_to situated
+                    town_and_country whereabouts on_the_map soil home_address domicile writing_from sua_residencia
+                    your_home is_your_home seu_endereco_atual permanent_address)",
+            .turns = R"(outside outside_of abroad fora_do fora_da fora_de fora fuera_de)",
+            .other = R"(seus_pais dos_pais for_a_living your_living live_with will_you_be_based will_you_be_living
+                    state_of which_state what_state estado_de_residencia em_qual_estado que_estado qual_estado
+                    would_you_like gostaria would could
+                    does_your do_your your_team your_colleagues your_boss your_parents your_partner
+                    agree accept consider willing prepared ready happy)"},
        .profile = [](const Known& known) { return known.profile().Basics.Location; },
        .value = [](const Asked& asked) { return place(asked, IntentLocation); },
        .choose = choosePlace,
        .learn = learnPlace},
       {.intent = FactState,
-       .words = {.also = shared::now | shared::person,
-                 .own =
-                     R"(province county united_states_state us_state uf region code abbreviation two_letter
-                    letter estado sigla provincia outside brazil do_you live_in)",
-                 .needs = "state province uf estado provincia"},
+       .words =
+           {.also = shared::stated | shared::now | shared::person,
+            .own = R"(province county united_states_state us_state uf region code abbreviation two_letter letter estado
+                    sigla provincia outside brazil do_you live_in)",
+            .needs = "state province uf estado provincia"},
        .tell = state},
   };
 }

@@ -16,13 +16,24 @@ int chooseGender(std::string_view value, const OptionTexts& options, std::string
   constexpr uint32_t man = 1, woman = 2, other = 4;
   static const Phrases words{{man, {"male", "man", "masculino", "homem", "hombre", "m"}},
                              {woman, {"female", "woman", "feminino", "femenino", "mulher", "mujer", "f"}},
-                             {other,
-                              {"trans", "transgender", "non", "nao", "no", "not", "or", "ou", "o", "another", "other",
-                               "cis", "cisgender", "cisgenero"}}};  // what he didn't say of himself
-  const uint32_t wanted = words.in(Normalize(value));
+                             {other, {"a",    "as",   "i",    "am",     "identify", "me",  "sou",  "soy", "identifico",
+                                      "como", "he",   "him",  "his",    "she",      "her", "hers", "ele", "dele",
+                                      "ela",  "dela", "sexo", "gender", "genero",   "um",  "uma",  "un",  "una"}}};
+  const uint32_t wanted = words.in(Normalize(value)) & ~other;
+  // Every word counts: "Trans man" says more than he did.
+  const auto says = [&](std::string_view normal) {
+    uint32_t found = 0;
+    bool all = true;
+    eachWord(normal, [&](size_t from, size_t to) {
+      const uint32_t marks = words.of(normal.substr(from, to - from));
+      found |= marks;
+      all &= marks != 0;
+    });
+    return all ? found & ~other : 0;
+  };
   int found = -1;
   for (size_t i = 0; i < options.size() && (wanted == man || wanted == woman); ++i) {
-    if (words.in(Normalize(options[i])) != wanted) continue;
+    if (says(Normalize(options[i])) != wanted) continue;
     if (found >= 0) return -1;
     found = int(i);
   }
@@ -69,8 +80,8 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile, "veteran, military service, armed forces, veterano, veterana"}},
        .words = {.also = shared::survey | shared::numbers | shared::some,
-                 .own = R"(veteran status protected military veterano veterana condicao estado condicion
-                    are_you a_protected_veteran not_a us armed_forces served military_service)",
+                 .own = R"(veteran status protected military veterano veterana condicao estado condicion are_you
+                    a_protected_veteran not_a us armed_forces served military_service)",
                  .names = R"(veteran veterano veterana)"},
        .choose = chooseStatus},
       {.intent = IntentDisability,
@@ -78,13 +89,15 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile,
                     "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada"}},
-       .words = {.also = shared::survey | shared::numbers | shared::some,
-                 .own = R"(disability disabilities disabled status person people deficiencia deficiente pcd
-                    pessoa discapacidad discapacitado persona reconocida reconocido grado certificado yes
-                    have_a had_one in_the_past past and_have_not_had_one have_not_had_one do_not_have
-                    a_history_record_of history record having_a or_a dont have_one certificate form_cc
-                    has_no_bearing filling_this_in_is_voluntary reported living_with person_with pessoa_com
-                    com_deficiencia e_pessoa)",
+       .words = {.also = shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
+                 .own = R"(disability disabilities disabled status person people deficiencia deficiente pcd pessoa
+                    discapacidad discapacitado persona reconocida reconocido grado certificado have_a had_one
+                    in_the_past past and_have_not_had_one have_not_had_one do_not_have a_history_record_of history
+                    having_a or_a dont have_one certificate form_cc has_no_bearing filling_this_in_is_voluntary
+                    reported living_with person_with pessoa_com com_deficiencia e_pessoa live_with live long_term
+                    health health_condition long_term_health_condition impairment disabled_person physical mental
+                    or_long_term alguma voce_tem_alguma portador portadora necessidades especiais auto_declara by_law
+                    as_defined_by_law)",
                  .names = R"(disability disabled deficiencia pcd discapacidad)"},
        .choose = chooseStatus},
       {.intent = IntentPronouns,
@@ -92,37 +105,41 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::onlyHis,
        .guesses = {{kind::anyButFile, "pronoun, pronouns, pronome, pronomes, pronombre, pronombres"}},
        .words = {.also = shared::survey | shared::numbers,
-                 .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre
-                    pronombres prefieres usas his her hers him he she they them theirs ze other do_you_use)",
+                 .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre pronombres
+                    prefieres usas his her hers him he she they them theirs ze other do_you_use)",
                  .names = R"(pronoun pronouns pronomes pronombres)"},
        .choose = choosePronouns},
       {.intent = IntentGender,
        .key = "eeo_gender",
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile,
+                    "i identify as, how do you identify, "
                     "gender, =sex, sex, genero, sexo, "
                     "identify as a+gender",
                     "", "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"}},
-       .words = {.also = shared::survey | shared::numbers,
+       .words = {.also = shared::plain | shared::survey | shared::numbers,
                  .own = R"(gender sex identity how describe genero sexo identidade identidad sex_or_gender am_a
-                    i_identify_as_a woman man male female person cisgender com_qual_genero mulher homem mujer
-                    hombre)",
-                 .names = R"(gender sex genero sexo)"},
+                    i_identify_as_a woman man male female person cisgender com_qual_genero mulher homem mujer hombre
+                    best sexo_biologico assigned describes should_we_note should_we_record another)",
+                 .names = R"(gender sex genero sexo i_identify_as do_you_identify)"},
        .choose = chooseGender},
       {.intent = IntentRace,
        .key = "eeo_race_ethnicity",
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile,
+                    "voce se considera, "
+                    "ethnic origin, race or ethnic, etnia, raca etnia, "
                     "race, ethnicity, ethnic, racial, hispanic, latino, latinx, latina, raca, cor raca, cor ou raca, "
                     "etnia, raza, "
                     "etnico, etnica",
                     "", aboutSkills}},
-       .words = {.also = shared::survey | shared::numbers,
-                 .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino
-                    latina latinx raca cor etnia declara raza origen etnico do_you_identify_with or_origin
-                    two_or_more_races more black african american white asian native quanto_a preta parda
-                    branca amarela indigena)",
-                 .names = R"(race ethnicity raca etnia raza)"}},
+       .words =
+           {.also = shared::plain | shared::survey | shared::numbers,
+            .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino latina latinx
+                    raca cor etnia declara raza origen etnico do_you_identify_with or_origin two_or_more_races more
+                    black african american white asian native preta parda branca amarela indigena origin origins
+                    ethnic_origin heritage como_voce_se_identifica)",
+            .names = R"(race ethnicity raca etnia raza voce_se_considera)"}},
   };
 }
 

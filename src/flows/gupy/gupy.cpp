@@ -22,12 +22,21 @@ std::string_view reasonOf(std::string_view kind) {
   return "Gupy's pre-interview on WhatsApp is yours to do";
 }
 
+// A résumé is only read into the curriculum, over what stands there, and no employer sees it. A question that needs a
+// file is another thing.
+struct Widgets final : AddressWidgets {
+  std::vector<answers::Control> Controls(forms::Filler& filler, std::vector<answers::Control> found) override {
+    std::erase_if(found, [](const answers::Control& control) { return control.Kind == "file" && !control.Required; });
+    return AddressWidgets::Controls(filler, std::move(found));
+  }
+};
+
 class Application {
  public:
   Application(forms::Run& run, const RecipePlan& plan, forms::Outcome& outcome)
       : run(run), outcome(outcome), filler(run, RecipeFormSpec(plan)), roots{std::string(gupyRoot)} {
     filler.Spec.KeepFilled = true;
-    filler.Spec.Widgets = std::make_shared<AddressWidgets>();
+    filler.Spec.Widgets = std::make_shared<Widgets>();
     AddNew(roots, plan.Form.Roots);
     submit = ExtendSubmitSpec({.ButtonText = std::string(gupyFinal),
                                .SuccessText = fmt::format("(?i){}", gupyDone),
@@ -107,7 +116,7 @@ class Application {
     run.Progress("filling", "");
     const auto root =
         std::ranges::find_if(roots, [&](const auto& each) { return apply::VisibleText(run, each, true); });
-    filler.Spec.Root = root == roots.end() ? roots.front() : *root;
+    filler.Spec.Root = root == roots.end() ? "body" : *root;
     const auto filled = filler.FillStep();
     filler.SettleFor = laterSettle;
     outcome.Fields = filler.Fields;
@@ -174,7 +183,8 @@ class Application {
     if (auto button = findButton(run, words)) return std::move(*button);
     if (auto button = findButton(run, {.Final = apply::AnyOf({gupyEnd, gupySend})})) return std::move(*button);
     if (auto button = mappedButton()) return std::move(*button);
-    return stuck("apply: no way on from this Gupy step", view);
+    if (outcome.Clicked) return stuck("apply: no way on from this Gupy step", view);
+    return fail(MissingForm(run, "Gupy's button words"));
   }
   // The one that the service takes for it.
   std::optional<GupyButton> mappedButton() {
@@ -226,8 +236,8 @@ class Application {
 
   Result<void> openSends() {
     if (outcome.Clicked) return {};
-    const auto api = Url::parse(adapters::FindApplicationSite("firstparty.gupy")->SendsTo);
-    return apply::OpenSends(run, *run.Permit, outcome, {api->hostName()});
+    const std::string api(adapters::FindApplicationSite("firstparty.gupy")->SendsTo);
+    return apply::OpenSends(run, *run.Permit, outcome, {api});
   }
 
   Result<void> finish(const browser::Element& button) {

@@ -5,7 +5,9 @@
 namespace quillon::flows {
 namespace {
 
-constexpr std::string_view english = "https://acme.gupy.io/jobs/123";
+// {"jobId":123,"source":"gupy_portal"}
+constexpr std::string_view english =
+    "https://acme.gupy.io/job/eyJqb2JJZCI6MTIzLCJzb3VyY2UiOiJndXB5X3BvcnRhbCJ9?jobBoardSource=gupy_portal";
 constexpr std::string_view portuguese = "https://acme-brasil.gupy.io/jobs/123";
 
 struct Gupy : RoadTest {
@@ -84,6 +86,28 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
   }
 }
 
+TEST_F(Gupy, ASlowSiteGetsItsTime) {
+  clock = &Clock::system();
+  signIn();
+  world->Employers.Put(Obstacle::SlowServer);
+  const auto dry = apply(english);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  const auto sent = apply(english, &permit);
+  ASSERT_TRUE(sent.Submitted) << told(sent);
+  EXPECT_EQ(valuesOf(world->Employers.Applications())["salary"], "60000");
+}
+
+// What is around the steps nobody has seen.
+TEST_F(Gupy, TheStepsAreKnownByMoreThanOneMark) {
+  signIn();
+  const auto dry = apply("https://acmebare.gupy.io/jobs/123");
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  const auto sent = apply("https://acmebare.gupy.io/jobs/123", &permit);
+  EXPECT_TRUE(sent.Submitted) << told(sent);
+}
+
 TEST_F(Gupy, WhatStandsInTheWay) {
   clock = &hasty;
   const auto signedOut = apply(english);
@@ -103,6 +127,12 @@ TEST_F(Gupy, WhatStandsInTheWay) {
   }
 
   clock = &patient;
+  startAnew();
+  world->Proxy->prescribe("private-api.gupy.io/user-management/candidate/profile", standins::Reply::json("nope", 422));
+  const auto refused = apply(english);
+  ASSERT_TRUE(refused.Err) << told(refused);
+  EXPECT_THAT(refused.Err->text(), HasSubstr("Gupy did not")) << told(refused);
+
   startAnew();
   job.Company = "Acme Test";
   const auto test = apply("https://acmetest.gupy.io/jobs/1");

@@ -7,7 +7,6 @@
  */
 (rootSelector, doneText, errorSelector, reminderText) => {
   const path = location.pathname;
-  const root = first(rootSelector);
   /** @param {string} selector */
   const visible = selector => deepAll(document, selector).filter(shown);
   /** @param {HTMLElement} element */
@@ -17,6 +16,13 @@
     location.hostname.startsWith('login.') ||
     /\/candidates\/(signin|auth|passwordless-signin|signin-magic-link|magic-link-validation|forgot-password|account-recovery)(\/|$)/.test(path) ||
     visible('input[type=password]').length > 0;
+
+  // No saved page has shown what is around the steps. Without the known mark the address tells where one is, and what
+  // can be clicked or filled in there that there is a step.
+  const area = !signIn && path.startsWith('/candidates/') ? first('main') || document.body : null;
+  const root = first(rootSelector) || area;
+  const asksSomething = () =>
+    visible('button, [role=button], input, textarea').some(part => !nearest(part, 'header, nav, footer'));
 
   const apply = /** @type {HTMLAnchorElement | undefined} */ (
     visible(
@@ -51,7 +57,7 @@
     url: location.href,
     apply: apply ? apply.href : '',
     signIn,
-    app: root !== null && textOf(root) !== '',
+    app: root !== null && textOf(root) !== '' && (root !== area || asksSomething()),
     busy: visible('[data-testid=spinner], [role=progressbar], [aria-busy=true]').length > 0,
     contactReminder,
     done: new RegExp(doneText, 'i').exec(textOf(document.body))?.[0] ?? '',

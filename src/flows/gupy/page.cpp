@@ -42,7 +42,8 @@ GupyView awaitGupy(const forms::Run& run, Duration limit) {
     const Time now = run.Clock->now();
     const bool ready = !view.SignIn && (view.ContactReminder || !view.Done.empty() || !view.NeedsYou.empty() ||
                                         (view.App && !view.Busy));
-    if (out.Stays(view.SignIn, now, until) || ready || now >= until || !run.Sleep(forms::Look)) return view;
+    if (out.Stays(view.SignIn ? view.URL : "", now, until) || ready || now >= until || !run.Sleep(forms::Look))
+      return view;
   }
 }
 
@@ -52,7 +53,7 @@ Result<void> openGupy(forms::Run& run, const adapters::Recipe& recipe, bool conf
   for (;;) {
     const GupyView view = lookAtGupy(run);
     const Time now = run.Clock->now();
-    if (out.Stays(view.SignIn, now, until)) return fail(adapters::ErrGupySignIn);
+    if (out.Stays(view.SignIn ? view.URL : "", now, until)) return fail(adapters::ErrGupySignIn);
     if (!view.SignIn && !view.Apply.empty())
       return FollowLink(run, recipe, confined, view.Apply, "Gupy form destination");
     if (view.App) return {};
@@ -115,23 +116,12 @@ size_t blockedSaves(const forms::Run& run) {
   });
 }
 
-// The step's own form may leave with this click: the site turns it into a request, and that is decided on its own.
-Result<void> clickWithForm(const forms::Run& run, const browser::Element& button) {
-  std::optional<browser::Element> form;
-  const Context limit = run.Life.withTimeout(PageLimit);
-  if (run.Guard)
-    if (auto allowed = run.Guard->AllowForm(limit, button)) form = std::move(*allowed);
-  auto clicked = forms::Click(run.Life, button);
-  if (form) run.Guard->RevokeForm(run.Life.withTimeout(PageLimit), *form);
-  return clicked;
-}
-
 }  // namespace
 
 Went advance(const forms::Run& run, const browser::Element& button) {
   const size_t before = blockedSaves(run);
   const std::string step = lookAtGupy(run).Sig;  // an answer may have opened a further question
-  if (!clickWithForm(run, button)) return Went::Nowhere;
+  if (!ClickOn(run, button)) return Went::Nowhere;
   const Time until = run.Clock->now() + advanceLimit;
   forms::Stillness still(run, 250ms);
   while (run.Sleep(forms::Look)) {

@@ -3,9 +3,8 @@
  * @param {string} rootSelector
  */
 rootSelector => {
-  const root = first(rootSelector);
+  const root = first(rootSelector) || document.body;
   return (
-    root !== null &&
     /company.created questions|perguntas criadas pela empresa|preguntas creadas por la empresa/i.test(textOf(root)) &&
     !deepAll(root, 'input:not([type=hidden]), textarea, select, [role=combobox]').some(shown)
   );

@@ -1,11 +1,13 @@
 /**
- * Where the form of a posting is: here already, or at an address; neither when the page doesn't say.
+ * Where the form of a posting is: here already, or at an address; neither when the page doesn't say, or says that the
+ * posting has expired, whatever its data still lead to.
  * @param {string} word the first part of the form's path
  * @param {string[]} hosts of the site
  */
 (word, hosts) => {
   const path = `/${word}/`;
   if (location.pathname.includes(path)) return {here: true, url: ''};
+  if (deepAll(document, 'button.job-button:disabled').some(shown)) return {here: false, url: ''};
   /** @param {string} selector */
   const links = selector => deepAll(document, selector).map(link => /** @type {HTMLAnchorElement} */ (link).href || '');
   /** @param {string[]} addresses @param {string} part */

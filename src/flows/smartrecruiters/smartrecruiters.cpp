@@ -17,6 +17,7 @@ constexpr int mostPages = 8;
 constexpr Duration openLimit = 15s, formLimit = 20s, uploadLimit = 20s, nextLimit = 15s;
 constexpr std::string_view nextButton = R"(oc-button[data-test="footer-next"])";
 constexpr std::string_view submitButton = R"(oc-button[data-test="footer-submit"])";
+constexpr std::string_view questionsForm = "oc-screening-questions sr-screening-questions-form";
 constexpr std::string_view expired = "expiring-posting";
 
 // ---- from the posting to its form ---------------------------------------------------------------------------------
@@ -122,26 +123,44 @@ class Form {
     return {};
   }
 
+  // A page without a known way on may be half a form.
+  Result<void> endHere() const {
+    if (shows(submit.Buttons)) return {};
+    return fail(MissingForm(run, text::join(next, ", ") + ", " + text::join(submit.Buttons, ", ")));
+  }
+
   // Ends at the pane that can be sent, or where the user has to look first.
   Result<void> fillPanes(const Pane* pane) {
     if (pane == &personal) {
       filler.Spec.AfterFiles = [this](forms::Run&) { awaitUpload(); };
       TRY(fillPane(personal));
-      if (!resumeArrived() || !filler.Unfilled().empty() || !shows(next)) return {};
-      TRY(goOn());
+      if (!resumeArrived() || !filler.Unfilled().empty()) return {};
+      if (!shows(next)) return endHere();
+      if (!TRY(goOn())) return {};
       filler.Spec.AfterFiles = nullptr;
     }
     // Most forms have one more page, some employers' have several.
     for (run.Step = 2;; ++run.Step) {
       TRY(fillPane(screening));
-      if (shows(submitButton) || !shows(next) || !filler.Unfilled().empty()) return {};
+      if (!filler.Unfilled().empty()) return {};
+      if (shows(submit.Buttons) || !shows(next)) return endHere();
       if (run.Step == mostPages) return fail("apply: more than {} SmartRecruiters pages", mostPages);
-      TRY(goOn());
+      if (!TRY(goOn())) return {};
     }
+  }
+
+  // A script of their own draws the employer's questions. What stands around them may be there long before: without
+  // them it looks like a whole form.
+  Result<void> awaitQuestions() const {
+    if (!run.Tab.Find(run.Life.withTimeout(PageLimit), questionsForm).value_or(std::nullopt)) return {};
+    forms::Stillness still(run, formLimit, 1s);
+    while (!apply::VisibleText(run, questionsForm) && !still.Shows("")) TRY(run.Sleep(forms::Look));
+    return {};
   }
 
   Result<void> fillPane(const Pane& pane) {
     TRY(checkPage());
+    TRY(awaitQuestions());
     const auto root = std::ranges::find_if(pane.roots, [&](const auto& selector) { return shows(selector); });
     submit.Root = filler.Spec.Root = root == pane.roots.end() ? "" : *root;  // a page of another kind: all of it
     return filler.FillStep();
@@ -166,13 +185,14 @@ class Form {
     return fail("apply: smartrecruiters: Next button not found");
   }
 
-  Result<void> goOn() {
+  // False when the page stays, because it objects to an answer: the user sees to which.
+  Result<bool> goOn() {
     const auto control = TRY(nextControl());
     TRY(apply::RefuseFinalAsNext(run, control, submit.Buttons, {std::string(apply::SubmitText), submit.ButtonText}));
     filler.Spec.Root.clear();  // the next page may have another one
     const std::string before = questions();
     const size_t sends = run.Guard ? run.Guard->Blocked().size() : 0;
-    if (auto clicked = forms::Click(run.Life, control); !clicked)
+    if (auto clicked = ClickOn(run, control); !clicked)
       return fail("apply: smartrecruiters: click Next: {}", clicked.error());
     Result<void> page;
     forms::Stillness still(run, 200ms);
@@ -181,11 +201,17 @@ class Form {
       const std::string now = questions();
       return still.Shows(now) && now != before && (!now.empty() || shows(submitButton));
     };
-    if (forms::ComesTrue(run, stepLimit, arrived)) return page;
+    if (forms::ComesTrue(run, stepLimit, arrived)) {
+      TRY(page);
+      return true;
+    }
     TRY(run.Life.check());
     // The answers shall leave before the form ends: somebody else goes on with them.
     if (run.Step > 1 && run.Guard && run.Guard->Blocked().size() > sends) return fail(adapters::ErrAssessmentStep);
-    return fail("apply: smartrecruiters: the form did not accept its page {}", run.Step);
+    const apply::StepErrors errors = apply::ErrorsOf(run, submit.Root);
+    if (!errors.Any()) return fail("apply: smartrecruiters: the form did not accept its page {}", run.Step);
+    apply::MarkInvalid(filler, errors, run.Step);
+    return false;
   }
 
   // ---- the résumé ----
@@ -218,7 +244,7 @@ class Form {
   forms::Run& run;
   forms::Filler filler;
   Pane personal{{R"(oc-oneclick-form [data-test="personal-information"])"}, {"oc-oneclick-form"}};
-  Pane screening{{"oc-screening-questions sr-screening-questions-form"}, {"oc-screening-questions"}};
+  Pane screening{{std::string(questionsForm)}, {"oc-screening-questions"}};
   std::vector<std::string> next{std::string(nextButton)};
   std::string nextText;
   Duration stepLimit = nextLimit;

@@ -57,8 +57,8 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
                                        {"last-name-input", "Maria Souza"},
                                        {"email-input", "ana@example.com"},
                                        {"confirm-email-input", "ana@example.com"},
-                                       {"location-input", "São Paulo, São Paulo, Brazil"},
-                                       {"phone-number-input", "+55 11 98765-4321"},
+                                       {"city", "São Paulo, São Paulo, Brazil"},
+                                       {"phone", "+55 11 98765-4321"},
                                        {"linkedin-input", "https://www.linkedin.com/in/ana"},
                                        {"facebook-input", "I like well-made tools."},
                                        {"twitter-input", "I like well-made tools."},
@@ -67,11 +67,27 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
                                        {"question-1", yes},
                                        {"question-2", no},
                                        {"question-3", "60000"},
+                                       {"question-5", "true"},
+                                       {"question-6", confined ? "Prefiro não responder" : "I don't wish to answer"},
                                        {"consent", "true"}}));
     ASSERT_EQ(taken[0].Files.size(), 1u);
     EXPECT_EQ(taken[0].Files[0].Name, "resume.pdf");
     EXPECT_EQ(taken[0].Files[0].Content, "%PDF-1.7 resume");
   }
+}
+
+// Its scripts come seconds after the page, those of the questions after the page that holds them, and so do all
+// answers.
+TEST_F(SmartRecruiters, ASlowSiteGetsItsTime) {
+  clock = &Clock::system();
+  world->Employers.Put(Obstacle::SlowServer);
+  const auto dry = apply(english);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(told(dry), HasSubstr("What is your expected salary?"));
+  const auto permit = reviewed(dry);
+  const auto sent = apply(english, &permit);
+  ASSERT_TRUE(sent.Submitted) << told(sent);
+  EXPECT_EQ(valuesOf(world->Employers.Applications())["question-3"], "60000");
 }
 
 TEST_F(SmartRecruiters, WhatStandsInTheWay) {
@@ -95,6 +111,21 @@ TEST_F(SmartRecruiters, WhatStandsInTheWay) {
   ASSERT_TRUE(test.Err) << told(test);
   EXPECT_EQ(test.Err->text(), adapters::ErrAssessmentStep.text());
   EXPECT_THAT(test.Fields, testing::Not(IsEmpty())) << "what was filled in until then";
+}
+
+TEST_F(SmartRecruiters, WhatAPageObjectsToIsShownToTheUser) {
+  onProgress = [&](std::string_view phase) {
+    if (phase != "filling") return;
+    EXPECT_TRUE(run->Tab.Call(run->Life, R"js(() => {
+      const field = document.querySelector('spl-input#website-input');
+      if (field.needed) return;
+      Object.defineProperty(field, 'value', {get: () => ''});
+      field.needed = true;
+    })js"));
+  };
+  const auto dry = apply(english);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(told(dry), HasSubstr("(llm) the form says: This field is required"));
 }
 
 TEST_F(SmartRecruiters, AFormMayHaveOnePageOnly) {

@@ -122,14 +122,10 @@ class Curriculum {
     if (apply::ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
     const SolidesView view = lookAtSolides(run, words);
     const std::string& id = view.Next.empty() ? view.Save : view.Next;
-    if (id.empty())
-      return i18n::Errorf("apply: no way on from Sólides' {} tab", "apply: não há como avançar da aba {} da Sólides",
-                          text::quoted(tab));
+    if (id.empty()) return fail(MissingForm(run, "Avançar, Salvar e revisar"));
     const auto button = TRY(filler.Element(id));
     TRY(apply::RefuseFinalAsNext(run, button, submit.Buttons, words.Finish));
-    // Saving is the form's own business: the site turns it into a request, and that is decided on its own.
-    if (view.Next.empty()) TRY(run.Guard->AllowForm(run.Life.withTimeout(PageLimit), button));
-    TRY(forms::Click(run.Life, button));
+    TRY(ClickOn(run, button));
 
     const Time until = run.Clock->now() + changeLimit;
     std::optional<Time> alertSince;
@@ -193,8 +189,8 @@ class Curriculum {
   Result<void> send(const std::string& button) {
     run.Progress("submitting", "");
     const auto before = TRY(apply::SeeBefore(run, submit));
-    const auto api = Url::parse(adapters::FindApplicationSite("firstparty.solides")->SendsTo);
-    TRY(apply::OpenSends(run, *run.Permit, outcome, {api->hostName()}));
+    const std::string api(adapters::FindApplicationSite("firstparty.solides")->SendsTo);
+    TRY(apply::OpenSends(run, *run.Permit, outcome, {api}));
     if (auto clicked = filler.Click(button); !clicked) return fail("apply: click submit: {}", clicked.error());
 
     const Time until = run.Clock->now() + sendLimit;

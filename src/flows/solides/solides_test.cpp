@@ -101,6 +101,17 @@ TEST_F(Solides, TheCurriculumIsFilledReviewedAndSentOnce) {
   EXPECT_FALSE(again.Clicked || again.Submitted);
 }
 
+TEST_F(Solides, ASlowSiteGetsItsTime) {
+  clock = &Clock::system();
+  world->Employers.Put(Obstacle::SlowServer);
+  const auto dry = apply(posting(1));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  const auto sent = apply(posting(1), &permit);
+  ASSERT_TRUE(sent.Submitted) << told(sent);
+  EXPECT_EQ(stored(world->Employers.Applications())["about.state"], "São Paulo");
+}
+
 TEST_F(Solides, WhatAMaskWouldSpoilIsNotTyped) {
   const auto told_ = [&](std::string_view cpf, std::string_view born) {
     for (auto& answer : profile.Answers) {

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "flows/scripts_internal.h"
 #include "flows/workday/workday_internal.h"
+#include "forms/stillness.h"
 #include "i18n/i18n.h"
 
 namespace quillon::flows::workday {
@@ -28,6 +29,7 @@ struct AccountPage {
     field("error", self.error);
   }
   bool shows(bool creating) const { return creating ? create : signIn; }
+  bool gone() const { return !emailChooser && !create && !signIn && notice.empty(); }
 };
 
 std::string named(std::string_view name) { return fmt::format(R"([data-automation-id="{}"])", name); }
@@ -176,6 +178,7 @@ class Account {
   Result<void> answer(bool creating) const {
     static const Pattern verify(words::VerifyEmail), exists(words::AccountExists);
     const Time start = run.Clock->now();
+    std::optional<forms::Stillness> elsewhere;
     for (;;) {
       const AccountPage page = look();
       const Duration passed = run.Clock->now() - start;
@@ -184,6 +187,12 @@ class Account {
       const std::string notice = last || page.notice != before.notice ? page.notice : "";
       const std::string error = last || page.error != before.error ? text::replaceAll(page.error, password, "…") : "";
       if (page.step) return {};
+      // He is in, and has come to something else than the form: the posting, or word that he applied before.
+      if (!page.gone())
+        elsewhere.reset();
+      else if (!elsewhere)
+        elsewhere.emplace(run, answerLimit, atRest);
+      if (elsewhere && elsewhere->Shows(fieldsOf(run))) return {};
       if (verify.matches(notice))
         return stopped(ErrWorkdayVerifyEmail, i18n::Sprintf("verify your email for {}, then retry",
                                                             "confirme seu e-mail para a {} e tente de novo", company));
@@ -199,8 +208,12 @@ class Account {
         if (creating) return fail(Error(error, {errSignUpRefused}));
         return stopped(
             ErrWorkdaySignInFailed,
-            i18n::Sprintf("couldn't sign in to {} on Workday with the saved password ({})",
-                          "não foi possível entrar na {} no Workday com a senha salva ({})", company, error));
+            i18n::Sprintf(
+                "couldn't sign in to {} on Workday with the saved password ({}): sign in yourself in the app's "
+                "browser, then retry",
+                "não foi possível entrar na {} no Workday com a senha salva ({}): entre você mesmo no "
+                "navegador do app e tente de novo",
+                company, error));
       }
       if (creating && page.signIn && passed > signInNextAfter) return fail(errSignInNext);
       if (last) {

@@ -132,6 +132,7 @@ class Wizard {
 
   Result<void> fillStep(const WdStep& step) const {
     awaitContents(step);
+    TRY(leaveFormerAccount(step));
     if (step.id == "applyFlowAutoFillPage") {  // the profile knows better than whoever reads a résumé
       if (needsResume(work)) (void)uploadResume(work);
       ++run.Step;
@@ -146,6 +147,26 @@ class Wizard {
     if (asksForIt) experience.Finish();
     ++run.Step;
     return {};
+  }
+  // Who is signed in reads his account's address in a step, and can't change it there. An account that the program made
+  // for an earlier one would lead the employer to that: the next visit signs in, or up, with the one of today. Any
+  // other account is the candidate's own choice.
+  Result<void> leaveFormerAccount(const WdStep& step) const {
+    static const std::string script = browser::PageScript("root => textOf(first(root))");
+    static const Pattern address(R"([^\s@]+@[^\s@]+\.[A-Za-z]{2,})");
+    const std::string text = LookAt<std::string>(run, script, step.mark).value_or("");
+    const auto found = address.find(text);
+    if (!found || !run.Offers.Secrets) return {};
+    const std::string account((*found)[0]);
+    if (text::equalFold(account, text::trim(run.Applicant.Profile.Basics.Email))) return {};
+    const auto password = run.Offers.Secrets->Get(accountKey(work.Site.Tenant, account));
+    if (!password || !*password) return {};
+    const std::string start = work.Site.Start.text();
+    for (const browser::Cookie& cookie : TRY(run.Tab.Cookies(run.Life, {start})))
+      TRY(run.Tab.Session().Send(run.Life, "Network.deleteCookies",
+                                 browser::Object("name", cookie.Name, "domain", cookie.Domain, "path", cookie.Path)));
+    TRY(run.Tab.Navigate(run.Life, start));
+    return fail(errInterrupted);
   }
   // What an earlier visit answered and nobody knows better goes along: the user shall see it.
   void noteKept() const {
@@ -198,7 +219,8 @@ class Wizard {
                           .Success = {R"([data-automation-id="candidateHomeTaskModal"])"},
                           .SuccessURL = {"/jobTasks/completed/application", "Job_Application_ID="},
                           .SuccessText = std::string(words::Received),
-                          .Errors = R"([data-automation-id="errorMessage"], [data-automation-id="inputAlert"])",
+                          .Errors = R"([data-automation-id="errorMessage"], [data-automation-id="inputAlert"], )"
+                                    R"([data-automation-id="errorHeading"])",
                           .Timeout = 45s},
                          work.Plan);
     // No root is given: that the form has gone would prove nothing here, because Workday takes the save of a draft just

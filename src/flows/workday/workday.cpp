@@ -72,9 +72,11 @@ Result<void> fill(forms::Run& run, const RecipePlan& plan, forms::Outcome& outco
   for (int visit = 1;; ++visit) {
     run.Step = firstStep;
     WdRun work(run, plan, site);
-    if (TRY(reach(work))) TRY(account(work));
+    const bool signsIn = TRY(reach(work));
+    if (signsIn) TRY(account(work));
     if (run.AccountSetup) return {};
-    auto done = wizard(work, outcome);
+    // Signing in may lead elsewhere than to the steps, and back to the form when it didn't hold.
+    auto done = signsIn && TRY(reach(work)) ? fail(errInterrupted) : wizard(work, outcome);
     if (done || !done.error().is(errInterrupted)) return done;
     if (visit == mostVisits)
       return i18n::Errorf("Workday signed you out at {} again and again: try later",

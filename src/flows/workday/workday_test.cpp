@@ -109,6 +109,7 @@ void expectStored(const standins::Application& stored, bool inPortuguese) {
       {"skills--skills", "C++, PostgreSQL"},
       {"phoneNumber--phone-sms-opt-in", ""},
       {"phoneNumber--phone-whatsapp-opt-in", ""},
+      {"primaryQuestionnaire--1a2b3c4d5e6f0003", either("Yes", "Sim")},
       {"webAddress.0.url", "https://ana.example"}};
   for (const auto& [name, value] : expected) EXPECT_EQ(stored.value(name), value) << name;
 }
@@ -163,12 +164,16 @@ TEST_F(WorkdayTest, AnAccountIsMadeAndTheApplicationSent) {
   EXPECT_EQ(storedResume(world->Employers.Applications()[0]), "%PDF-1.7 the résumé of this job");
   EXPECT_THAT(broken, IsEmpty());
 
-  const auto again = apply(english);
-  ASSERT_TRUE(again.Err);
-  EXPECT_THAT(again.Err->text(), testing::EndsWith("Workday says you already applied to this job"));
+  for (const bool signedIn : {true, false}) {
+    if (!signedIn) signOut();
+    const auto again = apply(english);
+    ASSERT_TRUE(again.Err);
+    EXPECT_THAT(again.Err->text(), EndsWith("Workday says you already applied to this job")) << signedIn;
+  }
 }
 
 TEST_F(WorkdayTest, InPortugueseAndOnTheSharedHost) {
+  world->Employers.Put(Obstacle::CookieBanner);  // over half of the page
   ASSERT_TRUE(setUpAccount(portuguese));
   profile.Experience.push_back({.Company = "Umbrella", .Title = "Trainee", .Start = "2016", .End = "2017"});
   const auto filled = apply(portuguese);
@@ -192,6 +197,33 @@ TEST_F(WorkdayTest, InPortugueseAndOnTheSharedHost) {
   ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
   expectStored(world->Employers.Applications()[0], false);
   EXPECT_THAT(keyring->Kept, SizeIs(1)) << "a submit makes the account itself";
+  EXPECT_THAT(apply(shared).Err->text(), EndsWith("Workday says you already applied to this job"));
+}
+
+TEST_F(WorkdayTest, WhatWorkdayObjectsToIsSaid) {
+  onProgress = [this](std::string_view) {
+    if (progress.back() != "filling: My Information") return;
+    EXPECT_TRUE(run->Tab.Call(run->Life, R"js(() => {
+      const send = window.fetch;
+      window.fetch = (address, ...more) => String(address).endsWith('MyInfoPage')
+        ? Promise.resolve(Response.json({problem: 'Enter a valid phone number.'})) : send(address, ...more);
+    })js"));
+  };
+  for (const forms::Permit* permit : {static_cast<const forms::Permit*>(nullptr), &answered}) {
+    const auto stopped = apply(withoutAccount, permit);
+    ASSERT_TRUE(stopped.Err) << told(stopped);
+    EXPECT_THAT(stopped.Err->text(), HasSubstr("\"My Information\" step didn't go on: "));
+    EXPECT_THAT(stopped.Err->text(), HasSubstr("Enter a valid phone number."));
+    EXPECT_FALSE(stopped.Clicked);
+  }
+
+  onProgress = nullptr;
+  world->Employers.Put(Obstacle::RefusedQuietly);
+  const auto refused = apply(withoutAccount, &answered);
+  ASSERT_TRUE(refused.Err) << told(refused);
+  EXPECT_THAT(refused.Err->text(), HasSubstr("We could not process your application."));
+  EXPECT_FALSE(refused.Submitted);
+  EXPECT_THAT(world->Employers.Applications(), IsEmpty());
 }
 
 TEST_F(WorkdayTest, ASavedDraftIsNoApplication) {
@@ -428,6 +460,17 @@ TEST_F(WorkdayTest, TheUserSeesWhatADraftKeeps) {
 
 // ---- what stands in the way ---------------------------------------------------------------------------------------
 
+// Workday leads the employer to the account's address, and no form can change that.
+TEST_F(WorkdayTest, ACorrectedAddressGetsAnAccountOfItsOwn) {
+  ASSERT_TRUE(setUpAccount(english));
+  profile.Basics.Email = "ana@souza.example";
+  const auto dry = apply(english);
+  ASSERT_TRUE(dry.Err) << told(dry);
+  EXPECT_TRUE(dry.Err->is(ErrWorkdayNeedsAccount)) << told(dry);
+  ASSERT_TRUE(setUpAccount(english));
+  EXPECT_TRUE(keyring->Kept.contains("workday:acme:ana@souza.example"));
+}
+
 TEST_F(WorkdayTest, EveryWallOfTheAccountHasItsSentence) {
   const std::string key = accountKey("acme", profile.Basics.Email);
   const auto outcomeOf = [&](const Result<void>& done) {
@@ -450,12 +493,24 @@ TEST_F(WorkdayTest, EveryWallOfTheAccountHasItsSentence) {
     EXPECT_EQ(outcomeOf(setUpAccount(address)), "none");
 
     signOut();
-    keyring->Kept[key] = "Some other password 1";
+    const std::string password = std::exchange(keyring->Kept[key], "Some other password 1");
     const auto wrong = setUpAccount(address);
     EXPECT_EQ(outcomeOf(wrong), "sign_in_failed");
     EXPECT_TRUE(wrong.error().is(ErrWorkdaySignInFailed));
     EXPECT_TRUE(keyring->Kept.contains(key));
 
+    // He signs in himself, with the password that he has chosen anew.
+    const auto own = world->Browser->NewTab(Context()).value();
+    ASSERT_TRUE(own.Navigate(Context(), address));
+    ASSERT_TRUE(own.WaitLoad(Context()));
+    ASSERT_TRUE(own.Call(Context(),
+                         "(email, password) => standIn.send(location.pathname.replace(/\\/job\\/.*/, '/login'), "
+                         "{email, password})",
+                         profile.Basics.Email, password));
+    ASSERT_TRUE(own.Close(Context()));
+    EXPECT_EQ(outcomeOf(setUpAccount(address)), "none");
+
+    signOut();
     keyring->Kept.clear();
     const auto known = setUpAccount(address);
     EXPECT_EQ(outcomeOf(known), "account_exists");
@@ -490,9 +545,12 @@ TEST_F(WorkdayTest, ACaptchaOrAClosedPostingIsSaid) {
   world->Employers.Put(Obstacle::CaptchaWall, "*", 1);
   EXPECT_TRUE(apply(english).Err->is(adapters::ErrCaptchaWall));
   world->Employers.Forget();
-  world->Employers.Put(Obstacle::Closed, "*", 1);
-  EXPECT_TRUE(apply(english).Err->is(adapters::ErrPostingClosed));
-  world->Employers.Forget();
+  for (const auto address : {english, portuguese}) {
+    world->Employers.Put(Obstacle::Closed);
+    const auto closed = apply(address);
+    EXPECT_TRUE(closed.Err && closed.Err->is(adapters::ErrPostingClosed)) << told(closed);
+    world->Employers.Forget();
+  }
 
   // One that comes up when the account is to be made: then there is none, and no password for it.
   onProgress = [this](std::string_view phase) {

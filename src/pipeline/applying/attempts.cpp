@@ -233,9 +233,7 @@ std::optional<store::ApplyRun> Attempts::recentCleanDryRun(const profile::Profil
   const auto tailored = parts_.store.Tailored(id);
   if (!tailored || !*tailored || originUnknown(**tailored) || ToldNow(parts_, profile).outdates(**tailored))
     return std::nullopt;
-  const bool asked = std::ranges::any_of(
-      run.Fields, [](const store::FieldResult& field) { return field.Source == "llm" && !text::isBlank(field.Value); });
-  if (asked && !parts_.formAnswers->current(id, profile, **tailored)) return std::nullopt;
+  if (answeredByService(run) && !parts_.formAnswers->current(id, profile, **tailored)) return std::nullopt;
   return std::move(run);
 }
 

@@ -47,6 +47,11 @@ bool serviceWasBusy(const store::ApplyRun& run) {
          std::ranges::any_of(run.Unfilled, left);
 }
 
+bool answeredByService(const store::ApplyRun& run) {
+  return std::ranges::any_of(
+      run.Fields, [](const store::FieldResult& field) { return field.Source == "llm" && !text::isBlank(field.Value); });
+}
+
 void flagModelAttestations(std::vector<store::FieldResult>& fields) {
   for (store::FieldResult& field : fields) {
     if (text::isBlank(field.Value) || field.Source == "answer_bank" || field.Source == "profile") continue;

@@ -18,6 +18,9 @@ std::vector<std::string> toConfirm(const store::ApplyRun& run, const jobs::Job& 
 // The Quillon service was too busy for the form's questions: another dry run may find them answered.
 bool serviceWasBusy(const store::ApplyRun& run);
 
+// Whether the form holds something that the service has written or chosen.
+bool answeredByService(const store::ApplyRun& run);
+
 // Marks for review what the service answered though only the candidate can say it.
 void flagModelAttestations(std::vector<store::FieldResult>& fields);
 

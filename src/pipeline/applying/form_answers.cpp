@@ -5,11 +5,20 @@
 #include "base/text.h"
 #include "pipeline/applying/form_answers_internal.h"
 #include "pipeline/judging/brain_internal.h"
+#include "pipeline/queue/tailoring_internal.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
 namespace quillon::pipeline {
 namespace {
+
+// Among the keys of the stored answers stand the marks of what the service's answers tell, which have a colon.
+bool isFact(std::string_view key) { return text::contains(key, ":"); }
+resume::Facts factsIn(const store::FormAnswers& kept) {
+  resume::Facts facts;
+  std::ranges::copy_if(kept.AnswerKeys, std::back_inserter(facts), isFact);
+  return facts;
+}
 
 // What the service's answers rest on.
 struct Basis {
@@ -26,10 +35,24 @@ struct Basis {
   // Stored answers may have come since, but none may have changed or gone.
   bool carries(const store::FormAnswers& kept) const {
     return kept.Inputs == inputs && std::ranges::all_of(kept.AnswerKeys, [&](const std::string& key) {
-             return std::ranges::binary_search(keys, key);
+             return isFact(key) || std::ranges::binary_search(keys, key);
            });
   }
+  std::vector<std::string> with(const resume::Facts& facts) const {
+    std::vector<std::string> all = keys;
+    all.insert(all.end(), facts.begin(), facts.end());
+    return all;
+  }
 };
+
+// What the service has answered for the job's form, if it would still answer the same.
+std::optional<store::FormAnswers> keptAnswers(const Parts& parts, std::string_view job, const profile::Profile& profile,
+                                              const Basis& basis) {
+  auto kept = parts.store.FormAnswers(job);
+  if (!kept || !*kept || !basis.carries(**kept) || ToldNow(parts, profile).rewrites(factsIn(**kept)))
+    return std::nullopt;
+  return std::move(*kept);
+}
 
 store::CachedAnswer questionOf(const tasks::AnswerQuestionRequest& request) {
   return {.Label = request.Question,
@@ -51,12 +74,12 @@ bool sameQuestion(const store::CachedAnswer& a, const store::CachedAnswer& b) {
 class FormAnswers::Reuse {
  public:
   Reuse(const Parts& parts, std::string_view job, const profile::Profile& profile, const store::Tailored& tailored) {
-    const auto kept = parts.store.FormAnswers(job);
-    if (!kept || !*kept) return;
     const Basis basis(job, profile, tailored);
-    if (!basis.carries(**kept)) return;
-    if ((*kept)->AnswerKeys != basis.keys)  // a failure costs the answers their use in a later dry run
-      (void)parts.store.SaveFormAnswers(job, basis.inputs, basis.keys, (*kept)->Answers, (*kept)->UpdatedAt);
+    auto kept = keptAnswers(parts, job, profile, basis);
+    if (!kept) return;
+    if (const auto keys = basis.with(factsIn(*kept)); kept->AnswerKeys != keys)
+      // A failure costs the answers their use in a later dry run.
+      (void)parts.store.SaveFormAnswers(job, basis.inputs, keys, kept->Answers, kept->UpdatedAt);
 
     const std::string id(job);
     const auto runs = parts.store.LatestDryRuns({id});
@@ -66,7 +89,7 @@ class FormAnswers::Reuse {
     for (const store::FieldResult& field : run.Fields)
       if (field.Source == "llm" && !field.NeedsReview && field.Err.empty() && !text::isBlank(field.Value))
         reviewed_.push_back(field);
-    if (!reviewed_.empty()) kept_ = (*kept)->Answers;
+    if (!reviewed_.empty()) kept_ = std::move(kept->Answers);
   }
 
   std::optional<std::string> find(const store::CachedAnswer& question) const {
@@ -88,24 +111,34 @@ class FormAnswers::Reuse {
 
 bool FormAnswers::current(std::string_view job, const profile::Profile& profile,
                           const store::Tailored& tailored) const {
+  return keptAnswers(parts_, job, profile, Basis(job, profile, tailored)).has_value();
+}
+
+bool FormAnswers::outdated(std::string_view job, const ToldNow& now) const {
   const auto kept = parts_.store.FormAnswers(job);
-  return kept && *kept && Basis(job, profile, tailored).carries(**kept);
+  return kept && *kept && now.rewrites(factsIn(**kept));
 }
 
 // All failures only cost a later question to the service.
 void FormAnswers::keep(std::string_view job, const profile::Profile& profile, const store::Tailored& tailored,
-                       const Answered& answers) const {
+                       const Answered& answers, const std::vector<profile::Achievement>& achievements) const {
   if (answers.empty()) return;
-  auto kept = parts_.store.FormAnswers(job);
-  if (!kept) return;
   const Basis basis(job, profile, tailored);
   std::vector<store::CachedAnswer> all;
-  if (*kept && basis.carries(**kept)) all = std::move((*kept)->Answers);
+  std::string told;
+  for (const store::CachedAnswer& answer : answers) told += answer.Answer + "\n";
+  resume::Facts facts = resume::FactsIn({}, told, profile, achievements);
+  if (auto kept = keptAnswers(parts_, job, profile, basis)) {
+    all = std::move(kept->Answers);
+    resume::Facts both;
+    std::ranges::set_union(factsIn(*kept), facts, std::back_inserter(both));
+    facts = std::move(both);
+  }
   for (const store::CachedAnswer& answer : answers) {
     std::erase_if(all, [&](const store::CachedAnswer& one) { return sameQuestion(one, answer); });
     all.push_back(answer);
   }
-  (void)parts_.store.SaveFormAnswers(job, basis.inputs, basis.keys, all, parts_.now());
+  (void)parts_.store.SaveFormAnswers(job, basis.inputs, basis.with(facts), all, parts_.now());
 }
 
 // ---- one question -------------------------------------------------------------------------------------------------
@@ -119,10 +152,11 @@ Result<tasks::AnswerQuestionResponse> FormAnswers::answer(const Context& context
   if (auto known = Reuse(parts_, job.ID, request.Profile, tailored).find(question))
     return tasks::AnswerQuestionResponse{.Answer = *std::move(known), .Confidence = 1};
 
+  parts_.brain->AddAchievements(request);
   auto answer = TRY(parts_.Answer(context, request));
   if (!answer.NeedsReview && !text::isBlank(answer.Answer)) {
     question.Answer = answer.Answer;
-    keep(job.ID, request.Profile, tailored, {question});
+    keep(job.ID, request.Profile, tailored, {question}, request.Achievements);
   }
   return answer;
 }
@@ -145,6 +179,7 @@ Result<tasks::AnswerQuestionsResponse> FormAnswers::answerAll(const Context& con
   }
   tasks::AnswerQuestionsResponse response;
   if (!request.Fields.empty()) {
+    parts_.brain->AddAchievements(request);
     response = TRY(ask(context, request));
     Answered fresh;
     for (const tasks::FieldAnswer& answer : response.Answers) {
@@ -154,7 +189,7 @@ Result<tasks::AnswerQuestionsResponse> FormAnswers::answerAll(const Context& con
       fresh.push_back(questionOf(*field));
       fresh.back().Answer = answer.Answer;
     }
-    keep(job.ID, request.Profile, tailored, fresh);
+    keep(job.ID, request.Profile, tailored, fresh, request.Achievements);
   }
   if (known.empty()) return response;
 

@@ -9,6 +9,8 @@
 
 namespace quillon::pipeline {
 
+class ToldNow;
+
 class FormAnswers {
  public:
   explicit FormAnswers(Parts& parts) : parts_(parts) {}
@@ -24,12 +26,14 @@ class FormAnswers {
 
   // Whether what the service answered for the job's form was answered for this profile and these documents.
   bool current(std::string_view job, const profile::Profile& profile, const store::Tailored& tailored) const;
+  // Whether something that these answers tell was changed or deleted since.
+  bool outdated(std::string_view job, const ToldNow& now) const;
 
  private:
   class Reuse;
   using Answered = std::vector<store::CachedAnswer>;
   void keep(std::string_view job, const profile::Profile& profile, const store::Tailored& tailored,
-            const Answered& answers) const;
+            const Answered& answers, const std::vector<profile::Achievement>& achievements) const;
   Result<tasks::AnswerQuestionsResponse> ask(const Context& context, const tasks::AnswerQuestionsRequest& request);
 
   Parts& parts_;

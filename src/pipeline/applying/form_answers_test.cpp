@@ -144,6 +144,29 @@ TEST_F(FormAnswersTest, ARecentCleanDryRunNeedsNoOther) {
   EXPECT_FALSE(recent()) << "the newest one counts";
 }
 
+// What the service wrote into the form is sent as it was reviewed: it must still be true then.
+TEST_F(FormAnswersTest, AnAnswerIsOutdatedWithWhatItTells) {
+  questions = {{"0", "What did you do with Kafka?", "text"}};
+  const auto add = [&](std::string title) {
+    return store->MergeAchievements({{.Title = std::move(title), .Tech = {"Kafka"}}}, clock.now())->at(0).ID;
+  };
+  const std::string told = add("Faster queues");
+  ASSERT_OK(parts().tailoring->tailor(Context(), profile, job(id)));
+  auto tailored = **store->Tailored(id);
+  std::erase_if(*tailored.MadeFrom, [](const std::string& fact) { return fact.starts_with("achievement:"); });
+  ASSERT_OK(store->SaveTailored(id, tailored));  // the documents don't tell it
+  EXPECT_EQ(asks().size(), 1u);
+  EXPECT_EQ(asks().size(), 0u);
+
+  const auto submit = [&] { return (*service->ApplyJobs(Context(), {id}, "submit")).at(0); };
+  ASSERT_OK(store->DeleteAchievement(told));
+  EXPECT_EQ(submit().ErrorKind, "outdated");
+  EXPECT_EQ(applier->Submits, 0);
+  EXPECT_EQ(asks().size(), 1u) << "the service is asked anew";
+  (void)add("Longer queues");
+  EXPECT_TRUE(submit().Submitted) << "a new one outdates nothing";
+}
+
 TEST(DryRuns, AreCleanWhenNothingWaitsForTheUser) {
   struct Case {
     store::FieldResult field;

@@ -9,6 +9,8 @@
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "pipeline/applying/attempts_internal.h"
+#include "pipeline/applying/dry_runs_internal.h"
+#include "pipeline/applying/form_answers_internal.h"
 #include "pipeline/applying/page_texts_internal.h"
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/review_internal.h"
@@ -25,7 +27,8 @@ const Error errNeedsDryRun = adapters::EndsAs(
 
 const Error errOutdated = adapters::EndsAs(
     adapters::Kind("outdated"),
-    "your profile changed since its documents were made — run a dry run, which makes them anew, and review it first");
+    "your profile changed since its documents and answers were written — run a dry run, which writes them anew, and "
+    "review it first");
 
 Result<void> pinMismatch(std::string_view verb, const adapters::Identity& reviewed, const adapters::Identity& actual) {
   if (reviewed == actual) return {};
@@ -101,21 +104,27 @@ class Attempts::Submit {
     auto tailored = parts_.store.Tailored(id_);
     if (!tailored || !*tailored || !files::exists((*tailored)->PDFPath)) return fail(ErrNoDocuments);
     tailored_ = **std::move(tailored);
-    if (ToldNow(parts_, profile_).outdates(tailored_)) return fail(errOutdated);
     auto dryRun = parts_.store.LatestDryRun(id_);
+    if (dryRun && *dryRun) reviewed_ = **dryRun;
+    if (outdates(profile_)) return fail(errOutdated);
     if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun) return fail(errNeedsDryRun);
     if (options_.Auto) {
       // Nobody has looked at it: what the service answered there must be true of the profile as it is now.
       const auto clean = attempts_.recentCleanDryRun(profile_, job_);
       if (!clean || clean->ID != options_.DryRunID) return fail(errNeedsDryRun);
     }
-    reviewed_ = **std::move(dryRun);
 
     attempts_.opening(job_);
     if (!TRY(parts_.store.SetJobStatusIf(id_, {status}, store::StatusApplying, "")))
       return fail("its status changed meanwhile; not submitting");
     parts_.changed();
     return {};
+  }
+
+  // Whether the documents, or what the service answered in the dry run, tell something that he doesn't any more.
+  bool outdates(const profile::Profile& profile) const {
+    const ToldNow now(parts_, profile);
+    return now.outdates(tailored_) || (answeredByService(reviewed_) && parts_.formAnswers->outdated(id_, now));
   }
 
   // Whether his own answer fits a field that the service had answered: no date can be typed where he said "in spring",
@@ -157,7 +166,7 @@ class Attempts::Submit {
       return same;
     }
     if (const profile::Profile profile = TRY(parts_.profile(context_));
-        !sameApplicant(profile, profile_) || ToldNow(parts_, profile).outdates(tailored_)) {
+        !sameApplicant(profile, profile_) || outdates(profile)) {
       std::lock_guard lock(mutex_);
       takenBack_ = outdated_ = true;
       return fail(ErrTakenBack);

@@ -4,6 +4,7 @@
 #include "adapters/outcomes.h"
 #include "base/text.h"
 #include "jobs/companies.h"
+#include "jobs/listed.h"
 #include "judge/eligibility.h"
 #include "judge/normalise.h"
 #include "judge/screening.h"
@@ -243,7 +244,7 @@ Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile&
     std::string reason;
     // Some sites can be filled in, but are sent only by the user.
     if (!parts_.canAutoApply(job.Job) || !parts_.options.Applier->AutoReady(job.Job))
-      reason = YourselfUnsupported;
+      reason = parts_.canAutoApply(job.Job) && !jobs::IsListed(job.Job) ? YourselfUnlisted : YourselfUnsupported;
     else if (const auto mark = marked.find(job.Job.ID);
              mark != marked.end() && (mark->second == YourselfReview || !overcome(job.Job, mark->second, profile)))
       reason = mark->second;

@@ -23,7 +23,8 @@ inline constexpr std::string_view YourselfReview = "review";    // filled in wit
 inline constexpr std::string_view YourselfEligibility = "eligibility";  // it may not be open to the candidate
 inline constexpr std::string_view YourselfLevel = "level";              // it is of a level that he didn't choose
 inline constexpr std::string_view YourselfPay = "pay";                  // it pays less than he wants
-inline constexpr std::string_view YourselfUnsupported = "unsupported";  // nobody knows its site
+inline constexpr std::string_view YourselfUnsupported = "unsupported";  // it doesn't send on this site
+inline constexpr std::string_view YourselfUnlisted = "unlisted";        // a link led to it, no company's own board
 
 // The name under which a company's applications are counted: "ACME S.A." and "Acme, Inc" are one.
 std::string companyKey(std::string_view name);

@@ -219,8 +219,12 @@ TEST_F(AutoJobsTest, TellsWhatItLeavesToTheUser) {
   EXPECT_EQ(next(), "review");
   applier->Known = [](const jobs::Job& job) { return job.Company != "form"; };
   EXPECT_THAT(left(), ElementsAre(Pair("form", "unsupported")));
-  applier->Ready = [](const jobs::Job& job) { return job.Company != "fine"; };
-  EXPECT_THAT(left(), ElementsAre(Pair("form", "unsupported"), Pair("fine", "unsupported")));
+  applier->Ready = [](const jobs::Job& job) { return job.Company != "fine" && !job.FromLink; };
+  jobs::Job linked = posting("lever", "linked", "1", "Engineer");
+  linked.FromLink = true;
+  queued("linked", 82, linked);
+  EXPECT_THAT(left(),
+              ElementsAre(Pair("form", "unsupported"), Pair("fine", "unsupported"), Pair("linked", "unlisted")));
 }
 
 TEST_F(AutoJobsTest, GoesOnOnceWhatMustBeAnsweredIs) {

@@ -58,8 +58,7 @@ Result<tasks::TailorResumeResponse> Brain::Tailor(const Context& context, const 
 
 Result<tasks::AnswerQuestionResponse> Brain::Answer(const Context& context,
                                                     tasks::AnswerQuestionRequest request) const {
-  if (request.Achievements.empty())
-    request.Achievements = pick(bank(), forQuestion, aboutQuestion(request.Question, request.Job));
+  AddAchievements(request);
   request.Profile = answers::ForService(std::move(request.Profile), request.Job.value_or(jobs::Job()));
   return tasks_.AnswerQuestion(context, request);
 }
@@ -68,14 +67,20 @@ Result<tasks::AnswerQuestionResponse> Brain::Answer(const Context& context,
 
 Result<tasks::AnswerQuestionsResponse> Brain::AnswerQuestions(const Context& context,
                                                               tasks::AnswerQuestionsRequest request) const {
-  if (request.Achievements.empty()) addAchievements(request);
+  AddAchievements(request);
   request.Profile = answers::ForService(std::move(request.Profile), request.Job.value_or(jobs::Job()));
   return request.Fields.size() <= mostQuestions ? tasks_.AnswerQuestions(context, request)
                                                 : inParts(context, std::move(request));
 }
 
+void Brain::AddAchievements(tasks::AnswerQuestionRequest& request) const {
+  if (request.Achievements.empty())
+    request.Achievements = pick(bank(), forQuestion, aboutQuestion(request.Question, request.Job));
+}
+
 // The request carries each achievement once; the fields name those that suit them.
-void Brain::addAchievements(tasks::AnswerQuestionsRequest& request) const {
+void Brain::AddAchievements(tasks::AnswerQuestionsRequest& request) const {
+  if (!request.Achievements.empty()) return;
   const resume::Bank bank = this->bank();
   for (tasks::AnswerField& field : request.Fields)
     for (profile::Achievement& achievement : pick(bank, forQuestion, aboutQuestion(field.Question, request.Job))) {

@@ -23,14 +23,16 @@ class Brain {
                                              const jobs::Job& job,
                                              std::vector<profile::Achievement>* sent = nullptr) const;
   Result<std::vector<profile::Achievement>> Achievements() const { return entries_(); }
+  // Both questions go with the achievements that suit them. Whoever wants to know which adds them himself first.
   Result<tasks::AnswerQuestionResponse> Answer(const Context& context, tasks::AnswerQuestionRequest request) const;
   // A whole form, in parts when it is long. A part that fails costs only its own answers.
   Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context& context,
                                                          tasks::AnswerQuestionsRequest request) const;
+  void AddAchievements(tasks::AnswerQuestionRequest& request) const;
+  void AddAchievements(tasks::AnswerQuestionsRequest& request) const;
 
  private:
   resume::Bank bank() const;
-  void addAchievements(tasks::AnswerQuestionsRequest& request) const;
   Result<tasks::AnswerQuestionsResponse> inParts(const Context& context, tasks::AnswerQuestionsRequest request) const;
 
   TaskClient& tasks_;

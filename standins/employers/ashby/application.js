@@ -1,12 +1,16 @@
 // The application tab. The page asks for the questions, then draws them; there is no form element. Each answer is saved as
 // it is set, and the application that is sent carries none. Class names that begin with "_" change with every release on the
 // real site.
+//
+// Guessed: what the calls hold and answer; when a text is saved; what radios look like; that further files are those of a
+// question that takes several; how the captcha is asked.
 (async () => {
   if (!location.pathname.endsWith("/application")) return;
   const { make } = standIn;
   const draft = crypto.randomUUID();
   const ask = (operation, variables) =>
-    standIn.send(`/api/non-user-graphql?op=${operation}`, { operationName: operation, variables: { formRenderIdentifier: draft, ...variables } });
+    standIn.send(`/api/non-user-graphql?op=${operation}`, { operationName: operation, variables: { formRenderIdentifier: draft, ...variables },
+      query: `mutation ${operation}($formRenderIdentifier: String!, $path: String!, $value: JSON) { result { __typename } }` });
   const { questions, survey } = await ask("ApiJobPosting", { address: location.pathname });
 
   // ---- answers ----
@@ -14,9 +18,9 @@
   // Saves an answer. What becomes of one that the site didn't take is the page's business: most go on, some take it back.
   const takesBack = standIn.obstacles.has("takes-back");
   async function save(path, value, takeBack, operation = "ApiSetFormValue") {
-    const answer = await ask(operation, { path, value }).catch(() => ({ problem: "Network error" }));
-    if (answer.problem && takesBack) takeBack?.();
-    return !answer.problem;
+    const answer = await ask(operation, { path, value }).catch(() => ({ errors: ["Network error"] }));
+    if (answer.errors && takesBack) takeBack?.();
+    return !answer.errors;
   }
   // A text is saved when nothing more was typed for a moment, and when the field is left.
   function saving(input, path) {
@@ -33,9 +37,24 @@
     return input;
   }
 
-  async function upload(file) {
+  async function store(file) {
     const { handle, storage } = await ask("ApiCreateFileUploadHandle", { filename: file.name });
     return standIn.store(storage, file, handle);
+  }
+  // The input stays. The file's name shows once the site has it.
+  function upload({ path, kind, required }, operation, value) {
+    const shown = make("div", {});
+    const choose = make("button", { class: "plain", onclick: () => input.click() }, "Upload File");
+    const input = make("input", { id: path, type: "file", required, multiple: kind === "files", style: "display:none", onchange: async () => {
+      const files = [...input.files];
+      if (!files.length) return;
+      shown.textContent = "Uploading...";
+      const taken = await save(path, value(await Promise.all(files.map(store))), undefined, operation);
+      shown.replaceChildren(...(taken ? files.flatMap((file) => [make("span", { class: "ashby-application-form-input-file-item-name" }, file.name),
+        make("button", { class: "plain", "aria-label": "Delete file", onclick: () => ((input.value = ""), shown.replaceChildren(), save(path, "")) }, "×")]) : []));
+      choose.textContent = taken ? "Replace" : "Upload File";
+    } });
+    return make("div", { class: "ashby-application-form-input-file" }, input, choose, make("span", {}, " or drag and drop here"), shown);
   }
 
   // ---- lists: at the end of the page, and whatever isn't theirs is hidden from screen readers meanwhile ----
@@ -68,8 +87,8 @@
     };
   }
   // A field that keeps only what was picked from its list.
-  function combobox({ path, required }, placeholder, find) {
-    const input = make("input", { role: "combobox", "aria-expanded": "false", "aria-haspopup": "listbox", required, placeholder });
+  function combobox({ path }, placeholder, find) {
+    const input = make("input", { role: "combobox", "aria-expanded": "false", "aria-haspopup": "listbox", placeholder });
     let chosen = "", close, asked = 0;
     const shut = () => (close?.(), (close = undefined));
     const show = async () => {
@@ -166,32 +185,24 @@
       return make("div", { class: "_container_x3 _yesno_x2 ashby-application-form-input-yesno" }, ...buttons, box);
     },
     list: (question) => combobox(question, "Select...", async (text) => question.options.filter((option) => option.toLowerCase().includes(text.toLowerCase()))),
+    school: (question) => combobox(question, "Start typing...", async (text) => {
+      if (!text) return [];
+      await ask("ApiSearchSchoolByCanonicalName", { text });
+      return ["Technische Universität Berlin", "Universidade de Lisboa", "Universidade de São Paulo"].filter((school) => school.toLowerCase().includes(text.toLowerCase()));
+    }),
     location: (question) => combobox(question, "Start typing...", async (text) => {
       if (!text) return [];
       await ask("ApiAutocompleteGeoLocation", { text });
       return findPlaces(text.toLowerCase());
     }),
-    file: ({ path, required }) => {
-      const shown = make("div", {});
-      const choose = make("button", { class: "plain", onclick: () => input.click() }, "Upload File");
-      const input = make("input", { id: path, type: "file", required, style: "display:none", onchange: async () => {
-        const [file] = input.files;
-        if (!file) return;
-        shown.textContent = "Uploading...";
-        const taken = await save(path, await upload(file), undefined, "ApiSetFormValueToFile");
-        shown.replaceChildren(...(taken ? [make("span", { class: "ashby-application-form-input-file-item-name" }, file.name),
-          make("button", { class: "plain", "aria-label": "Delete file", onclick: () => ((input.value = ""), shown.replaceChildren(), save(path, "")) }, "×")] : []));
-        choose.textContent = taken ? "Replace" : "Upload File";
-      } });
-      return make("div", { class: "ashby-application-form-input-file" }, input, choose, make("span", {}, " or drag and drop here"), shown);
-    },
+    file: (question) => upload(question, "ApiSetFormValueToFile", ([file]) => file),
+    files: (question) => upload(question, "ApiAddManyFilesToFormValue", (files) => files),
   };
   const draw = (question) => {
     const { path, title, description, required, kind } = question;
-    const mark = required ? " _required_x1" : "";
-    const label = make("label", { class: `_heading_x1 ashby-application-form-question-title${mark}`, for: path }, title);
-    const beside = description ? [make("div", { class: "ashby-application-form-question-description" }, description)] : [];
     const several = { choice: "radio", many: "checkbox" }[kind];
+    const label = make("label", { class: `${several ? "" : "_heading_x1"} ${required ? "_required_x1" : ""}`.trim(), for: path }, title);
+    const beside = description ? [make("div", { class: "ashby-application-form-question-description" }, description)] : [];
     return several
       ? make("div", { "data-field-path": path },
           make("fieldset", { class: `_fieldEntry_x1 ashby-application-form-input-${several}-group` }, label, ...beside, ...boxes(several, question)))
@@ -202,20 +213,20 @@
 
   // Fills in what it reads in a file, over what stands there.
   const reader = make("input", { type: "file", style: "display:none", onchange: async () => {
-    const answer = await ask("ApiAutofillApplicationFormWithUploadedResume", { file: await upload(reader.files[0]) }).catch(() => ({ problem: "Network error" }));
+    const answer = await ask("ApiAutofillApplicationFormWithUploadedResume", { file: await store(reader.files[0]) }).catch(() => ({ errors: ["Network error"] }));
     const name = document.getElementById("_systemfield_name");
-    if (!answer.problem && name) name.value = reader.files[0].name.replace(/\.\w+$/, "");
+    if (!answer.errors && name) name.value = reader.files[0].name.replace(/\.\w+$/, "");
   } });
   const submit = make("button", { class: "_primary_x1 ashby-application-form-submit-button", "data-sends": true, onclick: () => send() }, "Submit Application");
   const form = document.getElementById("form");
   const container = (list) => make("div", { class: "ashby-application-form-container" }, ...list.map(draw));
-  const surveyed = !standIn.portuguese();
+  const full = !standIn.portuguese();  // employers can do without the box on top and the survey
   form.replaceChildren(
-    make("div", { class: "ashby-application-form-autofill-input-root", style: "border:1px dashed #9aa5b1;padding:1rem" }, reader,
+    ...(full ? [make("div", { class: "ashby-application-form-autofill-input-root", style: "border:1px dashed #9aa5b1;padding:1rem" }, reader,
       make("h3", {}, "Autofill from resume"), make("p", {}, "Upload your resume here to autofill key application fields."),
-      make("button", { class: "plain", onclick: () => reader.click() }, "Upload file")),
+      make("button", { class: "plain", onclick: () => reader.click() }, "Upload file"))] : []),
     container(questions),
-    ...(surveyed ? [make("div", { class: "ashby-survey-form-container" }, make("h2", {}, "U.S. Equal Employment Opportunity Survey"), container(survey))] : []),
+    ...(full ? [make("div", { class: "ashby-survey-form-container" }, make("h2", {}, "U.S. Equal Employment Opportunity Survey"), container(survey))] : []),
     submit);
   // What an obstacle adds is saved like any other answer.
   form.addEventListener("change", ({ target }) => !target.closest("[data-field-path]") && target.name && save(target.name, target.value));
@@ -230,7 +241,8 @@
     const others = standIn.answers(form).filter(([name]) => /^(captcha|security_code)$/.test(name));
     const busy = [...form.querySelectorAll("input, textarea, button")].filter((element) => !element.disabled);
     for (const element of busy) element.disabled = true;
-    const answer = await ask(surveyed ? "ApiSubmitMultipleFormsAction" : "ApiSubmitSingleApplicationFormAction", Object.fromEntries(others)).catch(() => ({ problem: "Network error" }));
+    const answer = await ask(full ? "ApiSubmitMultipleFormsAction" : "ApiSubmitSingleApplicationFormAction",
+      { jobPostingId: location.pathname.split("/")[2], recaptchaToken: await standIn.token("www.google.com/recaptcha"), ...Object.fromEntries(others) }).catch(() => ({ problem: "Network error" }));
     for (const element of busy) element.disabled = false;
     if (answer.thankYou) return (location.href = answer.thankYou);
     if (answer.needsCode && !document.getElementById("security_code"))

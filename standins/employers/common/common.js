@@ -55,6 +55,14 @@ const standIn = {
     const answer = await fetch(storage, { method: "POST", body: content }).catch(() => null);
     return answer?.ok ? storage + key : "";
   },
+  // What an invisible captcha gives a form that is about to be sent. Its frame asks its maker's own server for it.
+  token(captcha) {
+    const frame = standIn.make("iframe", { title: "Captcha", src: `https://${captcha}/anchor?size=invisible&ask=now`, style: "width:1px;height:1px;border:0" });
+    return new Promise((done) => {
+      addEventListener("message", (event) => event.source === frame.contentWindow && (frame.remove(), done(event.data.token)));
+      document.body.append(frame);
+    });
+  },
   // Pairs as an object; what stands several times becomes a list.
   object(pairs) {
     const result = {};

@@ -3,7 +3,7 @@
 // JSON to another host.
 //
 // Guessed: how long the page takes to come to life; that typed text survives it; who picks a country in the phone field's
-// own list; what the submit is made of.
+// own list; what the submit is made of, and how the captcha is asked; jobs, and how they are asked for.
 (() => {
   const { make, obstacles } = standIn;
   const app = document.getElementById("app");
@@ -63,7 +63,6 @@
   const phone = make("input", { id: "phone", type: "tel", class: "input input__single-line iti__tel-input", autocomplete: "tel", "aria-required": "true", maxlength: "255" });
   const phoneQuestion = () =>
     make("fieldset", { class: "phone-input" }, make("legend", {}, "Phone", star()), field("country", "Country", country),
-      make("label", { id: "phone-label", for: "phone" }, "Phone", star()),
       make("div", { class: "iti" },
         make("div", { class: "iti__dropdown-content iti__hide", role: "dialog", "aria-modal": "true", style: "display:none" },
           make("input", { type: "search", class: "iti__search-input", role: "combobox", "aria-expanded": "true", placeholder: "Search" }),
@@ -97,7 +96,8 @@
   const months = ["January", "February", "March", "April", "May", "June", "July", "August", "September", "October", "November", "December"];
 
   const form = make("form", { id: "application-form", class: "application--form", novalidate: true },
-    make("h2", {}, "Apply for this job"), make("p", {}, "* indicates a required field"),
+    make("h2", {}, "Apply for this job"), make("a", { href: "https://my.greenhouse.io/users/sign_in" }, "Quick apply"),
+    make("p", {}, "* indicates a required field"),
     text("first_name", "First Name", true, { autocomplete: "given-name" }),
     text("last_name", "Last Name", true, { autocomplete: "family-name" }),
     email, phoneQuestion(), field("candidate-location", "Location (City)", places, true),
@@ -110,6 +110,7 @@
       select("discipline--0", "Discipline", ["Business", "Computer Science", "Design", "Engineering", "Other"]),
       select("end-month--0", "End date month", months), text("end-year--0", "End date year", false, { type: "number" }),
       make("button", { type: "button", class: "plain" }, "Add another")),
+    make("div", { class: "employment--container" }, make("h3", {}, "Employment"), text("company-name-0", "Company name"), text("title-0", "Title")),
     text("question_1001", "LinkedIn Profile"),
     select("question_1002", "Are you legally authorized to work in the country of this job?", ["Yes", "No"], true),
     select("question_1003", "Will you now or in the future require sponsorship for a visa?", ["Yes", "No"], true),
@@ -122,6 +123,7 @@
     text("question_1005", `Why do you want to join ${company}?`, true, { rows: "4", maxlength: "5000" }),
     make("h3", {}, "Voluntary Self-Identification"),
     select("gender", "Gender", ["Male", "Female", "Decline To Self Identify"]),
+    select("race", "Race", ["White", "Two or More Races", "Decline To Self Identify"]),
     select("veteran_status", "Veteran Status", ["I am not a protected veteran", "I identify as one or more of the classifications of a protected veteran", "I don't wish to answer"]),
     select("disability_status", "Disability Status", ["Yes, I have a disability, or have had one in the past", "No, I do not have a disability and have not had one in the past", "I do not want to answer"]),
     make("div", { class: "checkbox__wrapper" }, make("input", { type: "checkbox", id: "gdpr_consent_given", value: "1", "aria-required": "true" }),
@@ -172,7 +174,7 @@
     for (const kind of ["input", "change", "chosen"]) form.addEventListener(kind, complain);  // from now on at once
     if (complain()) return form.querySelector("[aria-invalid=true]").scrollIntoView({ block: "center" });
     submit.disabled = true;
-    const content = answers();
+    const content = { ...answers(), captcha_token: await standIn.token("www.google.com/recaptcha/enterprise") };
     const answer = await standIn.send(`https://boards.greenhouse.io/${board}/jobs/${id}`, content).catch(() => ({ problem: "Network error" }));
     submit.disabled = false;
     form.querySelector("#submit-error")?.remove();

@@ -2,25 +2,26 @@
 // saves; the employer gets only the answers to his questions, and the final click.
 //
 // Nobody has a saved page of it. Words of buttons and dialogs, ids and the addresses of saves are what the program goes by;
-// guessed is the rest: the drawn select, that one comes back to where one left, the way back from there.
+// guessed is the rest: the drawn select, that one comes back to where one left, the way back from there, where a résumé is
+// read into the curriculum. The employer never sees that file.
 (() => {
   const { make, t } = standIn;
-  const root = document.getElementById("candidates-root");
+  const root = document.querySelector("main");
   const api = "https://private-api.gupy.io";
   const curriculum = `${api}/curriculum-management/candidate/curriculum/4711`;
   let fields = [];
 
   // ---- controls ----
-  const help = () => make("p", { class: "MuiFormHelperText-root Mui-error", hidden: true }, t("Required field", "Campo obrigatório"));
+  const help = () => make("p", { class: "MuiFormHelperText-root Mui-error" }, t("Required field", "Campo obrigatório"));
   const label = (id, text, needed) => make("label", { for: id, class: "MuiFormLabel-root" }, text, ...(needed ? [make("span", { class: "MuiFormLabel-asterisk", "aria-hidden": "true" }, " *")] : []));
   const keep = (id, needed, box, read, write) => (fields.push({ id, needed, box, read, write }), box);
   const text = (id, title, needed = false, more = {}) => {
     const input = make(more.rows ? "textarea" : "input", { id, name: id, "aria-invalid": "false", ...more });
-    return keep(id, needed, make("div", { class: "MuiFormControl-root" }, label(id, title, needed), input, help()), () => input.value.trim(), (value) => (input.value = value));
+    return keep(id, needed, make("div", { class: "MuiFormControl-root" }, label(id, title, needed), input), () => input.value.trim(), (value) => (input.value = value));
   };
   const radio = (id, title, options, needed = false) => {
     const group = make("fieldset", { role: "radiogroup", class: "MuiFormControl-root" }, make("legend", {}, title, ...(needed ? [" *"] : [])),
-      ...options.map((option, place) => make("label", { class: "choice" }, make("input", { type: "radio", name: id, value: String(place + 1) }), option)), help());
+      ...options.map((option, place) => make("label", { class: "choice" }, make("input", { type: "radio", name: id, value: String(place + 1) }), option)));
     return keep(id, needed, group, () => options[Number(group.querySelector(":checked")?.value) - 1] ?? "", (value) => (group.querySelectorAll("input")[options.indexOf(value)].checked = true));
   };
   // Opens on mouse down; the list lies at the end of the body.
@@ -46,7 +47,17 @@
     addEventListener("mousedown", (event) => menu && !menu.contains(event.target) && event.target !== shown && close(), true);
     const name = label(id, title, needed);
     name.id = `${id}-label`;
-    return keep(id, needed, make("div", { class: "MuiFormControl-root" }, name, shown, native, help()), () => native.value, write);
+    return keep(id, needed, make("div", { class: "MuiFormControl-root" }, name, shown, native), () => native.value, write);
+  };
+  const reader = () => {
+    const input = make("input", { type: "file", accept: ".pdf,.doc,.docx", id: "curriculum-file", style: "position:absolute;opacity:0;width:1px", onchange: async () => {
+      const body = new FormData();
+      body.append("file", input.files[0]);
+      const answer = await fetch(`${curriculum}/file`, { method: "POST", credentials: "include", body }).catch(() => null);
+      const found = answer?.ok ? await answer.json() : {};
+      for (const { id, write } of fields) if (found[id]) write(found[id]);
+    } });
+    return make("div", {}, make("label", { for: input.id, class: "button" }, t("Fill in with your resume", "Preencher com seu currículo")), input);
   };
   const dialog = (title, words, ...buttons) => {
     const box = make("div", { role: "dialog", class: "MuiDialog-paper", "aria-modal": "true" }, make("h2", {}, title), make("p", {}, words),
@@ -58,7 +69,7 @@
   const yesNo = () => [t("Yes", "Sim"), t("No", "Não")];
   const steps = [
     { kind: "personal-data", title: t("Personal data", "Dados pessoais"), save: ["PATCH", `${api}/user-management/candidate/profile`], draw: () => [
-      text("name", t("Full name", "Nome completo"), true), text("email", t("Email", "E-mail"), true, { value: application.person }), text("mobileNumber", t("Mobile phone", "Celular"), true, { type: "tel" }),
+      reader(), text("name", t("Full name", "Nome completo"), true), text("email", t("Email", "E-mail"), true, { value: application.person }), text("mobileNumber", t("Mobile phone", "Celular"), true, { type: "tel" }),
       text("city", t("City", "Cidade"), true), text("linkedin", "LinkedIn")] },
     { kind: "academic-formation", title: t("Education", "Formação acadêmica"), save: ["PUT", `${curriculum}/academic-formation`], draw: () => [
       select("degree", t("Level of education", "Grau de formação"), [t("High school", "Ensino médio"), t("Bachelor's degree", "Graduação"), t("Master's degree", "Mestrado"), t("Doctorate", "Doutorado")], true),
@@ -81,7 +92,8 @@
     const step = steps[place];
     history.replaceState(null, "", `/candidates/applications/${application.id}/steps/${place + 1}/${step.kind}`);
     wait();
-    setTimeout(() => {
+    setTimeout(async () => {
+      await fetch(`${api}/selection-process/candidate/application/${application.id}/steps/${place + 1}`, { credentials: "include" }).catch(() => {});
       fields = [];
       const back = place > 0 ? [make("button", { type: "button", class: "plain", onclick: () => show(place - 1) }, t("Back", "Voltar"))] : [];
       if (step.intro && !opened)
@@ -98,12 +110,14 @@
     }, 300);
   };
   const complain = (words) => Object.assign(document.getElementById("problem"), { textContent: words, hidden: !words });
-  const ask = ([method, address], answers) => standIn.send(address, { application: application.id, answers }, method).catch(() => ({ problem: t("We could not save your answers.", "Não foi possível salvar suas respostas.") }));
+  const unsaved = { problem: t("We could not save your answers.", "Não foi possível salvar suas respostas.") };
+  const ask = ([method, address], answers) => standIn.send(address, { application: application.id, answers }, method).then((answer) => (answer.status < 400 ? answer : unsaved), () => unsaved);
 
   const leave = async (step, place) => {
     const missing = fields.filter(({ needed, read, box }) => {
       const wrong = needed && !read();
-      box.querySelector(".Mui-error").hidden = !wrong;
+      box.querySelector(".Mui-error")?.remove();
+      if (wrong) box.append(help());
       box.querySelector("[aria-invalid]")?.setAttribute("aria-invalid", String(Boolean(wrong)));
       return wrong;
     });

@@ -1,7 +1,7 @@
 // A chosen résumé is read on the server, which then writes over other fields. A place counts only when it was picked: the
 // search for it begins with a key, and whoever leaves without a pick leaves nothing.
 //
-// Guessed: that one ticked box of a question sets the others free; how the file's name shows.
+// Guessed: that one ticked box of a question sets the others free; how the file's name shows; how the captcha is asked.
 const form = document.getElementById("application-form");
 const show = (state) => {
   for (const name of ["working", "success", "failure", "oversize"])
@@ -29,6 +29,10 @@ const container = document.querySelector(".dropdown-container");
 const results = document.querySelector(".dropdown-results");
 const part = (name) => document.querySelector(`.dropdown-${name}`);
 let search;
+const shut = () => {
+  container.style.display = "none";
+  results.replaceChildren();
+};
 const open = (found = [], state = "") => {
   container.style.display = "flex";
   part("no-results").style.display = state === "none" ? "block" : "none";
@@ -37,7 +41,7 @@ const open = (found = [], state = "") => {
     event.preventDefault();
     place.value = name;
     selected.value = JSON.stringify({ name, id });
-    container.style.display = "none";
+    shut();
   } }, name)));
 };
 place.oninput = () => {
@@ -56,7 +60,7 @@ place.onkeydown = () => {
 };
 place.onblur = () => {
   clearTimeout(search);
-  container.style.display = "none";
+  shut();
   if (!selected.value) place.value = "";
 };
 
@@ -68,5 +72,7 @@ form.addEventListener("change", ({ target }) => {
 });
 
 // The visible button first asks an invisible captcha, then presses the real one.
-document.getElementById("btn-submit").onclick = () =>
-  setTimeout(() => document.getElementById("hcaptchaSubmitBtn").click(), 200);
+document.getElementById("btn-submit").onclick = async () => {
+  form.elements["h-captcha-response"].value = await standIn.token("newassets.hcaptcha.com/captcha/v1");
+  document.getElementById("hcaptchaSubmitBtn").click();
+};

@@ -1,6 +1,7 @@
 // The site's custom elements. Their insides lie in open shadow roots, so that the document itself holds hardly an input.
 // What the program uses of them was read in saved pages. Guessed: what the elements without a shadow of their own in those
-// pages do with their slots, the search for places, the list of country codes, the insides of checkboxes.
+// pages do with their slots, how the search for places answers, the list of country codes, the insides of checkboxes, ids
+// of fields that had none in those pages.
 //
 // Each field has `value` and `check()`, which shows what is missing.
 const { make, t } = standIn;
@@ -33,6 +34,7 @@ class Field extends HTMLElement {
   }
   field(input, label = this.getAttribute("label")) {
     this.input = input;
+    input.id = this.id || `spl-form-element_${++elements}`;
     this.box = make("spl-internal-form-field", {}, make("label", { slot: "label", for: input.id }, this.title(label)), input);
     return this.box;
   }
@@ -55,13 +57,13 @@ class Field extends HTMLElement {
 define("spl-input", class extends Field {
   draw() {
     const controls = this.getAttribute("menu");
-    return [this.field(make("input", { id: this.id, type: this.getAttribute("type") ?? "text", class: "c-spl-input", "aria-required": this.needed && "true",
+    return [this.field(make("input", { type: this.getAttribute("type") ?? "text", class: "c-spl-input", "aria-required": this.needed && "true",
       ...(controls && { role: "combobox", "aria-controls": controls, "aria-expanded": "false", autocomplete: "off" }) }))];
   }
 });
 define("spl-textarea", class extends Field {
   draw() {
-    return [this.field(make("textarea", { id: this.id, class: "c-spl-textarea", "aria-required": this.needed && "true" }))];
+    return [this.field(make("textarea", { class: "c-spl-textarea", "aria-required": this.needed && "true" }))];
   }
 });
 define("spl-checkbox", class extends Field {
@@ -93,7 +95,7 @@ const menuOf = () => make("div", { slot: "menu", id: `menu-${++elements}`, role:
 define("spl-autocomplete", class extends Field {
   draw() {
     const menu = menuOf();
-    const search = make("spl-input", { slot: "trigger", id: `${this.id}-search`, label: this.getAttribute("label"), menu: menu.id, required: this.needed });
+    const search = make("spl-input", { slot: "trigger", label: this.getAttribute("label"), menu: menu.id, required: this.needed });
     const show = (open) => {
       menu.hidden = !open;
       search.input.setAttribute("aria-expanded", String(open));
@@ -138,7 +140,7 @@ define("spl-phone-field", class extends Field {
         code.setAttribute("aria-expanded", "false");
       } }, `${name} +${digits}`));
     this.code = code;
-    const box = this.field(make("input", { id: this.id, type: "tel", class: "c-spl-input", "aria-required": this.needed && "true" }));
+    const box = this.field(make("input", { type: "tel", class: "c-spl-input", "aria-required": this.needed && "true" }));
     this.input.before(code, menu);
     menu.removeAttribute("slot");
     return [box];

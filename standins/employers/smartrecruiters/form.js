@@ -1,5 +1,8 @@
 // Two pages: the person, then the employer's questions. Three places take a file, and only one of them the résumé. Whose
 // reader fills what it finds.
+//
+// The order and the elements are those of saved pages. Guessed: where education, experience and the message stand, whether
+// a résumé is needed and how the page would say so, what an upload that fails looks like, a page more.
 (() => {
   const root = document.getElementById("root");
   const { company, uuid } = root.dataset;
@@ -7,9 +10,9 @@
   const path = location.pathname.replace(/\/(screening|success)$/, "");
   const answers = {};
   const is = (kind) => company.toLowerCase().endsWith(kind);
-  const slow = standIn.obstacles.has("slow-parts") ? 3000 : 0;
-  const field = (tag, id, label, required = false, more = {}) => make(tag, { id, label, required, "data-key": id, ...more });
-  const fields = (pane) => [...pane.querySelectorAll("[data-key]"), ...(pane.querySelector("sr-screening-questions-form")?.shadowRoot.querySelectorAll("[data-key]") ?? [])];
+  const keyed = (key, element) => Object.assign(element, { key });
+  const field = (tag, id, label, required = false, more = {}) => keyed(id, make(tag, { id, label, required, ...more }));
+  const fields = (pane) => [...pane.querySelectorAll("*"), ...(pane.querySelector("sr-screening-questions-form")?.shadowRoot?.querySelectorAll("*") ?? [])].filter(({ key }) => key);
   const send = async (where, file) => {
     const body = new FormData();
     body.append("file", file);
@@ -23,12 +26,12 @@
   const parse = async (file) => {
     const found = await send("resume/parse", file);
     if (!found) return;
-    for (const [id, text] of Object.entries(found.fields)) document.getElementById(id).value = text;
+    for (const each of fields(personal)) if (found.fields[each.key]) each.value = found.fields[each.key];
     read.replaceChildren(...found.experience.map((text) => make("li", {}, text)));
   };
   const easy = make("spl-dropzone", { "data-test": "apply-with-resume-container" });
-  easy.upload = parse;
-  const dropzone = make("spl-dropzone", { "data-test": "resume-upload", "data-key": "resume", required: true });
+  easy.upload = (file) => (easy.name(file.name), parse(file));
+  const dropzone = keyed("resume", make("spl-dropzone", { "data-test": "resume-upload", required: true }));
   dropzone.upload = async (file) => {
     const attached = await send("attachment/resume", file);
     if (!attached) return root.append(make("oc-message-dialog", { role: "alert" }, t("The upload failed. Please try again.", "Falha no upload. Tente de novo.")));
@@ -40,37 +43,36 @@
   const personal = make("oc-oneclick-form", {},
     make("oc-easy-apply", {}, make("h3", {}, "Easy Apply"), make("div", { "data-test": "easy-apply-container" },
       ...["LinkedIn", "Indeed", "SEEK"].map((site) => make("button", { type: "button", class: "plain" }, site)), easy)),
-    make("oc-personal-information", {}, make("div", { "data-test": "personal-information" }, make("h3", {}, t("Personal information", "Informações pessoais")),
-      make("input", { type: "file", class: "file-upload-input", "aria-label": "Upload profile image", accept: "image/*" }),
+    make("oc-personal-information", {}, make("div", { "data-test": "personal-information" },
+      make("input", { type: "file", class: "file-upload-input", "aria-label": "Upload profile image" }),
       field("spl-input", "first-name-input", t("First name", "Nome"), true), field("spl-input", "last-name-input", t("Last name", "Sobrenome"), true),
       field("spl-input", "email-input", t("Email", "E-mail"), true, { type: "email" }), field("spl-input", "confirm-email-input", t("Confirm your email", "Confirme seu e-mail"), true, { type: "email" }),
-      field("spl-autocomplete", "location-input", t("City", "Cidade")), field("spl-phone-field", "phone-number-input", t("Phone number", "Telefone")))),
+      keyed("city", make("spl-autocomplete", { label: t("City", "Cidade") })), keyed("phone", make("spl-phone-field", { label: t("Phone number", "Telefone") })))),
     make("h3", {}, t("Experience", "Experiência")), read,
     make("oc-web", {}, make("h3", {}, t("On the web", "Na web")), field("spl-input", "linkedin-input", "LinkedIn"), field("spl-input", "facebook-input", "Facebook"),
       field("spl-input", "twitter-input", "X (fka Twitter)"), field("spl-input", "website-input", t("Website", "Site"))),
-    make("oc-resume-upload", {}, make("h3", {}, t("Resume", "Currículo"), " *"), make("div", { "data-test": "resume-upload-container" }, dropzone)),
+    make("oc-resume-upload", {}, make("h3", {}, t("Resume", "Currículo")), make("div", { "data-test": "resume-upload-container" }, dropzone)),
     field("spl-textarea", "hiring-manager-message-input", t("Message to the hiring team", "Mensagem para a equipe de contratação")));
 
   // ---- page 2 ----
 
-  const asked = (kind, control) => make("div", { "data-test": "question-container" }, make(`sr-question-field-${kind}`, {}, control));
-  const choice = (id, label, options, required = true) => asked("radio", make("spl-radio-group", { "data-key": id, required }, make("span", { slot: "label-content" }, label),
-    ...options.map((text) => make("spl-radio", { label: text }))));
-  const definition = { fields: ["question-1", "question-2", "question-3", "question-4"] };  // on the site all there is to know of them
+  const yesNo = [t("Yes", "Sim"), t("No", "Não")];
+  const definition = { questions: [
+    { id: "question-1", kind: "radio", label: t("Are you legally authorized to work in the country of this job?", "Você tem autorização para trabalhar no país desta vaga?"), options: yesNo, required: true },
+    { id: "question-2", kind: "radio", label: t("Do you have experience with SQL?", "Você tem experiência com SQL?"), options: yesNo, required: true },
+    { id: "question-3", kind: "currency", label: t("What is your expected salary?", "Qual é a sua pretensão salarial?"), required: true },
+    { id: "question-4", kind: "files", label: t("Work samples", "Exemplos de trabalho") },
+    { id: "question-5", kind: "checkbox", label: t("I can travel to customers", "Posso viajar para visitar clientes") },
+    { id: "question-6", kind: "eeo", label: t("Gender", "Gênero"), options: [t("Female", "Feminino"), t("Male", "Masculino"), t("I don't wish to answer", "Prefiro não responder")] }] };
   const questions = make("sr-screening-questions-form", { definition: JSON.stringify(definition) });
-  questions.attachShadow({ mode: "open" }).append(
-    choice("question-1", t("Are you legally authorized to work in the country of this job?", "Você tem autorização para trabalhar no país desta vaga?"), [t("Yes", "Sim"), t("No", "Não")]),
-    choice("question-2", t("Do you have experience with SQL?", "Você tem experiência com SQL?"), [t("Yes", "Sim"), t("No", "Não")]),
-    asked("currency", field("spl-input", "question-3", t("What is your expected salary?", "Qual é a sua pretensão salarial?"), true)),
-    make("h3", {}, t("Work samples", "Exemplos de trabalho")), asked("files", make("spl-dropzone", { "data-test": "question-files" })));
-  const consent = make("oc-consent", {}, make("spl-checkbox", { "data-test": "consent-box", "data-key": "consent", required: true,
-    label: t("I agree that my data are kept for this application.", "Concordo com o uso dos meus dados para esta candidatura.") }));
-  const screening = make("oc-screening-questions", {}, make("h2", {}, t("Preliminary questions", "Perguntas preliminares")), questions, consent);
+  const consent = make("oc-consent", {}, keyed("consent", make("spl-checkbox", { "data-test": "consent-box", required: true,
+    label: t("I agree that my data are kept for this application.", "Concordo com o uso dos meus dados para esta candidatura.") })));
+  const screening = make("oc-screening-questions", {}, questions, consent);
   questions.addEventListener("change", () => {
-    // One answer can open a further question.
     if (standIn.obstacles.has("late-question"))
-      setTimeout(() => questions.shadowRoot.firstChild.after(asked("text", field("spl-input", "late_question", t("What is your notice period?", "Qual é o seu aviso prévio?"), true))), 300);
+      setTimeout(() => questions.ask({ id: "late_question", kind: "text", label: t("What is your notice period?", "Qual é o seu aviso prévio?"), required: true }), 300);
   }, { once: true });
+  const openQuestions = () => customElements.get("sr-screening-questions-form") ?? document.body.append(make("script", { src: "/stand-in/smartrecruiters/questions.js" }));
 
   // Some employers have one page more.
   const more = make("oc-additional-information", {}, make("h2", {}, t("One more thing", "Mais uma coisa")),
@@ -80,18 +82,20 @@
 
   const problem = make("p", { role: "alert" });
   const leave = (pane) => {
+    if (pane === screening && !questions.shadowRoot) return false;
     const good = fields(pane).map((each) => each.check()).every(Boolean);
     const [email, again] = ["email-input", "confirm-email-input"].map((id) => document.getElementById(id)?.value);
     problem.textContent = email !== again ? t("The email addresses do not match.", "Os e-mails não coincidem.") : "";
     if (!good || problem.textContent) return false;
-    for (const each of fields(pane)) answers[each.dataset.key] = each.value;
+    for (const each of fields(pane)) answers[each.key] = each.value;
     return true;
   };
   const button = (name, text, onclick) => make("oc-button", { "data-test": name, "data-sends": name === "footer-submit", style: "display:inline-block", onclick }, make("spl-button", {}, text));
   const go = (from, to, name) => setTimeout(() => {
     history.pushState(null, "", `${path}/${name}`);
     from.replaceWith(to);
-  }, 300 + slow);
+    if (to === screening) openQuestions();
+  }, 300);
 
   const next = button("footer-next", t("Next", "Próximo"), () => {
     if (!leave(personal)) return;
@@ -113,9 +117,9 @@
     root.replaceChildren(make("oc-success-page", { "data-test": "success-page" }, make("oc-success-page-content", {},
       make("h2", { "data-test": "success-page-confirmation" }, t("Application submitted!", "Candidatura enviada!")), make("p", {}, t("Thank you for your interest.", "Obrigado pelo interesse.")))));
   });
-  if (last !== personal) personal.append(next);
+  personal.append(last === personal ? consent : next);
   screening.append(back(screening, personal), ...(last === more ? [on] : []));
   if (last === more) more.append(back(more, screening));
   last.append(submit);
-  setTimeout(() => root.append(personal, problem), 250 + slow);
+  setTimeout(() => root.append(personal, problem), 250);
 })();

@@ -2,7 +2,7 @@
 // what is typed, and the selects get their options late.
 //
 // Nobody has a saved page of it: words, attributes, name patterns and addresses are what the program goes by, the rest is
-// guessed, also how it says that a number isn't a CPF.
+// guessed, also how it says that a number isn't a CPF. The buttons that lead on lie in the form, and send it.
 (() => {
   const { make } = standIn;
   const root = document.getElementById("root");
@@ -55,7 +55,8 @@
   };
   const select = (name, title, options, needed = false) => {
     const control = make("select", { name, "data-needed": needed }, make("option", { value: "" }, "Selecione"));
-    setTimeout(() => {
+    setTimeout(async () => {
+      await fetch(`${api}/lists`, { credentials: "include" }).catch(() => {});
       control.append(...options.map((option) => make("option", { value: option }, option)));
       if (answers[name]) control.value = answers[name];
     }, 300);
@@ -114,7 +115,7 @@
     if (name === "review") return review();
     const place = tabs.findIndex((tab) => tab.name === name);
     const tab = tabs[place];
-    const button = make("button", { type: tab.last ? "submit" : "button" }, tab.last ? "Salvar e revisar" : "Avançar");
+    const button = make("button", { type: tab.last && "submit" }, tab.last ? "Salvar e revisar" : "Avançar");
     const form = make("form", { novalidate: true }, make("h2", {}, tab.title), ...tab.draw(), button);
     const leave = async () => {
       form.querySelectorAll("[role=alert]").forEach((old) => old.remove());
@@ -130,7 +131,6 @@
       if (answer.status !== 200) return toast("Houve uma falha ao salvar os dados");
       go("review");
     };
-    button.onclick = tab.last ? null : leave;
     form.onsubmit = (event) => (event.preventDefault(), leave());
     root.replaceChildren(make("nav", {}, ...tabs.map((each) => make("span", { style: `margin-right:1rem;${each === tab ? "font-weight:600" : ""}` }, each.title))), form);
     scrollTo(0, 0);

@@ -42,10 +42,12 @@
     const input = make("input", A(id, { id: `input-${nextNumber()}`, type, "aria-required": "true", autocomplete: "off", ...more }));
     return make("div", A(`formField-${id}`), make("label", { for: input.id }, label, "*"), input);
   };
+  const complaint = (text, creating) => [make("div", A("errorMessage", { role: "alert" }), text),
+    ...(creating ? [] : [make("p", A("informationalBlurbText"), t("Still can't sign in? If you created an account recently, your account may need verification.", "Ainda não consegue entrar? Se você criou a conta há pouco, talvez ela precise de verificação."))])];
   const verifyFirst = (problem) => problem
-    ? [make("div", A("errorMessage", { role: "alert" }), t("Verify your account before you sign in, or request a new email.", "Verifique sua conta antes de entrar ou peça um novo e-mail."))]
+    ? complaint(t("Verify your account before you sign in, or request a new email.", "Verifique sua conta antes de entrar ou peça um novo e-mail."))
     : [make("p", A("alertMessage", { role: "alert" }), t("An email has been sent to you. Please verify your account.", "Enviamos um e-mail para você. Verifique sua conta."))];
-  // The form alone; `more` stands above it. Whether every complaint has the hint below it is a guess.
+  // The form alone; `more` stands above it. That a wrong password has the hint about verification below it is a guess.
   const accountForm = (kind, place, more = [], email = "") => {
     const creating = kind === "create";
     const title = creating ? t("Create Account", "Criar conta") : t("Sign In", "Entrar");
@@ -63,7 +65,7 @@
     form.onsubmit = async (event) => {
       event.preventDefault();
       const value = (id) => form.querySelector(`[data-automation-id=${id}]`).value.trim();
-      const refuse = (text) => accountForm(kind, place, [make("div", A("errorMessage", { role: "alert" }), text), ...(creating ? [] : [make("p", A("informationalBlurbText"), t("Still can't sign in? If you created an account recently, your account may need verification.", "Ainda não consegue entrar? Se você criou a conta há pouco, talvez precise de verificação."))])]);
+      const refuse = (text) => accountForm(kind, place, complaint(text, creating));
       if (!value("email") || !value("password")) return refuse(t("Email address and password are required.", "E-mail e senha são obrigatórios."));
       if (creating && value("password") !== value("verifyPassword")) return refuse(t("The passwords do not match.", "As senhas não coincidem."));
       if (creating && shared && !form.querySelector("[data-automation-id=createAccountCheckbox]").checked) return refuse(t("Please agree to the privacy statement.", "Concorde com a declaração de privacidade."));
@@ -105,7 +107,7 @@
       const body = make("div", A(step.id));
       const errors = make("div");
       const fill = () => body.append(...drawn);
-      if (standIn.obstacles.has("slow-parts")) setTimeout(fill, 3500);
+      if (standIn.obstacles.has("slow-parts")) setTimeout(fill, 2500);
       else fill();
 
       const go = async (event) => {
@@ -160,7 +162,19 @@
     accountForm("create", form, [], sessionStorage.email || "you@example.com");
   };
 
+  // The page's own banner is only remembered, by the names of its buttons.
+  const nameBanner = () => {
+    const banner = document.getElementById("onetrust-banner-sdk");
+    banner?.removeAttribute("id");
+    ["legalNoticeAcceptButton", "legalNoticeDeclineButton"].forEach((id, place) => {
+      const choice = banner?.querySelectorAll("button")[place];
+      choice?.removeAttribute("id");
+      choice?.setAttribute("data-automation-id", id);
+    });
+  };
+
   const draw = () => {
+    nameBanner();
     if (path.endsWith("/login")) return accountForm("signIn", main, asked.has("created") ? verifyFirst(false) : asked.has("unverified") ? verifyFirst(true) : []);
     if (path.includes("/jobTasks/")) {
       home(t("Candidate Home", "Página do candidato"));
@@ -170,14 +184,16 @@
       home(t("Search for Jobs", "Buscar vagas"));
       return setTimeout(thankWithoutAccount, 300);
     }
+    // The words are remembered.
+    if (application.closed) return main.replaceChildren(make("h2", {}, t("The page you are looking for doesn't exist.", "A página que você procura não existe.")), make("a", { class: "button", href: site }, t("Search for Jobs", "Buscar vagas")));
     if (!path.includes("/apply")) return drawPosting();
     if (path.endsWith("/apply")) return drawPosting(), choice();
-    // What shows then was seen on no page.
-    if (application.sent) return main.replaceChildren(make("div", A("alreadyAppliedPage"), make("h2", {}, t("You've already applied for this job.", "Você já se candidatou a esta vaga."))));
+    // What shows then was seen on no page: perhaps with a name of its own, perhaps not.
+    if (application.sent) return main.replaceChildren(make("div", shared ? {} : A("alreadyAppliedPage"), make("h2", {}, t("You've already applied for this job.", "Você já se candidatou a esta vaga."))));
     if (!application.account && !guests) return account(shared ? "chooser" : "create");
     // To open the steps begins a draft.
     if (!Object.keys(application.saved).length) standIn.send(`${application.api}/draft`, { answers: {} });
     wizard(steps.findIndex((step) => step.id === application.step) + 1);
   };
-  setTimeout(draw, 200);
+  setTimeout(draw, standIn.obstacles.has("slow-parts") ? 3000 : 200);
 })();

@@ -18,7 +18,7 @@ const popup = {
   close() {
     popup.list?.remove();
     popup.owner?.removeAttribute("aria-controls");
-    if (popup.owner?.matches("button")) popup.owner.setAttribute("aria-expanded", "false");
+    popup.owner?.removeAttribute("aria-expanded");
     popup.owner = popup.list = undefined;
   },
   open(owner, list) {
@@ -43,7 +43,7 @@ const star = (needed, attributes = {}) => (needed ? [make("abbr", attributes, "*
 // and so have the employer's own questions, with text as he wrote it.
 function wrap(field, methods, ...control) {
   const { id, label, needed, own } = field;
-  const legend = () => own ? make("legend", {}, make("div", A("richText"), make("p", {}, label), ...star(needed, { class: "requiredAsterisk" }))) : make("legend", {}, make("label", {}, label, ...star(needed)));
+  const legend = () => own ? make("legend", {}, make("div", A("richText"), make("p", {}, label, ...star(needed, { class: "requiredAsterisk" })))) : make("legend", {}, make("label", {}, label, ...star(needed)));
   const content = own || field.legend ? [make("fieldset", {}, legend(), ...control)] : [make("label", { for: id }, label, ...star(needed)), ...control];
   return Object.assign(make("div", A(`formField-${id.split("--").pop()}`, { "data-fkit-id": id }), ...content), { needed, label, name: id, ...methods });
 }
@@ -106,10 +106,10 @@ const widgets = {
       popup.close();
       field.changed?.(text);
     };
-    const button = make("button", { id: field.id, type: "button", "aria-haspopup": "listbox", "aria-expanded": "false", onclick: () => {
+    const button = make("button", { id: field.id, type: "button", "aria-haspopup": "listbox", onclick: () => {
       if (popup.owner === button) return popup.close();
       popup.open(button, make("ul", { role: "listbox", id: `list-${nextNumber()}` }, make("li", { role: "option", id: "select-one", "aria-disabled": "true" }, none),
-        ...field.options.map((text) => make("li", { role: "option", id: hexOf(text), "data-value": hexOf(text), "aria-selected": String(text === chosen), onclick: () => pick(text) }, make("div", {}, text)))));
+        ...field.options.map((text) => make("li", { role: "option", id: hexOf(text), "data-value": hexOf(text), onclick: () => pick(text) }, make("div", {}, text)))));
       button.setAttribute("aria-expanded", "true");
       button.setAttribute("aria-controls", popup.list.id);
     } });
@@ -124,8 +124,8 @@ const widgets = {
     const picks = [];
     const id = `m${nextNumber()}`;
     const list = make("ul", A("selectedItemList", { role: "listbox" }));
-    const draw = () => list.replaceChildren(...picks.map((text) => make("li", A("menuItem"), make("div", A("selectedItem", { role: "option", title: text }),
-      make("div", A("DELETE_charm", { "aria-hidden": "true", onclick: () => (picks.splice(picks.indexOf(text), 1), draw()) })), make("p", A("promptOption", { "data-automation-label": text }), text)))));
+    const draw = () => list.replaceChildren(...picks.map((text) => make("li", A("menuItem"), make("div", A("selectedItem", { role: "option" }),
+      make("div", A("DELETE_charm", { "aria-hidden": "true", onclick: () => (picks.splice(picks.indexOf(text), 1), draw()) })), make("p", A("promptOption"), text)))));
     const pick = (text) => {
       if (!field.several) picks.length = 0;
       if (picks.includes(text)) picks.splice(picks.indexOf(text), 1);
@@ -141,8 +141,8 @@ const widgets = {
       // An entry with more behind it, and the one that says that nothing was found, are guesses beside their text.
       const entry = (text, place) => make("div", A("menuItem", { role: "option", "aria-setsize": texts.length, "aria-posinset": place + 1, style: `top:${place * height}px`,
         onclick: () => (last ? pick(text) : setTimeout(() => show(options[text]), 200)) }), last
-        ? make("div", A("promptLeafNode"), make("input", A("radioBtn", { type: field.several ? "checkbox" : "radio", checked: picks.includes(text), tabindex: "-1" })), make("div", A("promptOption", { "data-automation-label": text }), text))
-        : make("div", A("promptOption", { "data-automation-label": text }), text));
+        ? make("div", A("promptLeafNode"), make("input", A("radioBtn", { type: field.several ? "checkbox" : "radio", checked: picks.includes(text), tabindex: "-1" })), make("div", A("promptOption"), text))
+        : make("div", A("promptOption"), text));
       const drawn = new Map();
       const inner = make("div", { style: `position:relative;height:${texts.length * height}px` });
       const box = make("div", A("activeListContainer", { role: "listbox", onscroll: () => setTimeout(fill, 60) }), texts.length ? inner : make("div", A("menuItem", { role: "option" }), make("div", A("promptOption"), t("No Items.", "Nenhum item."))));

@@ -109,6 +109,7 @@ export const answers = {
     /** Why a field was left blank. */
     problem: {
       notDate: (answer: string) => `${answer} isn't a date.`,
+      notNumber: (answer: string) => `${answer} isn't a number.`,
       noOption: (answer: string) => `${answer} fits none of the options.`,
       noPlace: (what: string) => `This form has no place for ${what}.`,
       notKept: (shown: string) => `The page changed the answer to ${shown}.`,

@@ -40,7 +40,7 @@ export const apply = {
       noDryRun:
         'Not sent: it needs a successful dry run of its current tailoring from the last 7 days. Dry run it and review the results first.',
       outdated:
-        'Not sent: your profile changed since its documents were made. The next dry run makes them anew; review the results, then send.',
+        'Not sent: your profile changed since its documents and answers were written. The next dry run writes them anew; review the results, then send.',
       sentBefore:
         "Not sent: it may have been sent already. Check your email or the employer's portal, then use “Requeue anyway” in its details.",
       tailorMissing: 'Not sent: the tailored resume is missing. Re-tailor it and dry run it first.',

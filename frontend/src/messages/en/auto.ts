@@ -38,11 +38,10 @@ export const auto = {
     wordingChanged: 'The wording changed since you last agreed.',
     turnOn: 'Turn on auto mode',
   },
-  /** Of a job that can be sent from the queue, but not by automatic mode. */
-  youSend: "Auto mode can't send on this site",
   /** Why a job is left to the user while the program applies by itself. */
   yourself: {
-    unsupported: 'Site not supported',
+    unsupported: "Auto mode can't send on this site",
+    unlisted: "Auto mode sends only what a company's own board lists",
     login: 'Needs a sign-in',
     captcha: 'Captcha',
     form: 'Form needs you',

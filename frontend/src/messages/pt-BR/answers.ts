@@ -79,7 +79,7 @@ export const answers: typeof en = {
   scoped: {
     authorized: (country) => `${country}: tem autorização para trabalhar?`,
     sponsorship: (country) => `${country}: precisa de patrocínio de visto?`,
-    level: (language) => `Nível de ${language.toLowerCase()}`,
+    level: (language) => `Nível de ${`${language}`.toLowerCase()}`,
   },
   manual: {
     title: 'Responda às perguntas do formulário',
@@ -184,6 +184,7 @@ export const answers: typeof en = {
     inThisRun: (value) => `Nesta simulação: ${value}`,
     problem: {
       notDate: (answer) => `${answer} não é uma data.`,
+      notNumber: (answer) => `${answer} não é um número.`,
       noOption: (answer) => `${answer} não corresponde a nenhuma opção.`,
       noPlace: (what) => `Este formulário não tem lugar para ${what}.`,
       notKept: (shown) => `A página mudou a resposta para ${shown}.`,

@@ -41,7 +41,7 @@ export const apply: typeof en = {
       noDryRun:
         'Não enviada: falta uma simulação bem-sucedida do currículo adaptado atual nos últimos 7 dias. Faça uma simulação e revise o resultado antes.',
       outdated:
-        'Não enviada: seu perfil mudou desde que os documentos foram feitos. A próxima simulação os refaz; revise o resultado e envie.',
+        'Não enviada: seu perfil mudou desde que os documentos e as respostas foram escritos. A próxima simulação os refaz; revise o resultado e envie.',
       sentBefore:
         'Não enviada: talvez já tenha sido enviada. Confira seu e-mail ou o portal da empresa e use “Devolver à fila mesmo assim” nos detalhes.',
       tailorMissing: 'Não enviada: falta o currículo adaptado. Adapte de novo e faça uma simulação antes.',

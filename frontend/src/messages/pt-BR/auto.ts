@@ -37,9 +37,9 @@ export const auto: typeof en = {
     wordingChanged: 'O texto mudou desde a última vez que você concordou.',
     turnOn: 'Ligar o modo automático',
   },
-  youSend: 'O modo automático não envia neste site',
   yourself: {
-    unsupported: 'Site sem suporte',
+    unsupported: 'O modo automático não envia neste site',
+    unlisted: 'O modo automático só envia vagas que a própria empresa lista',
     login: 'Precisa de login',
     captcha: 'Captcha',
     form: 'O formulário precisa de você',

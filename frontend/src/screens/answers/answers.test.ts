@@ -11,7 +11,7 @@ it.each([
   ['nobody knows more than the form', field({ value: 'x' }), unknown, unknown, undefined, null],
   ['the user answered, and the program thinks about it', field(), unknown, unknown, '5 years', '5 years'],
   ['the program put his answer into its own words', field(), known('5'), unknown, '5 years', '5'],
-  ['it was learned elsewhere since', field({ required: true }), known('5'), known('5'), undefined, '5'],
+  ['it was learned elsewhere since', field(), known('5'), known('5'), undefined, '5'],
   ['the same answer as before', field({ value: '4' }), known('5'), known('5 '), undefined, null],
   ['it changed while he looked on', field({ value: '4' }), known('6'), known('5'), undefined, '6'],
   ['it stays blank from now on', field({ value: '4' }), known(''), known('5'), undefined, ''],

@@ -21,8 +21,7 @@ export function currentAnswer(
 ): string | null {
   if (!now?.answered) return saved ?? null
   if (saved !== undefined) return now.value
-  const wasMissing =
-    !field.value && (field.required || needsAttention(field)) && !(field.source === 'skipped' && field.err)
+  const wasMissing = !field.value && !(field.source === 'skipped' && field.err)
   if (now.value.trim() && (wasMissing || field.source === 'llm')) return now.value
   return first?.answered && first.value.trim() === now.value.trim() ? null : now.value
 }
