@@ -46,6 +46,7 @@ void expectAll(const std::vector<Case>& cases) {
     Control asked = control(kind == "number" || kind == "date" ? "text" : kind, label, options);
     asked.Type = kind;
     asked.Help = help;
+    asked.Multiple = kind == "checkbox" && options.size() > 1;
     FormAnswers answers({.Profile = answered(), .Job = jobIn(location, "Acme Health")});
     const store::FieldResult field = answers.Describe(asked);
     const Value value = answers.Want(field.Intent, field.Label, asked);
@@ -466,6 +467,12 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
     profile.Preferences.WorkAuthorization = "H-1B";
     profile.Preferences.Locations = {"Remote (US)"};
   };
+  const auto movesAnywhere = [](profile::Profile& profile) {
+    profile.Answers = {{"ok_onsite", "", "Yes"}, {"willing_to_relocate", "", "Yes"}};
+  };
+  const auto needsVisas = [](profile::Profile& profile) {
+    profile.Preferences.WorkAuthorization = "Brazilian citizen; in any other country I need a visa";
+  };
   const std::string degree = "Highest level of education";
   const std::vector<std::string> degrees{"Ensino médio", "Técnico", "Superior completo", "Pós-graduação", "Mestrado"};
   const Claim cases[]{
@@ -493,6 +500,19 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
       {degree, degrees, "", "", says("education_level", "Certificate in Nutrition, University of Leeds")},
       {"Do you have a bachelor's degree?", yesNo, "No", "", says("education_level", "Técnico Superior")},
       {"Do you have a master's degree?", yesNo, "No", "", says("education_level", "MBA (pós-graduação)")},
+      {"Are you free to work in the UK without any visa?", yesNo, "No", "London, United Kingdom", needsVisas},
+      {"Are you free to work in the UK without any visa?", yesNo, "", "London, United Kingdom", says("", "")},
+      {"Are you a U.S. citizen?", yesNo, "No", "Austin, TX", needsVisas},
+      {"Will you require visa sponsorship?",
+       {"No, I am a citizen", "No, not needed", "Yes"},
+       "Yes",
+       "Austin, TX",
+       needsVisas},
+      {"Can you work on-site in Denver?",
+       {"Yes, I live there", "I'd move, but only for hybrid work", "No"},
+       "",
+       "Denver, CO",
+       movesAnywhere},
   };
   for (const auto& [label, options, answer, location, change] : cases) {
     profile::Profile profile = answered();
@@ -549,6 +569,32 @@ TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
       {"radio", "Você aceita a nossa política de privacidade?", simNao, "Sim"},
       {"buttons", "¿Autorizas el tratamiento de tus datos personales para este proceso de selección?", siNo, "Sí"},
       {"radio", "Você autoriza o uso dos seus dados pessoais para o envio de ofertas?", simNao, ""},
+  });
+}
+
+TEST(Questions, OptionsSayTheSameInManyWays) {
+  const std::vector<std::string> moving{"Yes, I already live there", "Yes, but I'd have to move", "No"};
+  const std::string notice = "What is your notice period?", sponsorship = "Will you require visa sponsorship?";
+  expectAll({
+      {"select", notice, {"1 week", "2 weeks", "4 weeks / 1 month", "2 months"}, "4 weeks / 1 month"},
+      {"select", notice, {"Up to 2 weeks (14 days)", "Up to 1 month (30 days)", "Longer"}, "Up to 1 month (30 days)"},
+      {"select", notice, {"One calendar month", "Three calendar months or longer"}, "One calendar month"},
+      {"select", notice, {"1 week / 3 months", "2 months"}, ""},
+      {"number", "Notice period in weeks", {}, "4"},
+      {"radio", "Can you start without any notice?", yesNo, "No"},
+      {"select", "UF", {"BA", "RJ", "Outro estado", "Moro no exterior"}, "Outro estado"},
+      {"select", "UF", {"RJ", "São Paulo - Capital", "São Paulo - Interior", "Outro estado"}, ""},
+      {"select", "State", {"California", "Texas", "Other state", "International"}, "International", "Austin, TX"},
+      {"select", "State", {"California", "Texas", "Other state"}, "", "Austin, TX"},
+      {"select", "Can you work from our office in São Paulo two days a week?", moving, moving[0]},
+      {"checkbox", "Preferred working model", {"Remote", "Hybrid", "On-site"}, "Hybrid"},
+      {"checkbox", "Preferred working model", {"Remote", "Hybrid", "Something between them"}, ""},
+      {"select", "Are you 18 or older?", {"Under 18", "18 or over"}, "18 or over"},
+      {"select", "Are you under 18?", {"Under 18", "18 or over"}, ""},
+      {"select", sponsorship, {"No, I am a citizen", "No, I have a green card", "Yes"}, "No, I am a citizen"},
+      {"select", sponsorship, {"No, I have a green card", "Yes"}, ""},
+      {"select", sponsorship, {"No, I am a citizen", "No, not needed", "Yes"}, "Yes", "Berlin"},
+      {"select", notice, {"One month (30 days)", "Two months (60 days)"}, "One month (30 days)"},
   });
 }
 

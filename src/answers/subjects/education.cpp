@@ -74,26 +74,76 @@ Value languageLevel(const Asked& asked) {
   return isLevel(value) ? value : Value();
 }
 
-// The levels of a language that a text names, with the words of forms that know only high, medium and low.
-std::set<int> levelsIn(std::string_view text) {
-  std::set<int> levels = profile::LanguageRanks(text);
-  static const Phrases others{{1 << 1, {"low", "baixo", "bajo", "elementar", "beginner level"}},
-                              {1 << 2, {"medium", "medio", "moderate", "moderado"}},
-                              {1 << 3, {"high", "alto", "professional", "profissional", "profesional", "business"}}};
-  if (levels.empty())
-    for (int rank = 1; rank <= 3; ++rank)
-      if (others.in(Normalize(text)) & (1u << rank)) levels.insert(rank);
-  return levels;
+// What a text says before it denies the rest: "High school, no degree", "Fluent, non-native".
+std::string claimed(std::string_view text) {
+  static const Pattern denied(
+      R"((?i)(?:(?:^|[,;:(–-])\s*no|(?:^|[^\p{L}])(?:not|non|without|não|nao|sem|sin))[ -].*$)");
+  return denied.replaceAll(text, "");
 }
 
-// The option with this rank, or the highest one when all are below it. Between two others nobody knows, nor when an
-// option isn't understood: it may be the right one.
+// Whether a text names a level that isn't reached, or the least one: "Below B2", "Master's or higher".
+enum class Bound { None, Less, More };
+Bound boundOf(std::string_view text) {
+  static const Phrases less{"less than", "lower than", "below", "under", "menos que", "menos de", "abaixo", "inferior"},
+      more{"or higher",   "or above", "or more",  "or beyond",  "or greater", "and above", "at least",
+           "ou superior", "ou mais",  "ou acima", "o superior", "o mas",      "pelo menos"};
+  const std::string normal = Normalize(text);
+  return less.in(normal) ? Bound::Less : more.in(normal) || text::contains(text, "+") ? Bound::More : Bound::None;
+}
+// All ranks of a scale that such a text stands for.
+std::set<int> withBounds(std::string_view text, const std::set<int>& ranks, std::initializer_list<int> scale) {
+  const Bound bound = boundOf(text);
+  if (ranks.empty() || bound == Bound::None) return ranks;
+  std::set<int> covered;
+  for (const int rank : scale)
+    if (bound == Bound::Less ? rank < *ranks.begin() : rank >= *ranks.begin()) covered.insert(rank);
+  return covered;
+}
+
+// The common European scale has names beside its codes: "Independent user", "Vantage".
+std::string withLevelCodes(std::string_view text) {
+  static const std::pair<Pattern, std::string_view> names[]{
+      {Pattern(R"((?i)\b(?:basic user|(?:utilizador|usuário|usuario) básico|usuario basico)\b)"), "A1 A2"},
+      {Pattern(R"((?i)\b(?:independent user|independent|(?:utilizador|usuário|usuario) independi?ente)\b)"), "B1 B2"},
+      {Pattern(R"((?i)\b(?:proficient user|(?:utilizador|usuário|usuario) (?:proficiente|competente|avançado))\b)"),
+       "C1 C2"},
+      {Pattern(R"((?i)\bbreakthrough\b)"), "A1"},
+      {Pattern(R"((?i)\b(?:waystage|pre-?intermediate|pré-?intermediário|preintermedio)\b)"), "A2"},
+      {Pattern(R"((?i)\b(?:threshold|limiar|umbral)\b)"), "B1"},
+      {Pattern(R"((?i)\b(?:vantage|upper[ -]intermediate)\b)"), "B2"},
+      {Pattern(R"((?i)\b(?:effective )?operational proficiency\b)"), "C1"},
+      {Pattern(R"((?i)\b(?:mastery|mestria|maestría)\b)"), "C2"}};
+  std::string coded(text);
+  for (const auto& [name, code] : names) coded = name.replaceAll(coded, code);
+  return coded;
+}
+
+// The levels of a language that a text names, with the words of forms that know only high, medium and low. Who only
+// reads it is below all of them.
+std::set<int> levelsIn(std::string_view text) {
+  std::set<int> levels = profile::LanguageRanks(claimed(text));
+  static const Phrases others{{1 << 1, {"low", "baixo", "bajo", "elementar", "beginner level"}},
+                              {1 << 2, {"medium", "medio", "moderate", "moderado"}},
+                              {1 << 3, {"high", "alto", "professional", "profissional", "profesional", "business"}},
+                              {1, {"reading", "leitura", "lectura"}}};
+  if (levels.empty())
+    for (int rank = 0; rank <= 3; ++rank)
+      if (others.in(Normalize(text)) & (1u << rank)) levels.insert(rank);
+  return withBounds(text, levels, {1, 2, 3, 4, 5});
+}
+
+// The option that says this rank and the fewest others, or the highest one when all are below it. Between two others
+// nobody knows, nor when an option isn't understood: it may be the right one.
 int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const OptionTexts& options) {
-  int below = -1, highest = 0;
+  int found = -1, below = -1, highest = 0;
+  size_t others = 0;
   bool sure = true;
   for (size_t i = 0; i < options.size(); ++i) {
     const std::set<int> ranks = ranksOf(options[i]);
-    if (ranks.contains(wanted)) return int(i);
+    if (ranks.contains(wanted) && (found < 0 || ranks.size() < others)) {
+      found = int(i);
+      others = ranks.size();
+    }
     sure &= ranks.empty() ? PolarityOf(Normalize(options[i])) == Polarity::No : *ranks.begin() < wanted;
     for (const int rank : ranks)
       if (rank > highest) {
@@ -101,7 +151,10 @@ int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const Opt
         below = int(i);
       }
   }
-  return sure ? below : -1;
+  if (found >= 0 || !sure || below < 0) return found;
+  // What an option denies may be what he has.
+  const std::string& nearest = options[size_t(below)];
+  return boundOf(nearest) != Bound::Less && claimed(nearest) == nearest ? below : -1;
 }
 
 // "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
@@ -141,32 +194,46 @@ int chooseNone(const OptionTexts& options) {
   return found;
 }
 
-int chooseLanguageLevel(std::string_view value, const OptionTexts& options, std::string_view question) {
-  if (const int i = chooseLabel(value, options); i >= 0) return i;
-  if (value == noLanguageLevel) return chooseNone(options);
+int chooseLanguageLevel(std::string_view value, const OptionTexts& offered, std::string_view question) {
+  if (const int i = chooseLabel(value, offered); i >= 0) return i;
+  if (value == noLanguageLevel) return chooseNone(offered);
+  OptionTexts options = offered;
+  for (std::string& option : options) option = withLevelCodes(option);
   // "B1" and "B2" have one rank.
   static const Pattern exactLevel(R"((?i)\b[abc][12]\b)");
-  if (const auto level = exactLevel.find(value))
-    for (size_t i = 0; i < options.size(); ++i)
-      for (const Match& other : exactLevel.findAll(options[i]))
-        if (text::equalFold(other[0], (*level)[0])) return int(i);
+  if (const auto level = exactLevel.find(value)) {
+    const std::string own = text::lower((*level)[0]);
+    int reached = -1;
+    for (size_t i = 0; i < options.size(); ++i) {
+      const Bound bound = boundOf(options[i]);
+      const auto codes = exactLevel.findAll(options[i]);
+      for (const Match& other : codes)
+        if (bound != Bound::Less && text::equalFold(other[0], own)) return int(i);
+      if (codes.empty() || bound == Bound::None) continue;
+      if ((own < text::lower(codes[0][0])) == (bound == Bound::Less))
+        reached = int(i);
+      else
+        options[i].clear();
+    }
+    if (reached >= 0) return reached;
+  }
 
   const std::set<int> ranks = profile::LanguageRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
-  if (text::contains(text::lower(value), "b2"))
-    for (size_t i = 0; i < options.size(); ++i)
-      if (text::contains(text::lower(options[i]), "upper")) return int(i);
   if (const int i = chooseRank(*ranks.rbegin(), levelsIn, options); i >= 0) return i;
   return chooseFluency(value, options, question);
 }
 
-// The British name of a bachelor's degree says how it was passed.
+// The degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or higher" for
+// all from there. The British name of a bachelor's degree says how it was passed.
 std::set<int> degreesIn(std::string_view text) {
-  std::set<int> ranks = profile::EducationRanks(text);
+  std::set<int> ranks = profile::EducationRanks(claimed(text));
   static const Phrases honours{"honours degree", "honors degree", "first degree"};
   const std::string normal = Normalize(text);
   if (ranks.empty() && (honours.in(normal) || normal == "degree")) ranks = {30};
-  return ranks;
+  if (ranks.empty() && HasPhrase(normal, "pos") && !HasPhrase(normal, "pos graduacao"))  // "Pós ou acima"
+    ranks = profile::EducationRanks(text::replaceAll(fmt::format(" {} ", normal), " pos ", " pos graduacao "));
+  return withBounds(text, ranks, {10, 20, 30, 35, 40, 50});
 }
 
 // Who types an answer to "University you graduated from" doesn't name his level.
@@ -223,14 +290,19 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
                                "bachelors degree completed",
                                "e formado",
                                "e formada",
-                               "got"},
+                               "got",
+                               "among your",
+                               "fez"},
+        highest{"is your highest"}, more{"or higher", "or above", "at least"},
         still{"currently", "atualmente", "actualmente", "present", "now"};
     const std::string normal = Normalize(question);
     std::set<int> asked = profile::EducationRanks(question);
     static const Phrases college{"college", "university", "faculdade", "universidade",         "degree",
                                  "formado", "formada",    "graduate",  "diploma universitario"};
     if (asked.empty() && college.in(normal)) asked = {30};
-    if (ranks.empty() || asked.empty() || !holds.in(normal) || still.in(normal)) return -1;
+    // Who has a master's degree has a bachelor's too, but it isn't his highest.
+    const bool least = highest.in(normal) && (more.in(normal) || ranks == asked);
+    if (ranks.empty() || asked.empty() || !(holds.in(normal) || least) || still.in(normal)) return -1;
     const bool has = *ranks.rbegin() >= *asked.begin();
     if (third && !has) return -1;  // he may be at it
     return choosePolarity(has ? Polarity::Yes : Polarity::No, options);
@@ -295,8 +367,12 @@ std::string education(const Asked& asked, std::string profile::Education::*part)
 std::string graduationYear(const Asked& asked) {
   static const Phrases year{"year", "ano", "when", "quando", "cuando"};
   if (!year.in(Normalize(asked.question))) return "";
-  const std::string end = education(asked, &profile::Education::End);
-  return asked.control.Type == "date" ? "" : end.substr(0, 4);
+  if (asked.control.Type == "date") return "";
+  const OptionTexts options = Labels(asked.control.Options);
+  if (options.empty()) return education(asked, &profile::Education::End).substr(0, 4);
+  const profile::Education* const entry = educationFor(asked);
+  const int chosen = entry ? ChooseOption(entry->End.substr(0, 4), options) : -1;
+  return chosen < 0 ? "" : options[size_t(chosen)];
 }
 
 // A language's name on a form; as the profile writes it where another isn't known.

@@ -40,12 +40,19 @@ Value workedHere(const Asked& asked) {
   // Who left it says so. While he works there, the question may mean that or not.
   const auto there = [&](const profile::Experience& role) { return companyCore(role.Company) == companyCore(company); };
   const auto& roles = known.profile().Experience;
-  static const Phrases today{"currently", "now", "part of", "faz parte", "atualmente", "formas parte", "actualmente"};
+  static const Phrases today{"currently",    "now",         "part of", "faz parte", "atualmente",
+                             "formas parte", "actualmente", "current", "atual",     "actual"},
+      before{"ever",    "former",  "formerly", "previous", "previously", "past",       "before",       "have you",
+             "did you", "used to", "ja",       "ex",       "antes",      "alguma vez", "anteriormente"};
   const bool still = std::ranges::any_of(roles, [&](const auto& role) { return role.Current && there(role); });
   if (asked.control.Options.size() > 2)
     if (const std::string one = relationship(asked, still, std::ranges::any_of(roles, there)); !one.empty())
       return answer(one, fromProfile);
-  if (std::ranges::any_of(roles, there) && (!still || today.in(Normalize(question)))) return answer("Yes", fromProfile);
+  const std::string normal = Normalize(question);
+  if (std::ranges::any_of(roles, there)) {
+    if (!still && today.in(normal) && !before.in(normal)) return answer("No", fromProfile);
+    if (!still || today.in(normal)) return answer("Yes", fromProfile);
+  }
   // A name in common may be a coincidence or a part of the group: the candidate knows what to say.
   for (const profile::Experience& role : roles)
     if (sameCompany(role.Company, company) || sharesName(role.Company, fmt::format("{} {}", question, company)))

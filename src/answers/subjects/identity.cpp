@@ -116,6 +116,22 @@ std::string oldEnough(const Asked& asked) {
              : "";
 }
 
+// "18 or over; Under 18" for who is of age.
+int chooseOfAge(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentOver18, value, options, question); i >= 0) return i;
+  static const Phrases turned{"under", "below", "younger", "less than", "minor", "menor", "menos"};
+  const Polarity polarity = PolarityOf(Normalize(value));
+  if (turned.in(Normalize(question)) || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const auto age = rangeOf(options[i]);
+    if (!age || (polarity == Polarity::Yes ? age->low < 18 : age->high >= 18)) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
 std::optional<std::string_view> learnName(Given& given) {
   if (given.intent == IntentFullName) return given.intoBlank(given.profile.Basics.Name);
   return text::isBlank(given.profile.Basics.Name) ? std::nullopt : std::optional(given.forThisForm());
@@ -399,7 +415,8 @@ std::vector<Subject> identitySubjects() {
                  .names = R"(18 adult adulto adulta eighteen minor)",
                  .turns =
                      R"(under_18 under_the_age below_18 below_the_age younger_than less_than_18 menor_de menor
-                    menos_de_18 younger_than_18 under_eighteen below_eighteen younger_than_eighteen a_minor minor)"}},
+                    menos_de_18 younger_than_18 under_eighteen below_eighteen younger_than_eighteen a_minor minor)"},
+       .choose = chooseOfAge},
       {.intent = IntentPersonalData,
        .traits = trait::onlyHis | trait::identifies,
        .guesses =

@@ -103,8 +103,9 @@ bool namesUnion(std::string_view text) {
   return union_.in(Normalize(withoutCodes(text))) != 0;
 }
 
-// The option that tells by which right he works there: "Citizen", "Permanent resident", "On a visa", "Not yet".
-std::string kindOfRight(const Asked& asked) {
+// The option that tells by which right he works there: "Citizen", "Permanent resident", "On a visa", "Not yet". Where
+// the question is whether he needs a sponsor, the no before "I am a citizen" answers it and denies nothing.
+std::string kindOfRight(const Asked& asked, bool sponsorship) {
   const std::string& country = asked.held.country;
   const Citizenship citizen = citizenshipOf(asked.candidate());
   const auto may = country.empty() ? std::nullopt : mayWork(citizen, country);
@@ -113,7 +114,9 @@ std::string kindOfRight(const Asked& asked) {
                                "cidadao",       "cidada",       "cidadania",   "ciudadano",  "ciudadana", "ciudadania",
                                "nacionalidade", "nacionalidad", "passport",    "passaporte", "pasaporte"},
       unbound{"without restrictions", "without restriction", "without any restrictions", "unrestricted",
-              "sem restricoes",       "sem restricao",       "sin restricciones"},
+              "sem restricoes",       "sem restricao",       "sin restricciones",        "any employer",
+              "qualquer empregador",  "cualquier empleador"},
+      needs{"need", "needed", "require", "required", "preciso", "necessito", "necesito"},
       notYet{"no", "not", "nothing", "none", "need", "nao", "ainda nao", "todavia no", "sin", "sem"};
   // "Yes, now; Yes, later; No" are no kinds of permission.
   const auto tellsKind = [&](const Option& option) {
@@ -121,10 +124,12 @@ std::string kindOfRight(const Asked& asked) {
     return byBirth.in(normal) || unbound.in(normal) || !peoplesIn(normal).empty();
   };
   if (std::ranges::none_of(asked.control.Options, tellsKind)) return "";
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+  return onlyOption(asked.control, [&](const std::string& whole, const std::string& label) {
+    const std::string normal(sponsorship ? text::withoutPrefix(text::withoutPrefix(whole, "no "), "nao ") : whole);
     const std::vector<std::string> named = peoplesIn(normal);
     const bool born = byBirth.in(normal) || !named.empty();
-    if (!*may) return !born && notYet.in(normal) != 0;
+    if (!*may)
+      return !born && (sponsorship ? needs.in(whole) && PolarityOf(whole) != Polarity::No : notYet.in(normal) != 0);
     if (unbound.in(normal)) return !notYet.in(normal);
     if (!born || notYet.in(normal)) return false;
     const auto own = [&](const std::string& one) { return std::ranges::find(named, one) != named.end(); };
@@ -170,11 +175,14 @@ bool wantsFreedom(std::string_view question) {
 Value permission(const Asked& asked, std::string_view intent) {
   const Known& known = asked.known;
   const bool authorised = intent == IntentWorkAuthorization;
-  if (std::string kind = kindOfRight(asked); !kind.empty()) return answer(kind, fromProfile);
+  if (std::string kind = kindOfRight(asked, !authorised); !kind.empty()) return answer(kind, fromProfile);
   const std::string& country = asked.held.country;
   const Citizenship citizen = citizenshipOf(known.candidate);
   const auto yes = [&](bool may) { return answer(may == authorised ? "Yes" : "No", fromProfile); };
-  if (labelCountry(asked.question, known.candidate.homeCountry).empty() && namesPlace(asked.question)) {
+  // "The German labour market" is Germany's.
+  const bool named = !labelCountry(asked.question, known.candidate.homeCountry).empty() ||
+                     (!country.empty() && countryOfPeople(asked.question) == country);
+  if (!named && namesPlace(asked.question)) {
     const bool european = citizen.european || std::ranges::any_of(citizen.countries, inUnion);
     return european && namesUnion(asked.question) ? yes(true) : Value();
   }
@@ -216,7 +224,8 @@ Value withoutSponsorship(const Asked& asked) {
   static const Phrases sponsor{"sponsor", "sponsorship", "sponsored", "patrocinio",
                                "support", "help",        "ajuda",     "ayuda"};
   if (!sponsor.in(Normalize(asked.question)))
-    if (const auto may = mayWork(citizenshipOf(asked.candidate()), asked.held.country); may != true) return {};
+    if (const auto may = mayWork(citizenshipOf(asked.candidate()), asked.held.country); may != true)
+      return may ? answer("No", fromProfile) : Value();
   const Value authorised = permission(asked, IntentWorkAuthorization), sponsored = permission(asked, IntentSponsorship);
   if (polarityOf(sponsored) == Polarity::Yes || polarityOf(authorised) == Polarity::No)
     return answer("No", sponsored ? sponsored.Source : authorised.Source);
@@ -265,6 +274,8 @@ std::string citizen(const Asked& asked) {
     return std::ranges::find(own.countries, asked.held.country) != own.countries.end()
                ? yesOrNo(asked, FactCitizen, false)
                : "";
+  // Who needs a visa everywhere else has no other passport.
+  if (own.onlyThere && !named.empty() && mayWork(own, named) == false) return yesOrNo(asked, FactCitizen, false);
   const auto refused = [&](auto&& there) {
     return std::ranges::any_of(asked.profile().Answers, [&](const profile::Answer& answer) {
       const auto [key, country] = profile::SplitScopedKey(answer.Key);
@@ -278,6 +289,12 @@ std::string citizen(const Asked& asked) {
     return refused(inUnion) ? yesOrNo(asked, FactCitizen, false) : "";
   }
   if (named.empty()) return "";
+  // "An Irish or other EU passport"
+  static const Phrases another{"or other", "or another",  "or any other", "ou outra",
+                               "ou outro", "ou de outro", "u otro"};
+  if (another.in(Normalize(asked.question)) && namesUnion(asked.question) &&
+      (own.european || std::ranges::any_of(own.countries, inUnion)))
+    return yesOrNo(asked, FactCitizen, true);
   if (std::ranges::find(own.countries, named) != own.countries.end()) return yesOrNo(asked, FactCitizen, true);
   return refused([&](std::string_view country) { return country == named; }) ? yesOrNo(asked, FactCitizen, false) : "";
 }
@@ -645,7 +662,7 @@ std::vector<Subject> permissionSubjects() {
                  .needs =
                      R"(status gives_you what_basis kind type base tipo situacao situacion authorization
                     authorisation eligibility permit right grounds legal_basis)"},
-       .tell = kindOfRight},
+       .tell = [](const Asked& asked) { return kindOfRight(asked, false); }},
   };
 }
 

@@ -1,6 +1,7 @@
 #include "judge/places.h"
 
 #include <algorithm>
+#include <map>
 
 #include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
@@ -50,6 +51,19 @@ State stateOf(const Candidate& candidate) {
   return {};
 }
 
+// The country whose states a form lists. "PA" is in two of them: where nothing else tells, it's the job's.
+std::string countryOfStates(const Asked& asked) {
+  std::map<std::string, int, std::less<>> named{{std::string(asked.known.country), 1}};
+  for (const Option& option : asked.control.Options) {
+    const std::string_view label = text::trim(option.Label);
+    if (label.size() > 2) ++named[judge::IsBrazilState(label) ? "br" : judge::TextCountry(label)];
+    if (!judge::BrazilStateName(label).empty()) ++named["br"];
+    if (!judge::UnitedStatesStateName(label).empty()) ++named["us"];
+  }
+  named.erase("");
+  return named.empty() ? "" : std::ranges::max_element(named, {}, [](const auto& one) { return one.second; })->first;
+}
+
 std::string state(const Asked& asked) {
   const State home = stateOf(asked.candidate());
   if (typesText(asked.control)) {
@@ -69,13 +83,26 @@ std::string state(const Asked& asked) {
   if (asked.candidate().homeCountry == "es" || asked.candidate().homeCountry == "pt")
     found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) { return normal == city; });
   if (!found.empty()) return found;
-  // "I live outside the United States"
-  static const Phrases outside{"outside",   "not live", "dont live", "not in",   "fuera",
-                               "no resido", "no vivo",  "fora",      "nao moro", "nao resido"};
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
-    const std::string country = judge::TextCountry(withoutCodes(label));
-    return outside.in(normal) && !country.empty() && !asked.candidate().homeCountry.empty() &&
-           country != asked.candidate().homeCountry;
+  const std::string &own = asked.candidate().homeCountry, listed = countryOfStates(asked);
+  if (own.empty()) return "";
+  // "I live outside the United States", "Moro no exterior"
+  static const Phrases outside{
+      "outside",  "not live", "dont live",       "not in",        "fuera",       "no resido",  "no vivo",
+      "fora",     "nao moro", "nao resido",      "exterior",      "estrangeiro", "extranjero", "abroad",
+      "overseas", "non",      "another country", "other country", "outro pais",  "otro pais",  "international"};
+  found = onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    const std::string named = judge::TextCountry(withoutCodes(label)), country = named.empty() ? listed : named;
+    return outside.in(normal) && !country.empty() && country != own;
+  });
+  // "Other state", when his is none of those that are named, in whatever words.
+  static const Phrases another{"other", "another", "outro", "outra", "outros", "otro", "otra", "demais", "elsewhere"};
+  const auto his = [&](const Option& option) {
+    const std::string normal = Normalize(option.Label);
+    return HasPhrase(normal, name) || (!code.empty() && HasPhrase(normal, code));
+  };
+  if (!found.empty() || name.empty() || listed != own || std::ranges::any_of(asked.control.Options, his)) return found;
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    return another.in(normal) && !outside.in(normal);
   });
 }
 
@@ -106,6 +133,21 @@ std::optional<bool> livesInOneOf(std::string_view home, std::string_view text) {
   return named > 1 && sure ? std::optional(false) : std::nullopt;
 }
 
+// "Other EU country; Outside the EU": the one option that is true of a country, where none names it.
+int chooseRegion(std::string_view country, const OptionTexts& options) {
+  static const Phrases outside{"outside", "not in", "fora", "fuera"};
+  int found = -1;
+  for (size_t i = 0; i < options.size() && !country.empty(); ++i) {
+    const std::vector<std::string> covered = judge::CountryCodes(withoutCodes(options[i]));
+    const bool without = outside.in(Normalize(options[i])) != 0;
+    if (covered.empty() || (covered.size() == 1 && !without)) continue;
+    if ((std::ranges::find(covered, country) == covered.end()) != without) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
 Value livesThere(const Asked& asked, std::string_view question) {
   static const Phrases open{"where",      "which",    "what",  "onde", "qual",
                             "que cidade", "que pais", "donde", "cual", "que ciudad"};
@@ -116,9 +158,12 @@ Value livesThere(const Asked& asked, std::string_view question) {
   // "Austin, MN" isn't the one in Texas.
   static const Pattern state(R"(,\s*([A-Z]{2})\b)");
   const auto named = state.find(question), own = state.find(asked.profile().Basics.Location);
-  if (named && own && (*named)[1] != (*own)[1] && !judge::UnitedStatesStateName((*named)[1]).empty()) return {};
+  if (named && own && asked.candidate().homeCountry == "us" && (*named)[1] != (*own)[1] &&
+      !judge::UnitedStatesStateName((*named)[1]).empty())
+    return {};
   const std::string& home = asked.profile().Basics.Location;
-  const auto there = livesInOneOf(home, withoutCodes(withStateNames(question)));
+  static const Pattern states(R"(\b[Tt]he States\b)");
+  const auto there = livesInOneOf(home, withoutCodes(withStateNames(states.replaceAll(question, "the United States"))));
   // Who doesn't live in a town may still live near it; who lives in another country doesn't.
   static const Phrases near{"near",   "nearby",        "area",     "metro",  "metropolitan", "greater",
                             "regiao", "metropolitana", "grande",   "perto",  "proximidades", "proximo",
@@ -130,8 +175,13 @@ Value livesThere(const Asked& asked, std::string_view question) {
     if (!far && (country.empty() || country == asked.candidate().homeCountry)) return {};
   }
   // "No, but I'd move there"
-  if (there == false && asked.control.Options.size() > 2)
+  if (there == false && asked.control.Options.size() > 2) {
     if (const std::string moving = movingOption(asked); !moving.empty()) return answer(moving, fromProfile);
+    const OptionTexts options = Labels(asked.control.Options);
+    const int region = chooseRegion(asked.candidate().homeCountry, options);
+    if (region >= 0 && PolarityOf(Normalize(options[size_t(region)])) == Polarity::No)
+      return answer(options[size_t(region)], fromProfile);
+  }
   return there ? answer(*there ? "Yes" : "No", fromProfile) : Value();
 }
 
@@ -167,7 +217,7 @@ int chooseCountry(std::string_view value, const OptionTexts& options, std::strin
     if (found >= 0 && options[size_t(found)] != options[i]) return -1;
     if (found < 0) found = int(i);
   }
-  return found;
+  return found < 0 ? chooseRegion(country, options) : found;
 }
 
 // Where a form lists countries, his place is the one in which it lies.

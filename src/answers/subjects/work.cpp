@@ -75,7 +75,8 @@ std::string tenure(const Asked& asked) {
   if (months < 0) return "";
   if (!asked.control.Options.empty()) {
     const OptionTexts options = Labels(asked.control.Options);
-    const int chosen = ChooseOption(fmt::format("{}.5 years", months / 12), options);
+    int chosen = ChooseOption(fmt::format("{}.5 years", months / 12), options);
+    if (chosen < 0) chosen = ChooseOption(fmt::format("{} years", months / 12), options);  // "1 to 4", "5 or more"
     return chosen < 0 ? "" : options[size_t(chosen)];
   }
   const uint32_t unit = unitOf(Normalize(asked.question));
@@ -126,12 +127,15 @@ Value yearsOfExperience(const Asked& asked) {
   static const Phrases work{"experience", "experiencia", "professional", "profissional", "profesional", "work",
                             "worked",     "working",     "trabalho",     "trabajo",      "trabalha",    "trabajando",
                             "laboral",    "career",      "yoe",          "carreira",     "carrera",     "trayectoria",
-                            "employed",   "workforce",   "experienced",  "trabalhou",    "trabajas",    "employment"};
+                            "employed",   "workforce",   "experienced",  "trabalhou",    "trabajas",    "employment",
+                            "job market", "first job",   "earning"};
   if (!work.in(Normalize(question))) return {};
   if (const uint32_t trade = tradesIn(Normalize(question)); trade && !alwaysWorkedAs(known.profile(), trade)) return {};
   static const Phrases trade{"relevant", "related", "role",      "field",  "similar", "area",     "cargo",
                              "vaga",     "funcao",  "relevante", "puesto", "job",     "position", "sector"};
-  if (trade.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title)) return {};
+  static const Phrases any{"job market", "first job"};
+  if (trade.in(Normalize(question)) && !any.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title))
+    return {};
   return known.general(IntentYearsExperience);
 }
 
@@ -141,6 +145,21 @@ struct Days {
   double low, high;
   uint32_t unit;  // in which they were given
 };
+// "2 weeks" and "15 days", "30 days" and "1 month" are the same to everybody.
+bool alike(double a, double b) { return a == b || std::abs(a - b) <= std::max(a, b) / 10; }
+
+std::optional<Days> daysIn(std::string_view text);
+// One time in two units: "4 weeks / 1 month", "up to 1 month (30 days)".
+std::optional<Days> sameTwice(std::string_view text) {
+  static const Pattern apart(R"((?i)^([^/(=]+?)\s*(?:[/(=]| or | ou | o )\s*([^/(=]+)$)");
+  const auto parts = apart.find(text);
+  const auto one = parts ? daysIn((*parts)[1]) : std::nullopt, other = parts ? daysIn((*parts)[2]) : std::nullopt;
+  if (!one || !other) return std::nullopt;
+  const bool low = alike(one->low, other->low), high = alike(one->high, other->high);
+  if (low && high) return Days{std::min(one->low, other->low), std::max(one->high, other->high), 0};
+  return (low || high) && other->low == other->high ? one : std::nullopt;
+}
+
 // How long a text says that it takes: "2 weeks", "up to 30 days", "immediately".
 std::optional<Days> daysIn(std::string_view text) {
   static const Phrases atOnce{"immediately",    "immediate", "imediatamente", "imediata",   "imediato",
@@ -148,20 +167,23 @@ std::optional<Days> daysIn(std::string_view text) {
                               "straight away",  "at once",   "de inmediato",  "ya mismo"};
   // "Within a month" is within one.
   static const Pattern single(
-      R"((?i)\b(in|within|about|around|than|after|under|em|dentro de|de|en)\s+(?:an?|uma?|una?)\s+(week|month|semana|m[eê]s)\b)");
+      R"((?i)(^|\b(?:in|within|about|around|than|after|under|em|dentro de|de|en)\s+)(?:an?|uma?|una?)\s+(week|month|semana|m[eê]s)\b)");
   if (const std::string counted =
-          single.replaceAll(text, [](const Match& match) { return fmt::format("{} 1 {}", match[1], match[2]); });
+          single.replaceAll(text, [](const Match& match) { return fmt::format("{}1 {}", match[1], match[2]); });
       counted != text)
     return daysIn(counted);
-  static const Pattern couple(R"((?i)\b(?:a )?couple of\b)"), fortnight(R"((?i)\b(?:a )?fortnight\b)");
-  if (const std::string counted = fortnight.replaceAll(couple.replaceAll(text, "2"), "2 weeks"); counted != text)
+  static const Pattern couple(R"((?i)\b(?:a )?couple of\b)"), fortnight(R"((?i)\b(?:a )?fortnight\b)"),
+      whole(R"((?i)\b(?:calendar|full) (days?|weeks?|months?)\b)");
+  if (const std::string counted = whole.replaceAll(fortnight.replaceAll(couple.replaceAll(text, "2"), "2 weeks"),
+                                                   [](const Match& match) { return std::string(match[1]); });
+      counted != text)
     return daysIn(counted);
   const std::string normal = Normalize(text);
   static const Phrases soon{{1, {"tomorrow", "amanha", "manana", "today", "hoje", "hoy"}},
                             {6, {"this week", "esta semana", "essa semana"}},
                             {7,
                              {"on monday", "na segunda feira", "next week", "next monday", "proxima semana",
-                              "proxima segunda", "proximo lunes"}}};
+                              "proxima segunda", "proximo lunes", "semana que vem", "semana que viene"}}};
   if (const uint32_t days = soon.in(normal)) return Days{0, double(days), 1};
   const uint32_t unit = unitOf(normal);
   if (atOnce.in(normal) && !unit) return Days{0, 0, 0};
@@ -171,8 +193,9 @@ std::optional<Days> daysIn(std::string_view text) {
     const auto from = daysIn((*ends)[1]), to = daysIn((*ends)[2]);
     return from && to ? std::optional(Days{from->low, to->high, 0}) : std::nullopt;
   }
+  if (unit & (unit - 1)) return sameTwice(text);
   auto range = rangeOf(text);
-  if (!range || !unit || (unit & (unit - 1))) return std::nullopt;
+  if (!range || !unit) return std::nullopt;
   static const Phrases within{"up to", "until", "at most", "within", "ate", "no maximo", "hasta", "maximo", "em ate"};
   if (range->low == range->high && within.in(normal)) range->low = 0;
   const double days = unit == 1 ? 1 : unit == 2 ? 7 : unit == 4 ? 30 : 365;
@@ -188,7 +211,7 @@ int chooseNotice(std::string_view value, const OptionTexts& options, std::string
                                 "comecar",         "iniciar",        "inicio",       "empezar",       "comenzar",
                                 "disponibilidade", "disponibilidad", "incorporarte", "incorporacion", "be with us",
                                 "need you",        "need somebody",  "ready",        "free",          "be here",
-                                "on board",        "make it"},
+                                "on board",        "make it",        "take up"},
         longer{"more than", "at least", "mais de", "mas de", "over", "minimum", "pelo menos", "al menos"};
     const std::string normal = Normalize(question);
     static const Phrases gives{"have a notice",   "a notice period", "tem aviso previo",
@@ -197,8 +220,10 @@ int chooseNotice(std::string_view value, const OptionTexts& options, std::string
                                "dar preaviso",    "dar aviso"};
     if (gives.in(normal) && !starts.in(normal) && !unitOf(normal) && wanted->low > 0)
       return choosePolarity(Polarity::Yes, options);
-    const auto within = daysIn(question);
-    if (!within || !starts.in(normal) || longer.in(normal)) return -1;
+    static const Phrases none{"without notice", "without any notice", "no notice", "sem aviso previo", "sin preaviso"},
+        before{"are over", "is over"};  // "Before two months are over"
+    const auto within = none.in(normal) ? Days{0, 0, 0} : daysIn(question);
+    if (!within || !starts.in(normal) || (longer.in(normal) && !before.in(normal))) return -1;
     return choosePolarity(wanted->low <= within->high ? Polarity::Yes : Polarity::No, options);
   }
   int found = -1;
@@ -206,9 +231,8 @@ int chooseNotice(std::string_view value, const OptionTexts& options, std::string
   for (size_t i = 0; i < options.size(); ++i) {
     const auto days = daysIn(options[i]);
     if (!days) continue;
-    // "2 weeks" and "15 days", "30 days" and "1 month" are the same to everybody.
     const double distance = std::abs(days->low - wanted->low);
-    if (days->low == days->high ? distance > (days->unit == wanted->unit ? 0.1 : std::max(0.1, wanted->low / 10))
+    if (days->low == days->high ? (days->unit == wanted->unit ? distance > 0.1 : !alike(days->low, wanted->low))
                                 : wanted->low < days->low || wanted->low > days->high)
       continue;
     const double span = days->high - days->low, miss = days->low == days->high ? distance : 0;

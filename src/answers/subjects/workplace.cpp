@@ -170,6 +170,24 @@ Value moves(const Known& known, std::string_view to) {
   return value.Text == "Yes" && judge::NamesPartOfCountry(region) ? Value() : value;
 }
 
+// What options say of who lives there, and of who doesn't yet. One that also wants help, or names another place, says
+// more.
+constexpr uint32_t livesAlready = 1, wouldMove = 2, saysMore = 4;
+const Phrases& livingWords() {
+  static const Phrases words{
+      {livesAlready, {"already", "local", "i live", "moro", "resido", "vivo"}},
+      {wouldMove,
+       {"relocate", "relocating", "relocation", "move", "moving", "mudar", "mudaria", "mudanca", "trasladarme",
+        "mudarme", "me mudar"}},
+      {saysMore,
+       {"assistance", "package",  "support",   "help",      "paid",       "ajuda",   "auxilio",   "apoio",   "ayuda",
+        "another",    "other",    "elsewhere", "outra",     "outro",      "otra",    "otro",      "fora",    "fuera",
+        "longe",      "lejos",    "not local", "nao moro",  "nao resido", "no vivo", "no resido", "outside", "hybrid",
+        "remote",     "remotely", "from home", "if",        "only",       "unless",  "after",     "later",   "hibrido",
+        "remoto",     "de casa",  "caso",      "desde que", "apenas",     "solo"}}};
+  return words;
+}
+
 Value inOffice(const Asked& asked) {
   Value value = officeDays(asked);
   if (polarityOf(value) != Polarity::Yes) return value;
@@ -192,17 +210,30 @@ Value inOffice(const Asked& asked) {
   return polarityOf(moving) == Polarity::Yes && there ? value : Value();
 }
 
+// "Yes, I already live there; Yes, but I'd have to move; No"
+Value office(const Asked& asked) {
+  Value value = inOffice(asked);
+  if (polarityOf(value) != Polarity::Yes || asked.control.Options.size() < 3) return value;
+  const std::string_view to = namesPlace(asked.question) ? asked.question : std::string_view(asked.known.job.Location);
+  const auto lives = judge::LivesIn(asked.profile().Basics.Location, withoutCodes(to));
+  if (!lives) return value;
+  const std::string one = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    const uint32_t said = livingWords().in(normal);
+    return PolarityOf(normal) != Polarity::No && said == (*lives ? livesAlready : wouldMove);
+  });
+  return one.empty() ? value : answer(one, value.Source);
+}
+
 Value remote(const Asked& asked) { return asked.known.saved(IntentRemoteOK); }
 
 // The option of who lives there already, where the job is: "I live in the area", "I'm in Dublin now".
 std::string livesHere(const Asked& asked) {
-  static const Phrases already{"already", "local",   "i live",    "im here", "ja moro",  "moro na",
-                               "moro em", "ja vivo", "ja resido", "ya vivo", "ya resido"},
-      moving{"relocate", "relocating", "move", "moving", "mudar", "mudaria", "mudarme", "trasladarme", "not", "nao"};
   const std::string& home = asked.profile().Basics.Location;
   if (!judge::LivesIn(home, asked.known.job.Location).value_or(false)) return "";
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
-    return !moving.in(normal) && (already.in(normal) || judge::LivesIn(home, label).value_or(false));
+    const uint32_t said = livingWords().in(normal);
+    return said == livesAlready || said == (livesAlready | wouldMove) ||  // "I'm local and needn't move"
+           (said == 0 && judge::LivesIn(home, label).value_or(false));
   });
 }
 
@@ -344,15 +375,31 @@ std::string workMode(const Asked& asked) {
   static const Phrases modes{
       {remote,
        {"remote", "remoto", "remota", "home office", "from home", "teletrabajo", "teletrabalho", "a distancia"}},
-      {hybrid, {"hybrid", "hibrido", "hibrida", "flexible", "mixto", "misto"}},
+      {hybrid, {"hybrid", "hibrido", "hibrida", "flexible", "mixto", "misto", "mix", "mixed"}},
       {onsite, {"on site", "onsite", "in office", "in person", "office", "presencial", "oficina", "escritorio"}},
-      {other, {"or", "ou", "o", "and", "e", "y", "no", "not", "any"}}};
-  const std::string& own = asked.profile().Preferences.WorkMode;
-  const uint32_t wanted = own == "remote" ? remote : own == "hybrid" ? hybrid : own == "onsite" ? onsite : 0;
+      {other, {"or", "ou", "o", "and", "e", "y", "no", "not", "any", "first"}}};
   static const Phrases whichever{
       "no preference", "any",    "indifferent", "flexible",        "open to all", "indiferente", "dont mind",
       "doesnt matter", "either", "whatever",    "sem preferencia", "qualquer",    "tanto faz",   "sin preferencia",
       "cualquiera",    "all"};
+  // Where several may be ticked: each kind that he said yes to, if all of them are understood.
+  if (asked.control.Multiple) {
+    std::vector<std::string> accepted;
+    for (const Option& option : asked.control.Options) {
+      const uint32_t mode = modes.in(text::replaceAll(Normalize(option.Label), "home office", "remote"));
+      const std::string_view intent = mode == remote                                ? IntentRemoteOK
+                                      : mode == hybrid || mode == (hybrid | onsite) ? IntentHybridOK
+                                      : mode == onsite                              ? IntentOnsiteOK
+                                                                                    : "";
+      if (intent.empty() && whichever.in(Normalize(option.Label))) continue;
+      if (intent.empty()) return "";
+      if (polarityOf(withinLimit(asked.known.saved(intent), officeDaysIn(option.Label))) == Polarity::Yes)
+        accepted.push_back(option.Label);
+    }
+    return text::join(accepted, ", ");
+  }
+  const std::string& own = asked.profile().Preferences.WorkMode;
+  const uint32_t wanted = own == "remote" ? remote : own == "hybrid" ? hybrid : own == "onsite" ? onsite : 0;
   if (own == "any")
     return onlyOption(asked.control,
                       [&](const std::string& normal, const std::string&) { return whichever.in(normal) != 0; });
@@ -549,7 +596,7 @@ std::vector<Subject> workplaceSubjects() {
                  .other =
                      R"(do_you_work are_you_working voce_trabalha trabajas home_office have_an_office short_way
                     long_way way_to_our is_an_office)"},
-       .value = inOffice},
+       .value = office},
       {.intent = IntentOnsiteOK,
        .key = "ok_onsite",
        .guesses = {{kind::anyButFile,
@@ -598,7 +645,7 @@ std::vector<Subject> workplaceSubjects() {
                  .other =
                      R"(do_you_work are_you_working voce_trabalha trabajas home_office have_an_office short_way
                     long_way way_to_our is_an_office clt pj cnpj)"},
-       .value = inOffice},
+       .value = office},
       {.intent = IntentRemoteOK,
        .key = "ok_remote",
        .guesses =
