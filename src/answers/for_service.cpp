@@ -90,9 +90,9 @@ bool isForeign(const profile::Answer& answer, const profile::Profile& profile, c
 
 bool IsDelicate(std::string_view intent, std::string_view label) {
   // Documents and the street where he lives are personal data; his town and country are not.
-  static constexpr std::string_view always[] = {IntentCPF,    IntentDateOfBirth, IntentPersonalData, IntentCurrentSalary,
-                                                IntentGender, IntentRace,        IntentDisability,   IntentVeteran,
-                                                IntentPronouns};
+  static constexpr std::string_view always[] = {IntentCPF,           IntentDateOfBirth, IntentPersonalData,
+                                                IntentCurrentSalary, IntentGender,      IntentRace,
+                                                IntentDisability,    IntentVeteran,     IntentPronouns};
   return std::ranges::find(always, intent) != std::end(always) || (intent.empty() && isPrivate(label));
 }
 

@@ -9,7 +9,12 @@
  */
 (rootSelector, nextSelectors, nextText, reviewText, submitSelectors, submitText) => {
   const BUTTONS = 'button, input[type=submit], input[type=button], input[type=image]';
-  const root = first(rootSelector);
+  // Some pages draw their form anew all the time.
+  const largest = () =>
+    deepAll(document, 'form')
+      .map(form => ({form, size: deepAll(form, FIELDS).filter(usable).length}))
+      .reduce((/** @type {any} */ most, one) => (one.size > (most?.size || 2) ? one : most), null)?.form || null;
+  const root = /** @type {HTMLElement | null} */ (first(rootSelector) || (rootSelector && largest()) || null);
   /** @param {HTMLElement} element */
   const words = element =>
     textOf(element) ||
@@ -63,23 +68,30 @@
   // "Next" outside a form that can be sent turns the pages of something else: pictures, other jobs.
   /** @param {string} pattern */
   const anywhere = pattern => (root && byText(pattern, root)) || (submitInside ? null : byText(pattern, document));
-  /** The only button of a form that asks for no file, whatever it is called: the way on when there is no other. */
+  const isSubmit = (/** @type {HTMLElement} */ button) => button.matches('[type=submit]') && nearest(button, 'form') !== null;
+  /** The only button of a form, whatever it is called, when no other leads on or sends it. */
   const only = () => {
-    if (!root || !nextText || nextSelectors.length || submitSelectors.length || submit) return null;
+    if (!root || !nextText || nextSelectors.length || submitSelectors.length) return null;
     const notOn =
       /\b(back|cancel|exit|add|remove|delete|clear|reset|close|later|draft|(sign|log) ?in|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|borrar|cerrar|borrador)\b/i;
     const buttons = deepAll(root, `${BUTTONS}, [role=button]`).filter(shown);
-    if (buttons.length !== 1 || deepAll(root, 'input[type=file]').length) return null;
-    const text = words(buttons[0]);
-    return notOn.test(text) || UPLOADS.test(text) || takesCode(buttons[0]) ? null : buttons[0];
+    const sending = buttons.filter(isSubmit);
+    const button = buttons.length === 1 ? buttons[0] : takesFile && sending.length === 1 ? sending[0] : undefined;
+    if (!button) return null;
+    const text = words(button);
+    return notOn.test(text) || UPLOADS.test(text) || takesCode(button) ? null : button;
   };
+  const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
   const direct = bySelector(nextSelectors) || anywhere(nextText);
   const review = direct ? null : anywhere(reviewText);
-  const next = direct || review || only();
+  const last = direct || review || submit ? null : only();
+  // Nobody is hired without a word of himself: a form that takes no file goes on.
+  const next = direct || review || (takesFile ? null : last);
+  const sends = submit || (takesFile && last && isSubmit(last) ? last : null);
   return {
     next: next ? idOf(next) : '',
     kind: review ? 'review' : next ? 'next' : '',
     nextText: next ? words(next).slice(0, 80) : '',
-    submit: submit ? idOf(submit) : '',
+    submit: sends ? idOf(sends) : '',
   };
 };

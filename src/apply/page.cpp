@@ -26,16 +26,19 @@ const std::string_view NextText =
     R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|weiter|n[äa]chster schritt|)"
     R"(speichern und weiter|(suivant|continuer|[ée]tape suivante)|avanti|volgende)\W*$)";
 const std::string_view ReviewText =
-    R"(^\W*(review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|revisar inscri[cç][aã]o)\W*$)";
+    R"(^\W*((save (and|&) )?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|revisar inscri[cç][aã]o)\W*$)";
 const std::string_view AvoidText =
     "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github|sign ?in|log ?in|entrar|iniciar sess|acessar";
 const std::string_view ThankYou =
-    R"((?i)thank you for (applying|your application|your interest)|thanks for (applying|your application)|)"
+    R"((?i)thank you for (applying|your (application|interest|message|submission))|)"
+    R"(thanks for (applying|your (application|message|submission))|)"
     R"(application (has been |was )?(submitted|received|sent|complete)|we('ve| have) received your application|)"
     R"(your application (is|was|has been) (in[.!]|submitted|received|sent)|)"
     R"(obrigad[oa] (por|pela) (sua )?(candidatura|inscri[cç][aã]o|interesse)|)"
     R"(candidatura (enviada|recebida|realizada|conclu[ií]da|registrada|efetuada)|)"
     R"(inscri[cç][aã]o (enviada|realizada|conclu[ií]da|recebida|efetuada)|recebemos (a )?sua (candidatura|inscri[cç][aã]o)|)"
+    R"(obrigad[oa] pel[ao] sua mensagem|agradecemos (a )?sua mensagem|gracias por (tu|su) mensaje|)"
+    R"(dank(e)? f[üu]r (ihre|deine) (nachricht|bewerbung)|)"
     R"(gracias por (postularte|tu postulaci[oó]n|aplicar)|postulaci[oó]n (enviada|recibida))";
 
 std::string AnyOf(const std::vector<std::string_view>& patterns) {

@@ -163,18 +163,25 @@ class Walker {
     const std::string label(text::isBlank(controls.NextText) ? controls.Kind : controls.NextText);
     run.Progress("filling", i18n::Sprintf("step {}: {}", "etapa {}: {}", result.Step + 1, label));
     std::string clicked = controls.Next;
-    Change change = TRY(advance(clicked));
+    // On a form that nobody has described, "next" may be the word of the button that sends.
+    bool mayBeFinal = roots.empty() && !byService;
+    // A page whose request was refused may wait for an answer for ever, so a reviewed step is handed in at once.
+    const bool step = mayBeFinal && (controls.Kind == "review" || leadsToAStep(label));
+    const bool hands =
+        run.Permit && run.Guard && step && CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()});
+    const size_t sends = hands ? run.Guard->Sends() : 0;
+    Change change = TRY(hands ? send(clicked, {}) : advance(clicked));
+    const bool handed = hands && run.Guard->Sends() > sends;
+    result.Handed = result.Handed || handed;
     if (filler.ResumeRejected()) return false;
     if (change.kind == Change::Kind::unchanged)
       if (const std::string other = recovery(clicked); !other.empty()) {
         report("step change", "clicking " + label, Worded(FoundBy::Service));
         change = TRY(advance(clicked = other));
-        byService = true;
+        mayBeFinal = false;
       }
 
-    // On a form that nobody has described, "next" may be the word of the button that sends.
-    const bool mayBeFinal = roots.empty() && !byService;
-    if (mayBeFinal && change.kind == Change::Kind::blocked && controls.Kind == "next" && leadsToAStep(label)) {
+    if (step && mayBeFinal && !handed && change.kind == Change::Kind::blocked) {
       if (!run.Permit) {
         TRY(noteReceiver(clicked));
         sayUnseen();
@@ -194,13 +201,13 @@ class Walker {
       case Change::Kind::moved: return !thanked();
       case Change::Kind::invalid: MarkInvalid(filler, change.errors, result.Step); return false;
       case Change::Kind::blocked: {
-        if (mayBeFinal) break;
+        if (mayBeFinal && !handed) break;
         const std::string sends = text::join(change.blocked, ", ");
         report("step change", "the step change sends " + sends, "none");
         return fail("{} (step {}: {})", adapters::ErrStepBlocked, result.Step, sends);
       }
       case Change::Kind::unchanged:
-        if (mayBeFinal && controls.Kind == "next") break;
+        if (mayBeFinal && !handed && controls.Kind == "next") break;  // nothing is sent twice
         report("step change", "clicking " + label, "none");
         return i18n::Errorf("apply: step {} did not go on after clicking {}",
                             "apply: a etapa {} não avançou depois de clicar em {}", result.Step, text::quoted(label));
@@ -260,6 +267,7 @@ class Walker {
     if (action.empty()) action = TRY(run.Tab.Address(limit));
     targets.push_back("POST " + std::string(WithoutQuery(action)));
     for (std::string& target : targets) target = "^" + patternQuoted(target) + R"(([?#]|$))";
+    if (sends.empty()) targets.push_back(R"(^\w+ https?://)" + patternQuoted(forms::PageHost(run)) + "[:/]");
     const auto steps = run.Guard->AddSteps(targets);
     const auto form = TRY(run.Guard->AllowForm(limit, element));
     auto change = advance(control);

@@ -61,7 +61,10 @@
   const page = /** @type {any} */ (window);
   /** @param {Element} form */
   const namesIn = form =>
-    deepAll(form, fields).map(field => field.getAttribute('name') || field.id || field.getAttribute('placeholder') || '');
+    deepAll(form, fields).map(field =>
+      // Many ids count how often their field was drawn.
+      (field.getAttribute('name') || field.id || field.getAttribute('placeholder') || '').replace(/\d+/g, ''),
+    );
   /** @param {Element} form */
   const holdsHim = form =>
     email !== '' && deepAll(form, 'input').some(field => /** @type {HTMLInputElement} */ (field).value.includes(email));

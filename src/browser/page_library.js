@@ -243,7 +243,7 @@ function standIn(field) {
   const type = field.localName === 'input' ? (field.getAttribute('type') || 'text').toLowerCase() : field.localName;
   const choice = type === 'radio' || type === 'checkbox',
     file = type === 'file';
-  const list = type === 'select' || field.getAttribute('role') === 'combobox';
+  const list = type === 'select' || field.matches('[role=combobox], [aria-haspopup=listbox]');
   if (!choice && !file && !list) return null;
   if (list && type !== 'select' && !shown(field)) return null; // the search of a list that isn't open
   const widget = /select|chosen|choices|combo|dropdown|picker|ts-wrapper/i;
@@ -263,7 +263,8 @@ function standIn(field) {
       if (isList(beside)) return /** @type {HTMLElement} */ (beside);
   const labels = /** @type {HTMLElement[]} */ ([...(/** @type {any} */ (field).labels || [])]);
   const label = labels.find(one => seen(one) && draws(one, field));
-  if (label) return label;
+  const drawnList = list && type !== 'select'; // its label opens nothing
+  if (label && !drawnList) return label;
   if (file)
     for (const beside of [field.nextElementSibling, field.previousElementSibling])
       if (beside && seen(beside) && !deepAll(beside, FIELDS).length && deepAll(beside, 'button, [role=button]').length === 1)
@@ -283,7 +284,7 @@ function standIn(field) {
     )
       return box;
   }
-  return null;
+  return (drawnList && label) || null;
 }
 
 /** Whether a person can fill it in. @param {Element} field */

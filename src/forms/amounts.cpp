@@ -63,7 +63,9 @@ int currencyOption(std::string_view currency, const std::vector<Option>& options
     std::string_view named = answers::CurrencyIn(options[i].Label);
     if (named.empty()) named = answers::CurrencyIn(options[i].Value);
     if (named.empty()) return -1;  // another question that also speaks of money
-    if (text::equalFold(named, text::trim(currency))) pick = int(i);
+    if (!text::equalFold(named, text::trim(currency))) continue;
+    if (pick >= 0) return -1;  // amounts of it
+    pick = int(i);
   }
   return pick;
 }

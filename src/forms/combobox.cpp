@@ -70,19 +70,15 @@ struct Combobox {
     const std::vector<std::string> before = answers::Labels(options);
     std::vector<std::string> last = before;
     int pick = -1, same = 0;
-    const auto atWork = [&] { return filler.Run.Activity && filler.Run.Activity->Ahead(filler.Run.Life, 500ms); };
     const auto found = [&] {
       options = filler.WaitOptions(control.ID, "", 0s);
       pick = fitting(value);
       std::vector<std::string> now = answers::Labels(options);
       same = now == last ? same + 1 : 0;
       last = std::move(now);
-      return pick >= 0 || (same >= 10 && !last.empty() && last != before && !atWork());
+      return pick >= 0 || (same >= 10 && !last.empty() && last != before && !isFetching(filler.Run));
     };
-    // A slow answer is none of "no such place".
-    const Time end = filler.Run.Clock->now() + SearchMost;
-    for (bool done = ComesTrue(filler.Run, SuggestionsShow, found); !done && atWork() && filler.Run.Clock->now() < end;)
-      done = ComesTrue(filler.Run, 1s, found);
+    (void)comesOfSearch(filler.Run, found);
     return pick;
   }
 

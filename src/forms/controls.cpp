@@ -1,5 +1,3 @@
-#include <filesystem>
-
 #include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/options.h"
@@ -15,8 +13,6 @@
 
 namespace quillon::forms {
 namespace {
-
-constexpr Duration Upload = 5s, UploadMost = 60s;
 
 std::string joined(const Control& control, const std::vector<int>& picks) {
   std::vector<std::string_view> labels;
@@ -53,89 +49,38 @@ std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& 
   return writings;
 }
 
-// Which form of a date a calendar reads that names none: a day that can't be a month tells. Empty when it takes no such
-// text.
-std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
-                       const FieldResult& field, Date date) {
-  const std::string home = answers::HomeCountry(filler.Known().Profile());
-  std::vector<std::string> shapes{"DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY", "DD-MM-YYYY"};
-  if (home == "us") std::swap(shapes[0], shapes[1]);
-  const std::string wanted = date.ForInput("date");
-  date.Day = 28;
-  filler.Expect(control, field, date.ForInput("date"), true);  // some pages save it at once, and the right one after it
-  const auto taken = std::ranges::find_if(shapes, [&](const std::string& shape) {
-    return filler.TypeAndEnter(element, date.Written(shape), control).has_value();
-  });
-  filler.Expect(control, field, wanted, true);
-  return taken == shapes.end() ? std::string() : *taken;
-}
-
-// Dates that can't be typed as one text.
-bool isCalendarType(std::string_view type) { return type == "calendar" || type == "parts"; }
-
-struct DatePart {
-  std::string kind, id, shown;
-  static void fields(auto& self, auto&& field) {
-    field("kind", self.kind);
-    field("id", self.id);
-    field("shown", self.shown);
-  }
-};
-
-// A date whose day, month and year are typed into fields of their own, one after the other.
-Result<void> fillParts(Filler& filler, const browser::Element& element, const Date& date) {
-  static const std::string script = browser::PageScript(scripts::dateParts);
-  const auto parts = [&] { return element.Call<std::vector<DatePart>>(filler.Run.Life, script); };
-  const auto textOf = [&](const DatePart& part) {
-    return part.kind == "y" ? fmt::format("{:04}", date.Year)
-                            : fmt::format("{:02}", part.kind == "m" ? date.Month : date.Day);
+// A slider that the page has drawn follows the arrow keys.
+bool moveSlider(const Filler& filler, const browser::Element& element, std::optional<int64_t> wanted) {
+  constexpr int most = 300;
+  const Context& life = filler.Run.Life;
+  const auto shown = [&] {
+    return element.Call<double>(life, "function () { return Number(this.getAttribute('aria-valuenow')) }").value_or(0);
   };
-  for (const DatePart& part : TRY(parts())) {
-    TRY(filler.Click(part.id));
-    TRY(filler.Insert(textOf(part)));
+  if (!wanted || !element.Focus(life)) return false;
+  const auto goal = double(*wanted);
+  double now = shown();
+  const bool up = now < goal;
+  for (int presses = 0; presses < most && (up ? now < goal : now > goal); ++presses) {
+    const double before = now;
+    const browser::Key key =
+        up ? browser::Key{"ArrowRight", "ArrowRight", 39, ""} : browser::Key{"ArrowLeft", "ArrowLeft", 37, ""};
+    if (!filler.Run.Tab.Press(life, key)) return false;
+    if (!ComesTrue(filler.Run, 300ms, [&] { return (now = shown()) != before; })) return false;
   }
-  for (const DatePart& part : TRY(parts()))
-    if (text::integer(part.shown) != text::integer(textOf(part))) return fail(Error(notStuck(part.shown)));
-  return {};
+  return now == goal;
 }
 
-std::string notDate(std::string_view text) { return fmt::format("{} is not a date", text::quoted(text)); }
 std::string notNumber(std::string_view text) { return fmt::format("{} is not a number", text::quoted(text)); }
-
-// The browser's own date fields take a date in one form only, and no typing.
-FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
-                     const answers::Value& value, const std::optional<Date>& date) {
-  if (isCalendarType(control.Type)) {
-    if (!date || date->Day == 0) return Filler::Skipped(std::move(field), notDate(value.Text));
-    if (control.Type == "parts") {
-      if (const auto typed = fillParts(filler, element, *date); !typed)
-        return Filler::Skipped(std::move(field), typed.error().text());
-      return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);
-    }
-    const bool set =
-        element.Call<bool>(filler.Run.Life, scripts::setCalendar, date->Year, date->Month, date->Day).value_or(false);
-    if (!set || text::isBlank(filler.Read(control)))
-      return Filler::Skipped(std::move(field), i18n::T("only you can pick a day in this calendar",
-                                                       "só você pode escolher um dia neste calendário"));
-    return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);
-  }
-  const std::string wanted = date ? date->ForInput(control.Type) : "";
-  if (wanted.empty()) return Filler::Skipped(std::move(field), notDate(value.Text));
-  if (auto set = element.Call(filler.Run.Life, scripts::setValue, wanted); !set)
-    return Filler::Skipped(std::move(field), set.error().text());
-  if (const std::string shown = filler.Read(control); shown != wanted)
-    return Filler::Skipped(std::move(field), notStuck(shown));
-  return Filler::Filled(std::move(field), wanted, value.Source);
-}
 
 // What a field suggests for the whole text: each key may have brought a list of its own.
 std::vector<Option> suggestions(Filler& filler, const Control& control, const std::string& selector) {
   constexpr Duration still = 400ms;
-  auto offers = filler.WaitOptions(control.ID, selector, SuggestionsShow);
+  std::vector<Option> offers;
+  (void)comesOfSearch(filler.Run, [&] {
+    offers = filler.WaitOptions(control.ID, selector, 0s);
+    return !offers.empty();
+  });
   const Time end = filler.Run.Clock->now() + SearchMost;
-  while (offers.empty() && filler.Run.Activity && filler.Run.Activity->Ahead(filler.Run.Life, 500ms) &&
-         filler.Run.Clock->now() < end)
-    offers = filler.WaitOptions(control.ID, selector, 1s);
   for (Stillness stands(filler.Run, still); !offers.empty() && filler.Run.Clock->now() < end;) {
     std::string ids;
     for (const Option& offer : offers) ids += offer.ID + " ";
@@ -163,11 +108,35 @@ std::string notStuck(std::string_view shown) {
 
 bool isPlace(std::string_view intent) { return intent == answers::IntentLocation || intent == answers::IntentCity; }
 
+namespace {
+
+const Pattern& postal() {
+  static const Pattern pattern(R"([ ,]+(\d{5}(-\d{3,4})?)\b)");
+  return pattern;
+}
+std::string codeIn(std::string_view text) {
+  const auto found = postal().find(text);
+  return found ? std::string((*found)[1]) : std::string();
+}
+
+}  // namespace
+
 int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options) {
-  static const Pattern postal(R"([ ,]+\d{5}(-\d{3,4})?\b)");
-  const auto plain = [](std::string_view text) { return postal.replaceAll(text, ""); };
+  const auto plain = [](std::string_view text) { return postal().replaceAll(text, ""); };
+  const std::string home = filler.Known().Profile().Basics.Location;
+  const std::vector<std::string> given = options;
   for (std::string& option : options) option = plain(option);
-  return answers::ChoosePlace(plain(place), plain(filler.Known().Profile().Basics.Location), options);
+  const int pick = answers::ChoosePlace(plain(place), plain(home), options);
+  if (pick < 0) return pick;
+  // The same town may stand there once for each part of it: only the one where he lives is right.
+  std::vector<int> parts;
+  for (size_t i = 0; i < options.size(); ++i)
+    if (options[i] == options[size_t(pick)] && given[i] != given[size_t(pick)]) parts.push_back(int(i));
+  if (parts.empty()) return pick;
+  parts.push_back(pick);
+  const std::string own = codeIn(codeIn(place).empty() ? std::string_view(home) : place);
+  const auto his = std::ranges::find_if(parts, [&](int part) { return codeIn(given[size_t(part)]) == own; });
+  return own.empty() || his == parts.end() ? -1 : *his;
 }
 
 std::optional<Date> Filler::DateIn(std::string_view text) const {
@@ -186,7 +155,7 @@ std::string Filler::AsDay(const FieldResult& field, std::string text) const {
 FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field) {
   Run& run = filler.Run;
   answers::Value value = filler.Want(field, control);
-  std::string shape = DateShapeIn(control.Placeholder, control.Label);
+  std::string shape = DateShapeIn(control.Placeholder, control.Label, control.Help);
   const bool date =
       IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" || !shape.empty();
   // A reviewed date stands there as this field writes it.
@@ -211,9 +180,6 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
       return Filler::Skipped(std::move(field), own.empty() ? why : own);
   }
 
-  if (control.Type == "slider")
-    return Filler::Skipped(std::move(field),
-                           i18n::T("only you can move this slider", "só você pode mover este controle"));
   if (field.Intent == answers::IntentSalary && (numeric || answers::NumericOnly(field.Label)))
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
   const bool phone = field.Intent == answers::IntentPhone, document = isNumberOfADocument(field.Intent);
@@ -222,16 +188,21 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
   if (numeric && !phone && !document && !text::integer(value.Text))  // "5 years"
     if (std::string number = plainNumber(value.Text); !number.empty()) value.Text = std::move(number);
   if (control.Type == "url" && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
-  // Half a number or an address would be another one; anything else may end earlier.
-  const auto fits = [&](std::string_view text) {
-    return control.MaxLength <= 0 || text::characters(text) <= size_t(control.MaxLength);
-  };
-  if (!phone && !document && text::fields(value.Text).size() > 1)
+  const bool pay = field.Intent == answers::IntentSalary || field.Intent == answers::IntentCurrentSalary;
+  if (!phone && !document && !pay && text::fields(value.Text).size() > 1)
     value.Text = answers::Truncate(value.Text, control.MaxLength);
 
   if (keepsToItself(filler, field, value.Text)) return planned(filler, std::move(field), value.Text, value.Source);
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error().text());
+  if (control.Type == "slider") {
+    const std::string number = plainNumber(value.Text);
+    filler.Expect(control, field, number);
+    if (!moveSlider(filler, *element, text::integer(number)))
+      return Filler::Skipped(std::move(field),
+                             i18n::T("only you can move this slider", "só você pode mover este controle"));
+    return Filler::Filled(std::move(field), number, value.Source);
+  }
   filler.Expect(control, field, date ? day().value_or(Date()).ForInput("date") : value.Text, date);
 
   if (IsDateInput(control.Type) || isCalendarType(control.Type))
@@ -267,21 +238,26 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
   } else if (document) {
     writings.push_back(withoutSigns(value.Text));
     how.Equal = sameCharacters;
-  } else if (field.Intent == answers::IntentSalary || field.Intent == answers::IntentCurrentSalary) {
+  } else if (pay) {
     writings = amountWritings(value.Text);
     how.Equal = [](std::string_view shown, std::string_view wanted) { return sameText(shown, wanted); };
     if (writings.size() > 1)
       how.Equal = [amount = writings[1]](std::string_view shown, std::string_view) {
         return showsAmount(shown, amount);
       };
+  } else if (date && !shape.empty()) {
+    how.Equal = [&shape](std::string_view shown, std::string_view wanted) {
+      return sameText(shown, wanted) ||
+             (ReadWritten(shape, shown) && ReadWritten(shape, shown) == ReadWritten(shape, wanted));
+    };
   } else if (numeric) {
     how.Equal = [](std::string_view shown, std::string_view wanted) {
       return sameText(shown, wanted) || showsAmount(shown, wanted);
     };
   }
-  Result<void> typed = fail("{} is too long for this field", text::quoted(value.Text));
-  for (const std::string& writing : writings)
-    if (!typed && fits(writing) && !run.Life.ended()) typed = filler.TypeInto(*element, writing, control, how);
+  static const Pattern bareAddress(R"(^[\w-]+(\.[\w-]+)+/\S+$)");
+  if (bareAddress.matches(value.Text)) writings.push_back("https://" + value.Text);
+  Result<void> typed = typeOneOf(filler, *element, writings, control, how);
   if (!typed && date)
     typed = filler.TypeAndEnter(*element, value.Text, control);  // some calendars drop what isn't confirmed
   if (!typed) return Filler::Skipped(std::move(field), typed.error().text());
@@ -356,11 +332,17 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   const answers::Value known = Want(field, control);
   std::string source = known.Source;
   std::optional<std::vector<int>> picks;
-  if (known) picks = answers::PickOptions(field.Intent, known.Text, control);
+  const std::vector<std::string> labels = answers::Labels(control.Options);
+  if (known && isPlace(field.Intent) &&
+      std::ranges::any_of(labels, [](const auto& one) { return !codeIn(one).empty(); })) {
+    if (const int place = choosePlace(*this, known.Text, labels); place >= 0) picks = std::vector<int>{place};
+  } else if (known) {
+    picks = answers::PickOptions(field.Intent, known.Text, control);
+  }
   // What he said may be said by leaving the choice blank.
   const bool blank = known && !picks && control.Kind != "checkbox" && !answers::Unmatched(known.Text, control, field);
   if (!picks && !blank && !control.Options.empty())
-    if (const std::string answer = Ask(field, answers::Labels(control.Options), control); !answer.empty()) {
+    if (const std::string answer = Ask(field, labels, control); !answer.empty()) {
       picks = answers::PickOptions(field.Intent, answer, control);
       source = "llm";
       if (!picks) field.Err = answers::NoOption(answer);
@@ -394,174 +376,6 @@ FieldResult Filler::FillAs(const Control& control, FieldResult field, const std:
     value = std::move(*shown);
   }
   return Filled(std::move(field), value, source);
-}
-
-// ---- files --------------------------------------------------------------------------------------------------------
-
-namespace {
-
-// Until the site has what it uploads by itself: many forms send only its number, and are refused without one.
-Result<void> awaitUpload(const Run& run, size_t since, bool expected) {
-  constexpr Duration limit = 60s, quiet = 1s;  // a second request often follows the first answer
-  const Time end = run.Clock->now() + limit;
-  for (Time last = run.Clock->now();
-       run.Clock->now() - last < (expected && !run.Guard->UploadOutcome(since).Seen ? 10s : quiet);) {
-    const guard::SendOutcome sent = run.Guard->UploadOutcome(since);
-    if (sent.Refused)
-      return i18n::Errorf("the site didn't take the file (HTTP {})", "o site não aceitou o arquivo (HTTP {})",
-                          sent.Refused->Status);
-    if (sent.Waiting) last = run.Clock->now();
-    if (run.Clock->now() >= end)
-      return i18n::Errorf("the site didn't finish taking the file", "o site não terminou de receber o arquivo");
-    TRY(run.Sleep(100ms));
-  }
-  return {};
-}
-
-// Whether the page tried to send something to its own site since then, and wasn't let.
-bool triedToSend(const Run& run, size_t since) {
-  const std::string host = PageHost(run);
-  const auto isOwn = [&](const std::string& send) {
-    const auto address = Url::parse(text::cut(send, " ").after);
-    return address && guard::KeepsFilesOf(address->hostName(), host);
-  };
-  const auto blocked = run.Guard->Blocked();
-  return std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(), isOwn);
-}
-
-// The same, given time: a dry run held the file back.
-bool heldBack(const Run& run, size_t since) {
-  constexpr Duration limit = 2s, reading = 500ms;  // the page reads the file first, and nobody sees that
-  for (Stillness still(run, limit, reading);;) {
-    const bool last = still.Shows("");
-    if (triedToSend(run, since)) return true;
-    if (last || !run.Sleep(Look)) return false;
-  }
-}
-std::string waitsForSubmit() {
-  return i18n::T("the site takes this file at once: it was held back until you submit",
-                 "o site recebe este arquivo na hora: ele ficou retido até você enviar");
-}
-bool wasHeldBack(const Run& run, const FieldResult& field) {
-  return std::ranges::any_of((*run.Permit)->Reviewed, [&](const FieldResult& reviewed) {
-    return reviewed.FieldType == field.FieldType && reviewed.Label == field.Label && !reviewed.Err.empty();
-  });
-}
-
-// A page whose script comes later than its form hears nothing of a file that was chosen before: the input holds it, and
-// nothing else says so. Then it is chosen again, until the page takes notice or has nothing under way that could.
-void untilNoticed(const Run& run, const std::function<bool()>& noticed, const std::function<void()>& again) {
-  constexpr Duration hearing = 1s, soon = 5s, most = 15s;
-  const Time end = run.Clock->now() + most;
-  for (bool ahead = true; ahead && !ComesTrue(run, hearing, noticed) && run.Clock->now() < end && !run.Life.ended();) {
-    ahead = run.Activity && run.Activity->Ahead(run.Life, soon);
-    again();
-  }
-}
-
-}  // namespace
-
-// Where the page says which file it has, looked up while the field still stands there.
-static std::optional<browser::Element> uploadBoxOf(const Filler& filler, const browser::Element& field) {
-  static const std::string script = browser::PageScript(scripts::uploadBox);
-  return field.CallElement(filler.Run.Life, script).value_or(std::nullopt);
-}
-static std::string textIn(const Filler& filler, const std::optional<browser::Element>& box) {
-  static const std::string script = browser::PageScript("function () { return textOf(this) }");
-  return box ? box->Call<std::string>(filler.Run.Life, script).value_or("") : "";
-}
-std::string besideFile(const Filler& filler, std::string_view id) {
-  const auto field = filler.Element(id);
-  return field ? textIn(filler, uploadBoxOf(filler, *field)) : "";
-}
-
-FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
-  const Run& run = filler.Run;
-  const bool resume = field.Intent == answers::IntentResume;
-  if (!resume && field.Intent != answers::IntentCoverLetterFile) return Filler::Skipped(std::move(field));
-  const std::string& file = resume ? run.Applicant.ResumePath : run.Applicant.CoverLetterPath;
-  run.Progress("uploading", field.Label);
-  if (file.empty()) return Filler::Skipped(std::move(field));
-
-  const std::string name = std::filesystem::path(file).filename().string();
-  const auto element = filler.Element(control.ID);
-  if (!element) return Filler::Skipped(std::move(field), element.error().text());
-  // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
-  const auto says = [&, box = uploadBoxOf(filler, *element)] { return textIn(filler, box); };
-  const auto shown = [&] { return text::contains(says(), name); };
-  const FieldResult* earlier = filler.FieldOf(control.ID);
-  filler.Expect(control, field, name);
-  const bool watched = run.Guard && filler.Spec.ByLooks;
-  const size_t sends = run.Guard ? run.Guard->Sends() : 0, blocked = run.Guard ? run.Guard->Blocked().size() : 0;
-  auto uploads = watched ? run.Guard->AllowUploads() : nullptr;
-  if (!earlier || earlier->Value != name || !shown()) {
-    std::optional<browser::Element> input = *element;
-    const auto choose = [&]() -> Result<void> {
-      if (control.Type != "zone") return element->SetFiles(run.Life, {file});
-      input = TRY(element->ChooseFiles(run.Life, {file}));  // it stands elsewhere, or is made only now
-      return {};
-    };
-    const auto holds = [&] {
-      return input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
-    };
-    const std::string before = says();
-    const auto noticed = [&] {
-      const bool there = input->Call<bool>(run.Life, "function () { return this.isConnected }").value_or(false);
-      return !there || !holds() || says() != before ||
-             (run.Guard && (run.Guard->Sends() > sends || triedToSend(run, blocked)));
-    };
-    if (auto set = choose(); !set) return Filler::Skipped(std::move(field), set.error().text());
-    bool attached = false;
-    for (const Time end = run.Clock->now() + UploadMost; !attached;) {
-      attached = ComesTrue(run, Upload, [&] { return holds() || shown(); });
-      const bool busy = run.Activity && run.Activity->Ahead(run.Life, 1s);  // it names the file once it has it
-      if (!attached && (!busy || run.Clock->now() >= end))
-        return Filler::Skipped(std::move(field), "file did not attach");
-    }
-    static const std::string showsFile = browser::PageScript("function () { return seen(this) }");
-    if (!input->Call<bool>(run.Life, showsFile).value_or(true))
-      untilNoticed(run, noticed, [&] {
-        (void)input->Call(run.Life, "function () { this.value = '' }");  // the same file again is no change
-        (void)choose();
-      });
-    if (watched && run.Permit)
-      if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)
-        return Filler::Skipped(std::move(field), done.error().text());
-    if (watched && !run.Permit && heldBack(run, blocked)) field.Err = waitsForSubmit();
-    if (watched && field.Err.empty())
-      state.Files.push_back({.Control = control.ID, .Sends = sends, .Blocked = blocked, .Allowed = std::move(uploads)});
-  }
-  return Filler::Filled(std::move(field), name, "profile");
-}
-
-void awaitFiles(Filler& filler, FillerState& state) {
-  // How long pages look at a file before they take it out of its field, and before they send it: their own time,
-  // whatever the run's clock says.
-  constexpr Duration taking = 600ms, sending = 3s, most = 60s;
-  static const Pattern busy(R"((?i)\b(uploading|enviando|carregando|subiendo|cargando)\b)");
-  const Run& run = filler.Run;
-  for (const Taken& file : std::exchange(state.Files, {})) {
-    FieldResult* field = filler.FieldOf(file.Control);
-    if (!field || field->Source == "skipped") continue;
-    const auto begun = [&] {
-      return run.Permit ? run.Guard->UploadOutcome(file.Sends).Seen : triedToSend(run, file.Blocked);
-    };
-    const auto maySend = [&] {
-      const auto passed = std::chrono::steady_clock::now() - file.Since;
-      if (passed < taking) return true;
-      if (passed < most && busy.matches(besideFile(filler, file.Control))) return true;  // it says so itself
-      if (passed >= sending) return false;
-      const auto input = filler.Element(file.Control);
-      return !input || !input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
-    };
-    while (!begun() && maySend())
-      if (!run.Sleep(Look)) return;
-    if (!begun()) continue;
-    if (!run.Permit)
-      field->Err = waitsForSubmit();
-    else if (const auto done = awaitUpload(run, file.Sends, false); !done)
-      *field = Filler::Skipped(std::move(*field), done.error().text());
-  }
 }
 
 }  // namespace quillon::forms

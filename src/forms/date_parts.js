@@ -1,10 +1,21 @@
-// The parts of a date that are fields of their own, in the page's order: "y", "m" or "d", the element id, and what it shows.
+// The parts of a date that are fields of their own, in the page's order: the element id, its kind, what it is told for
+// this date, and whether it shows that.
 (
-  /** @this {HTMLElement} */
-  function () {
-    return deepAll(this, '[role=spinbutton][contenteditable=true]').map(part => {
-      const most = Number(part.getAttribute('aria-valuemax'));
-      return {kind: most === 12 ? 'm' : most > 0 && most <= 31 ? 'd' : 'y', id: idOf(part), shown: textOf(part)};
+  /**
+   * @this {HTMLElement}
+   * @param {number} year
+   * @param {number} month
+   * @param {number} day
+   */
+  function (year, month, day) {
+    return datePartsIn(this).map(part => {
+      const number = part.kind === 'y' ? year : part.kind === 'm' ? month : day;
+      return {
+        id: idOf(part.field),
+        kind: {select: 'select', input: 'text'}[part.field.localName] || 'drawn',
+        text: writtenInPart(part, number),
+        right: shownInPart(part) === number,
+      };
     });
   }
 )

@@ -50,9 +50,9 @@ char partOf(std::string_view name) { return name.size() == 4 ? 'y' : text::equal
 
 }  // namespace
 
-std::string DateShapeIn(std::string_view placeholder, std::string_view label) {
+std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help) {
   static const Pattern pattern(shapes);
-  for (const std::string_view text : {placeholder, label})
+  for (const std::string_view text : {placeholder, label, help})
     if (const auto found = pattern.find(text)) return std::string((*found)[0]);
   return {};
 }

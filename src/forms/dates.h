@@ -18,8 +18,9 @@ struct Date {
   bool operator==(const Date&) const = default;
 };
 bool IsDateInput(std::string_view type);
-// The form of a date that a field asks for, in its placeholder or in its label: "DD/MM/YYYY"; empty when it names none.
-std::string DateShapeIn(std::string_view placeholder, std::string_view label);
+// The form of a date that a field asks for, in its placeholder, its label or beside it: "DD/MM/YYYY"; empty when it
+// names none.
+std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help = {});
 // A date in exactly that form.
 std::optional<Date> ReadWritten(std::string_view shape, std::string_view text);
 

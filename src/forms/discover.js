@@ -34,13 +34,14 @@
     const whose = questions.somebodyElse(at);
     if (whose) control = {...control, label: `${whose}: ${control.label}`, others: true};
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
+    names.push(...(control.names || []));
     controls.push({at, control: {...control, help: questions.helpOf(at, control.label), names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
   const isMultiple = element => {
     for (let at = /** @type {Element | null} */ (element), level = 0; at && level < 4; at = up(at), ++level)
-      if (/(^|[\s_-])(is-?)?multi(ple)?([\s_-]|$)/i.test(classOf(at))) return true;
+      if (/(^|[\s_-])(is-?)?multi(ple|-?select)?([\s_-]|$)/i.test(classOf(at))) return true;
     return false;
   };
   /** Whether a text field takes nothing but a number. @param {any} element @param {string} type */
@@ -50,6 +51,42 @@
       digitsOnly.test(questions.helpOf(element, '')) ||
       /^(numeric|decimal)$/.test(element.inputMode) ||
       /^\^?(\[0-9\]|\\d)[*+]?\$?$/.test(element.pattern || ''));
+
+  // ---- dates of which each part is a field of its own ----
+
+  /** The smallest boxes that hold nothing else. @type {Set<HTMLElement>} */
+  const dates = new Set();
+  for (const field of byLooks ? deepAll(root, `${FIELDS}, [role=spinbutton][contenteditable=true]`) : []) {
+    if (foreign(field) || field.matches(':disabled') || datePartOf(field) !== 'd') continue;
+    let box = up(field);
+    while (box && box !== root && !datePartsIn(box).length && deepAll(box, FIELDS).length <= 3) box = up(box);
+    if (!box || !seen(box) || !datePartsIn(box).length) continue;
+    const group = nearest(box, '[role=group], fieldset');
+    dates.add(group && datePartsIn(group).length ? group : box);
+  }
+  const isDatePart = (/** @type {Element} */ field) => [...dates].some(box => around(box, field));
+  for (const box of dates) {
+    const parts = datePartsIn(box);
+    let label = groupLabel(box);
+    for (let at = /** @type {any} */ (parts[0]?.field); at && at !== box && !label.text; at = up(at))
+      label = before(at, part => DATE_WORDS.some(([, words]) => words.test(textOf(part))));
+    if (!label.text) label = fieldLabel(box);
+    add(box, {
+      id: idOf(box),
+      kind: 'text',
+      type: 'parts',
+      label: label.text,
+      name: '',
+      placeholder: '',
+      autocomplete: '',
+      required: isRequired([box, ...parts.map(part => part.field), ...deepAll(box, 'input')], label),
+      maxLength: 0,
+      multiple: false,
+      value: dateIn(parts),
+      options: [],
+      names: parts.map(part => part.field.getAttribute('name')),
+    });
+  }
 
   // ---- fields ----
 
@@ -74,16 +111,24 @@
     const type = tag === 'input' ? (element.getAttribute('type') || 'text').toLowerCase() : tag;
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element))
       continue;
+    if (isDatePart(element)) continue;
     if (type === 'radio' || type === 'checkbox') {
       if (!carriesValue(element)) choices.push(element);
       continue;
     }
-    const drawn = element.matches(byLooks ? '[role=combobox], input[aria-haspopup=listbox]' : '[role=combobox]');
+    // What opens a calendar is a date, whatever it says of itself.
+    const opensCalendar = byLooks && element.matches('[aria-haspopup=dialog], [aria-haspopup=grid]') && isCalendar(element);
+    const shownFor = selectOf(element);
+    const searches = byLooks && shownFor && /^(text|search)$/.test(type); // in a list that the page draws for a select
+    const drawn =
+      !opensCalendar &&
+      (searches || element.matches(byLooks ? '[role=combobox], input[aria-haspopup=listbox]' : '[role=combobox]'));
     // A field where nobody would find it is there for programs that fill in everything. A slider lies under its drawn one.
     const slides = type === 'range';
     if (!usable(element) && !(slides && seen(up(element)))) continue;
-    const shownFor = selectOf(element);
     if (tag === 'select' ? !natives.includes(element) : shownFor && natives.includes(shownFor)) continue;
+    // A list that takes no click waits for the answer to another question.
+    if (searches && styleOf(drawnFor.get(shownFor) || element).pointerEvents === 'none') continue;
     const calendar = element.readOnly && !drawn && isCalendar(element);
     if (element.readOnly && !drawn && !calendar) continue;
     const kind =
@@ -151,7 +196,7 @@
         required: true,
         maxLength: 0,
         multiple: false,
-        value: slider.getAttribute('aria-valuetext') || slider.getAttribute('aria-valuenow') || '',
+        value: slider.getAttribute('aria-valuenow') || slider.getAttribute('aria-valuetext') || '',
         options: [],
       });
     }
@@ -183,29 +228,6 @@
         maxLength: 0,
         multiple: false,
         value: clean(editor.innerText),
-        options: [],
-      });
-    }
-
-  // ---- dates of which each part is a field of its own ----
-
-  if (byLooks)
-    for (const box of deepAll(root, '[role=group]').filter(group => seen(group) && !foreign(group))) {
-      const parts = deepAll(box, '[role=spinbutton][contenteditable=true]');
-      if (parts.length !== 3 || deepAll(box, '[role=group]').length) continue;
-      const label = fieldLabel(box);
-      add(box, {
-        id: idOf(box),
-        kind: 'text',
-        type: 'parts',
-        label: label.text,
-        name: '',
-        placeholder: '',
-        autocomplete: '',
-        required: isRequired([box, ...deepAll(box, 'input')], label),
-        maxLength: 0,
-        multiple: false,
-        value: parts.every(part => /\d/.test(textOf(part))) ? parts.map(textOf).join('/') : '',
         options: [],
       });
     }
@@ -303,6 +325,7 @@
     // A single box mostly says itself what it is for: a heading over many fields is not its question.
     const own = members.length === 1 ? ownLabel(start) : none;
     if (!label.text) label = own.text ? above(box, true) : context(box);
+    if (own.text && label.text.length > 200) label = none; // a whole review is no question
     if (!label.text && members.length === 1) label = {text: optionLabel(start), from: own.from};
 
     const options = visible.map(input => {

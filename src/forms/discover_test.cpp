@@ -80,6 +80,15 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<p>Tools</p><div><div role=checkbox aria-checked=true>Git</div><div role=checkbox "
        "aria-checked=false>Vim</div></div>",
        "checkbox: Tools [Git!, Vim]"},
+      {"<div role=radiogroup aria-label='Licence?'><section><b role=radio "
+       "aria-checked=true>Yes</b></section><section><b "
+       "role=radio aria-checked=false>No</b></section></div>",
+       "buttons: Licence? [Yes!, No]"},
+      {"<style>.must::after{content:' *'}</style><label class=must>Name<input></label>", "text: Name *"},
+      {"<label>Start<input role=combobox aria-haspopup=dialog class=date-picker></label>", "text: Start"},
+      {"<label for=c>Country</label><div class=dropdown><div AWAY><input id=c readonly aria-haspopup=listbox></div>"
+       "<div AWAY><select><option value=''>Select</select></div><span>Select</span></div>",
+       "combobox: Country"},
       {"<div><button type=button>Save draft</button><button "
        "type=button>Preview</button></div><label>Name<input></label>",
        "text: Name"},

@@ -142,4 +142,36 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       options: list,
     });
   }
+
+  // Elements of the page's own keep their choices apart from the box that says what they are.
+  for (const group of deepAll(root, '[role=radiogroup]')) {
+    const holder = /** @type {HTMLElement} */ (/** @type {any} */ (group.getRootNode()).host || group);
+    const options = deepAll(holder, '[role=radio]').filter(seen);
+    const known = options.some(option => option.localName === 'input' || [...drawnBoxes].some(box => around(box, option)));
+    const texts = options.map(nameOf);
+    if (options.length < 2 || known || foreign(holder) || new Set(texts).size < texts.length) continue;
+    drawnBoxes.add(holder);
+    const own = groupLabel(holder),
+      label = own.text ? own : context(holder);
+    add(holder, {
+      id: idOf(holder),
+      kind: 'buttons',
+      type: 'buttons',
+      label: label.text,
+      name: holder.getAttribute('name') || '',
+      placeholder: '',
+      autocomplete: '',
+      required: isRequired([holder, group], label),
+      maxLength: 0,
+      multiple: false,
+      value: texts.filter((_, i) => isMarked(/** @type {any} */ (options[i]))).join(', '),
+      options: options.map((option, i) => ({
+        id: idOf(option),
+        click: idOf(option),
+        label: texts[i],
+        value: texts[i],
+        checked: isMarked(option),
+      })),
+    });
+  }
 }

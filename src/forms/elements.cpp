@@ -34,6 +34,15 @@ bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test
   }
 }
 
+bool isFetching(const Run& run) { return run.Activity && run.Activity->Ahead(run.Life, 500ms); }
+
+bool comesOfSearch(const Run& run, const std::function<bool()>& test) {
+  const Time end = run.Clock->now() + SearchMost;
+  bool came = ComesTrue(run, 4s, test);
+  while (!came && isFetching(run) && run.Clock->now() < end) came = ComesTrue(run, 1s, test);
+  return came;
+}
+
 namespace {
 
 // A control as the page function tells it.
@@ -49,10 +58,16 @@ struct Found : Control {
 
 }  // namespace
 
+std::string formScript(std::string_view function, std::initializer_list<std::string_view> helpers) {
+  std::string all;
+  for (const std::string_view helper : helpers) all += fmt::format("{}\n", helper);
+  return browser::PageScript(
+      fmt::format("function (...given) {{\n{}return ({}\n).apply(this, given);\n}}", all, function));
+}
+
 const std::string& DiscoverScript() {
   static const std::string script =
-      browser::PageScript(fmt::format("function (...given) {{\n{}\n{}\nreturn ({}\n).apply(this, given);\n}}",
-                                      scripts::questions, scripts::drawnFields, scripts::discover));
+      formScript(scripts::discover, {scripts::questions, scripts::drawnFields, scripts::dateFields});
   return script;
 }
 
@@ -121,7 +136,10 @@ void Filler::CloseCombo(const browser::Element& element, const Control& control)
 }
 
 std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Control& control) {
-  if (!forms::Click(Run.Life, element)) (void)element.Focus(Run.Life);
+  // A person clicks what he sees of it.
+  static const std::string visible = browser::PageScript("function () { return seen(this) ? this : standIn(this) }");
+  const auto drawn = element.CallElement(Run.Life, visible).value_or(std::nullopt);
+  if (!forms::Click(Run.Life, drawn ? *drawn : element)) (void)element.Focus(Run.Life);
   auto options = WaitOptions(control.ID, "", 700ms);
   if (!options.empty()) return options;
   // The key goes to whatever has the focus, and would change the answer of another list.

@@ -161,7 +161,10 @@ struct Step {
       run.Progress("filling", field.Label);
       if (!had) state.Answers.Begin(field);
       field = fillNow(control, std::move(field), kept);
-      for (int tries = 0; tries < 2 && text::contains(field.Err, Disappeared); ++tries) {
+      const auto isGone = [&] {
+        return field.Source == "skipped" && !field.Err.empty() && !filler.Element(control.ID) && !run.Life.ended();
+      };
+      for (int tries = 0; tries < 4 && isGone(); ++tries) {
         auto now = successor(control);
         if (!now) break;
         control = std::move(*now);
@@ -258,9 +261,51 @@ struct Step {
     return filler.Discover();
   }
 
+  // What the form asks in a way of its own stands in the records too, for as long as it asks.
+  void nameOthers() const {
+    static const std::string script = formScript(scripts::otherQuestions, {scripts::questions});
+    if (!filler.Spec.ByLooks) return;
+    std::vector<std::string_view> known;
+    for (const auto& [id, names] : state.Names) known.push_back(id);
+    const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known);
+    if (!found) return;
+    std::vector<FieldResult> asked;
+    for (const Control& control : *found) {
+      FieldResult field = state.describe(filler, control);
+      if (control.Required)
+        field.Err = i18n::T("only you can answer this on the page", "só você pode responder isto na página");
+      keepPreset(control, field = Filler::Skipped(std::move(field)));
+      asked.push_back(std::move(field));
+    }
+    // By what they ask: the page may have drawn them anew.
+    for (const auto& [label, place] : state.Others)
+      if (FieldResult& field = filler.Fields[place];
+          std::ranges::find(asked, label, &FieldResult::Label) == asked.end()) {
+        field.Required = field.NeedsReview = false;
+        field.Err.clear();
+      }
+    for (FieldResult& field : asked) {
+      if (const auto known = state.Others.find(field.Label); known != state.Others.end()) {
+        filler.Fields[known->second] = std::move(field);
+        continue;
+      }
+      const bool told = std::any_of(filler.Fields.begin() + ptrdiff_t(state.Records.StepStart()), filler.Fields.end(),
+                                    [&](const FieldResult& one) { return one.Label == field.Label; });
+      if (told) continue;
+      state.Others[field.Label] = filler.Fields.size();
+      filler.Fields.push_back(std::move(field));
+    }
+  }
+
   // Whether a list may still get its options.
   bool isLate(const Control& control) {
     return control.Kind == "select" && control.Options.empty() && waited[control.ID]++ < ListWaits;
+  }
+
+  Result<void> fill(Duration patience, bool fresh) {
+    TRY(fillAll(patience, fresh));
+    nameOthers();
+    return {};
   }
 
   // Fills in what isn't yet, and what the page has lost, until nothing is left.
@@ -378,10 +423,11 @@ Result<void> Filler::FillStep() {
   Spec.ByLooks = Spec.ByLooks || isStrangers(Run);
   Map = {};
   state_->Records.BeginStep(Fields.size());
-  return Step{*this, *state_}.fillAll(SettleFor, true);
+  state_->Others.clear();
+  return Step{*this, *state_}.fill(SettleFor, true);
 }
 
-Result<void> Filler::LookAgain() { return Step{*this, *state_}.fillAll(LaterSettle, false); }
+Result<void> Filler::LookAgain() { return Step{*this, *state_}.fill(LaterSettle, false); }
 
 std::vector<FieldResult> Filler::Unfilled() const {
   std::vector<FieldResult> unfilled;

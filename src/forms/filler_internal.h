@@ -9,6 +9,8 @@
 
 namespace quillon::forms {
 
+// A page function that calls those of other files.
+std::string formScript(std::string_view function, std::initializer_list<std::string_view> helpers);
 // The page script that finds a form's controls.
 const std::string& DiscoverScript();
 
@@ -74,6 +76,7 @@ struct FillerState {
   std::vector<Taken> Files;                               // of this step
   std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
   std::set<std::string, std::less<>> InSight;             // fields that nothing lies over
+  std::map<std::string, size_t> Others;                   // by label: records of what only a person can answer
 };
 
 bool sameText(std::string_view shown, std::string_view wanted);
@@ -82,12 +85,24 @@ bool sameContent(std::string_view shown, std::string_view wanted);
 // What is typed at one go: single characters, or whole words in long texts.
 std::vector<std::string> typingChunks(std::string_view text);
 
+// What the page says against an answer that it has just got; empty when it has nothing against it.
+std::string objectionTo(const Filler& filler, const browser::Element& element);
+// Types a text in the first of these writings that fits and that the page takes. Where nobody has described the form,
+// it may empty a field as soon as it is left, or mark it as wrong.
+Result<void> typeOneOf(Filler& filler, const browser::Element& element, const std::vector<std::string>& writings,
+                       const Control& control, const Filler::Typing& how);
+
 // The control as it is once these of its options are chosen.
 Control withPicks(Control control, const std::vector<int>& picks);
 
 constexpr std::string_view Disappeared = "field disappeared from the page";
 
-constexpr Duration SuggestionsShow = 4s, SearchMost = 20s, ChoiceShows = 1s;
+constexpr Duration SearchMost = 20s, ChoiceShows = 1s;
+
+// Whether the page still fetches something.
+bool isFetching(const Run& run);
+// Looks until it is true, after a search was typed: a slow answer is none of "no such place".
+bool comesOfSearch(const Run& run, const std::function<bool()>& test);
 
 bool isPlace(std::string_view intent);
 // The option that means this place, or -1. A postal code on either side doesn't matter.
@@ -123,6 +138,19 @@ bool showsAmount(std::string_view shown, std::string_view wanted);
 
 // For a list of currencies: the option of this one, or -1.
 int currencyOption(std::string_view currency, const std::vector<Option>& options);
+
+// ---- dates ----
+
+// Dates that can't be typed as one text.
+bool isCalendarType(std::string_view type);
+std::string notDate(std::string_view text);
+// Sets the date of a field that takes no typing: the browser's own, a calendar, or one of several parts.
+FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
+                     const answers::Value& value, const std::optional<Date>& date);
+// Which form of a date a calendar reads that names none: a day that can't be a month tells. Empty when it takes no such
+// text.
+std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
+                       const FieldResult& field, Date date);
 
 // ---- one control of each kind ----
 

@@ -133,11 +133,11 @@ TEST_F(Fills, OnlyTheFieldItselfWhenTheUserLooksAround) {
 }
 
 TEST_F(Fills, FieldsThatWriteAmountsTheirOwnWay) {
-  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Expected salary", .Text = "R$ 8.000"},
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Expected salary", .Text = "R$ 8.000 por mês"},
                                    {.Key = "q_2", .Question = "Salary expectation", .Text = "R$ 12.000"}};
   // The first takes the last two digits for cents.
   open(
-      R"(<form><label>Expected salary<input name=masked value="R$ 0,00"></label><label>Salary expectation<input name=bare type=number></label></form><script>
+      R"(<form><label>Expected salary<input name=masked maxlength=14 value="R$ 0,00"></label><label>Salary expectation<input name=bare type=number></label></form><script>
     const masked = document.forms[0].masked;
     masked.oninput = () => {
       const digits = masked.value.replace(/\D/g, '').replace(/^0+/, '').padStart(3, '0');
@@ -208,6 +208,111 @@ TEST_F(Fills, WhatPagesDrawInPlaceOfFields) {
   EXPECT_THAT(outcome.Unfilled, IsEmpty());
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => why.textContent + ' ' + start.textContent"),
             "Because of the compilers. 01/02/2027");
+}
+
+// However a form divides a birthday, it is one answer.
+TEST_F(Fills, ADateInSeveralFields) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-08-04"}};
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Intent = "date_of_birth"}}});
+  run.Permit = &permit;
+  const auto list = [](std::string_view name, int from, int to, std::string_view more = "") {
+    std::string options = "<option value=''>-";
+    for (int i = from; i != to + (to > from ? 1 : -1); i += to > from ? 1 : -1)
+      options += fmt::format("<option value={}{}>{}", more, i, i);
+    return fmt::format("<select name={}>{}</select>", name, options);
+  };
+  const std::string months =
+      "<select name=m><option value=''>Mês<option value=a>Jan<option value=b>Fev<option value=c>Mar<option value=d>Abr"
+      "<option value=e>Mai<option value=f>Jun<option value=g>Jul<option value=h>Ago<option value=i>Set<option "
+      "value=j>Out<option value=k>Nov<option value=l>Dez</select>";
+  const std::pair<std::string, std::string_view> cases[] = {
+      {"<fieldset><legend>Date of birth *</legend>" + list("d", 1, 31) + months + list("y", 2008, 1950) + "</fieldset>",
+       "4 h 1990"},
+      {"<div><label>Date of birth *</label><div>" + list("d", 1, 31, "x") + list("m", 1, 12, "x") +
+           list("y", 1950, 2008) + "</div></div>",
+       "x4 x8 1990"},
+      {"<fieldset><legend>Date of birth *</legend><p>For example, 31 3 1980</p><div><label>Day<input name=d></label> "
+       "<label>Month<input name=m></label> <label>Year<input name=y></label></div></fieldset>",
+       "04 08 1990"},
+  };
+  for (const auto& [html, wanted] : cases) {
+    open("<form><label>Email<input name=email></label>" + html + "</form>");
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    auto all = held();
+    EXPECT_EQ(all["d"] + " " + all["m"] + " " + all["y"], wanted);
+    ASSERT_EQ(outcome.Fields.size(), 2u) << "one question";
+    EXPECT_EQ(outcome.Fields[1].Label + ": " + outcome.Fields[1].Value + outcome.Fields[1].Err,
+              "Date of birth: 1990-08-04");
+  }
+}
+
+// A page that empties a field, or marks it, hasn't taken the answer: it may take it in another writing.
+TEST_F(Fills, WhatAPageDoesNotLikeInAnotherWriting) {
+  run.Applicant.Job.Location = "São Paulo, Brazil";
+  run.Applicant.Profile.Basics.Links = {{"LinkedIn", "linkedin.com/in/ana"}};
+  open(R"(<form><label>Phone *<input name=phone></label><label>LinkedIn<input name=link></label><label>Email *<input
+    name=email aria-describedby=no></label><p id=no hidden>Use your work address</p></form><script>
+    const [phone, link, email] = document.forms[0];
+    phone.onblur = () => { if (!/^\d{11}$/.test(phone.value)) phone.value = ''; };
+    link.onblur = () => link.setAttribute('aria-invalid', !link.value.startsWith('https://'));
+    email.onblur = () => { email.setAttribute('aria-invalid', 'true'); no.hidden = false; };</script>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["phone"], "11987654321");
+  EXPECT_EQ(held()["link"], "https://linkedin.com/in/ana");
+  EXPECT_EQ(fieldOf(outcome.Fields, "Email").Err, "the form says: Use your work address");
+  EXPECT_EQ(outcome.Unfilled.size(), 1u);
+}
+
+TEST_F(Fills, NothingThatOnlyAPersonCanButNamesIt) {
+  open(R"(<form><p>* Required</p><label>First name *<input name=first></label>
+    <div><p>How good is your SQL? *</p><div><b style="cursor:pointer">★</b><b style="cursor:pointer">★</b></div></div>
+    <div><p>What matters most to you?</p><ul><li draggable=true>☰ Pay<li draggable=true>☰ Team</ul></div>
+    <div><label>Town</label><div><input readonly style="cursor:pointer"></div></div>
+    <div><label>Street *</label><input readonly></div>
+    <div><h4>About us *</h4><p>We make <a href=/>hats</a>.</p></div><button>Send</button></form>)");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  std::vector<std::string> lines;
+  for (const FieldResult& field : filler.Fields) lines.push_back(field.Label + ": " + field.Value);
+  EXPECT_THAT(lines, ElementsAre("First name: Ana", "How good is your SQL?: ", "What matters most to you?: Pay, Team",
+                                 "Town: "));
+  ASSERT_EQ(filler.Unfilled().size(), 1u);
+  EXPECT_EQ(filler.Unfilled()[0].Err, "only you can answer this on the page");
+  // What the page doesn't ask any more is no open question.
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => document.querySelector('div').remove()"));
+  ASSERT_TRUE(filler.LookAgain());
+  EXPECT_THAT(filler.Unfilled(), IsEmpty());
+  EXPECT_EQ(filler.Fields.size(), 4u);
+}
+
+TEST_F(Fills, ASliderWithKeys) {
+  answerer->Answers = {{"Years of Rust", "7 years"}};
+  open(R"(<form><div>Years of Rust</div><div id=s role=slider tabindex=0 aria-valuenow=3 aria-valuemax=10
+    style="width:90px;height:9px"></div></form><script>
+    s.onkeydown = ({key}) => s.setAttribute('aria-valuenow', Number(s.getAttribute('aria-valuenow')) + (key === 'ArrowRight' ? 1 : -1));
+    window.held = () => ({years: s.getAttribute('aria-valuenow')});</script>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["years"], "7");
+  EXPECT_EQ(fieldOf(outcome.Fields, "Years of Rust").Value, "7");
+}
+
+TEST_F(Fills, ATownWithItsPostalCode) {
+  const struct {
+    std::string_view home, options, wanted;
+  } cases[] = {
+      {"Denver, CO 80211", "Denver, NC 28037|Denver, Colorado, United States", "Denver, Colorado, United States"},
+      {"Denver, Colorado, United States", "Denver, NC 28037|Denver, CO 80211", "Denver, CO 80211"},
+      {"Denver, CO 80211", "Denver, CO 80202|Denver, CO 80211", "Denver, CO 80211"},
+      {"Denver, CO", "Denver, CO 80202|Denver, CO 80211", ""},  // nobody has said in which part of it
+  };
+  for (const auto& [home, options, wanted] : cases) {
+    run.Applicant.Profile.Basics.Location = home;
+    std::string list = "<option value=''>Select";
+    for (const std::string_view option : text::split(options, "|")) list += fmt::format("<option>{}", option);
+    open(fmt::format("<form><label>City *<select name=city>{}</select></label></form>", list));
+    (void)FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["city"], wanted) << home << " in " << options;
+  }
 }
 
 TEST_F(Fills, ShadowRootsAndFrames) {

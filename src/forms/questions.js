@@ -153,9 +153,17 @@ function questionsBelow(root) {
     return words;
   };
 
+  // Many a star is no text, but drawn beside it.
+  const isStarred = (/** @type {Element} */ words) =>
+    [words, ...deepAll(words, '*')].some(part =>
+      ['::before', '::after'].some(where =>
+        /[*✱]/.test((part.ownerDocument.defaultView || window).getComputedStyle(part, where).content),
+      ),
+    );
   const isRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
     elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
     /[*✱]/.test(label.text) ||
+    label.from.some(isStarred) ||
     // Some pages mark the question by a class alone. In the middle of its name the word speaks of something else.
     label.from.some(from =>
       [from, ...deepAll(from, '[class*="required" i]')].some(part =>
@@ -214,6 +222,7 @@ function questionsBelow(root) {
     context,
     fieldLabel,
     isRequired,
+    isStarred,
     helpOf,
     somebodyElse,
   };

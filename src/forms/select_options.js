@@ -8,15 +8,18 @@
     const options = [...this.options];
     const wanted = labels.map(label => options.find(option => clean(option.textContent) === label));
     if (wanted.some(option => !option)) return false;
+    const page = /** @type {any} */ (this.ownerDocument.defaultView);
+    // Some lists that a page draws in its place tell it nothing of an option that was chosen without them.
+    const box = page?.jQuery?.(up(this));
+    if (wanted[0] && !this.multiple && box?.data('module-dropdown')) box.dropdown('set selected', wanted[0].value);
     this.focus();
     // By the option, not by its value: two countries can have the same dial code.
     if (this.multiple) for (const option of options) option.selected = wanted.includes(option);
     else if (wanted[0]) this.selectedIndex = wanted[0].index;
     this.dispatchEvent(new Event('input', {bubbles: true}));
     this.dispatchEvent(new Event('change', {bubbles: true}));
-    // Some lists that a page draws in its place listen to nothing else.
-    const page = /** @type {any} */ (this.ownerDocument.defaultView),
-      drawn = page?.jQuery?.(this);
+    // Others listen to nothing else.
+    const drawn = page?.jQuery?.(this);
     try {
       drawn?.trigger('chosen:updated');
       /** @type {any} */ (this).tomselect?.sync?.();

@@ -113,8 +113,43 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   // What a page has made of the same text already it doesn't draw again: it would show one thing and send another.
   TRY(element.Call(Run.Life, scripts::setValue, ""));
   TRY(element.Call(Run.Life, scripts::setValue, text));
+  if (how.Leave) {  // one that empties itself does it again
+    TRY(element.Focus(Run.Life));
+    TRY(element.Blur(Run.Life));
+  }
   if (same(shown = Read(control), text)) return {};
   return fail(Error(notStuck(shown)));
+}
+
+std::string objectionTo(const Filler& filler, const browser::Element& element) {
+  static const std::string script = browser::PageScript(scripts::objection);
+  std::string said;
+  (void)ComesTrue(filler.Run, 300ms, [&] {
+    said = element.Call<std::string>(filler.Run.Life, script).value_or("");
+    return said.empty();
+  });
+  return said;
+}
+
+Result<void> typeOneOf(Filler& filler, const browser::Element& element, const std::vector<std::string>& writings,
+                       const Control& control, const Filler::Typing& how) {
+  const bool strange = filler.Spec.ByLooks && how.Leave;
+  const bool marked = strange && !objectionTo(filler, element).empty();  // before there was any answer
+  const auto type = [&](const std::string& writing) -> Result<void> {
+    TRY(filler.TypeInto(element, writing, control, how));
+    if (!strange) return {};
+    const std::string shown = filler.Read(control), said = marked ? "" : objectionTo(filler, element);
+    if (!filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
+    if (!(how.Equal ? how.Equal : sameText)(shown, writing)) return fail(Error(notStuck(shown)));
+    return said.empty() ? Result<void>() : i18n::Errorf("the form says: {}", "o formulário diz: {}", said);
+  };
+  Result<void> typed = fail("{} is too long for this field", text::quoted(writings.front()));
+  for (const std::string& writing : writings) {
+    // Half a number or an address would be another one; anything else may end earlier.
+    const bool fits = control.MaxLength <= 0 || text::characters(writing) <= size_t(control.MaxLength);
+    if (!typed && fits && !filler.Run.Life.ended()) typed = type(writing);
+  }
+  return typed;
 }
 
 Result<void> Filler::TypeAndEnter(const browser::Element& element, std::string_view text, const Control& control) {

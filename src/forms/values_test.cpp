@@ -93,6 +93,7 @@ TEST(Lists, ThatTellByTheirOptionsWhatTheyWant) {
   EXPECT_EQ(dialOption("+55 11 98765-4321", "br", options({"Yes", "No", "+55"})), -1);
   EXPECT_EQ(currencyOption("USD", options({"EUR", "USD", "R$"})), 1);
   EXPECT_EQ(currencyOption("USD", options({"Up to 50,000 USD", "More"})), -1);
+  EXPECT_EQ(currencyOption("BRL", options({"Até R$ 5.000", "Acima de R$ 5.000"})), -1);
 }
 
 TEST(Dates, AreReadAsPeopleWriteThem) {

@@ -381,7 +381,7 @@ TEST_F(AutoLoopTest, SendsNoAnswerThatHisProfileNoLongerBacks) {
   };
   bool corrected = false;
   applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunFiles& files) {
-    const std::string question = "Who are you?";
+    const std::string question = "Describe yourself";
     const auto answer = files.Answer(context, {.Profile = files.Profile, .Question = question, .FieldType = "text"});
     Attempted attempted = applier->filled();
     attempted.Run.Fields.push_back({.Label = question, .FieldType = "text", .Value = answer->Answer, .Source = "llm"});

@@ -79,7 +79,7 @@ export const answers: typeof en = {
   scoped: {
     authorized: (country) => `${country}: tem autorização para trabalhar?`,
     sponsorship: (country) => `${country}: precisa de patrocínio de visto?`,
-    level: (language) => `Nível de ${language.toLowerCase()}`,
+    level: (language) => `Nível de ${`${language}`.toLowerCase()}`,
   },
   manual: {
     title: 'Responda às perguntas do formulário',

@@ -1,0 +1,62 @@
+// Dates of which each part is a field of its own: lists, small text fields, or what the page draws for them.
+
+/** What a part is called, in the languages of most forms. @type {[string, RegExp][]} */
+const DATE_WORDS = [
+  ['d', /^\W*(dd?|tt|jj|day|dia|d[ií]a|tag|jour|giorno)\W*$/i],
+  ['m', /^\W*(mm?|month|m[eê]s|monat|mois|mese)\W*$/i],
+  ['y', /^\W*(yyyy|aaaa|jjjj|year|ano|a[ñn]o|jahr|ann[ée]e|anno)\W*$/i],
+];
+
+/** What can be chosen in a list. @param {HTMLSelectElement} list */
+const choicesOf = list => [...list.options].filter(option => !isPrompt(option));
+
+/** Which part of a date a field takes: "d", "m" or "y"; empty for any other field. @param {any} field */
+function datePartOf(field) {
+  if (field.getAttribute('role') === 'spinbutton' && field.localName !== 'input') {
+    const most = Number(field.getAttribute('aria-valuemax'));
+    return most === 12 ? 'm' : most > 0 && most <= 31 ? 'd' : 'y';
+  }
+  if (field.localName === 'select') {
+    const texts = choicesOf(field).map(option => clean(option.textContent));
+    const counts = texts.every((text, i) => Number(text) === i + 1);
+    if (texts.length >= 28 && texts.length <= 31 && counts) return 'd';
+    if (texts.length === 12 && (counts || texts.every(text => !/^\d/.test(text) || /\p{L}/u.test(text)))) return 'm';
+    return texts.length > 4 && texts.every(text => /^(19|20)\d\d$/.test(text)) ? 'y' : '';
+  }
+  if (!/^(text|tel|number)$/.test(field.type)) return '';
+  const names = [field.placeholder, field.getAttribute('aria-label'), ...[...(field.labels || [])].map(textOf)];
+  names.push(...[field.name, field.id, field.autocomplete].map(name => (name || '').split(/[^a-z]+|(?=[A-Z][a-z])/).pop()));
+  const own = DATE_WORDS.find(([, words]) => names.some(name => name && words.test(name)));
+  return own ? own[0] : '';
+}
+
+/** The parts of the date in a box, in the page's order; none when it holds anything else. @param {Element} box */
+function datePartsIn(box) {
+  const drawn = deepAll(box, '[role=spinbutton][contenteditable=true]');
+  const fields = drawn.length ? drawn : deepAll(box, FIELDS);
+  if (fields.length !== 3) return [];
+  const parts = fields.map(field => ({field, kind: datePartOf(field)}));
+  return new Set(parts.map(part => part.kind)).size === 3 && parts.every(part => part.kind) ? parts : [];
+}
+
+/** The number that a part shows; 0 when it shows none. @param {{field: any, kind: string}} part */
+function shownInPart({field, kind}) {
+  if (field.localName !== 'select') return Number(field.value ?? textOf(field)) || 0;
+  const chosen = field.selectedOptions[0];
+  if (!chosen || isPrompt(chosen)) return 0;
+  return kind === 'm' ? choicesOf(field).indexOf(chosen) + 1 : Number(clean(chosen.textContent));
+}
+
+/** What a part is told for this number: in a list the option that means it. @param {{field: any, kind: string}} part @param {number} number */
+function writtenInPart({field, kind}, number) {
+  if (field.localName !== 'select') return String(number).padStart(kind === 'y' ? 4 : 2, '0');
+  const choices = choicesOf(field);
+  const option = kind === 'm' ? choices[number - 1] : choices.find(one => Number(clean(one.textContent)) === number);
+  return clean(option?.textContent);
+}
+
+/** The whole date as a record has it; empty while a part is missing. @param {{field: any, kind: string}[]} parts */
+function dateIn(parts) {
+  const shown = parts.map(shownInPart);
+  return shown.every(Boolean) ? parts.map((part, i) => String(shown[i]).padStart(part.kind === 'y' ? 4 : 2, '0')).join('/') : '';
+}

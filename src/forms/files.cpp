@@ -1,0 +1,178 @@
+// Places for files: which document goes into one, and whether the site has it.
+#include <filesystem>
+
+#include "answers/intents.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+constexpr Duration Upload = 5s, UploadMost = 60s;
+
+// Until the site has what it uploads by itself: many forms send only its number, and are refused without one.
+Result<void> awaitUpload(const Run& run, size_t since, bool expected) {
+  constexpr Duration limit = 60s, quiet = 1s;  // a second request often follows the first answer
+  const Time end = run.Clock->now() + limit;
+  for (Time last = run.Clock->now();
+       run.Clock->now() - last < (expected && !run.Guard->UploadOutcome(since).Seen ? 10s : quiet);) {
+    const guard::SendOutcome sent = run.Guard->UploadOutcome(since);
+    if (sent.Refused)
+      return i18n::Errorf("the site didn't take the file (HTTP {})", "o site não aceitou o arquivo (HTTP {})",
+                          sent.Refused->Status);
+    if (sent.Waiting) last = run.Clock->now();
+    if (run.Clock->now() >= end)
+      return i18n::Errorf("the site didn't finish taking the file", "o site não terminou de receber o arquivo");
+    TRY(run.Sleep(100ms));
+  }
+  return {};
+}
+
+// Whether the page tried to send something to its own site since then, and wasn't let.
+bool triedToSend(const Run& run, size_t since) {
+  const std::string host = PageHost(run);
+  const auto isOwn = [&](const std::string& send) {
+    const auto address = Url::parse(text::cut(send, " ").after);
+    return address && guard::KeepsFilesOf(address->hostName(), host);
+  };
+  const auto blocked = run.Guard->Blocked();
+  return std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(), isOwn);
+}
+
+// The same, given time: a dry run held the file back.
+bool heldBack(const Run& run, size_t since) {
+  constexpr Duration limit = 2s, reading = 500ms;  // the page reads the file first, and nobody sees that
+  for (Stillness still(run, limit, reading);;) {
+    const bool last = still.Shows("");
+    if (triedToSend(run, since)) return true;
+    if (last || !run.Sleep(Look)) return false;
+  }
+}
+std::string waitsForSubmit() {
+  return i18n::T("the site takes this file at once: it was held back until you submit",
+                 "o site recebe este arquivo na hora: ele ficou retido até você enviar");
+}
+bool wasHeldBack(const Run& run, const FieldResult& field) {
+  return std::ranges::any_of((*run.Permit)->Reviewed, [&](const FieldResult& reviewed) {
+    return reviewed.FieldType == field.FieldType && reviewed.Label == field.Label && !reviewed.Err.empty();
+  });
+}
+
+// A page whose script comes later than its form hears nothing of a file that was chosen before: the input holds it, and
+// nothing else says so. Then it is chosen again, until the page takes notice or has nothing under way that could.
+void untilNoticed(const Run& run, const std::function<bool()>& noticed, const std::function<void()>& again) {
+  constexpr Duration hearing = 1s, soon = 5s, most = 15s;
+  const Time end = run.Clock->now() + most;
+  for (bool ahead = true; ahead && !ComesTrue(run, hearing, noticed) && run.Clock->now() < end && !run.Life.ended();) {
+    ahead = run.Activity && run.Activity->Ahead(run.Life, soon);
+    again();
+  }
+}
+
+}  // namespace
+
+// Where the page says which file it has, looked up while the field still stands there.
+static std::optional<browser::Element> uploadBoxOf(const Filler& filler, const browser::Element& field) {
+  static const std::string script = browser::PageScript(scripts::uploadBox);
+  return field.CallElement(filler.Run.Life, script).value_or(std::nullopt);
+}
+static std::string textIn(const Filler& filler, const std::optional<browser::Element>& box) {
+  static const std::string script = browser::PageScript("function () { return textOf(this) }");
+  return box ? box->Call<std::string>(filler.Run.Life, script).value_or("") : "";
+}
+std::string besideFile(const Filler& filler, std::string_view id) {
+  const auto field = filler.Element(id);
+  return field ? textIn(filler, uploadBoxOf(filler, *field)) : "";
+}
+
+FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
+  const Run& run = filler.Run;
+  const bool resume = field.Intent == answers::IntentResume;
+  if (!resume && field.Intent != answers::IntentCoverLetterFile) return Filler::Skipped(std::move(field));
+  const std::string& file = resume ? run.Applicant.ResumePath : run.Applicant.CoverLetterPath;
+  run.Progress("uploading", field.Label);
+  if (file.empty()) return Filler::Skipped(std::move(field));
+
+  const std::string name = std::filesystem::path(file).filename().string();
+  const auto element = filler.Element(control.ID);
+  if (!element) return Filler::Skipped(std::move(field), element.error().text());
+  // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
+  const auto says = [&, box = uploadBoxOf(filler, *element)] { return textIn(filler, box); };
+  const auto shown = [&] { return text::contains(says(), name); };
+  const FieldResult* earlier = filler.FieldOf(control.ID);
+  filler.Expect(control, field, name);
+  const bool watched = run.Guard && filler.Spec.ByLooks;
+  const size_t sends = run.Guard ? run.Guard->Sends() : 0, blocked = run.Guard ? run.Guard->Blocked().size() : 0;
+  auto uploads = watched ? run.Guard->AllowUploads() : nullptr;
+  if (!earlier || earlier->Value != name || !shown()) {
+    std::optional<browser::Element> input = *element;
+    const auto choose = [&]() -> Result<void> {
+      if (control.Type != "zone") return element->SetFiles(run.Life, {file});
+      input = TRY(element->ChooseFiles(run.Life, {file}));  // it stands elsewhere, or is made only now
+      return {};
+    };
+    const auto holds = [&] {
+      return input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
+    };
+    const std::string before = says();
+    const auto noticed = [&] {
+      const bool there = input->Call<bool>(run.Life, "function () { return this.isConnected }").value_or(false);
+      return !there || !holds() || says() != before ||
+             (run.Guard && (run.Guard->Sends() > sends || triedToSend(run, blocked)));
+    };
+    if (auto set = choose(); !set) return Filler::Skipped(std::move(field), set.error().text());
+    bool attached = false;
+    for (const Time end = run.Clock->now() + UploadMost; !attached;) {
+      attached = ComesTrue(run, Upload, [&] { return holds() || shown(); });
+      const bool busy = run.Activity && run.Activity->Ahead(run.Life, 1s);  // it names the file once it has it
+      if (!attached && (!busy || run.Clock->now() >= end))
+        return Filler::Skipped(std::move(field), "file did not attach");
+    }
+    static const std::string showsFile = browser::PageScript("function () { return seen(this) }");
+    if (!input->Call<bool>(run.Life, showsFile).value_or(true))
+      untilNoticed(run, noticed, [&] {
+        (void)input->Call(run.Life, "function () { this.value = '' }");  // the same file again is no change
+        (void)choose();
+      });
+    if (watched && run.Permit)
+      if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)
+        return Filler::Skipped(std::move(field), done.error().text());
+    if (watched && !run.Permit && heldBack(run, blocked)) field.Err = waitsForSubmit();
+    if (watched && field.Err.empty())
+      state.Files.push_back({.Control = control.ID, .Sends = sends, .Blocked = blocked, .Allowed = std::move(uploads)});
+  }
+  return Filler::Filled(std::move(field), name, "profile");
+}
+
+void awaitFiles(Filler& filler, FillerState& state) {
+  // How long pages look at a file before they take it out of its field, and before they send it: their own time,
+  // whatever the run's clock says.
+  constexpr Duration taking = 600ms, sending = 3s, most = 60s;
+  static const Pattern busy(R"((?i)\b(uploading|enviando|carregando|subiendo|cargando)\b)");
+  const Run& run = filler.Run;
+  for (const Taken& file : std::exchange(state.Files, {})) {
+    FieldResult* field = filler.FieldOf(file.Control);
+    if (!field || field->Source == "skipped") continue;
+    const auto begun = [&] {
+      return run.Permit ? run.Guard->UploadOutcome(file.Sends).Seen : triedToSend(run, file.Blocked);
+    };
+    const auto maySend = [&] {
+      const auto passed = std::chrono::steady_clock::now() - file.Since;
+      if (passed < taking) return true;
+      if (passed < most && busy.matches(besideFile(filler, file.Control))) return true;  // it says so itself
+      if (passed >= sending) return false;
+      const auto input = filler.Element(file.Control);
+      return !input || !input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
+    };
+    while (!begun() && maySend())
+      if (!run.Sleep(Look)) return;
+    if (!begun()) continue;
+    if (!run.Permit)
+      field->Err = waitsForSubmit();
+    else if (const auto done = awaitUpload(run, file.Sends, false); !done)
+      *field = Filler::Skipped(std::move(*field), done.error().text());
+  }
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,55 @@
+/**
+ * What the form asks in a way of its own: stars to click, words to put in order, a place on a map. Such a question is known
+ * by a mark or a label that belongs to no field, and by something to take hold of beside it.
+ * @param {string} rootSelector
+ * @param {string[]} known ids of the controls that were found
+ */
+(rootSelector, known) => {
+  const root = first(rootSelector) || document.body;
+  if (!root) return [];
+  const {isStarred} = questionsBelow(root);
+  const fields = known.map(byId).filter(field => field !== null);
+  const holdsKnown = (/** @type {Element} */ box) => fields.some(field => around(box, field) || around(field, box));
+
+  const isForKnown = (/** @type {any} */ words) => Boolean(words.control) && holdsKnown(words.control);
+
+  const moved = (/** @type {Element} */ part) =>
+    part.getAttribute('draggable') === 'true' || /^(grab|move|row-resize|ns-resize)$/.test(styleOf(part).cursor);
+  const starred = (/** @type {Element} */ words) => /[*✱]\s*$/.test(textOf(words)) || isStarred(words);
+  const asks = (/** @type {Element} */ words) =>
+    words.matches('label, legend') ||
+    (starred(words) && ![...words.children].some(starred)) ||
+    [...(words.nextElementSibling?.children || [])].filter(moved).length > 1;
+  const questions = deepAll(root, 'label, legend, p, div, span, h2, h3, h4, h5, h6, dt, th, td').filter(words => {
+    const text = textOf(words);
+    return text.length > 2 && text.length < 200 && asks(words) && seen(words) && !holdsKnown(words) && !isForKnown(words);
+  });
+
+  const held = (/** @type {HTMLElement} */ part) =>
+    !nearest(part, 'a, button[type=submit], summary, label') &&
+    !part.matches(':disabled, [aria-disabled=true]') &&
+    (moved(part) ||
+      part.matches('canvas, [role=radio], [role=slider], [role=textbox], [role=spinbutton]') ||
+      styleOf(part).cursor === 'pointer') &&
+    seen(part);
+
+  return questions.flatMap(words => {
+    let row = /** @type {HTMLElement} */ (words);
+    for (let box = up(row); box && box !== root && !holdsKnown(box); box = up(box)) {
+      if (questions.some(other => other !== words && !around(words, other) && !around(other, words) && around(box, other)))
+        break;
+      row = box;
+    }
+    const parts = deepAll(row, '*').filter(part => !around(words, part) && held(part));
+    if (!parts.length) return [];
+    // An order that nobody touches is sent as it stands.
+    const order = parts.filter(moved).filter(part => !parts.some(outer => outer !== part && moved(outer) && around(outer, part)));
+    return {
+      id: idOf(words),
+      kind: 'text',
+      label: textOf(words),
+      required: starred(words),
+      value: order.length > 1 ? order.map(part => textOf(part).replace(/^[^\p{L}\p{N}]+/u, '')).join(', ') : '',
+    };
+  });
+};
