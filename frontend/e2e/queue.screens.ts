@@ -29,6 +29,20 @@ it('tests an application, then sends it after a confirmation', async () => {
   expect(await page.getByLabel('Select Engenheira de Software Sênior').count()).toBe(0)
 })
 
+it('marks strong matches when the user wants it', async () => {
+  const page = await openApp({ with: 'sample=full' })
+  await goTo(page, 'Review queue')
+  const queue = page.getByRole('region', { name: 'Queued applications' })
+  await queue.waitFor()
+  expect(await queue.getByText(/Ready to send|Strong match/).count()).toBe(0)
+  await goTo(page, 'Profile')
+  await page.getByRole('tab', { name: 'Automation' }).click()
+  await page.getByRole('radio', { name: /^Mark strong matches ready to send/ }).click()
+  await goTo(page, 'Review queue')
+  await queue.getByText('Ready to send').first().waitFor()
+  await queue.getByText(/^Strong match · /).first().waitFor()
+})
+
 it('keeps the results of several short, what went wrong first, and says why they can’t all be sent', async () => {
   const page = await openQueue('sample=full&queued=60&pace=0.01')
   await page.getByLabel(/^Select all/).check()

@@ -77,12 +77,6 @@ Result<std::shared_ptr<const Recipe>> Registry::InstallVerified(std::string_view
   return recipe;
 }
 
-std::shared_ptr<const Recipe> Registry::LookupDigest(std::string_view digest) const {
-  const std::lock_guard lock(mutex_);
-  const auto held = byDigest_.find(digest);
-  return held == byDigest_.end() ? nullptr : held->second.Recipe;
-}
-
 Result<BoundRecipe> Registry::BindDigest(std::string_view digest) const {
   std::unique_lock lock(mutex_);
   const auto held = byDigest_.find(digest);

@@ -46,7 +46,6 @@ class Registry {
   // From a package that was verified against the signed catalog. An id, variant and version stands for the same bytes
   // for ever.
   Result<std::shared_ptr<const Recipe>> InstallVerified(std::string_view document);
-  std::shared_ptr<const Recipe> LookupDigest(std::string_view digest) const;  // or null
   Result<BoundRecipe> BindDigest(std::string_view digest) const;
 
  private:

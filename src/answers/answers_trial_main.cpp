@@ -93,7 +93,11 @@ std::string typed(const Control& control, std::string_view intent, std::string_v
   }
   if (control.Type == "date" && intent == IntentNoticePeriod)
     if (std::string day = DayAfterNotice(text, Time::now()); !day.empty()) return day;
-  static const Pattern date(R"(^\d{4}-\d\d(-\d\d)?$)");
+  static const Pattern date(R"(^\d{4}-\d\d(-\d\d)?$)"), dayFirst(R"(^(\d\d)/(\d\d)/(\d{4})$)");
+  // The forms turn a date as he writes it into what the field takes. None of these candidates writes the month first.
+  if (control.Type == "date")
+    text = dayFirst.replaceAll(
+        text, [](const Match& match) { return fmt::format("{}-{}-{}", match[3], match[2], match[1]); });
   return control.Type == "date" && !date.matches(text) ? "" : text;
 }
 

@@ -324,7 +324,7 @@ std::vector<FieldAnswer> AnswersNow(const std::vector<store::FieldResult>& field
   for (const store::FieldResult& field : fields) {
     const std::string label = CleanLabel(field.Label);
     const std::string intent = intentOf(field.Intent, field.FieldType, label);
-    const bool open = !label.empty() && field.FieldType != "file" && !isDocument(intent);
+    const bool open = !label.empty() && field.FieldType != "file" && field.FieldType != "note" && !isDocument(intent);
     answers.push_back(open ? answerNow(resolver, intent, label, field) : FieldAnswer());
   }
   return answers;

@@ -156,6 +156,7 @@ TEST(Inbox, TellsWhatTheProfileAnswersNow) {
       optional,
       open("radio", "Driver's license", {"Class A", "Class B"}),
       open("file", "Resume"),
+      open("note", "Email"),  // what the review tells beside the answers
       open("text", "Shoe size"),
       open("select", "Location (City)"),
       open("select", "Location (City)"),
@@ -167,7 +168,7 @@ TEST(Inbox, TellsWhatTheProfileAnswersNow) {
       AnswersNow(fields, profile, {}),
       ElementsAre(FieldAnswer{true, "nora@example.com"}, FieldAnswer{true, "Figma, Sketch"}, FieldAnswer{true, "Yes"},
                   FieldAnswer{true, "No"}, FieldAnswer{}, FieldAnswer{true, ""}, FieldAnswer{}, FieldAnswer{},
-                  FieldAnswer{}, FieldAnswer{true, "São Paulo"}, FieldAnswer{}, FieldAnswer{}));
+                  FieldAnswer{}, FieldAnswer{}, FieldAnswer{true, "São Paulo"}, FieldAnswer{}, FieldAnswer{}));
 }
 
 }  // namespace

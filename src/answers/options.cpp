@@ -97,17 +97,17 @@ std::optional<double> numberAfter(const Pattern& pattern, std::string_view text)
 
 // "five years" as "5 years". Small words that mean other things too count only before what is counted: "um ano".
 std::string withDigits(std::string text) {
-  static const WordIndex numbers({"zero",  "one",   "two",  "three", "four", "five", "six",    "seven",
-                                  "eight", "nine",  "ten",  "dois",  "duas", "três", "quatro", "cinco",
-                                  "seis",  "sete",  "oito", "nove",  "dez",  "tres", "cuatro", "siete",
-                                  "ocho",  "nueve", "diez", "um",    "uma",  "un",   "una",    "dos"});
-  static constexpr int values[]{0, 1, 2, 3, 4,  5, 6, 7, 8, 9, 10, 2, 2, 3, 4, 5,
-                                6, 7, 8, 9, 10, 3, 4, 7, 8, 9, 10, 1, 1, 1, 1, 2};
+  static const WordIndex numbers({"zero", "one",  "two",  "three", "four",   "five",   "six",    "seven", "eight",
+                                  "nine", "ten",  "dois", "duas",  "três",   "quatro", "cinco",  "seis",  "sete",
+                                  "oito", "nove", "dez",  "tres",  "cuatro", "siete",  "ocho",   "nueve", "diez",
+                                  "um",   "uma",  "un",   "una",   "dos",    "eleven", "twelve", "onze",  "doze"});
+  static constexpr int values[]{0, 1, 2,  3, 4, 5, 6, 7, 8,  9, 10, 2, 2, 3, 4,  5,  6,  7,
+                                8, 9, 10, 3, 4, 7, 8, 9, 10, 1, 1,  1, 1, 2, 11, 12, 11, 12};
   static const Pattern word(
       R"(\b(\p{L}+)(\s+(?:years?|yrs?|anos?|años?|months?|m[eê]s|meses|weeks?|semanas?|days?|d[ií]as?)\b)?)");
   return word.replaceAll(text, [](const Match& match) {
     const int i = numbers.find(match[1]);
-    const bool small = i >= 27 || i == 1;
+    const bool small = (i >= 27 && values[i] < 3) || i == 1;
     if (i < 0 || (small && !match.has(2))) return std::string(match[0]);
     return fmt::format("{}{}", values[i], match.has(2) ? match[2] : std::string_view());
   });
@@ -153,9 +153,11 @@ std::optional<Range> rangeOf(std::string_view original) {
   }
 
   static const Pattern atLeast(
-      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:\+|(?:or more|and more|or above|and above|or over|ou mais|e mais|o más|y más)\b)|(?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
-  static const Pattern moreThan(R"((?:more than|over|above|greater than|mais de|acima de|más de|>)\s*(\d+(?:\.\d+)?))");
-  static const Pattern lessThan(R"((?:less than|under|below|fewer than|menos de|abaixo de|<)\s*(\d+(?:\.\d+)?))");
+      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:\+|(?:or more|and more|or above|and above|or over|or longer|or later|ou mais|e mais|o más|y más)\b)|(?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
+  static const Pattern moreThan(
+      R"((?:more than|over|above|greater than|mais de|acima de|más de|>)\s*(\d+(?:\.\d+)?)|\bafter ((?:19|20)\d\d)\b)");
+  static const Pattern lessThan(
+      R"((?:less than|under|below|fewer than|menos de|abaixo de|<)\s*(\d+(?:\.\d+)?)|\b(?:before|antes de) ((?:19|20)\d\d)\b)");
   static const Pattern atMost(R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:or less|or fewer|ou menos|o menos)\b)");
   constexpr double endless = std::numeric_limits<double>::infinity();
   Range range{-endless, endless};

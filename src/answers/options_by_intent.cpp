@@ -47,6 +47,20 @@ int chooseExactly(std::string_view intent, std::string_view value, const OptionT
   // "Yes, on a visa" is one kind of yes.
   static const Phrases kinds{"visa", "permit", "status", "sponsorship", "visto", "visado", "permiso", "patrocinio"};
   if (polarity == Polarity::Yes && kinds.in(option) && !kinds.in(said)) return -1;
+  // And so is "No, I have a green card".
+  static const Phrases rights{"green card",
+                              "permanent resident",
+                              "permanent residency",
+                              "permanent residence",
+                              "residence permit",
+                              "settled",
+                              "refugee",
+                              "asylee",
+                              "residente permanente",
+                              "residencia permanente",
+                              "autorizacao de residencia",
+                              "permiso de residencia"};
+  if (rights.in(option) && !rights.in(said)) return -1;
   return saysNoMore(intent, option, said) ? chosen : -1;
 }
 

@@ -120,15 +120,32 @@ TEST(Options, LevelsAreComparedByRank) {
                                      {"Intermediate", {"Advanced", "Fluent"}, -1},
                                      {"B2", {"A1", "A2", "B1", "B2", "C1", "C2"}, 3},
                                      {"B2 - Upper intermediate", {"A1/A2", "B1", "B2"}, 2},
+                                     {"B2", {"Below B2", "B2", "C1 or above"}, 1},
+                                     {"C2", {"Below B2", "B2", "C1+"}, 2},
+                                     {"B1", {"Below B1", "B2 or above"}, -1},
+                                     {"Native", {"Basic", "Fluent (non-native)"}, -1},
+                                     {"B2", {"Basic user", "Independent user", "Proficient user"}, 1},
+                                     {"C1", {"Threshold", "Vantage", "Effective operational proficiency"}, 2},
+                                     {"Intermediate", {"Pre-intermediate", "Intermediate (B1)"}, 1},
+                                     {"Native", {"Fluent (non-native)", "Native"}, 1},
+                                     {"Fluent", {"Fluent or native", "Fluent"}, 1},
+                                     {"Basic", {"Não possuo", "Leitura", "Conversação"}, -1},
                                  });
-  expectAll(IntentEducationLevel,
-            {
-                {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
-                {"Master's degree", {"High school", "Bachelor"}, 1},
-                {"MBA", {"Master's degree", "MBA"}, 1},
-                {"Doctorate (PhD)", {"Yes", "No"}, -1},
-                {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
-            });
+  expectAll(
+      IntentEducationLevel,
+      {
+          {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
+          {"Master's degree", {"High school", "Bachelor"}, 1},
+          {"MBA", {"Master's degree", "MBA"}, 1},
+          {"Doctorate (PhD)", {"Yes", "No"}, -1},
+          {"Pós-graduação", {"Graduação", "Especialização ou MBA", "Mestrado"}, 1},
+          {"Pós-graduação", {"Undergraduate degree", "Postgraduate certificate or diploma", "Master's degree"}, 1},
+          {"Bachelor's degree", {"Less than a bachelor's degree", "Bachelor's degree or equivalent"}, 1},
+          {"Pós-graduação", {"Graduação completa", "Pós em andamento", "Pós completa"}, 2},
+          {"Doctorate (PhD)", {"Bachelor's degree", "Master's degree or higher"}, 1},
+          {"Bachelor's degree", {"No bachelor's degree", "High school, no bachelor's degree"}, -1},
+          {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
+      });
   expectAll(IntentRace, {{"Prefer not to say", {"Mixed, but I don't wish to say more", "White"}, -1}});
   expectAll(IntentTravel, {
                               {"Up to 25% travel", {"Yes", "No"}, 0},
@@ -143,6 +160,8 @@ TEST(Options, CountriesHaveSeveralNames) {
                                {"United States", {"United Kingdom", "United States of America"}, 1},
                                {"USA", {"United Kingdom", "United States"}, 1},
                                {"Portugal", {"Brazil", "Spain"}, -1},
+                               {"Portugal", {"Spain", "Other EU country", "Outside the EU"}, 1},
+                               {"Brazil", {"Spain", "Other EU country", "Outside the EU"}, 2},
                                {"Ireland", {"England", "Northern Ireland"}, -1},
                            });
 }

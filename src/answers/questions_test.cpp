@@ -46,6 +46,7 @@ void expectAll(const std::vector<Case>& cases) {
     Control asked = control(kind == "number" || kind == "date" ? "text" : kind, label, options);
     asked.Type = kind;
     asked.Help = help;
+    asked.Multiple = kind == "checkbox" && options.size() > 1;
     FormAnswers answers({.Profile = answered(), .Job = jobIn(location, "Acme Health")});
     const store::FieldResult field = answers.Describe(asked);
     const Value value = answers.Want(field.Intent, field.Label, asked);
@@ -238,7 +239,41 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"radio", "Is €90,000 a year what you earn now?", yesNo, ""},
       {"text", "When did you leave your last job?", {}, ""},
       {"text", "What do you see on our website?", {}, ""},
+      {"radio", "Has any employer ever sponsored a visa for you?", yesNo, ""},
+      {"radio", "Você já precisou de visto para trabalhar no Brasil?", simNao, ""},
+      {"radio", "Does your right to work in Brazil have an expiry date?", yesNo, ""},
+      {"radio", "Is your right to work in Brazil tied to your present employer?", yesNo, ""},
+      {"radio", "Do you like to travel?", yesNo, ""},
+      {"radio", "Is it possible for you to move your start date?", yesNo, ""},
+      {"radio", "Do you speak English with your customers?", yesNo, ""},
+      {"radio", "Does working from home make you feel lonely?", yesNo, ""},
+      {"text", "Which part of the city do you live in?", {}, ""},
+      {"text", "What's the minimum wage in your state?", {}, ""},
+      {"text", "How long would you stay with us?", {}, ""},
   });
+}
+
+TEST(Questions, WhoLivesThereDoesNotMoveThere) {
+  const std::vector<std::string> options{"I'm in São Paulo now", "I'd relocate to São Paulo", "Neither"};
+  const char* const label = "Are you based in São Paulo or open to moving here?";
+  expectAll({{"radio", label, options, "I'm in São Paulo now"}});
+  expectAll({{"radio",
+              "Are you based in Recife or open to moving here?",
+              {"I'm in Recife now", "I'd relocate to Recife", "Neither"},
+              "Neither",
+              "Recife, Brazil"}});
+}
+
+TEST(Questions, ARareDayInTheOfficeIsNoWeek) {
+  const char* const label = "Would having to come into an office now and then be a problem for you?";
+  const Control asked = control("radio", label, yesNo);
+  const auto answer = [&](const char* hybrid, const char* onsite) {
+    const Resolver resolver(Prepare(candidate({{"ok_hybrid", "", hybrid}, {"ok_onsite", "", onsite}})),
+                            jobIn("São Paulo, Brazil"));
+    return resolver.Want(resolver.Describe(asked).Intent, label, asked).Text;
+  };
+  EXPECT_EQ(answer("Yes", "No"), "No");
+  EXPECT_EQ(answer("No", "No"), "");  // he may still come once a month
 }
 
 TEST(Questions, ATownIsTheOneInItsState) {
@@ -288,6 +323,13 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"text", "Email", {}, "", "São Paulo", "Reference 1"},
       {"text", "Phone", {}, "", "São Paulo", "Emergency contact"},
       {"text", "Phone", {}, "11 99999-0000", "São Paulo", "Without the country code"},
+      {"text", "City", {}, "São Paulo", "São Paulo", "Start typing and choose from the list"},
+      {"text", "Nome", {}, "", "São Paulo", "Nome do colaborador que indicou você"},
+      {"text", "Country", {}, "", "São Paulo", "Where your current employer is registered"},
+      {"text", "Cidade", {}, "", "São Paulo", "Cidade onde você gostaria de trabalhar no futuro"},
+      {"radio", "Are you willing to relocate?", yesNo, "", "São Paulo", "Answer Yes only if you'd move to Singapore."},
+      {"radio", "Are you willing to relocate?", yesNo, "No", "Recife", "This job is in our office."},
+      {"radio", "Do you have a degree?", yesNo, "", "São Paulo", "In electrical engineering."},
   });
 }
 
@@ -425,6 +467,12 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
     profile.Preferences.WorkAuthorization = "H-1B";
     profile.Preferences.Locations = {"Remote (US)"};
   };
+  const auto movesAnywhere = [](profile::Profile& profile) {
+    profile.Answers = {{"ok_onsite", "", "Yes"}, {"willing_to_relocate", "", "Yes"}};
+  };
+  const auto needsVisas = [](profile::Profile& profile) {
+    profile.Preferences.WorkAuthorization = "Brazilian citizen; in any other country I need a visa";
+  };
   const std::string degree = "Highest level of education";
   const std::vector<std::string> degrees{"Ensino médio", "Técnico", "Superior completo", "Pós-graduação", "Mestrado"};
   const Claim cases[]{
@@ -452,6 +500,19 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
       {degree, degrees, "", "", says("education_level", "Certificate in Nutrition, University of Leeds")},
       {"Do you have a bachelor's degree?", yesNo, "No", "", says("education_level", "Técnico Superior")},
       {"Do you have a master's degree?", yesNo, "No", "", says("education_level", "MBA (pós-graduação)")},
+      {"Are you free to work in the UK without any visa?", yesNo, "No", "London, United Kingdom", needsVisas},
+      {"Are you free to work in the UK without any visa?", yesNo, "", "London, United Kingdom", says("", "")},
+      {"Are you a U.S. citizen?", yesNo, "No", "Austin, TX", needsVisas},
+      {"Will you require visa sponsorship?",
+       {"No, I am a citizen", "No, not needed", "Yes"},
+       "Yes",
+       "Austin, TX",
+       needsVisas},
+      {"Can you work on-site in Denver?",
+       {"Yes, I live there", "I'd move, but only for hybrid work", "No"},
+       "",
+       "Denver, CO",
+       movesAnywhere},
   };
   for (const auto& [label, options, answer, location, change] : cases) {
     profile::Profile profile = answered();
@@ -508,6 +569,32 @@ TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
       {"radio", "Você aceita a nossa política de privacidade?", simNao, "Sim"},
       {"buttons", "¿Autorizas el tratamiento de tus datos personales para este proceso de selección?", siNo, "Sí"},
       {"radio", "Você autoriza o uso dos seus dados pessoais para o envio de ofertas?", simNao, ""},
+  });
+}
+
+TEST(Questions, OptionsSayTheSameInManyWays) {
+  const std::vector<std::string> moving{"Yes, I already live there", "Yes, but I'd have to move", "No"};
+  const std::string notice = "What is your notice period?", sponsorship = "Will you require visa sponsorship?";
+  expectAll({
+      {"select", notice, {"1 week", "2 weeks", "4 weeks / 1 month", "2 months"}, "4 weeks / 1 month"},
+      {"select", notice, {"Up to 2 weeks (14 days)", "Up to 1 month (30 days)", "Longer"}, "Up to 1 month (30 days)"},
+      {"select", notice, {"One calendar month", "Three calendar months or longer"}, "One calendar month"},
+      {"select", notice, {"1 week / 3 months", "2 months"}, ""},
+      {"number", "Notice period in weeks", {}, "4"},
+      {"radio", "Can you start without any notice?", yesNo, "No"},
+      {"select", "UF", {"BA", "RJ", "Outro estado", "Moro no exterior"}, "Outro estado"},
+      {"select", "UF", {"RJ", "São Paulo - Capital", "São Paulo - Interior", "Outro estado"}, ""},
+      {"select", "State", {"California", "Texas", "Other state", "International"}, "International", "Austin, TX"},
+      {"select", "State", {"California", "Texas", "Other state"}, "", "Austin, TX"},
+      {"select", "Can you work from our office in São Paulo two days a week?", moving, moving[0]},
+      {"checkbox", "Preferred working model", {"Remote", "Hybrid", "On-site"}, "Hybrid"},
+      {"checkbox", "Preferred working model", {"Remote", "Hybrid", "Something between them"}, ""},
+      {"select", "Are you 18 or older?", {"Under 18", "18 or over"}, "18 or over"},
+      {"select", "Are you under 18?", {"Under 18", "18 or over"}, ""},
+      {"select", sponsorship, {"No, I am a citizen", "No, I have a green card", "Yes"}, "No, I am a citizen"},
+      {"select", sponsorship, {"No, I have a green card", "Yes"}, ""},
+      {"select", sponsorship, {"No, I am a citizen", "No, not needed", "Yes"}, "Yes", "Berlin"},
+      {"select", notice, {"One month (30 days)", "Two months (60 days)"}, "One month (30 days)"},
   });
 }
 

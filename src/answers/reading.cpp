@@ -63,17 +63,21 @@ class Lexicon {
       const auto other = [&](const std::string& phrase) { uses[phrase].other.set(row); };
       if (words.also & shared::willing) {
         each(necessityPhrases, other);
-        each(pastPhrases, other);
+        each(habitPhrases, other);
       }
       if (words.also & shared::stated) each(wishPhrases, other);
-      each(words.other, other);
+      if (words.also & shared::permission) each(elsewherePhrases, other);
+      each(hisPeople, other);
+      if (words.also & (shared::stated | shared::willing | shared::permission)) each(otherTimes, other);
       each(words.own, [&](const std::string& phrase) {
         account(phrase);
         uses[phrase].own.set(row);
         uses[phrase].plain.reset(row);
         uses[phrase].turns.reset(row);
         uses[phrase].denies.reset(row);
+        uses[phrase].other.reset(row);
       });
+      each(words.other, other);
       each(words.turns, turn);
     }
     std::vector<std::string> phrases;
@@ -151,7 +155,7 @@ bool isManner(std::string_view word) {
     presently annually initially normally remotely physically legally lawfully fluently nightly anteriormente
     recentemente mensalmente anualmente semanalmente atualmente ilegalmente presencialmente remotamente parcialmente
     temporariamente previamente antigamente legalmente fluentemente somente unicamente exclusively exclusivamente
-    immediately imediatamente inmediatamente solely merely separately)");
+    immediately imediatamente inmediatamente solely merely separately lonely lively likely unlikely costly elderly)");
   return ((word.size() > 5 && word.ends_with("ly")) || (word.size() > 7 && word.ends_with("mente"))) &&
          others.find(word) < 0;
 }
@@ -341,6 +345,32 @@ bool addressed(std::string_view normal, Tongue tongue) {
   return tongue != Tongue::English || you.in(normal) || !sentence.of(normal.substr(0, normal.find(' ')));
 }
 
+// "Has any employer ever sponsored you?", "Você já precisou de visto?": what was tells nothing of what is or would be.
+bool asksOfThePast(std::string_view normal, Tongue tongue) {
+  static const Phrases openings{"did you",    "did your",      "were you",         "was your",
+                                "had you",    "have you ever", "has any",          "has your",
+                                "has an",     "have you had",  "have you already", "ever been",
+                                "alguma vez", "alguna vez",    "has tenido",       "has necesitado"},
+      achieved{"obtained", "received", "secured", "granted", "arranged", "named"};
+  if (openings.in(normal)) return true;
+  bool past = false;
+  std::string_view before, last;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    if (tongue == Tongue::English) {
+      static const Phrases perfect{"have you", "i have", "you have", "have never", "have ever", "have already"};
+      past |= word.ends_with("ed") && word != "need" && !achieved.of(word) &&
+              perfect.in(fmt::format("{} {}", before, last));
+    } else if (tongue == Tongue::Portuguese) {  // "precisou", "recebeu", "pediu"
+      static const WordIndex present({"estou", "europeu", "museu"});
+      past |= word.size() > 4 && (word.ends_with("ou") || word.ends_with("eu") || word.ends_with("iu")) &&
+              present.find(word) < 0;
+    }
+    before = std::exchange(last, word);
+  });
+  return past;
+}
+
 // `together`: what stands around the question is read with it, because it tells what is asked.
 Reading readText(std::string_view intent, std::string_view question, std::string_view company, Tongue tongue,
                  bool together = false) {
@@ -404,7 +434,10 @@ Reading readText(std::string_view intent, std::string_view question, std::string
   static const WordIndex demands = wordList(demandWords);
   const bool toHim = addressed(normal, tongue) || (!(subject.also & shared::closed) && HasPhrase(normal, "your"));
   std::vector<Span> known, turns, others;
-  bool other = (subject.also & shared::closed) && asksForMore(normal), needed = subject.needs.empty();
+  bool other =
+           ((subject.also & shared::closed) && asksForMore(normal)) ||
+           ((subject.also & (shared::willing | shared::permission | shared::person)) && asksOfThePast(normal, tongue)),
+       needed = subject.needs.empty();
   eachWord(normal, [&](size_t from, size_t to) {
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
       needed |= uses.needed.test(bit);
@@ -446,6 +479,11 @@ Reading readText(std::string_view intent, std::string_view question, std::string
                            last = before.substr(before.rfind(' ') + 1);
     other |= conditions.of(last) || (last == "se" && normal.substr(turn.from).starts_with("nao "));
   }
+  // "Are you open to travelling, and is that a problem?" Nobody knows which half a yes answers.
+  static const Phrases second{"and do you",  "and is that",   "and is it",   "and is this",
+                              "and are you", "and would you", "and does it", "and would it",
+                              "e isso e",    "e isso seria",  "e seria",     "e voce se"};
+  other |= !turns.empty() && second.in(normal);
   other |= !std::ranges::all_of(others, inPhrase);
   size_t count = 0, end = 0;
   std::ranges::sort(turns, {}, &Span::from);

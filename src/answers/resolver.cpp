@@ -50,6 +50,13 @@ bool wantsYesOrNo(std::string_view intent) {
   return subject && (subject->words.also & shared::closed);
 }
 
+// "Salary", and beside it "What your employer pays you": what he said to the label alone answers something else.
+bool turnedByHelp(std::string_view label, const Said& said, std::string_view company, std::string_view country) {
+  if (!said.defined) return false;
+  const std::string_view alone = soleSubject(label, company, tongueOf(label, country)).intent;
+  return !alone.empty() && !read(alone, said, company, tongueOf(said.asks, country)).whole;
+}
+
 }  // namespace
 
 Resolver::Resolver(const Applicant& applicant)
@@ -119,6 +126,7 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   if (intent == IntentCoverLetterText)
     if (Value value = known().general(intent)) return value;
   if (normal.empty()) return {};
+  if (turnedByHelp(label, said, job_.Company, country_)) return {};
   if (candidate_->hasScoped() && !control.Options.empty())
     if (Value value = answer(candidate_->forLabel(label, {.about = optionsScope(Labels(control.Options))})))
       return value;
@@ -178,7 +186,7 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
   if (elsewhere || OnlyHis(intent) || control.LoneCheckbox() ||
-      AsksToAgree(control.Kind, label, Labels(control.Options)))
+      AsksToAgree(control.Kind, label, Labels(control.Options)) || turnedByHelp(label, said, job_.Company, country_))
     return {};
   Value alike = answer(candidate_->forWording(wordingKey(Normalize(label))));
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};

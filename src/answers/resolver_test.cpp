@@ -192,6 +192,9 @@ TEST(Resolver, EmployersAreNotMixedUp) {
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Umbrella Foods?"), "No (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Initech?"), "Yes (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Initech Brazil?"), "");
+  EXPECT_EQ(want({}, jobIn("Berlin", "Initech"), "Are you a current employee of Initech?"), "No (profile)");
+  EXPECT_EQ(want({}, jobIn("Berlin", "Initech"), "Are you a current or former employee of Initech?"), "Yes (profile)");
+  EXPECT_EQ(want({}, jobIn("Berlin", "Globex"), "Are you a current employee of Globex?"), "Yes (profile)");
 }
 
 TEST(Resolver, AYesToTheOfficeHoldsForPlacesWhereHeWouldWork) {

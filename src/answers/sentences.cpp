@@ -1,8 +1,10 @@
 #include <algorithm>
+#include <span>
 #include <vector>
 
 #include "answers/sentences_internal.h"
 #include "answers/wording.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -43,6 +45,59 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
 
 bool asks(std::string_view sentence) { return text::trimRightOf(sentence, " .)*\"").ends_with('?'); }
 
+// Whether a sentence beside a question says what is asked, and not how things are: "Of your last manager", "In
+// electrical engineering.", "Answer yes only if you would move to Paris." It has no verb of its own, or tells what an
+// answer means.
+bool defines(std::string_view sentence) {
+  constexpr uint32_t verb = 1, joins = 2, answers = 4, format = 8;  // the last: how a field is filled in, no more
+  static const Phrases words{
+      {verb,
+       {"used",  "usado",   "usada",   "including", "incluindo", "inclui",   "is",       "are",        "was",
+        "were",  "will",    "can",     "may",       "must",      "has",      "have",     "does",       "did",
+        "dont",  "cant",    "wont",    "isnt",      "arent",     "doesnt",   "cannot",   "youll",      "well",
+        "its",   "thats",   "needs",   "need",      "requires",  "includes", "involves", "applies",    "means",
+        "offer", "offers",  "hire",    "works",     "work",      "use",      "ask",      "want",       "keep",
+        "helps", "should",  "would",   "could",     "sao",       "sera",     "serao",    "pode",       "podem",
+        "deve",  "devem",   "tem",     "temos",     "precisa",   "vale",     "exige",    "precisamos", "oferecemos",
+        "vamos", "estamos", "fica",    "usamos",    "ficamos",   "es",       "son",      "puede",      "pueden",
+        "debe",  "tiene",   "tenemos", "ofrecemos"}},
+      {joins,
+       {"where", "which", "who", "whose", "that", "when", "so", "onde", "que", "quem", "quando", "cujo", "donde",
+        "quien", "cuando"}},
+      {answers,
+       {"the one", "the ones", "answer yes", "answer no", "answer for", "answer only", "answer about", "refers",
+        "refer", "responda sim", "responda nao", "responda pensando", "responda por", "responda sobre", "responde",
+        "refere", "considere"}},
+      {format, {"start",   "typing",   "type",    "to",      "search",     "select",      "choose",     "pick",
+                "tick",    "check",    "enter",   "please",  "option",     "options",     "list",       "from",
+                "the",     "a",        "an",      "that",    "applies",    "apply",       "best",       "closest",
+                "answer",  "yes",      "one",     "all",     "valid",      "escolha",     "selecione",  "digite",
+                "marque",  "opcao",    "opcoes",  "que",     "melhor",     "se",          "aplica",     "aplicam",
+                "lista",   "da",       "uma",     "um",      "o",          "as",          "resposta",   "campo",
+                "sim",     "honestly", "not",     "nao",     "mandatory",  "obrigatoria", "numbers",    "number",
+                "only",    "digits",   "no",      "commas",  "symbols",    "or",          "and",        "dd",
+                "mm",      "yyyy",     "aaaa",    "max",     "maximum",    "optional",    "format",     "e",
+                "somente", "numeros",  "apenas",  "formato", "caracteres", "characters",  "maximo",     "g",
+                "eg",      "ex",       "example", "exemplo", "opcional",   "required",    "obrigatorio"}}};
+  const std::string normal = Normalize(sentence);
+  for (const std::string_view example : {"e g ", "eg ", "ex ", "example ", "exemplo ", "for example ", "por exemplo "})
+    if (normal.starts_with(example)) return false;
+  if (text::contains(sentence, "@")) return false;  // one of another kind
+  uint32_t all = ~0U, some = answers & words.in(normal);
+  int own = text::contains(text::lower(sentence), " é ") ? 1 : 0;
+  bool stated = false;
+  // Each "that" and "where" has a verb for itself.
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = std::string_view(normal).substr(from, to - from);
+    const uint32_t marks = word.find_first_not_of("0123456789") == word.npos ? format : words.of(word);
+    all &= marks;
+    some |= marks;
+    stated |= (marks & verb) && !(some & joins);
+    own += (marks & verb ? 1 : 0) - (marks & joins ? 1 : 0);
+  });
+  return (some & answers) || (!stated && own <= 0 && !(all & format));
+}
+
 std::string joined(const std::vector<std::string_view>& sentences) { return text::join(sentences, " "); }
 
 }  // namespace
@@ -61,12 +116,14 @@ Said saidBy(std::string_view label, const Control& control) {
     const auto last = std::ranges::find_if(own.rbegin(), own.rend(), asks).base();
     asking.assign(first, last);
     around.assign(own.begin(), first);
-    around.insert(around.end(), last, own.end());
-    around.insert(around.end(), others.begin(), others.end());
+    for (const std::string_view sentence : std::span(last, own.end()))
+      (defines(sentence) ? asking : around).push_back(sentence);
   } else {
     asking = own;
-    for (const std::string_view sentence : others) (asks(sentence) ? asking : around).push_back(sentence);
   }
+  for (const std::string_view sentence : others)
+    ((first == own.end() && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
+  said.defined = std::ranges::any_of(others, defines);
   std::string question = joined(asking);
   said.beside = joined(around);
   said.asks = std::move(question);

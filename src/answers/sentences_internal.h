@@ -8,9 +8,10 @@
 namespace quillon::answers {
 
 struct Said {
-  std::string asks;    // what wants an answer
-  std::string beside;  // what stands around it: it changes no yes into a no
-  std::string all;     // both, in their order
+  std::string asks;      // what wants an answer
+  std::string beside;    // what stands around it: it changes no yes into a no
+  std::string all;       // both, in their order
+  bool defined = false;  // a text beside the label says what is asked, and not how things are
 };
 // The label with the statement of a lone box, the help text, and a heading that names other people.
 Said saidBy(std::string_view label, const Control& control);

@@ -55,7 +55,16 @@ extern const char* const necessityPhrases;
 // "Do you want to finish your degree?" is about a wish, "How do you see your career?" wants a story.
 extern const char* const wishPhrases;
 
-// "Have you ever set up an office?" asks what was, not what he would do.
-extern const char* const pastPhrases;
+// "Do you like to travel?" asks for what he likes or does already, not for what he would do.
+extern const char* const habitPhrases;
+
+// "How was your English in your first job?" is about another time.
+extern const char* const otherTimes;
+
+// "Does your team speak English?" is about others, unless they are the subject.
+extern const char* const hisPeople;
+
+// "Is your permit tied to your last employer?" speaks of another place or company than the job's.
+extern const char* const elsewherePhrases;
 
 }  // namespace quillon::answers

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/parts.h"
@@ -13,14 +15,16 @@
 namespace quillon::answers {
 namespace {
 
-// "How many weeks' notice?" for 14 days is 2.
+// "How many weeks' notice?" for 14 days is 2, and for a month 4.
 Value inUnitOf(std::string_view question, const std::optional<int>& days, Value value) {
   static const Phrases units{{1, {"day", "days", "dia", "dias"}},
                              {7, {"week", "weeks", "semana", "semanas"}},
                              {30, {"month", "months", "mes", "meses"}}};
   const uint32_t unit = units.in(Normalize(question));
-  if (!days || (unit != 1 && unit != 7 && unit != 30) || *days % int(unit)) return {};
-  value.Text = std::to_string(*days / int(unit));
+  if (!days || (unit != 1 && unit != 7 && unit != 30)) return {};
+  const int count = int(std::lround(*days / double(unit)));
+  if (std::abs(count * int(unit) - *days) * 10 > *days) return {};
+  value.Text = std::to_string(count);
   return value;
 }
 

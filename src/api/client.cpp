@@ -14,11 +14,6 @@ constexpr size_t bodyLimit = 16 << 20;  // decoded bytes
 std::string withoutSlashes(std::string_view address) { return std::string(text::trimRightOf(address, "/")); }
 }  // namespace
 
-void Client::SetSession(std::shared_ptr<TokenSource> session) {
-  std::lock_guard lock(mutex_);
-  options_.Session.swap(session);
-}
-
 void Client::SetAccount(std::string baseURL, std::string key, std::shared_ptr<TokenSource> session) {
   std::lock_guard lock(mutex_);
   options_.BaseURL = std::move(baseURL);

@@ -67,7 +67,6 @@ class Client {
   explicit Client(Options options) : options_(std::move(options)) {}
 
   // ---- credentials
-  void SetSession(std::shared_ptr<TokenSource> session);
   void SetAccount(std::string baseURL, std::string key, std::shared_ptr<TokenSource> session);
   void SetCredentials(std::string baseURL, std::string key);
   api::Credentials Credentials() const;

@@ -80,7 +80,7 @@ sync::ProfileSync::Options SyncOptions(Features& features, store::Store& store) 
                 }
                 core.RefilterJobs();
               },
-          .Defaults = {{"pipeline.settings", json::write(pipeline::DefaultSettings())}}};
+          .Defaults = {{std::string(store::SettingsKey), json::write(pipeline::DefaultSettings())}}};
 }
 
 pipeline::Options PipelineOptions(Features& features, crash::AppReports& crashes,

@@ -54,6 +54,11 @@ Result<void> Core::OpenURL(std::string address) {
   return shell ? shell->OpenURL(std::move(address)) : fail(ErrStarting);
 }
 
+void Core::ProfileChanged() {
+  KickSync();
+  RefilterJobs();
+}
+
 void Core::RefilterJobs() {
   if (pipeline::Service* pipeline = Now().Pipeline) pipeline->RefilterSoon();
 }

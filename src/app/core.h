@@ -105,9 +105,11 @@ class Core {
   }
   void Send(std::string event, std::string payload);  // the payload is JSON
   Result<void> OpenURL(std::string address);          // in the user's browser
-  // Has the stored jobs judged anew, after the profile or the answers changed. Doesn't wait for it.
-  void RefilterJobs();
-  // After a change of what travels to the user's account. Doesn't wait for it either.
+  // The profile changed, whoever changed it: it goes to the user's account, and the stored jobs are judged anew. Waits
+  // for neither.
+  void ProfileChanged();
+  void RefilterJobs();  // the second alone
+  // After any other change of what travels to the user's account.
   void KickSync();
 
  private:

@@ -31,7 +31,6 @@ Result<OnboardingState> FormQuestions::SaveFieldAnswers(std::vector<answers::Lea
       profile = answers::Learn(std::move(profile), given).Profile;
       return true;
     }));
-    core_.RefilterJobs();
     core_.Send("answers:changed", "{}");
     return page_.State();
   });

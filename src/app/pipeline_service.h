@@ -6,6 +6,12 @@
 
 namespace quillon::app {
 
+// The client as long as somebody is signed in; ErrNotSignedIn when nobody is.
+inline Result<std::shared_ptr<api::Client>> SignedIn(std::shared_ptr<api::Client> client) {
+  if (!client || !client->HasCredentials()) return fail(tasks::ErrNotSignedIn);
+  return client;
+}
+
 class ServiceTasks final : public pipeline::TaskClient, public pipeline::JobSearcher {
  public:
   explicit ServiceTasks(std::shared_ptr<api::Client> client) : client_(std::move(client)) {}
@@ -52,10 +58,7 @@ class ServiceTasks final : public pipeline::TaskClient, public pipeline::JobSear
   }
 
  private:
-  Result<api::Client*> client() const {
-    if (!client_->HasCredentials()) return fail(tasks::ErrNotSignedIn);
-    return client_.get();
-  }
+  Result<std::shared_ptr<api::Client>> client() const { return SignedIn(client_); }
   const std::shared_ptr<api::Client> client_;
 };
 

@@ -115,7 +115,7 @@ Result<ImportResult> ProfileImports::saveImport(store::Store& store, std::string
     state.emplace(undoKey, json::write(undo));
   }
   TRY(store.SaveLayers({{std::string(source), profile}}, state));
-  core_.KickSync();
+  core_.ProfileChanged();
   ImportResult result{.Outcome = "imported"};
   result.State = TRY(page_.State());
   result.Added = profile::Added(before.Profile, result.State.Profile);
@@ -191,8 +191,7 @@ Result<OnboardingState> ProfileImports::UndoLinkedInImport() {
       TRY(store.SaveLayers({{std::string(profile::SourceLinkedIn), undo.Before}},
                            {{std::string(undoKey), ""}, {std::string(sameKey), ""}}));
     }
-    core_.KickSync();
-    core_.RefilterJobs();
+    core_.ProfileChanged();
     return page_.State();
   });
 }
@@ -215,10 +214,7 @@ Result<ResumeApplyResult> ProfileImports::ApplyResumeImport(std::string token,
     auto applied = TRY(reviews_.Apply(store, token, decisions));
     ResumeApplyResult result{.Outcome = applied.Review ? "changed" : "applied", .Applied = applied.Count};
     result.Review = std::move(applied.Review);
-    if (!result.Review) {
-      core_.KickSync();
-      core_.RefilterJobs();
-    }
+    if (!result.Review) core_.ProfileChanged();
     result.State = TRY(page_.State());
     return result;
   });
@@ -228,8 +224,7 @@ Result<OnboardingState> ProfileImports::UndoResumeImport() {
   return core_.Enter([&](store::Store& store) -> Result<OnboardingState> {
     const Turn::Hold busy = TRY(alone());
     TRY(reviews_.Undo(store));
-    core_.KickSync();
-    core_.RefilterJobs();
+    core_.ProfileChanged();
     return page_.State();
   });
 }

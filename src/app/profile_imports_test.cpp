@@ -23,7 +23,9 @@ TEST(ProfileImportsTest, ReadsAResume) {
 
   app.window.File = (app.folder.path() / "cv.md").string();
   ASSERT_TRUE(files::writeAtomic(app.window.File, resume));
+  EXPECT_TRUE(app.window.events("jobs:changed").empty());
   const json::Value first = app.call("ImportResume");
+  EXPECT_FALSE(app.window.events("jobs:changed").empty()) << "they are judged by what he has told";
   EXPECT_EQ(first["outcome"].string(), "imported");
   EXPECT_TRUE(first["state"]["hasResume"].boolean());
   EXPECT_EQ(first["state"]["profile"]["basics"]["name"].string(), "Nora Vale");

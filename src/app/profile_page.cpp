@@ -43,14 +43,13 @@ Result<OnboardingState> ProfilePage::SaveProfile(profile::Profile edited) {
       merged = told && *told != merged ? sync::Combine(*told, edited, merged) : std::move(edited);
       return true;
     }));
-    core_.RefilterJobs();
     return State();
   });
 }
 
 Result<OnboardingState> ProfilePage::PrefillExclusions() {
   return core_.Enter([&](store::Store&) -> Result<OnboardingState> {
-    if (TRY(profiles_.PrefillExclusions())) core_.RefilterJobs();
+    TRY(profiles_.PrefillExclusions());
     return State();
   });
 }

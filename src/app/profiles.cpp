@@ -113,7 +113,7 @@ Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&
                                            {std::string(filledInKey), filledIn.empty() ? "" : json::write(filledIn)}};
   if (!profile.Preferences.ExcludedCompanies.empty()) state.emplace(sync::ExclusionsPrefilledKey, yes);
   TRY(store.SaveLayers({{std::string(profile::SourceUser), std::move(profile)}}, state));
-  core_.KickSync();
+  core_.ProfileChanged();
   return true;
 }
 

@@ -1,14 +1,13 @@
 #include "app/service_hooks.h"
 
+#include "app/pipeline_service.h"
 #include "base/log.h"
-#include "tasks/refusal.h"
 
 namespace quillon::app {
 
 Result<std::shared_ptr<api::Client>> ServiceHooks::Client() const {
   const auth::AccountState* account = core_.Now().Account;
-  if (!account || !account->Client()->HasCredentials()) return fail(tasks::ErrNotSignedIn);
-  return account->Client();
+  return SignedIn(account ? account->Client() : nullptr);
 }
 
 Result<tasks::ClassifyTitlesResponse> ServiceHooks::ClassifyTitles(const Context& context,

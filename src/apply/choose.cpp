@@ -4,10 +4,10 @@
 
 #include "adapters/outcomes.h"
 #include "apply/owner.h"
+#include "apply/page.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "jobs/listed.h"
-#include "sites/hosts.h"
 #include "sites/postings.h"
 
 namespace quillon::apply {
@@ -22,14 +22,9 @@ Result<Url> addressOf(const jobs::Job& job) {
   return posting == written ? parsed : Url::parse(posting);
 }
 
-// An application to a vacancy of the Sólides portal is filled where it begins, and nowhere else.
 Result<void> allowed(const jobs::Job& job, const Url& address) {
-  const std::string host = address.hostName();
-  if (sites::IsIndeedHost(host)) return fail(adapters::ErrIndeed);
-  if (sites::IsAggregatorHost(host)) return fail(adapters::ErrJobBoard);
-  if (sites::IsRHGestorHost(host) || (sites::IsSolidesPortal(host) && sites::SolidesNumber(address.Path).empty()))
-    return fail(adapters::ErrSolidesElsewhere);
-  if (job.Source == "recrutei" || sites::IsRecruteiHost(host)) return fail(adapters::ErrRecrutei);
+  TRY(OffLimits(address));
+  if (job.Source == "recrutei") return fail(adapters::ErrRecrutei);
   if (IsOthers(job, address)) return fail(adapters::ErrOthersForm);
   return {};
 }

@@ -1,5 +1,6 @@
 #include "apply/engine.h"
 
+#include "adapters/application_sites.h"
 #include "adapters/outcomes.h"
 #include "apply/choose.h"
 #include "apply/owner.h"
@@ -141,10 +142,11 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
 // Any other tab is closed as soon as its run lets go of the guard.
 void Engine::keep(const forms::Run& run, const forms::Outcome& outcome) {
   const bool filled = !run.Submits() && !run.AccountSetup && !outcome.Err;
-  const bool signIn = outcome.Err && outcome.Err->is(adapters::ErrGupySignIn);
+  const auto* site = adapters::FindApplicationSite(run.Adapter.AdapterID);
+  const bool signIn = outcome.Err && outcome.Err->is(adapters::ErrLoginWall) && site && !site->SignIn.empty();
   if (!filled && !signIn) return;
   std::lock_guard lock(mutex_);
-  auto& place = filled ? kept_ : login_;
+  auto& place = filled ? kept_ : signIns_[site->ID];
   if (signIn && place && place->Open()) return;  // the user has that page already
   run.Guard->Keep();
   place = run.Guard;
@@ -172,9 +174,9 @@ void Engine::CloseKept() {
   kept_.reset();
 }
 
-void Engine::CloseLoginWall() {
+void Engine::CloseSignIns() {
   std::lock_guard lock(mutex_);
-  login_.reset();
+  signIns_.clear();
 }
 
 }  // namespace quillon::apply

@@ -3,6 +3,7 @@
 //
 //   apply::Engine engine(*browser, {.KeepDryRunOpen = true});
 //   const forms::Outcome outcome = engine.Apply(context, {.Applicant = …, .Offers = …}, adapters);
+#include <map>
 #include <mutex>
 
 #include "apply/adapter.h"
@@ -40,8 +41,8 @@ class Engine {
   // The filled form of the last dry run, left open for the user until the next run begins.
   std::optional<browser::Tab> Kept() const;
   void CloseKept();
-  // The page of a site that the user has to sign in to first. It stays open during later runs.
-  void CloseLoginWall();
+  // The pages of sites that the user has to sign in to first, one of each. They stay open during later runs.
+  void CloseSignIns();
 
  private:
   forms::Outcome fill(const Context& context, Application application, const Adapters& adapters);
@@ -50,7 +51,8 @@ class Engine {
   const EngineOptions options_;
   guard::Watch watch_;
   mutable std::mutex mutex_;
-  std::shared_ptr<guard::Guard> kept_, login_;
+  std::shared_ptr<guard::Guard> kept_;
+  std::map<std::string_view, std::shared_ptr<guard::Guard>> signIns_;  // by the site's description
 };
 
 }  // namespace quillon::apply

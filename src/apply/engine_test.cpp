@@ -128,7 +128,7 @@ struct EngineTest : testing::Test {
   void SetUp() override { world->Server->forget(); }
   void TearDown() override {
     engine->CloseKept();
-    engine->CloseLoginWall();
+    engine->CloseSignIns();
     EXPECT_TRUE(becomes([] { return tabs() == before; })) << "every tab is closed in the end";
   }
 
@@ -263,16 +263,22 @@ TEST_F(EngineTest, EndsSoonAfterACancellation) {
   EXPECT_THAT(sent(), IsEmpty()) << "the page is closed without a last word";
 }
 
-TEST_F(EngineTest, KeepsOneSignInPage) {
-  adapter->Work = [](forms::Run&) { return forms::Outcome{.Err = adapters::ErrGupySignIn}; };
-  apply();
-  apply();
-  EXPECT_TRUE(becomes([&] { return tabs() == before + 1; }));
+TEST_F(EngineTest, KeepsASignInPageOfEachSite) {
+  const auto meetWall = [&](std::string_view site, const Error& wall) {
+    adapter->Identity.AdapterID = site;
+    adapter->Work = [wall](forms::Run&) { return forms::Outcome{.Err = wall}; };
+    apply();
+    apply();
+  };
+  meetWall("firstparty.gupy", adapters::ErrGupySignIn);
+  meetWall("firstparty.solides", adapters::ErrSolidesSignIn);
+  meetWall("firstparty.lever", adapters::ErrLoginWall);  // there is nothing to sign in to
+  EXPECT_TRUE(becomes([&] { return tabs() == before + 2; }));
   adapter->Work = [](forms::Run&) { return forms::Outcome(); };
   apply();
-  EXPECT_TRUE(becomes([&] { return tabs() == before + 2; })) << "later runs leave it alone";
+  EXPECT_TRUE(becomes([&] { return tabs() == before + 3; })) << "later runs leave them alone";
   engine->CloseKept();
-  engine->CloseLoginWall();
+  engine->CloseSignIns();
   EXPECT_TRUE(becomes([&] { return tabs() == before; }));
 }
 

@@ -175,7 +175,7 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
       asked = true;
       if (const auto id = mappedOpener(run, form ? form->Heading : ""); id && clickOpener(run, *id)) {
         opened = true;
-        finding.How = "AI mapping";
+        finding.By = FoundBy::Service;
       }
     }
     if (opened) {

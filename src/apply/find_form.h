@@ -36,7 +36,7 @@ bool NamesAnotherPosting(const Url& posting, const Url& address);
 // ErrFormNotFound itself.
 struct Finding {
   std::string Root;
-  std::string How = "generic finder";  // or "AI mapping"
+  FoundBy By = FoundBy::Looks;
   std::optional<Error> Err;
 };
 Finding FindGeneric(forms::Run& run, Duration limit);

@@ -1,6 +1,7 @@
 #include "apply/owner.h"
 
 #include "adapters/outcomes.h"
+#include "apply/submit.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "jobs/listed.h"
@@ -45,15 +46,12 @@ bool isExcluded(const std::string& name, const profile::Profile& profile) {
   });
 }
 
-// Nothing that a page shows is recorded like this.
 store::FieldResult noteOf(const Owner& owner) {
-  return {.Label = i18n::T("Whose form this is", "De quem é este formulário"),
-          .FieldType = "file",  // nothing to correct
-          .Value = owner.Text(),
-          .Source = "site"};
+  return ReviewNote(i18n::T("Whose form this is", "De quem é este formulário"), owner.Text());
 }
+// In whichever language it was written.
 bool isNoteOf(const store::FieldResult& field, const Owner& owner) {
-  return field.FieldType == "file" && field.Source == "site" && field.Value == owner.Text();
+  return field.FieldType == noteOf(owner).FieldType && field.Value == owner.Text();
 }
 
 enum class Carries { All, Another, Untold };

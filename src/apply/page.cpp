@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "forms/stillness.h"
 #include "sites/hosts.h"
+#include "sites/postings.h"
 
 namespace quillon::apply {
 
@@ -47,20 +48,31 @@ std::string AnyOf(const std::vector<std::string_view>& patterns) {
   return text::join(alternatives, "|");
 }
 
+std::string Worded(FoundBy by) {
+  switch (by) {
+    case FoundBy::Nobody: return "none";
+    case FoundBy::Looks: return "generic finder";
+    case FoundBy::Service: return "AI mapping";
+  }
+  return {};
+}
+
 std::optional<browser::Element> ElementOf(const forms::Run& run, std::string_view id) {
   static const std::string script = browser::PageScript("id => byId(id)");
   if (auto found = run.Tab.CallElement(run.Life.withTimeout(PageLimit), script, id)) return std::move(*found);
   return std::nullopt;
 }
 
-bool VisibleText(const forms::Run& run, std::string_view selector, bool any) {
-  static const std::string script = browser::PageScript(scripts::visibleText);
-  return LookAt<bool>(run, script, selector, any).value_or(false);
+static bool shows(const forms::Run& run, std::string_view selector, bool text) {
+  static const std::string script = browser::PageScript(scripts::shows);
+  return LookAt<bool>(run, script, selector, text).value_or(false);
 }
+bool Shows(const forms::Run& run, std::string_view selector) { return shows(run, selector, false); }
+bool ShowsText(const forms::Run& run, std::string_view selector) { return shows(run, selector, true); }
 
 bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limit) {
   const Time until = run.Clock->now() + limit;
-  while (!VisibleText(run, selector, true))
+  while (!Shows(run, selector))
     if (run.Clock->now() >= until || !run.Sleep(forms::Look)) return false;
   return true;
 }
@@ -89,17 +101,15 @@ std::string captchaFrames() {
 
 bool ShowsCaptchaFrame(const forms::Run& run) {
   static const std::string selector = captchaFrames();
-  return VisibleText(run, selector, true);
+  return Shows(run, selector);
 }
 bool ShowsCaptchaChallenge(const forms::Run& run) {
-  return VisibleText(run,
-                     R"(iframe[src*="recaptcha"][src*="/anchor"]:not([src*="size=invisible"]), )"
-                     R"(iframe[src*="hcaptcha"][src*="frame=checkbox"]:not([src*="checkbox-invisible"]))",
-                     true);
+  return Shows(run, R"(iframe[src*="recaptcha"][src*="/anchor"]:not([src*="size=invisible"]), )"
+                    R"(iframe[src*="hcaptcha"][src*="frame=checkbox"]:not([src*="checkbox-invisible"]))");
 }
 
 Error WallOf(const forms::Run& run) {
-  if (VisibleText(run, "input[type=password]", true)) return adapters::ErrLoginWall;
+  if (Shows(run, "input[type=password]")) return adapters::ErrLoginWall;
   if (ShowsCaptchaFrame(run)) return adapters::ErrCaptchaWall;
   return adapters::ErrFormNotFound;
 }
@@ -150,15 +160,23 @@ bool ClosedPosting(const forms::Run& run) {
   return !ClosingSentences(LookAt<std::string>(run, script, 20000).value_or("")).empty();
 }
 
-Result<void> OffLimitsHost(std::string_view host) {
+Result<void> OffLimits(const Url& start) {
   using namespace sites;
+  const std::string host = start.hostName();
   if (IsIndeedHost(host)) return fail(adapters::ErrIndeed);
   if (IsAggregatorHost(host)) return fail(adapters::ErrJobBoard);
-  if (IsSolidesHost(host) || IsSolidesPortal(host) || IsRHGestorHost(host)) return fail(adapters::ErrSolidesElsewhere);
+  if (IsRHGestorHost(host) || (IsSolidesPortal(host) && SolidesNumber(start.Path).empty()))
+    return fail(adapters::ErrSolidesElsewhere);
   if (IsRecruteiHost(host)) return fail(adapters::ErrRecrutei);
   return {};
 }
-Result<void> OffLimits(const forms::Run& run) { return OffLimitsHost(forms::PageHost(run)); }
+Result<void> OffLimits(const forms::Run& run) {
+  const Url page = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
+  // Its forms are filled in by a way of their own, which begins at the posting.
+  if (sites::IsSolidesHost(page.hostName()) || sites::IsSolidesPortal(page.hostName()))
+    return fail(adapters::ErrSolidesElsewhere);
+  return OffLimits(page);
+}
 
 void PassBanners(const forms::Run& run, std::string_view form, bool on) {
   static const std::string script = browser::PageScript(scripts::passBanners);

@@ -23,11 +23,16 @@ inline std::string_view WithoutQuery(std::string_view address) {
   return address.substr(0, address.find_first_of("?#"));
 }
 
+// Who has found what no description names. Only reports put it into words: "none", "generic finder", "AI mapping".
+enum class FoundBy { Nobody, Looks, Service };
+std::string Worded(FoundBy by);
+
 // The element with this id of ours; none when the page has it no more.
 std::optional<browser::Element> ElementOf(const forms::Run& run, std::string_view id);
-// Whether an element that fits the selector shows, with text of its own unless `any` is set.
-bool VisibleText(const forms::Run& run, std::string_view selector, bool any = false);
-// Until one shows, with or without text; false when the time is over or the run has ended.
+// Whether an element that fits the selector shows, and whether one does that has text of its own.
+bool Shows(const forms::Run& run, std::string_view selector);
+bool ShowsText(const forms::Run& run, std::string_view selector);
+// Until one shows; false when the time is over or the run has ended.
 bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limit);
 // Until the page is complete. One picture that never arrives costs the limit, never the run.
 void WaitLoad(const forms::Run& run, Duration limit = 30s);
@@ -40,9 +45,9 @@ bool ShowsCaptchaChallenge(const forms::Run& run);  // one that waits for the us
 std::vector<std::string> ClosingSentences(std::string_view text);
 // Whether the page has one.
 bool ClosedPosting(const forms::Run& run);
-// The refusal of a site that is never automated, for the tab's host or any other.
+// The refusal of a site that is never automated: where an application begins, and where the tab was led to.
+Result<void> OffLimits(const Url& start);
 Result<void> OffLimits(const forms::Run& run);
-Result<void> OffLimitsHost(std::string_view host);
 
 // While this is on, clicks reach what lies under a cookie banner; nobody chooses for the user. The form is a selector.
 void PassBanners(const forms::Run& run, std::string_view form, bool on);

@@ -1,6 +1,7 @@
 // Small pages, each with one thing that decides whether an application is found, walked through, sent or believed.
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
+#include "apply/proof.h"
 #include "apply/run_form.h"
 #include "base/manual_clock.h"
 #include "base/text.h"
@@ -273,7 +274,7 @@ TEST_F(Pages, TheServiceIsAskedOnceWhatOpensTheForm) {
     <button onclick="document.body.innerHTML = '<form id=x><input type=file></form>'">Bake with us</button>)");
   const auto found = FindGeneric(run, 15s);
   ASSERT_FALSE(found.Err) << found.Err->text();
-  EXPECT_EQ(found.How, "AI mapping");
+  EXPECT_EQ(found.By, FoundBy::Service);
   EXPECT_EQ(asked, 1);
 }
 
@@ -333,7 +334,7 @@ TEST_F(Steps, AreWalkedToTheOneThatSends) {
   ASSERT_TRUE(done) << done.error().text();
   EXPECT_TRUE(done->Final);
   EXPECT_EQ(done->Step, 2);
-  EXPECT_EQ(submit.FallbackHow, "generic finder");
+  EXPECT_EQ(submit.FallbackBy, FoundBy::Looks);
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "")
       << "neither sent nor turned: the last Next belongs to something else";
   EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "Ana Maria Souza"),

@@ -1,9 +1,8 @@
-// What proves that a site received an application: the page before the click and after it, and what went out in
-// between.
+#include "apply/proof.h"
+
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
 #include "apply/steps.h"
-#include "apply/submit.h"
 #include "base/text.h"
 #include "base/url.h"
 #include "i18n/i18n.h"
@@ -197,7 +196,7 @@ std::optional<Proof> ConfirmedBy(bool acknowledged, const PageView& after, const
   auto proof = confirmedOwn(acknowledged, after, spec, before);
   if (!proof && !spec.Generic)
     if (auto words = newWords(thankYou(), after.Body, before.ThankYouHits, moved))
-      proof = Proof{.Text = *words, .How = "generic finder"};
+      proof = Proof{.Text = *words, .General = true};
   if (proof && contradicts(acknowledged, after, before, *proof)) return std::nullopt;
   return proof;
 }

@@ -31,9 +31,9 @@ Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
   auto found = FindGeneric(run, formLimit);
   if (!found.Err) {
     if (!roots.empty())
-      report("form root", roots, found.How, found.Root);
-    else if (found.How == "AI mapping")
-      report("form root", std::string(byLooks), found.How, found.Root);
+      report("form root", roots, Worded(found.By), found.Root);
+    else if (found.By == FoundBy::Service)
+      report("form root", std::string(byLooks), Worded(found.By), found.Root);
     return std::move(found.Root);
   }
   if (!isPlain(*found.Err)) return fail(*found.Err);
@@ -90,13 +90,11 @@ void sayWhatIsThere(const forms::Run& run, forms::Outcome& outcome) {
   if (!run.Guard || !run.Guard->KeepsAnswers()) return;
   const bool file = std::ranges::any_of(
       outcome.Fields, [](const auto& field) { return field.FieldType == "file" && !text::isBlank(field.Value); });
-  outcome.Fields.push_back({.Label = i18n::T("What the site has so far", "O que o site já tem"),
-                            .FieldType = "file",  // nothing to correct
-                            .Value = file ? i18n::T("Only your resume: it gets your answers when you submit",
-                                                    "Só o seu currículo: as respostas vão quando você enviar")
-                                          : i18n::T("Nothing: it gets your answers when you submit",
-                                                    "Nada: as respostas vão quando você enviar"),
-                            .Source = "site"});
+  outcome.Fields.push_back(ReviewNote(
+      i18n::T("What the site has so far", "O que o site já tem"),
+      file ? i18n::T("Only your resume: it gets your answers when you submit",
+                     "Só o seu currículo: as respostas vão quando você enviar")
+           : i18n::T("Nothing: it gets your answers when you submit", "Nada: as respostas vão quando você enviar")));
 }
 
 // What remains when the form is filled: to send it, or to see that nobody does.
@@ -122,13 +120,13 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
                         "{}: a última etapa do formulário não foi alcançada", adapters::ErrRequiredFieldsUnfilled);
   }
   if (const auto control = finalControl(run, submit)) TRY(ReceiverOf(run, *control, outcome.Fields));
-  const bool expected = submit.Generic && submit.FallbackHow != "AI mapping" && !submit.Fallback.empty();
+  const bool expected = submit.Generic && submit.FallbackBy != FoundBy::Service && !submit.Fallback.empty();
   if (walk.Final && !expected && !SubmitButton(run, submit))
     forms::Report(run, {.Host = forms::PageHost(run),
                         .Step = walk.Step,
                         .What = "submit button",
                         .Tried = SubmitTried(submit),
-                        .Fallback = text::isBlank(submit.FallbackHow) ? "none" : submit.FallbackHow,
+                        .Fallback = Worded(submit.FallbackBy),
                         .Outline = forms::OutlineOf(run, submit.Root)});
   sayWhatIsThere(run, outcome);
   DisableSending(run, submit.Buttons, AnyOf({submit.ButtonText, SubmitText}));
@@ -174,7 +172,7 @@ Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::stri
   bool atRest = false;                    // before this look: what came last may have been the form
   for (;;) {
     for (const auto& root : roots)
-      if (VisibleText(run, root, true)) return root;
+      if (Shows(run, root)) return root;
     if (!still) still.emplace(run, limit, rest);
     for (size_t i = 0; i < openers.size(); ++i) {
       if (clicked[i]) continue;

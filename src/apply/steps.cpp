@@ -3,6 +3,7 @@
 #include "answers/wording.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
+#include "apply/proof.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "i18n/i18n.h"
@@ -133,7 +134,7 @@ class Walker {
       if (controls.Next.empty())
         for (const auto& [id, role] : filler.Map.Roles)
           if (role == "next" || role == "review") {
-            report("next-step button", "Wizard.Next, next and review texts", "AI mapping");
+            report("next-step button", "Wizard.Next, next and review texts", Worded(FoundBy::Service));
             controls.Next = id;
             controls.Kind = role;
             byService = true;
@@ -175,7 +176,7 @@ class Walker {
     if (filler.ResumeRejected()) return false;
     if (change.kind == Change::Kind::unchanged)
       if (const std::string other = recovery(clicked); !other.empty()) {
-        report("step change", "clicking " + label, "AI mapping");
+        report("step change", "clicking " + label, Worded(FoundBy::Service));
         change = TRY(advance(clicked = other));
         mayBeFinal = false;
       }
@@ -211,7 +212,7 @@ class Walker {
         return i18n::Errorf("apply: step {} did not go on after clicking {}",
                             "apply: a etapa {} não avançou depois de clicar em {}", result.Step, text::quoted(label));
     }
-    end(clicked, "generic finder");
+    end(clicked, FoundBy::Looks);
     return false;
   }
 
@@ -284,19 +285,19 @@ class Walker {
     return !result.Thanks.empty();
   }
 
-  void end(std::string control, std::string_view how) {
+  void end(std::string control, FoundBy by) {
     result.Final = true;
     submit.Fallback = std::move(control);
-    submit.FallbackHow = how;
+    submit.FallbackBy = by;
   }
   Result<void> finish(const StepControls& controls) {
     if (!controls.Submit.empty()) {
-      end(controls.Submit, "generic finder");
+      end(controls.Submit, FoundBy::Looks);
       return {};
     }
     for (const auto& [id, role] : filler.Map.Roles)
       if (role == "submit") {
-        end(id, "AI mapping");
+        end(id, FoundBy::Service);
         return {};
       }
     result.Final = !wizard;  // a form of one page: whoever sends it looks for the button again
@@ -384,9 +385,9 @@ class Walker {
 
   std::string newRoot() {
     for (const auto& root : roots)
-      if (VisibleText(run, root, true)) return root;
+      if (Shows(run, root)) return root;
     // The last step may ask nothing any more, and something else on the page may.
-    if (roots.empty() && VisibleText(run, filler.Spec.Root, true)) return filler.Spec.Root;
+    if (roots.empty() && Shows(run, filler.Spec.Root)) return filler.Spec.Root;
     const auto form = FindForm(run);
     return form ? form->Root : "";
   }

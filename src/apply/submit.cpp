@@ -3,6 +3,7 @@
 #include "apply/find_form.h"
 #include "apply/owner.h"
 #include "apply/page_internal.h"
+#include "apply/proof.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "forms/filler.h"
@@ -31,6 +32,10 @@ std::string confirmTried(const SubmitSpec& spec) {
 
 // ---- sending ------------------------------------------------------------------------------------------------------
 
+store::FieldResult ReviewNote(std::string label, std::string text) {
+  return {.Label = std::move(label), .FieldType = "note", .Value = std::move(text), .Source = "site"};
+}
+
 std::vector<std::string> ReviewLabels(const forms::Outcome& outcome) {
   std::vector<std::string> labels;
   for (const auto& field : outcome.Fields)
@@ -48,7 +53,7 @@ Result<void> CheckAnswers(const forms::Outcome& outcome) {
 
 std::optional<browser::Element> SubmitButton(const forms::Run& run, const SubmitSpec& spec) {
   // By its words alone another button could be found, elsewhere on the page.
-  if (spec.Generic && spec.FallbackHow == "generic finder")
+  if (spec.Generic && spec.FallbackBy == FoundBy::Looks)
     if (auto control = ElementOf(run, spec.Fallback)) return control;
   const Context limit = run.Life.withTimeout(PageLimit);
   for (const auto& selector : spec.Buttons)
@@ -75,7 +80,7 @@ Result<browser::Element> controlOf(forms::Run& run, const SubmitSpec& spec) {
   forms::Report(run, {.Host = forms::PageHost(run),
                       .What = "submit button",
                       .Tried = SubmitTried(spec),
-                      .Fallback = control ? spec.FallbackHow : "none",
+                      .Fallback = Worded(control ? spec.FallbackBy : FoundBy::Nobody),
                       .Outline = forms::OutlineOf(run, spec.Root)});
   if (!control) return fail("apply: submit button not found");
   return std::move(*control);
@@ -266,11 +271,11 @@ class Confirmation {
   }
 
   Result<std::string> judged(Proof proof, const PageView& view) {
-    if (!proof.How.empty())
+    if (proof.General)
       forms::Report(run, {.Host = forms::PageHost(run),
                           .What = "confirmation",
                           .Tried = confirmTried(spec),
-                          .Fallback = proof.How,
+                          .Fallback = Worded(FoundBy::Looks),
                           .Outline = forms::OutlineOf(run, spec.Root)});
     const auto judgement = Combine(true, SecondOpinion(run, permit, view, before));
     if (!judgement.Confirmed) return fail("{}: {}", ErrNoConfirmation, judgement.Note);

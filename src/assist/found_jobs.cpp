@@ -139,7 +139,7 @@ Result<LinkedInJobResult> FoundJobs::AddLinkedInJob() {
                                    .Location = Clipped(posting.Location, mostName),
                                    .Description = posting.Description};
     if (posting.EasyApply) {
-      input.Description.insert(0, "Found on LinkedIn (Easy Apply: apply there yourself).\n\n");
+      input.Description.insert(0, pipeline::EasyApplyNote);
     } else if (!posting.ApplyURL.empty()) {
       input.URL = posting.ApplyURL;
       if (const auto board = sites::ResolveURL(posting.ApplyURL)) result.ATS = board->Source;

@@ -5,12 +5,10 @@
 namespace quillon::assist {
 namespace {
 
-files::fs::path profileIn(const Outside& outside) { return outside.Store.Dir() / "browser-profile"; }
-
 std::unique_ptr<linkedin::Assistant> makeAssistant(const Outside& outside,
                                                    std::function<void(const linkedin::Diagnostic&)> diagnose) {
   if (outside.NewAssistant) return outside.NewAssistant(std::move(diagnose));
-  return linkedin::NewAssistant({.Profile = profileIn(outside), .Diagnose = std::move(diagnose)});
+  return linkedin::NewAssistant({.Profile = outside.Browser(), .Diagnose = std::move(diagnose)});
 }
 
 }  // namespace
@@ -26,7 +24,7 @@ Result<void> LinkedIn::ForgetPerson() {
   SignIns.CancelLinkedIn();
   Steps.Forget();
   assistant_->CloseWindow();
-  return browser::RemoveProfile(profileIn(outside_));
+  return browser::RemoveProfile(outside_.Browser());
 }
 
 }  // namespace quillon::assist

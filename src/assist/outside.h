@@ -43,7 +43,9 @@ struct Outside {
 
   std::function<Result<pipeline::Service*>()> Pipeline;  // or why there is none
 
-  // Null: the real browser, on a profile folder of its own.
+  // Where the browser in which he signs in keeps what it knows.
+  std::filesystem::path Browser() const { return Store.Dir() / "browser-profile"; }
+  // Null: the real browser, with this folder.
   std::function<std::unique_ptr<linkedin::Assistant>(std::function<void(const linkedin::Diagnostic&)> diagnose)>
       NewAssistant = {};
 

@@ -37,7 +37,7 @@ Result<void> Reads::behind(const Work& work) {
   signIns_.ApplyShowWindow();
   if (const auto done = work(outside_.Run.withTimeout(limit), assistant_); !done)
     return fail(explained(signIns_.Explained(done.error())));
-  (void)outside_.Store.SetJSON("linkedin.background.okAt", outside_.now());
+  signIns_.NoteRead();
   (void)signIns_.Worked();  // the read itself succeeded
   return {};
 }

@@ -52,8 +52,10 @@ bool SignIns::usedLinkedIn() const {
   return layers && layers->contains(std::string(profile::SourceLinkedIn));
 }
 
+void SignIns::NoteRead() const { (void)outside_.Store.SetJSON(readKey, outside_.now()); }
+
 bool SignIns::Here() const {
-  if (!hasCookies(outside_.Store.Dir() / "browser-profile")) return false;
+  if (!hasCookies(outside_.Browser())) return false;
   const auto known = outside_.Store.Get(hereKey);
   if (!known) return false;
   if (!known->empty()) return true;
@@ -165,7 +167,7 @@ Result<void> SignIns::SignOut() {
   {
     const auto visit = TRY(Visit::begin(*this));
     TRY(Doubt());
-    TRY(browser::RemoveProfile(outside_.Store.Dir() / "browser-profile"));
+    TRY(browser::RemoveProfile(outside_.Browser()));
   }
   Emit();
   return {};
@@ -194,7 +196,7 @@ Result<LinkedInBackground> SignIns::LinkedInSignInAgain() {
     const bool cancelled = visit->context.ended();
     if (in) {
       TRY(Worked());
-      (void)outside_.Store.SetJSON(readKey, outside_.now());
+      NoteRead();
     } else if (!cancelled) {
       if (in.error().is(linkedin::ErrLoginTimeout))
         return i18n::Errorf("the LinkedIn window waited 5 minutes for you to sign in; try again when you're ready",

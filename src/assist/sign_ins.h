@@ -55,6 +55,7 @@ class SignIns {
   Result<std::optional<Need>> Needed() const;
   bool Here() const;  // he has signed in on this computer
 
+  void NoteRead() const;  // a profile or a page was read
   Result<void> Worked();  // LinkedIn answered as to a signed-in user
   // It may be somebody else's account: until Worked, nothing is read there by itself.
   Result<void> Doubt();

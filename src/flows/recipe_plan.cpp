@@ -112,7 +112,7 @@ Result<RecipePlan> PlanOrFallback(forms::Run& run, const adapters::Recipe& recip
     forms::Report(run, {.Host = forms::PageHost(run),
                         .What = "form root",
                         .Tried = fmt::format("recipe variants {}: {}", text::join(recipe.Variants(), ", "), error),
-                        .Fallback = "generic finder"});
+                        .Fallback = apply::Worded(apply::FoundBy::Looks)});
     plan = RecipePlan{.Name = "generic:fallback", .Fallback = true};
   }
   plan->Strict = strict;

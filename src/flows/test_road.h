@@ -122,7 +122,13 @@ struct RoadTest : testing::Test {
 
   // Applies for the posting at this address; a permit makes it send.
   forms::Outcome apply(std::string_view address, const forms::Permit* permit = nullptr) {
-    return world->Engine->Apply(Context().withTimeout(1h), application(address, permit), watched());
+    letClick = false;
+    forms::Outcome outcome = world->Engine->Apply(Context().withTimeout(1h), application(address, permit), watched());
+    // The click is on the disk by then, and this cause alone takes it away.
+    if (letClick && !outcome.Clicked) {
+      EXPECT_TRUE(outcome.Err && outcome.Err->is(adapters::ErrNothingSent)) << told(outcome);
+    }
+    return outcome;
   }
   Result<void> setUpAccount(std::string_view address) {
     return world->Engine->SetUpAccount(Context().withTimeout(1h), application(address), watched());
@@ -147,7 +153,10 @@ struct RoadTest : testing::Test {
   }
   // What the user allows who has seen this dry run.
   static forms::Permit reviewed(const forms::Outcome& dry) {
-    return forms::PermitOffice::Issue({.Reviewed = dry.Fields, .ReviewedAdapter = dry.Adapter});
+    return forms::PermitOffice::Issue({.Reviewed = dry.Fields, .ReviewedAdapter = dry.Adapter, .Gate = [](const auto&) {
+                                         letClick = true;
+                                         return Result<void>();
+                                       }});
   }
   // Everything that these applications hold, by name.
   static std::map<std::string, std::string> valuesOf(const std::vector<standins::Application>& applications) {
@@ -165,6 +174,7 @@ struct RoadTest : testing::Test {
   }
 
   static inline std::unique_ptr<RoadWorld> world;
+  static inline bool letClick = false;  // whether the last run was about to click
   jobs::Job job;
   profile::Profile profile;
   apply::Adapters adapters = shippedAdapters(*world->Recipes);

@@ -57,6 +57,17 @@ TEST_F(WhoseForm, OfAnyOtherPostingTheReviewNamesTheCompany) {
   }
 }
 
+// What the review tells beside the answers is none of them: where no file was asked for, nobody has applied yet.
+TEST_F(WhoseForm, ItsNameInTheReviewMakesNoFirstStepTheLast) {
+  world->Proxy->prescribe("apply.acme.example/jobs/1", standins::Reply::html(R"html(<h1>Apply</h1>
+    <form id=form onsubmit="return false"><label>E-mail <input name=mail></label><button type=button
+    onclick="fetch('/check', {method: 'POST', body: form.mail.value}).catch(() => 0)">Continue</button></form>)html"));
+  const auto dry = apply("https://apply.acme.example/jobs/1");
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Value, "acme.example"))) << told(dry);
+  EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Label, "The form's next steps"))) << told(dry);
+}
+
 TEST_F(WhoseForm, ItStaysTheOneThatWasReviewed) {
   const std::string posting = "careers.garoapath.example/jobs/1";
   const auto dry = apply(fmt::format("https://{}", posting));

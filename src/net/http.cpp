@@ -96,10 +96,10 @@ Error failureOf(const Transfer& transfer) {
   curl_easy_getinfo(transfer.easy, CURLINFO_OS_ERRNO, &number);
   switch (transfer.result) {
     case CURLE_OPERATION_TIMEDOUT: return errorf("{}: {}", host, ErrTimeout);
-    case CURLE_COULDNT_RESOLVE_HOST: return errorf("lookup {}: {}", host, NoSuchHost);
-    case CURLE_COULDNT_RESOLVE_PROXY: return errorf("lookup of the proxy: {}", NoSuchHost);
+    case CURLE_COULDNT_RESOLVE_HOST: return errorf("lookup {}: {}", host, ErrNoSuchHost);
+    case CURLE_COULDNT_RESOLVE_PROXY: return errorf("lookup of the proxy: {}", ErrNoSuchHost);
     case CURLE_COULDNT_CONNECT:
-      if (number == ENETUNREACH) return errorf("connect {}: {}", host, NetworkUnreachable);
+      if (number == ENETUNREACH) return errorf("connect {}: {}", host, ErrNetworkUnreachable);
       return errorf("connect {}: {}", host, number ? files::systemMessage(int(number)) : "no connection");
     case CURLE_TOO_MANY_REDIRECTS: return errorf("{}: stopped after {} redirects", host, transfer.request->Redirects);
     case CURLE_GOT_NOTHING: return errorf("{}: the connection was closed without an answer", host);

@@ -17,9 +17,10 @@ namespace quillon::net {
 // A transfer that took longer than the limits of its request: the network's fault, not a cancellation. The
 // context's own end shows as ErrCancelled or ErrDeadline.
 inline const Error ErrTimeout{"network time-out"};
-// Texts by which other parts tell that the computer is offline; every failure of that kind contains one of them.
-inline constexpr std::string_view NoSuchHost = "no such host";
-inline constexpr std::string_view NetworkUnreachable = "network is unreachable";
+// The computer is offline: each failure of that kind wraps one of the two.
+inline const Error ErrOffline{"the computer is offline"};
+inline const Error ErrNoSuchHost{"no such host", {ErrOffline}};
+inline const Error ErrNetworkUnreachable{"network is unreachable", {ErrOffline}};
 
 struct Header {
   std::string Name, Value;

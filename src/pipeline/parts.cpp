@@ -27,7 +27,7 @@
 #include "pipeline/runs/rechecks_internal.h"
 #include "pipeline/runs/runs_internal.h"
 #include "pipeline/settings_internal.h"
-#include "store/profile_records.h"
+#include "store/state_keys.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
@@ -92,6 +92,7 @@ Result<void> Parts::checkPerson(std::string_view before) const {
 void Parts::changed() const { options.Program->Emit("jobs:changed", "{}"); }
 
 bool Parts::canAutoApply(const jobs::Job& job) const { return options.Applier && options.Applier->CanAutoApply(job); }
+bool Parts::canAutoSend(const jobs::Job& job) const { return canAutoApply(job) && options.Applier->AutoReady(job); }
 bool Parts::canTryApply(const jobs::Job& job) const {
   return canAutoApply(job) || (options.Applier && options.Applier->CanTryApply(job));
 }

@@ -29,6 +29,7 @@
 #include "base/json.h"
 #include "pipeline/options.h"
 #include "store/job_records.h"
+#include "store/set_aside.h"
 
 namespace quillon::pipeline {
 
@@ -108,9 +109,10 @@ class Parts {
   void emit(std::string_view event, const T& payload) const {
     options.Program->Emit(std::string(event), json::writeForPage(payload));
   }
-  // Which postings can be filled in: by an adapter of the site; or perhaps; and by no other adapter than the reviewed
-  // one.
+  // Which postings can be filled in: by an adapter of the site; and sent without the user; or perhaps; and by no other
+  // adapter than the reviewed one.
   bool canAutoApply(const jobs::Job& job) const;
+  bool canAutoSend(const jobs::Job& job) const;
   bool canTryApply(const jobs::Job& job) const;
   bool needsAdapterPin(const jobs::Job& job) const;
 
@@ -132,9 +134,8 @@ class Parts {
 // Why the job has its status: the reason that the database keeps beside it, empty for a status that has none.
 std::string_view reasonOf(const store::JobRecord& job);
 
-// Why a job whose posting has gone was set aside. Compared as they are stored: never translated.
-inline constexpr std::string_view ExpiredReason = "Filtered: the posting expired";  // RestoreExpired may bring it back
-inline constexpr std::string_view ClosedReason = "Filtered: the posting is closed";
+// Why a job whose posting has gone was set aside.
+using store::ClosedReason, store::ExpiredReason;  // RestoreExpired may bring back the second
 
 // ---- judging failures ---------------------------------------------------------------------------------------------
 

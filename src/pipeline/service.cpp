@@ -57,9 +57,6 @@ Result<store::JobDetail> Service::GetJob(const Context& context, std::string_vie
   return parts_->desk->GetJob(context, id);
 }
 Result<std::vector<store::JobView>> Service::ListQueue(const Context&) { return parts_->desk->ListQueue(); }
-Result<std::vector<store::JobView>> Service::AutoEligible(const Context& context) {
-  return parts_->desk->AutoEligible(context);
-}
 Result<void> Service::SkipJob(const Context&, std::string_view id, std::string_view reason) {
   return parts_->desk->SkipJob(id, reason);
 }

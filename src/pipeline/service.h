@@ -52,7 +52,6 @@ class Service {
   Result<store::JobPage> ListJobs(const Context& context, store::JobFilter filter);
   Result<store::JobDetail> GetJob(const Context& context, std::string_view id);
   Result<std::vector<store::JobView>> ListQueue(const Context& context);
-  Result<std::vector<store::JobView>> AutoEligible(const Context& context);
   Result<void> SkipJob(const Context& context, std::string_view id, std::string_view reason);
   Result<void> UndoSkip(const Context& context, std::string_view id);  // of this program's run
   Result<std::vector<store::Application>> ListApplications(const Context& context);

@@ -165,6 +165,8 @@ std::set<int> ranksIn(std::string text, const std::vector<Rank>& ranks) {
 // A course that ends with a certificate is no degree, wherever it was held: "Certificate in Nutrition, University of
 // X".
 bool isCertificate(std::string_view folded) {
+  // In Britain and Ireland a postgraduate certificate stands between a bachelor's and a master's degree.
+  if (text::contains(folded, " postgraduate certificate ")) return false;
   static const Words courses{
       "certificate",        "certificado", "certificate program", "certification",     "certificacao",
       "certificacion",      "bootcamp",    "extension course",    "curso de extensao", "extensao universitaria",

@@ -25,6 +25,7 @@ TEST(Qualifications, ReadsDegrees) {
       {"MBA em Gestão de Projetos", {35}},  // no master's degree in Brazil
       {"Some university", {}},
       {"Certificate in Nutrition, University of Leeds", {}},
+      {"Postgraduate Certificate in Education", {35}},
       {"Técnico Superior en Administración", {20}},
   };
   for (const auto& [text, ranks] : cases) EXPECT_EQ(EducationRanks(text), ranks) << text;

@@ -142,6 +142,31 @@ TEST(Extract, SurvivesHostileWordDocuments) {
   EXPECT_THAT(refusal("cv.docx", with(deep)), HasSubstr("could not read DOCX: "));
 }
 
+// Bitmap fonts of TeX name no letters, only places in its own table.
+TEST(Extract, ReadsBitmapFontsOfTeX) {
+  std::string names, shapes;
+  for (int place = 0; place < 128; ++place) {
+    names += fmt::format("/a{}", place);
+    shapes += fmt::format("/a{} 5 0 R", place);
+  }
+  std::string widths;
+  for (int place = 0; place < 128; ++place) widths += "500 ";
+  const std::string shape = "500 0 0 0 400 700 d1 0 0 400 700 re f",
+                    page = "BT /F 10 Tf 50 700 Td <5368651E656C6420323031392015203230323120456E67696E656572> Tj ET";
+  const std::string file = fmt::format(
+      "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj\n2 0 obj<</Type/Pages/Count 1/Kids[3 0 R]>>endobj\n"
+      "3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 600 800]/Contents 4 0 R/Resources<</Font<</F 6 0 R>>>>>>endobj\n"
+      "4 0 obj<</Length {}>>stream\n{}\nendstream endobj\n5 0 obj<</Length {}>>stream\n{}\nendstream endobj\n"
+      "6 0 obj<</Type/Font/Subtype/Type3/FontBBox[0 0 500 700]/FontMatrix[.001 0 0 .001 0 0]/FirstChar 0/LastChar 127"
+      "/Widths[{}]/CharProcs<<{}>>/Encoding<</Type/Encoding/Differences[0 {}]>>>>endobj\ntrailer<</Root 1 0 R/Size "
+      "7>>\n"
+      "%%EOF",
+      page.size(), page, shape.size(), shape, widths, shapes, names);
+  const auto read = text("cv.pdf", file);
+  ASSERT_TRUE(read) << read.error().text();
+  EXPECT_EQ(*read, "Sheffield 2019 – 2021 Engineer");
+}
+
 TEST(Extract, SurvivesHostilePdfFiles) {
   EXPECT_EQ(refusal("cv.pdf", "%PDF-1.7 and then nothing"), "could not read PDF: it is damaged, or no PDF at all");
   EXPECT_EQ(refusal("cv.pdf", ""), "could not read PDF: it is damaged, or no PDF at all");

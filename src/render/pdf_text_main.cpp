@@ -23,9 +23,21 @@ size_t lengthOf(std::string_view text) {  // in characters
   return size_t(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
+// Bitmap fonts of TeX don't tell which letters they draw: then the text holds their places in TeX's own table.
+constexpr std::pair<char, std::string_view> texPlaces[] = {{0x10, "“"},  {0x11, "”"},  {0x12, "„"},   {0x13, "«"},
+                                                           {0x14, "»"},  {0x15, "–"},  {0x16, "—"},   {0x1B, "ff"},
+                                                           {0x1C, "fi"}, {0x1D, "fl"}, {0x1E, "ffi"}, {0x1F, "ffl"}};
+
 std::string plain(const poppler::ustring& text) {
-  const poppler::byte_array bytes = text.to_utf8();
-  return {bytes.begin(), bytes.end()};
+  std::string out;
+  for (const char byte : text.to_utf8()) {
+    const auto place = std::ranges::find(texPlaces, byte, &std::pair<char, std::string_view>::first);
+    if (place == std::end(texPlaces))
+      out += byte;
+    else
+      out += place->second;
+  }
+  return out;
 }
 
 struct Word {

@@ -141,7 +141,7 @@ std::shared_ptr<ApplyBrowser::Running> ApplyBrowser::forget() {
 
 Result<void> ApplyBrowser::Show(const Context& context, const std::string& address) {
   return Use<void>(context, Opened::InFront, [&](const Context& own, Running& running) -> Result<void> {
-    running.Engine.CloseLoginWall();
+    running.Engine.CloseSignIns();
     browser::Tab tab;
     {
       std::lock_guard lock(mutex_);

@@ -191,21 +191,6 @@ ON CONFLICT (run_id) DO UPDATE SET review_invalidated_at = excluded.review_inval
                      now, reason, jobID, upToID);
 }
 
-Result<std::vector<store::ApplyRun>> Store::RetriesOf(int64_t id) {
-  Session session(*reading_);
-  return session.list<store::ApplyRun>([&](const Rows& row) { return readRun(folder_, row); },
-                                       RUNS "WHERE m.retry_of = ? ORDER BY r.id", id);
-}
-
-Result<void> Store::SetApplyRunRetry(int64_t id, int64_t retryOf, std::string_view reason) {
-  if (retryOf == 0) return fail("store: a retry needs the run it retries");
-  return connection_->change([&](Session& session) -> Result<void> {
-    TRY(ensureMeta(session, id));
-    return oneRow(
-        session.run("UPDATE apply_run_meta SET retry_of = ?, retry_reason = ? WHERE run_id = ?", retryOf, reason, id));
-  });
-}
-
 Result<void> Store::AddApplyRunSideEffects(int64_t id, const std::vector<std::string_view>& effects) {
   return connection_->change([&](Session& session) -> Result<void> {
     TRY(ensureMeta(session, id));

@@ -44,9 +44,6 @@ TEST_F(Applying, ARunComesBackAsItWas) {
   must(store->AddApplyRunSideEffects(unknown, {EffectUpload, EffectUpload, EffectClick}));
   EXPECT_EQ(must(store->ApplyRun(unknown)).SideEffects, (std::vector<std::string>{"upload", "click"}));
   EXPECT_TRUE(store->AddApplyRunSideEffects(99, {}).error().is(ErrNotFound));
-  must(store->SetApplyRunRetry(none, unknown, "again"));
-  EXPECT_EQ(must(store->RetriesOf(unknown))[0].ID, none);
-  EXPECT_EQ(store->SetApplyRunRetry(none, 0, "").error().text(), "store: a retry needs the run it retries");
 
   // Runs from before there was anything else to say about them.
   sql("DELETE FROM apply_run_meta");

@@ -92,7 +92,7 @@ TEST_F(Durability, NothingReportedIsLostWhenTheProgramIsKilled) {
         const std::string id = "job:" + std::to_string(i);
         must(mine->UpsertJobs({posting(id), posting(id + "b")}, now));
         must(mine->MarkSubmitClickedAs(id, now, {.DryRunID = i}));
-        must(mine->Set("count", std::to_string(i)));
+        must(mine->Set("pipeline.levels", std::to_string(i)));
         if (write(pipe[1], &i, sizeof i) != sizeof i) _exit(1);
       }
     });
@@ -109,7 +109,7 @@ TEST_F(Durability, NothingReportedIsLostWhenTheProgramIsKilled) {
 
     reopen();
     if (said == 0) continue;
-    EXPECT_GE(std::stoll(must(store->Get("count"))), said - 1);
+    EXPECT_GE(std::stoll(must(store->Get("pipeline.levels"))), said - 1);
     for (int64_t i = std::max<int64_t>(0, said - 50); i < said; ++i) {
       const std::string id = "job:" + std::to_string(i);
       ASSERT_TRUE(must(store->Job(id)).SubmitClickedAt) << id;
@@ -129,7 +129,7 @@ TEST_F(Durability, TwoProgramsLoseNoWriteOfEachOther) {
     auto mine = must(Store::Open(folder()));
     for (int i = 0; i < 150; ++i) {
       must(mine->AddScoreFailure("shared", "busy", now));  // reads, then writes
-      must(mine->AddToList("list", std::to_string(who) + ":" + std::to_string(i)));
+      must(mine->AddToList("inbox.skippedQuestions", std::to_string(who) + ":" + std::to_string(i)));
       must(mine->UpsertJobs({posting(std::to_string(who) + ":" + std::to_string(i)), posting("shared")}, now));
     }
   };
@@ -137,7 +137,7 @@ TEST_F(Durability, TwoProgramsLoseNoWriteOfEachOther) {
   EXPECT_EQ(wait(first), 0);
   EXPECT_EQ(wait(second), 0);
   EXPECT_EQ(must(store->ScoreFailures("shared")), 300);
-  EXPECT_EQ(must(store->List("list")).size(), 300u);
+  EXPECT_EQ(must(store->List("inbox.skippedQuestions")).size(), 300u);
   EXPECT_EQ(must(store->ListJobs({.Limit = 1})).Total, 301);
 }
 
@@ -148,7 +148,7 @@ TEST_F(Durability, AProgramThatWritesWithoutPauseLetsOthersWrite) {
   const pid_t busy = start([&] {
     auto mine = must(Store::Open(folder()));
     for (int i = 0;; ++i) {
-      must(mine->Set("busy", std::to_string(i)));
+      must(mine->Set("pipeline.levels", std::to_string(i)));
       if (i == 0 && write(pipe[1], "", 1) != 1) _exit(1);
     }
   });
@@ -157,7 +157,7 @@ TEST_F(Durability, AProgramThatWritesWithoutPauseLetsOthersWrite) {
   EXPECT_EQ(read(pipe[0], &begun, 1), 1);
   for (int i = 0; i < 10; ++i) {
     std::this_thread::sleep_for(5ms);  // the other one has the lock again
-    EXPECT_OK(store->Set("mine", std::to_string(i)));
+    EXPECT_OK(store->Set("pipeline.unjudged", std::to_string(i)));
   }
   kill(busy, SIGKILL);
   wait(busy);
@@ -188,21 +188,21 @@ TEST_F(Durability, AThreadThatWritesWithoutPauseLetsOthersIn) {
 }
 
 TEST_F(Durability, WhoReadsWaitsForNobodyAndSeesOnlyWhatIsWhole) {
-  must(store->Set("key", "before"));
+  must(store->Set("pipeline.levels", "before"));
   const auto writing = must(Connection::open(folder() / "quillon.db"));
   std::jthread waiting;
   const auto changed = writing->change([&](Session& session) -> Result<void> {
-    TRY(session.run("UPDATE app_state SET value = 'half' WHERE key = 'key'"));
-    waiting = std::jthread([&] { EXPECT_OK(store->Set("other", "written when it is its turn")); });
+    TRY(session.run("UPDATE app_state SET value = 'half' WHERE key = 'pipeline.levels'"));
+    waiting = std::jthread([&] { EXPECT_OK(store->Set("pipeline.unjudged", "written when it is its turn")); });
     std::this_thread::sleep_for(20ms);
-    EXPECT_EQ(must(store->Get("key")), "before");
+    EXPECT_EQ(must(store->Get("pipeline.levels")), "before");
     const auto reading = must(Connection::openForReading(folder() / "quillon.db"));
     EXPECT_FALSE(Session(*reading).run("DELETE FROM app_state"));
-    TRY(session.run("UPDATE app_state SET value = 'after' WHERE key = 'key'"));
+    TRY(session.run("UPDATE app_state SET value = 'after' WHERE key = 'pipeline.levels'"));
     return {};
   });
   EXPECT_OK(changed);
-  EXPECT_EQ(must(store->Get("key")), "after");
+  EXPECT_EQ(must(store->Get("pipeline.levels")), "after");
 }
 
 TEST_F(Durability, ManyThreadsShareOneStore) {

@@ -60,7 +60,9 @@ struct JobView {
   std::vector<std::string> ToConfirm;  // questions whose answers the user must see before it can be sent
   std::string AppliedThrough;          // the source through which the same opening was applied to already
   std::vector<std::string> Against;    // what he has wished for since it came into the queue, in his language
-  bool AutoApply = false;
+  bool AutoApply = false;              // the program can fill in its form
+  bool AutoSend = false;               // automatic mode sends on this site, without the user
+  bool Ready = false;                  // a strong match in the queue, when he wants those marked
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("source", self.Source);
@@ -97,6 +99,8 @@ struct JobView {
     field("appliedThrough", self.AppliedThrough);
     field("against", self.Against);
     field("autoApply", self.AutoApply);
+    field("autoSend", self.AutoSend);
+    field("ready", self.Ready);
   }
   bool operator==(const JobView&) const = default;
 };

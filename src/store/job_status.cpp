@@ -68,9 +68,4 @@ Result<void> Store::SetScore(std::string_view id, const Scored& scored, std::str
                             json::write(scored.Concerns)));
 }
 
-Result<int64_t> Store::ResetStatus(std::string_view from, std::string_view to) {
-  Session session(*connection_);
-  return session.run("UPDATE jobs SET status = ?, updated_at = ? WHERE status = ?", to, Time::now(), from);
-}
-
 }  // namespace quillon::store

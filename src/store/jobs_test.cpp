@@ -187,7 +187,7 @@ TEST_F(Jobs, AStatusKeepsOnlyItsOwnReason) {
   must(store->SetJobStatus("x", "filtered", "expired"));
   must(store->SetJobStatus("y", "filtered", "Expired"));
   EXPECT_EQ(must(store->RequeueFiltered({"y", "x", "a", "b"}, "expired")), Names{"x"});
-  EXPECT_EQ(must(store->ResetStatus("queued", "new")), 1);
+  must(store->SetJobStatus("x", "new", ""));
   const auto counts = must(store->CountByStatus());
   EXPECT_EQ(counts.size(), 10u);
   EXPECT_EQ(counts.at("skipped") + counts.at("filtered") + counts.at("new"), 3);
@@ -205,7 +205,6 @@ TEST_F(Jobs, ScreeningTouchesOnlyWhatARuleSetAside) {
   must(store->SetPrefiltered("scored", "first"));
   must(store->SetScoreIf("scored", {50, false, {}, {}}, StatusNew, StatusScored, ""));
   EXPECT_FALSE(must(store->Unfilter("scored")));
-  EXPECT_EQ(ids(must(store->Prefiltered())), Names{"rule"});
 
   // What the rules have yet to judge, or may judge again, in portions.
   add({posting("fresh", "Designer")});
@@ -238,12 +237,10 @@ TEST_F(Jobs, QueuesLeaveLinkedInCardsForLater) {
   must(store->SetRelevance({{"b", 50}}));
   must(store->SaveTriage({"a", "keep", "good", "ai", now}));
 
-  EXPECT_EQ(ids(must(store->Unscored(-1))), (Names{"b", "a", "linkedin:1", "linkedin:2", "workday:1"}));
-  EXPECT_EQ(ids(must(store->Unscored(2, {"b"}))), (Names{"a", "linkedin:1"}));
   EXPECT_EQ(ids(must(store->Screenable(-1))), (Names{"b", "a", "linkedin:2", "workday:1"}));
+  EXPECT_EQ(ids(must(store->Screenable(2, {"b"}))), (Names{"a", "linkedin:2"}));
   EXPECT_EQ(must(store->CountScreenable({"a", "b"})), 2);
   EXPECT_EQ(ids(must(store->Untriaged(-1))), (Names{"b", "linkedin:2", "workday:1"}));
-  EXPECT_EQ(ids(must(store->UnscoredTriaged(-1))), Names{"a"});
   EXPECT_EQ(ids(must(store->AwaitingLinkedIn(-1))), Names{"linkedin:1"});
   EXPECT_EQ(must(store->CountAwaitingLinkedIn()), 1);
 

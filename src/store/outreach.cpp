@@ -81,11 +81,6 @@ Result<int64_t> countDrafts(Session& session, std::string_view reached) {
 
 // ---- drafts -------------------------------------------------------------------------------------------------------
 
-Result<store::OutreachDraft> Store::AddOutreachDraft(const tasks::Recruiter& recruiter, std::string_view note,
-                                                     const Time& now) {
-  return AddOutreachDraftFor(recruiter, note, OutreachExtra(), now);
-}
-
 Result<store::OutreachDraft> Store::AddOutreachDraftFor(const tasks::Recruiter& recruiter, std::string_view note,
                                                         const OutreachExtra& extra, const Time& now) {
   return connection_->change([&](Session& session) -> Result<store::OutreachDraft> {

@@ -10,12 +10,6 @@
 
 namespace quillon::store {
 
-// Keys of the app state that belong to the database and travel with the profile.
-inline constexpr std::string_view SyncStateKeys[] = {"bank.deleted", "bank.lastInterviewAt", "pipeline.settings"};
-
-// Changes whenever another person's data take the place of those that are here.
-inline constexpr std::string_view PersonKey = "data.person";
-
 struct SyncData {
   profile::Layers Sources;
   std::vector<profile::Achievement> Achievements;  // newest change first

@@ -15,19 +15,28 @@ struct Records : StoreTest {};
 // ---- app state ----------------------------------------------------------------------------------------------------
 
 TEST_F(Records, ListsOfTextsTakeEachOnce) {
-  for (const char* item : {"a", "b", "a"}) must(store->AddToList("list", item));
-  EXPECT_EQ(must(store->Get("list")), R"(["a","b"])");
+  constexpr std::string_view skipped = "inbox.skippedQuestions";
+  for (const char* item : {"a", "b", "a"}) must(store->AddToList(skipped, item));
+  EXPECT_EQ(must(store->Get(skipped)), R"(["a","b"])");
   for (const char* damaged : {"", "null", "{\"a\":1}", "no json", "\"a\""}) {
-    must(store->Set("list", damaged));
-    must(store->AddToList("list", "a"));
-    EXPECT_EQ(must(store->Get("list")), R"(["a"])") << damaged;
+    must(store->Set(skipped, damaged));
+    must(store->AddToList(skipped, "a"));
+    EXPECT_EQ(must(store->Get(skipped)), R"(["a"])") << damaged;
   }
   EXPECT_TRUE(must(store->List("missing")).empty());
-  must(store->Set("list", "{"));
-  EXPECT_THAT(store->List("list").error().text(), testing::StartsWith("app_state list: "));
+  must(store->Set(skipped, "{"));
+  EXPECT_THAT(store->List(skipped).error().text(), testing::StartsWith("app_state inbox.skippedQuestions: "));
   Settings settings{.RunEveryHours = 6};
   EXPECT_FALSE(must(store->LoadSettings(settings)));
   EXPECT_EQ(settings.RunEveryHours, 6);
+}
+
+// Whose it is stands in one table: what is missing there can't be stored by any feature, nor its test pass.
+TEST_F(Records, EachNameSaysWhoseItIs) {
+  EXPECT_FALSE(store->Set("inbox.new", "x"));
+  EXPECT_FALSE(store->AddToList("inbox.new", "x"));
+  EXPECT_FALSE(store->SaveLayers({}, {{"inbox.new", "x"}}));
+  EXPECT_EQ(must(store->Get("inbox.new")), "");
 }
 
 TEST_F(Records, ALeaseHasOneOwner) {
@@ -105,8 +114,7 @@ TEST_F(Records, RunsEndOneWayOrAnother) {
   EXPECT_EQ(run, (PipelineRun{.ID = second, .StartedAt = now, .FinishedAt = now + 3h, .Interrupted = true}));
   EXPECT_TRUE(store->FinishPipelineRun({.ID = 99}).error().is(ErrNotFound));
   must(store->AddUsage({"score_job", now}));
-  EXPECT_EQ(must(store->CallsSince(now)), 1);
-  EXPECT_EQ(must(store->CallsSince(now + 1ns)), 0);
+  EXPECT_EQ(sql("SELECT task FROM usage"), "score_job");
 }
 
 // ---- answers ------------------------------------------------------------------------------------------------------
@@ -260,7 +268,13 @@ TEST_F(Records, NothingMadeForOnePersonIsSentByTheNext) {
   must(store->RestoreSyncData({.Sources = {{"user", named("Ana")}}}, {}));
   EXPECT_TRUE(must(store->Tailored("queued"))) << "her own copy came back";
 
+  for (const std::string_view key : {"inbox.skippedQuestions", "queue.wanted", "auto.state", "linkedin.signedInHere"})
+    must(store->Set(key, "hers"));
+  for (const std::string_view key : {"pipeline.levels", "linkedin.jobs", "lease.apply"}) must(store->Set(key, "{}"));
+  sql("INSERT INTO app_state VALUES ('linkedin.former', 'hers')");  // an earlier version's
   must(store->RestoreSyncData({.Sources = {{"user", named("Bruno")}}, .AnotherPerson = true}, {}));
+  EXPECT_EQ(sql("SELECT group_concat(key, ' ') FROM (SELECT key FROM app_state ORDER BY key)"),
+            "data.person files.forgotten lease.apply linkedin.jobs pipeline.levels");
   EXPECT_EQ(status("queued"), "new");
   EXPECT_EQ(must(store->Screenable(5, {})).size(), 3u) << "what was judged for her is judged again, for him";
   EXPECT_EQ(status("unwanted"), "skipped");
@@ -409,7 +423,7 @@ TEST_F(Records, TheLogFollowsTheStatus) {
       {{"skipped", "sent"}, "skipped sent"},
   };
   for (const auto& c : cases) {
-    const int64_t id = must(store->AddOutreachDraft({.Name = "Bia"}, "Hello", now)).ID;
+    const int64_t id = must(store->AddOutreachDraftFor({.Name = "Bia"}, "Hello", {}, now)).ID;
     std::string road;
     for (std::string_view status : c.road) {
       road += fmt::format("{} ", status);
@@ -426,7 +440,7 @@ TEST_F(Records, TheLogFollowsTheStatus) {
 TEST_F(Records, OutreachCountsWhatWentOut) {
   const auto draft = must(
       store->AddOutreachDraftFor({.Name = "Bia"}, "Hello", {.Job = {"a", "Engineer", "Acme"}, .Kind = "applied"}, now));
-  const auto plain = must(store->AddOutreachDraft({.Name = "Caio"}, "Hi", now));
+  const auto plain = must(store->AddOutreachDraftFor({.Name = "Caio"}, "Hi", {}, now));
   EXPECT_EQ(must(store->OutreachDraftsForJob("a")), std::vector{draft});
   EXPECT_EQ(plain.Job, OutreachJob());
   must(store->SetOutreachStatusVia(draft.ID, "accepted", "assist", now));
@@ -444,7 +458,7 @@ TEST_F(Records, OutreachCountsWhatWentOut) {
   EXPECT_EQ(must(store->OutreachSentSince(now)), 2);
   must(store->DeleteOutreachDraft(draft.ID));
   EXPECT_EQ(must(store->OutreachSentSince(now)), 2);
-  EXPECT_GT(must(store->AddOutreachDraft({}, "", now)).ID, plain.ID);
+  EXPECT_GT(must(store->AddOutreachDraftFor({}, "", {}, now)).ID, plain.ID);
   EXPECT_TRUE(store->SetOutreachStatus(draft.ID, "sent", now).error().is(ErrNotFound));
   EXPECT_TRUE(store->UpdateOutreachMessage(draft.ID, "x", now).error().is(ErrNotFound));
   EXPECT_EQ(store->SetOutreachStatus(plain.ID, "pending", now).error().text(), "unknown outreach status \"pending\"");

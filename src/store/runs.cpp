@@ -65,9 +65,4 @@ Result<void> Store::AddUsage(const Usage& usage) {
   return {};
 }
 
-Result<int64_t> Store::CallsSince(const Time& since) {
-  Session session(*reading_);
-  return session.number("SELECT COUNT(*) FROM usage WHERE at >= ?", since);
-}
-
 }  // namespace quillon::store

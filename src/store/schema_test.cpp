@@ -127,7 +127,7 @@ TEST_F(OldDatabase, RefusesANewerOne) {
 TEST_F(OldDatabase, StaysBesideTheNewOneAsACopy) {
   must(migrate(*old, 22));
   addJob("a", "queued", "");
-  must(must(Store::Open(folder.path()))->Set("later", "change"));
+  must(must(Store::Open(folder.path()))->Set("pipeline.unjudged", "change"));
   must(Store::Open(folder.path()));  // nothing to change: the copy stays
   const auto copy = folder.path() / "quillon-before-update.db";
   EXPECT_EQ(std::filesystem::status(copy).permissions(), std::filesystem::perms(0600));
@@ -205,13 +205,13 @@ TEST(Opening, NobodyElseReadsWhatItHolds) {
 TEST(Opening, MakesTheFolderAndTakesAnyPath) {
   auto at = must(files::TemporaryFolder::create());
   const auto folder = at.path() / "50% off?" / "#1";
-  must(must(Store::Open(folder))->Set("key", "value"));
+  must(must(Store::Open(folder))->Set("pipeline.levels", "value"));
   EXPECT_TRUE(files::exists(folder / "quillon.db"));
   EXPECT_EQ(std::filesystem::status(folder).permissions(), std::filesystem::perms::owner_all);
   auto store = must(Store::Open(folder));
-  EXPECT_EQ(must(store->Get("key")), "value");
+  EXPECT_EQ(must(store->Get("pipeline.levels")), "value");
   must(store->Close());
-  EXPECT_FALSE(store->Get("key"));
+  EXPECT_FALSE(store->Get("pipeline.levels"));
   EXPECT_FALSE(store->UpsertJobs({posting("a")}, Time::now()));
 }
 

@@ -65,19 +65,12 @@ Result<void> setRelevance(Session& session, const std::map<std::string, int64_t>
 
 // ---- queues -------------------------------------------------------------------------------------------------------
 
-Result<std::vector<JobRecord>> Store::Unscored(int64_t limit, const std::vector<std::string>& except) {
-  return queued(*connection_, "", limit, except);
-}
 Result<std::vector<JobRecord>> Store::Screenable(int64_t limit, const std::vector<std::string>& except) {
   return queued(*connection_, "AND NOT awaits_details", limit, except);
 }
 Result<std::vector<JobRecord>> Store::Untriaged(int64_t limit, const std::vector<std::string>& except) {
   return queued(*connection_, "AND NOT awaits_details AND NOT EXISTS (SELECT 1 FROM job_triage WHERE job_id = id)",
                 limit, except);
-}
-Result<std::vector<JobRecord>> Store::UnscoredTriaged(int64_t limit, const std::vector<std::string>& except) {
-  return queued(*connection_, "AND NOT awaits_details AND EXISTS (SELECT 1 FROM job_triage WHERE job_id = id)", limit,
-                except);
 }
 Result<std::vector<JobRecord>> Store::AwaitingLinkedIn(int64_t limit, const std::vector<std::string>& except) {
   return queued(*connection_, "AND awaits_details", limit, except);
@@ -162,11 +155,6 @@ Result<std::vector<std::string>> Store::UnjudgedTitles() {
                                    "WHERE score IS NULL AND status IN ('new', 'filtered')");
 }
 
-Result<std::vector<JobRecord>> Store::Prefiltered() {
-  Session session(*connection_);
-  return loadJobs(session, fmt::format("SELECT id FROM job_list WHERE {} AND score IS NULL {}", byRule, newestFirst));
-}
-
 // ---- relevance, triage, boards ------------------------------------------------------------------------------------
 
 Result<void> Store::SetRelevance(const std::map<std::string, int64_t>& relevance) {
@@ -189,13 +177,6 @@ ON CONFLICT (job_id) DO UPDATE SET verdict = excluded.verdict, reason = excluded
   answers = excluded.answers, at = excluded.at)",
                   triage.JobID, triage.Verdict, triage.Reason, triage.DecidedBy, triage.At));
   return {};
-}
-
-Result<std::optional<Triage>> Store::JobTriage(std::string_view id) {
-  Session session(*reading_);
-  Rows rows = TRY(session.query("SELECT verdict, reason, decided_by, at FROM job_triage WHERE job_id = ?", id));
-  if (!TRY(rows.next())) return std::nullopt;
-  return Triage{std::string(id), rows.string(0), rows.string(1), rows.string(2), rows.time(3)};
 }
 
 Result<std::map<std::string, Time, std::less<>>> Store::BoardFetches(const std::vector<std::string>& boards) {

@@ -7,11 +7,6 @@
 namespace quillon::store {
 namespace {
 
-constexpr std::string_view closed = "Filtered: the posting is closed";
-constexpr std::string_view expired = "Filtered: the posting expired";
-constexpr std::string_view byAI = "Filtered by AI: ";
-constexpr std::string_view byRule = "Filtered: ";
-
 std::string skipText(std::string_view reason) {
   reason = text::trim(reason);
   if (reason.empty() || reason == "skipped by user") return "Skipped";
@@ -33,16 +28,16 @@ std::string_view ruleKind(std::string_view rule) {
 // The kind, and the text when somebody wants it.
 std::string_view filteredAside(std::string_view reason, std::string* label) {
   reason = text::trim(reason);
-  if (reason == closed || reason == expired) {
-    if (label) *label = reason == closed ? "Posting closed" : "Expired";
+  if (reason == ClosedReason || reason == ExpiredReason) {
+    if (label) *label = reason == ClosedReason ? "Posting closed" : "Expired";
     return "closed";
   }
-  if (reason.starts_with(byAI)) {
-    if (label) *label = fmt::format("AI: {}", text::trim(reason.substr(byAI.size())));
+  if (reason.starts_with(FilteredByAI)) {
+    if (label) *label = fmt::format("AI: {}", text::trim(reason.substr(FilteredByAI.size())));
     return "ai";
   }
-  if (reason.starts_with(byRule)) {
-    const std::string_view rule = text::trim(reason.substr(byRule.size()));
+  if (reason.starts_with(FilteredByRule)) {
+    const std::string_view rule = text::trim(reason.substr(FilteredByRule.size()));
     if (const std::string_view kind = ruleKind(rule); !kind.empty()) {
       if (label) *label = judge::Capitalize(rule);
       return kind;

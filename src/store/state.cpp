@@ -1,6 +1,7 @@
 // Small values under dotted names, and leases among them.
 #include "store/connection_internal.h"
 #include "store/state_internal.h"
+#include "store/state_keys.h"
 #include "store/store.h"
 
 namespace quillon::store {
@@ -17,6 +18,11 @@ struct Lease {
   }
 };
 
+// Whose it is must be known, or the next person on this computer inherits it.
+Result<void> checkKey(std::string_view key) {
+  return FindStateKey(key) ? Result<void>() : fail("app_state {}: no such key (store/state_keys.cpp)", key);
+}
+
 std::string leaseKey(std::string_view name) { return fmt::format("lease.{}", name); }
 
 }  // namespace
@@ -27,6 +33,7 @@ Result<std::string> getState(Session& session, std::string_view key) {
 }
 
 Result<void> setState(Session& session, std::string_view key, std::string_view value) {
+  TRY(checkKey(key));
   TRY(session.run(
       "INSERT INTO app_state (key, value) VALUES (?, ?) ON CONFLICT (key) DO UPDATE SET value = excluded.value", key,
       value));
@@ -55,6 +62,7 @@ Result<std::vector<std::string>> Store::List(std::string_view key) {
 }
 
 Result<void> Store::AddToList(std::string_view key, std::string_view item) {
+  TRY(checkKey(key));
   Session session(*connection_);
   // What is no list counts as an empty one. Inside json_each a bare "value" would be the list's, not the column.
   TRY(session.run(R"(

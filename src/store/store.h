@@ -25,6 +25,7 @@
 #include "store/document_records.h"
 #include "store/job_records.h"
 #include "store/run_records.h"
+#include "store/state_keys.h"
 
 namespace quillon::profile {
 struct Achievement;
@@ -93,6 +94,7 @@ class Store {
   const std::filesystem::path& Dir() const { return folder_; }
 
   // ---- app state: small values under dotted names -----------------------------------------------------------------
+  // Each name has its row in store/state_keys.cpp; none other can be written.
 
   // Empty when there is none; an absent value and an empty one are the same.
   Result<std::string> Get(std::string_view key);
@@ -115,8 +117,8 @@ class Store {
   Result<void> AddToList(std::string_view key, std::string_view item);
 
   // False when no settings were ever saved; they are stored without defaults and limits.
-  Result<bool> LoadSettings(Settings& settings) { return GetJSON("pipeline.settings", settings); }
-  Result<void> SaveSettings(const Settings& settings) { return SetJSON("pipeline.settings", settings); }
+  Result<bool> LoadSettings(Settings& settings) { return GetJSON(SettingsKey, settings); }
+  Result<void> SaveSettings(const Settings& settings) { return SetJSON(SettingsKey, settings); }
 
   // A lease keeps two running copies of the program apart. Whoever holds it renews it by acquiring it again; when he
   // doesn't until it lapses, anybody may take it. ErrLeaseHeld when another owner has it.
@@ -160,17 +162,14 @@ class Store {
   Result<bool> SetScoreIf(std::string_view id, const Scored& scored, std::string_view from, std::string_view to,
                           std::string_view reason);
   Result<void> SetScore(std::string_view id, const Scored& scored, std::string_view status, std::string_view reason);
-  Result<int64_t> ResetStatus(std::string_view from, std::string_view to);  // how many jobs moved; reasons stay
 
   // ---- screening --------------------------------------------------------------------------------------------------
   // The queues hold new jobs without a score, the most relevant first, then the newest. A limit below 0 is none. A
   // LinkedIn job waits apart until its details were read.
 
-  Result<std::vector<JobRecord>> Unscored(int64_t limit, const std::vector<std::string>& except = {});  // all of them
   Result<std::vector<JobRecord>> Screenable(int64_t limit, const std::vector<std::string>& except = {});
   Result<int64_t> CountScreenable(const std::vector<std::string>& except = {});
   Result<std::vector<JobRecord>> Untriaged(int64_t limit, const std::vector<std::string>& except = {});
-  Result<std::vector<JobRecord>> UnscoredTriaged(int64_t limit, const std::vector<std::string>& except = {});
   Result<std::vector<JobRecord>> AwaitingLinkedIn(int64_t limit, const std::vector<std::string>& except = {});
   Result<int64_t> CountAwaitingLinkedIn();
   // Deletes a LinkedIn job that nobody touched: not scored, not applied to. False when it isn't one.
@@ -191,13 +190,10 @@ class Store {
   // Sets aside, brings back and rates in one write to the disk. Answers the ids of those that were set aside, with a
   // new reason too, or came back. Unknown ids are passed over.
   Result<std::vector<std::string>> SaveJudged(const Judged& judged);
-  // All jobs that such a rule set aside and that have no score, newest posting first. They can be tens of thousands.
-  Result<std::vector<JobRecord>> Prefiltered();
 
   Result<void> SetRelevance(const std::map<std::string, int64_t>& relevance);  // 0 to 100; unknown ids are dropped
   Result<int64_t> Relevance(std::string_view id);                              // -1 when it has none
   Result<void> SaveTriage(const Triage& triage);
-  Result<std::optional<Triage>> JobTriage(std::string_view id);
 
   // When boards were last read, by "source:slug"; boards never read are absent.
   Result<std::map<std::string, Time, std::less<>>> BoardFetches(const std::vector<std::string>& boards);
@@ -230,7 +226,6 @@ class Store {
   Result<int64_t> InterruptUnfinishedRuns(const Time& at);
   Result<std::optional<PipelineRun>> LastPipelineRun();  // the newest finished one that is no follow-up
   Result<void> AddUsage(const Usage& usage);
-  Result<int64_t> CallsSince(const Time& since);
 
   // ---- attempts to apply ------------------------------------------------------------------------------------------
   // A dry run is clean when it met no error and left nothing unfilled, and counts until it is invalidated.
@@ -252,8 +247,6 @@ class Store {
   Result<std::map<std::string, std::string>> LatestDryRunErrorKinds(const std::vector<std::string>& jobIDs);
   // The job's clean dry runs up to this id no longer count. Answers how many did until now.
   Result<int64_t> InvalidateDryRuns(std::string_view jobID, int64_t upToID, std::string_view reason, const Time& now);
-  Result<std::vector<store::ApplyRun>> RetriesOf(int64_t id);                                     // oldest first
-  Result<void> SetApplyRunRetry(int64_t id, int64_t retryOf, std::string_view reason);            // ErrNotFound
   Result<void> AddApplyRunSideEffects(int64_t id, const std::vector<std::string_view>& effects);  // ErrNotFound
 
   // ---- the click on the submit button -----------------------------------------------------------------------------
@@ -393,8 +386,6 @@ class Store {
   Result<std::vector<StatsSnapshot>> StatsSnapshots(const Time& since);  // oldest first
   Result<Time> LastStatsAt();
 
-  Result<store::OutreachDraft> AddOutreachDraft(const tasks::Recruiter& recruiter, std::string_view note,
-                                                const Time& now);
   Result<store::OutreachDraft> AddOutreachDraftFor(const tasks::Recruiter& recruiter, std::string_view note,
                                                    const OutreachExtra& extra, const Time& now);
   Result<store::OutreachDraft> OutreachDraft(int64_t id);      // ErrNotFound, as all that change one draft

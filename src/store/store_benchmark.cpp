@@ -113,7 +113,7 @@ void firstLook(benchmark::State& state, const JobFilter& filter) {
   int64_t total = 0, change = 0;
   for (auto _ : state) {
     state.PauseTiming();
-    if (!store.Set("benchmark", std::to_string(++change))) std::abort();
+    if (!store.Set("pipeline.unjudged", std::to_string(++change))) std::abort();
     state.ResumeTiming();
     total = store.ListJobs(filter)->Total;
   }
@@ -211,10 +211,6 @@ void BM_ScreenableTen(benchmark::State& state) {
   for (auto _ : state)
     if (fixture().store->Screenable(10)->size() != 10) std::abort();
 }
-void BM_Prefiltered(benchmark::State& state) {
-  for (auto _ : state)
-    if (fixture().store->Prefiltered()->empty()) std::abort();
-}
 
 BENCHMARK(BM_PageOfMatchesByScore)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_PageOfSetAsideByScore)->Unit(benchmark::kMillisecond);
@@ -235,6 +231,5 @@ BENCHMARK(BM_Open)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_SQLiteOpens)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_MarkSubmitClicked)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_ScreenableTen)->Unit(benchmark::kMillisecond);
-BENCHMARK(BM_Prefiltered)->Unit(benchmark::kMillisecond);
 
 }  // namespace

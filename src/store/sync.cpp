@@ -5,7 +5,9 @@
 #include "store/files_internal.h"
 #include "store/profile_internal.h"
 #include "store/profile_records.h"
+#include "store/set_aside.h"
 #include "store/state_internal.h"
+#include "store/state_keys.h"
 #include "store/store.h"
 
 namespace quillon::store {
@@ -25,6 +27,19 @@ Result<SyncData> load(Session& session, const std::vector<std::string>& keys) {
   return data;
 }
 
+// What is named by no row any more was his, too: an earlier version stored it.
+Result<void> forgetState(Session& session) {
+  std::vector<std::string> his;
+  {
+    Rows rows = TRY(session.query("SELECT key FROM app_state"));
+    while (TRY(rows.next()))
+      if (const StateKey* key = FindStateKey(rows.string(0)); !key || key->Of == StateOf::person)
+        his.push_back(rows.string(0));
+  }
+  for (const std::string& key : his) TRY(deleteState(session, key));
+  return {};
+}
+
 // Documents, filled forms and answers are in the name of the one who was here before, and what the service judged was
 // judged for him. An employer must get none of it from the next one. What was sent stays on record.
 Result<void> forgetPerson(Session& session) {
@@ -32,19 +47,16 @@ Result<void> forgetPerson(Session& session) {
 UPDATE jobs SET status = 'new', score = NULL, dealbreaker = 0, reasons = '[]', concerns = '[]', filtered_reason = '',
   skip_reason = '', fail_reason = '', updated_at = ?
 WHERE submit_clicked_at IS NULL AND (status IN ('scored', 'tailored', 'tailor_failed', 'queued')
-  OR (status = 'skipped' AND dealbreaker) OR (status = 'filtered' AND filtered_reason LIKE 'Filtered by AI: %')))",
-                  Time::now()));
+  OR (status = 'skipped' AND dealbreaker) OR (status = 'filtered' AND filtered_reason LIKE ? || '%')))",
+                  Time::now(), FilteredByAI));
   for (const std::string_view table :
        {"tailored", "tailor_drafts", "form_answer_cache", "score_reasons_pending", "job_triage"})
     TRY(session.run(fmt::format("DELETE FROM {}", table)));
   TRY(session.run("DELETE FROM apply_runs WHERE mode = 'dry_run'"));
-  // On LinkedIn he is somebody else altogether: with other contacts, numbers, limits and permissions.
   for (const std::string_view table :
        {"outreach_drafts", "outreach_jobs", "outreach_events", "linkedin_applied", "linkedin_stats"})
     TRY(session.run(fmt::format("DELETE FROM {}", table)));
-  TRY(
-      session.run("DELETE FROM app_state WHERE key LIKE 'linkedin.%' "
-                  "AND key NOT IN ('linkedin.jobs', 'linkedin.background.showWindow')"));
+  TRY(forgetState(session));
   TRY(forgetFiles(session));
   TRY(setState(session, PersonKey, randomHex(8)));
   TRY(session.run("UPDATE manual_answers SET answer = '', source = '', needs_review = 0, confidence = 0"));

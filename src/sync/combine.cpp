@@ -8,6 +8,7 @@
 #include "base/digest.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "store/state_keys.h"
 #include "sync/lineage_internal.h"
 
 namespace quillon::sync {
@@ -447,7 +448,7 @@ std::string weaveState(Weaver& weaver, const std::string& key, const std::string
   if (common == here && !weaver.hasRemoved(Side::here, key, other)) return account;
   const std::string& chosen = preferred == Side::here ? here : account;
   if (key == "bank.lastInterviewAt") return std::max(here, account);
-  if (key == "pipeline.settings") {
+  if (key == store::SettingsKey) {
     // Without a common version nobody can tell a choice from a default.
     if (common.empty() || mine.kind() != Kind::object || other.kind() != Kind::object) return chosen;
     const std::string woven =

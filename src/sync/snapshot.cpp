@@ -3,6 +3,7 @@
 #include "base/digest.h"
 #include "i18n/i18n.h"
 #include "profile/merge.h"
+#include "store/state_keys.h"
 #include "sync/state_keys.h"
 
 namespace quillon::sync {
@@ -24,17 +25,9 @@ profile::Layers withoutAutoMode(profile::Layers layers) {
 
 const std::vector<std::string>& SyncedKeys() {
   static const std::vector<std::string> keys = [] {
-    const auto skipped = [](std::string_view source) { return fmt::format("{}{}", SkippedKey, source); };
-    std::vector<std::string> all{std::string(SeenKey),
-                                 std::string(ExclusionsPrefilledKey),
-                                 std::string(DismissedGapsKey),
-                                 std::string(RejectedChangesKey),
-                                 skipped(profile::SourceLinkedIn),
-                                 skipped(profile::SourceResume),
-                                 std::string(CompletedKey),
-                                 std::string(StepKey),
-                                 std::string(FurthestStepKey)};
-    for (const std::string_view key : store::SyncStateKeys) all.emplace_back(key);
+    std::vector<std::string> all;
+    for (const store::StateKey& key : store::StateKeys())
+      if (key.Of == store::StateOf::account) all.emplace_back(key.Name);
     return all;
   }();
   return keys;

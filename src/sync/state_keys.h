@@ -1,5 +1,6 @@
 #pragma once
-// Where the database keeps what belongs to the profile besides its layers. All of it follows the account.
+// Where the database keeps what belongs to the profile besides its layers. All of it follows the account
+// (store/state_keys.h).
 #include <string_view>
 
 namespace quillon::sync {

@@ -204,7 +204,7 @@ TEST_F(Http, KeepsWhatArrivedBeforeACutAndCapsBodies) {
 TEST_F(Http, WordsOfflineFailuresForEverybody) {
   const auto unknown = get("http://no-such-host.invalid/");
   ASSERT_FALSE(unknown);
-  EXPECT_TRUE(text::contains(unknown.error().text(), net::NoSuchHost)) << unknown.error().text();
+  EXPECT_TRUE(unknown.error().is(net::ErrNoSuchHost) && unknown.error().is(net::ErrOffline)) << unknown.error().text();
   const auto refused = get("http://127.0.0.1:1/secret?token=abc");
   ASSERT_FALSE(refused);
   EXPECT_EQ(refused.error().text(), "connect 127.0.0.1:1: connection refused");

@@ -160,7 +160,8 @@ class Sentences {
 // ---- subjects -----------------------------------------------------------------------------------------------------
 
 constexpr std::string_view travelWords =
-    "travel*,trip,road warrior*,home for dinner,viagem,viagens,viajar,viajo,viaje,on the road,trips,estrada,fly "
+    "travel*,trip,airport*,aeroporto*,flying,suitcase*,road warrior*,home for "
+    "dinner,viagem,viagens,viajar,viajo,viaje,on the road,trips,estrada,fly "
     "out,flights,home every,home "
     "each,away "
     "from home,nights away,fora de casa,dormir em casa,embarcado,offshore";
@@ -173,7 +174,8 @@ Says travelIn(const Sentences& posting) {
   for (const Words& sentence : posting.all()) {
     if (!sentence.names(
             "travel,traveling,travelling,viagem,viagens,viajar,on the road,fly out,na estrada,another city,away "
-            "from home,nights away,outra cidade,outras cidades,weeks away,weeks at,weeks on,fly in fly "
+            "from home,nights away,outra cidade,outras cidades,weeks away,weeks at,weeks on,weeks each,weeks "
+            "abroad,months abroad,assignments abroad,fly in fly "
             "out,offshore,embarcado,alojamento,fora de casa,hotel pago,hotel paid,in hotels,hotels "
             "paid,pernoite,pernoites,hospedagem,nationwide,varios "
             "estados,todo o pais,todo o brasil,all over the country,flights out,flights home,days a month at,days a "
@@ -198,7 +200,8 @@ Says travelIn(const Sentences& posting) {
     const bool often = sentence.names(
         "every other week,every second week,dias por mes,days a month,every week,each week,weekly,most "
         "weeks,frequent,frequently,extensive,extensively,constant,constantly,regularly,"
-        "regular travel,heavy travel,weeks away,weeks at,weeks on,fly in fly out,offshore,embarcado,alojamento,weeks a "
+        "regular travel,heavy travel,weeks away,weeks at,weeks on,weeks each,weeks abroad,months abroad,assignments "
+        "abroad,fly in fly out,offshore,embarcado,alojamento,weeks a "
         "month,days a week,toda semana,todas as semanas,semanais,semanalmente,"
         "frequente,frequentes,frequentemente,constantes,constante,maior parte,retorno na sexta,volta na sexta,return "
         "on "
@@ -227,7 +230,8 @@ constexpr Contract permanent{
     "efetiva,efetivacao,vinculo empregaticio,full time employee",
     "efetivo,efetiva"};
 constexpr Contract passing{
-    "sem vinculo,sem carteira,como associad*,advogad* associad*,seasonal,per diem,day to day supply,until the end of "
+    "sem vinculo,sem carteira,por diaria,diaria de,como associad*,advogad* associad*,seasonal,per diem,day to day "
+    "supply,until the end of "
     "the,diarista,temporada,contrato "
     "de safra,pj,pessoa juridica,mediante nota,mediante emissao de nota,emissao de nota fiscal,contra nota,cnpj "
     "ativo,ter "
@@ -299,6 +303,26 @@ Says visaIn(const Sentences& posting) {
   return said;
 }
 
+// How many days of a week a text wants one in the office: "two days a week in our office", "Tuesdays and Wednesdays we
+// are together at our office". 0: it doesn't say so plainly, as where it counts the days at home, too.
+int officeDaysIn(const Words& sentence) {
+  static const Pattern count(
+      R"( (?:(one|um|1)|(two|dois|2)|(three|tres|3)|(four|quatro|4)|(five|cinco|5)) (?:(?:fixed |set )?office days? |(?:days?|dias?) (?:a week |per week |each week |por semana )?(?:in|at|on|no|na|de) (?:the |our |nosso |o )?(?:\pL+ )?(?:offices?|site|escritorio|presencial)))");
+  if (const auto found = count.find(sentence.text()))
+    for (int i = 1; i <= 5; ++i)
+      if (found->has(size_t(i))) return i;
+  static const Pattern through(R"( (?:monday|segunda|tuesday|terca)s? (?:feira )?(?:to|through|a|ate) )");
+  if (!sentence.names("office,offices,on site,onsite,in person,escritorio,presencial") ||
+      sentence.names("home,remote,remotely,casa,remoto") || through.matches(sentence.text()))
+    return 0;
+  int named = 0;
+  for (const std::string_view day :
+       {"monday,mondays,segunda,segundas", "tuesday,tuesdays,terca,tercas", "wednesday,wednesdays,quarta,quartas",
+        "thursday,thursdays,quinta,quintas", "friday,fridays,sexta,sextas"})
+    named += sentence.names(day);
+  return named;
+}
+
 // ---- what the candidate says --------------------------------------------------------------------------------------
 
 // The parts of his text that refuse something: "a short trip is fine, but no travel every week" has one.
@@ -311,7 +335,8 @@ std::vector<std::string> refusals(std::string_view wishes) {
   std::vector<std::string> parts;
   for (const std::string_view part : end.split(apart)) {
     const Words words(part);
-    if (text::isBlank(part) || (words.names("is fine,are fine,is ok,are ok,no problem,is okay,tudo bem,sem problema")))
+    if (text::isBlank(part) || (words.names("is fine,are fine,is ok,are ok,no problem,is okay,tudo bem,sem problema,"
+                                            "tanto faz,indiferente,don t mind,either is,either way")))
       continue;
     parts.emplace_back(text::trim(part));
   }
@@ -369,6 +394,17 @@ Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const 
     if (words.names("visa,visas,sponsor*,visto,patrocin*")) understood = true;  // asked for below
     const bool measured =
         words.names("more than,less than,mais de,mais que,menos de,at most,no maximo,too much,too many");
+    if (const int most = measured ? officeDaysIn(words) : 0) {
+      int days = 0;
+      for (const Words& sentence : posting.all()) days = std::max(days, officeDaysIn(sentence));
+      const Words place(job.Location);
+      if (days > 0 || !place.names("remote,remoto") || place.names("hybrid,hibrido"))
+        object(days == 0     ? Says::maybe
+               : days > most ? Says::yes
+                             : Says::no,
+               "the days in the office", "os dias no escritório");
+      continue;
+    }
     const bool only = words.names("only,so,somente,apenas,exclusivamente,must be,precisa ser,tem que ser");
     const bool refusesPermanent = words.names("clt,permanent,carteira assinada") && !only &&
                                   words.names("no,not,nao,sem") && !words.names(passing.plainly);

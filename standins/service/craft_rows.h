@@ -66,7 +66,9 @@ inline constexpr Craft Crafts[] = {
      "tests,numbers,relatorios,indicadores,painel,paineis,insight*,looker,power "
      "bi,tableau,metrics,excel,trends,analysis,planilhas,analises",
      "data-analysis"},
-    {"data scientist*,data science,cientista de dados,ciencia de dados,machine learning,ml engineer*,ai engineer*",
+    {"data scientist*,data science,cientista de dados,ciencia de dados,machine learning,ml engineer*,ai engineer*,"
+     "statistician*,estatistic*,biostatistic*,quantitative researcher*,quantitative analyst*,pesquisador* "
+     "quantitativ*,aprendizado de maquina",
      "models,model,modelos,machine learning,python,statistics,predictive,forecast*,algorithm*,experiments,deep "
      "learning,neural,recommend*,predic*,previs*",
      "data-science"},
@@ -93,7 +95,8 @@ inline constexpr Craft Crafts[] = {
      "business-analysis"},
     // ---- design and communication
     {"ux,ui,product designer*,designer de produto*,interaction designer*,designer de interface*,user "
-     "experience,experience designer*,ux researcher,service designer*",
+     "experience,experience designer*,ux researcher,service designer*,experiencia do usuario,experiencia de "
+     "usuario,designer de experiencia,designer de servico*,usabilidade",
      "figma,prototyp*,wireframes,usability,user "
      "research,prototip*,usabilidade,interfaces,flows,prototypes,interaction,users,research sessions,design "
      "system,jornada,telas,usability tests,customer interviews,user needs,real users,user studies",
@@ -115,7 +118,7 @@ inline constexpr Craft Crafts[] = {
      "ads,instagram,launch*,events,press,anuncios,promo*,redes sociais,email campaigns,content "
      "calendar,positioning,campaign budget,product launches",
      "marketing"},
-    {"fashion designer*,designer de moda,estilista*,moda,seamstress*,costureir*,tailor*,alfaiate*",
+    {"fashion,designer de moda,estilista*,moda,seamstress*,costureir*,tailor*,alfaiate*",
      "fabrics,tecidos,colecoes,collections,costura,modelagem,garments,sewing,clothes,roupas", "fashion"},
     // ---- selling and serving
     {"account executive*,sales,vendas,vendedor*,sdr,bdr,business development,inside sales,executivo* de "
@@ -242,7 +245,7 @@ inline constexpr Craft Crafts[] = {
      "eletricos,electrical,plc,drives,motors,sensors,three phase,eletrica,fault*,packing "
      "machines,conveyors,apprenticeship,panels,subestac*,cabling,lighting,power,subestacao,alta "
      "tensao,breakdowns,planned maintenance",
-     "electrics"},
+     "electrics maintenance"},
     {"safety,seguranca do trabalho,hse,ehs,health and safety",
      "nr 35,risk assessment*,accident*,epi,acidentes,hazard*,incidents,quase acidente*,trabalhos em "
      "altura,perigo*,danger*,inspections,inspeciona*,audits,nr 10,permits to work,protective,toolbox "
@@ -253,7 +256,7 @@ inline constexpr Craft Crafts[] = {
      "machines,repairs,repair,maquinas,reparos,engines,brakes,workshop,breakdown*,oficina,service and "
      "repair,vehicles,lorries,buses,trucks,hydraulics,tools,parts,mot,manutencao,veiculos,caminhoes,weld*,solda,"
      "preventiva*,corretiva*,defeito*,pecas,fabrica,maintenance,spare parts",
-     "machines"},
+     "machines maintenance"},
     {"driver*,motorista*,courier*,entregador*",
      "deliveries,routes,entregas,rotas,vehicle,driving licence,cargo,load and "
      "unload,truck,van,lorry,caminhao,tacho*,passageiros,nights out",
@@ -282,12 +285,18 @@ inline constexpr Craft Crafts[] = {
      "cost,cozinheiros,menus,ingredients,food,serve",
      "kitchen"},
     {"store manager*,shop assistant*,consultor* de moda,consultor* de vendas,vendedor* de "
-     "loja,retail,loja,cashier*,caixa,gerente de loja,hotel*,housekeep*,visual merchandis*",
+     "loja,retail,loja,cashier*,caixa,gerente de loja,visual merchandis*",
      "shop,store,till,customers,loja,clientes,guests,shelves,window display,floor,sales "
      "targets,merchandis*,lojas,vitrine,produtos,sell,colleagues on the floor",
      "shop"},
+    {"hotel*,hospedagem,hospitality,front office manager*,front desk,housekeep*,governanta*,concierge*,guest "
+     "relations,guest services,resort*,pousada*",
+     "guests,hospedes,rooms,quartos,check in,reservations,reservas,front desk,recepcao,governanca,housekeeping,"
+     "occupancy,ocupacao,hotel*,resort*,pousada*,breakfast,cafe da manha",
+     "hospitality"},
     {"baker*,padeir*,confeiteir*,pastry,butcher*,acougueir*",
-     "dough,bread,oven*,paes,massa*,confeitaria,loaves,bakery,cakes,padaria,receitas,early shift,flour,farinha",
+     "dough,bread,oven*,paes,massa*,confeitaria,loaves,bakery,cakes,bolos,doces,padaria,receitas,early "
+     "shift,flour,farinha",
      "kitchen"},
     {"transport planner*,timetable*,scheduler*,traffic planner*,planejador* de transporte",
      "timetables,rotas,buses,trains,trams,routes,drivers,scheduling,public transport,linhas de onibus",

@@ -116,7 +116,12 @@ std::vector<std::string> specialtyOf(std::string_view role, Set wanted) {
       "remote remoto hibrido hybrid project projeto business team");
   std::vector<std::string> words;
   const Words plain(role);
-  for (const std::string_view word : text::fields(plain.text()))
+  std::string rest = plain.text();  // without the name of the craft: "product designer" tells no kind of designer
+  for (size_t i = 0; i < count; ++i)
+    for (const std::string_view phrase : text::split(wanted[i] ? Crafts[i].titles : "", ","))
+      if (const size_t at = phrase.empty() ? std::string::npos : Words(rest).find(phrase); at != std::string::npos)
+        rest.erase(at, rest.find(' ', at + text::trimRightOf(phrase, "*").size()) - at);
+  for (const std::string_view word : text::fields(rest))
     if (word.size() > 3 && !general.has(word) && judge::TitleLevels(word).empty() && (namedIn(word) & wanted).none())
       words.emplace_back(word);
   return words;
@@ -151,8 +156,9 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
       R"((?i)\((?:a|o|as|os|ra|m/f|f/m|m/w/d|w/m/d)\)|/(?:a|o|as|os)\b)");  // "Engenheiro(a) de Dados"
   const std::string title = both.replaceAll(written, "");
   Set wanted;
+  bool itself = false;
   for (const std::string& role : roles) {
-    if (isVeryRole(title, role)) return Kinship::same;
+    itself |= isVeryRole(title, role);
     const Set sure = headCraft(role, namedIn(role, false));
     wanted |= sure.any() ? sure : namedIn(role);
   }
@@ -166,9 +172,12 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
     double& most = wanted[i] ? own : other;
     most = std::max(most, evidence(words, Crafts[i]));
   }
+  // "Quality assurance" of cheese is none of software, and a "Fashion Product Designer" draws no screens.
+  const Set beside = namedIn(title, false) & ~wanted;
+  const bool alien = wanted.any() && own < 1.5 &&
+                     ((other >= 3 && other > own * 2) || (itself && beside.any() && !areNear(beside, wanted)));
+  if (itself) return alien ? Kinship::unknown : Kinship::same;
   if (((named.any() ? named : hinted.any() ? hinted : namedIn(title)) & wanted).any()) {
-    // "Quality assurance" of cheese is none of software.
-    const bool alien = own < 1.5 && other >= 3 && other > own * 2;
     return alien || std::ranges::all_of(
                         roles,
                         [&](const std::string& role) { return isOtherSpecialty(title, description, role, wanted); })

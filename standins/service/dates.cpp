@@ -55,14 +55,17 @@ std::optional<Span> SpanOf(std::string_view written) {
       years(R"([(\[]?\b((?:19|20)(\d\d))\s*([-–—/])\s*(\d\d)\b[)\]]?)"),
       seasons(  // "Summer 2019, Summer 2020"
           R"((?i)\b(?:summers?|winters?|spring|autumn|fall|verão|inverno)\s+(20\d\d)\s*(?:,|&|-|–|and|e|to)\s*(?:[a-zã]+\s+)?(20\d\d))"),
-      since(fmt::format(R"((?i)[(\[]?\b(?:since|desde|from|a partir de)\s+({})[)\]]?)", aDate)),
+      whole(R"(\b((?:19|20)\d\d)\s*/\s*((?:19|20)\d\d)\b)"),  // "2010/2013"
+      since(fmt::format(
+          R"((?i)[(\[]?\b(?:since|desde|from|a partir de|(?:início|admissão|entrada|start(?:ed)?)(?: em| in)?:?)\s+({})[)\]]?)",
+          aDate)),
       open(fmt::format(R"((?i)[(\[]?({})\s*[-–—]\s*[)\]]?$)", aDate)),
       // "Admissão: 05/03/2018 – Saída: 10/2020"
       cameAndLeft(fmt::format(
-          R"((?i)\b(?:admissão|entrada|início|start)\s*:?\s*({})[\s|,;/–-]*(?:\b(?:saída|demissão|desligamento|término|fim|end)\s*:?\s*)?)",
-          aDate));
+          R"((?i)\b(?:admissão|entrada|início|start)\s*:?\s*({})[\s|,;/–-]*(?:\b(?:saída|demissão|desligamento|término|fim|end)\s*:?\s*)?({}|{}))",
+          aDate, aDate, now));
   const std::string line =
-      cameAndLeft.replaceAll(written, [](const Match& match) { return fmt::format("{} – ", match[1]); });
+      cameAndLeft.replaceAll(written, [](const Match& match) { return fmt::format("{} – {}", match[1], match[2]); });
   Span span;
   size_t from = 0, to = 0;
   const auto take = [&](const Match& match, std::string start, std::string end) {
@@ -80,6 +83,8 @@ std::optional<Span> SpanOf(std::string_view written) {
              match && text::integer((*match)[4]) > text::integer((*match)[2]) &&
              ((*match)[3] != "-" || text::integer((*match)[4]) > 12)) {
     take(*match, std::string((*match)[1]), fmt::format("{}{}", (*match)[1].substr(0, 2), (*match)[4]));
+  } else if (const auto match = whole.find(line)) {
+    take(*match, std::string((*match)[1]), std::string((*match)[2]));
   } else if (const auto match = seasons.find(line)) {
     take(*match, std::string((*match)[1]), std::string((*match)[2]));
   } else if (const auto match = since.find(line)) {

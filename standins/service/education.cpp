@@ -26,7 +26,8 @@ bool isSchool(const std::string& text) {
   static const Pattern initials(R"(^\p{Lu}{2,}(?:[ -]\p{Lu}{2,})?$)");  // "UFPE", "PUC-SP"
   return Words(text).names(
              "university,universidade,centro universitario,faculdade,college,institute,instituto,school,escola,colegio,"
-             "etec,fatec,senai,senac,academy,puc,universitat,universite,polytechnic,conservatory,seminary") ||
+             "etec,fatec,senai,senac,academy,puc,universitat,universite,polytechnic,conservatory,seminary,"
+             "e e,emef,emei,eeefm") ||  // "E.E. Maria Coutinho"
          (initials.matches(text) && !Words(text).names(degrees));
 }
 
@@ -35,7 +36,7 @@ std::string courseOnly(std::string_view line) {
   static const Pattern work(
       R"((?i)[.,;(]?\s*\b(?:thesis|dissertation|dissertação|dissertacao|tcc|monografia|tese|trabalho de conclusão|relevant coursework|coursework|advisor|orientador|orientadora)\b[^:]{0,30}:.*$)"),
       grade(
-          R"((?i)(?:\bwith |\bcom )?(?:\b(?:first|second|upper second|lower second)[- ]class(?: honou?rs)?\b|\b2[:.][12]\b|\b(?:high )?distinction\b|\bdistinção\b|\bmerit\b|\b(?:summa |magna )?cum laude\b|\bwith honou?rs\b|\blouvor\b|\bgpa:? ?\d[\d.,/ ]*|\b(?:cr|cra|média):? ?\d[\d.,/ ]*|\(\s*[A-F][*+-]?\s*\)))"),
+          R"((?i)(?:\bwith |\bcom )?(?:\b(?:first|second|upper second|lower second)[- ]class(?: honou?rs)?\b|\b2[:.][12]\b|\b(?:high )?distinction\b|\bdistinção\b|\bmerit\b|\b(?:summa |magna )?cum laude\b|\bwith honou?rs\b|\blouvor\b|\bláurea(?: acadêmica)?\b|\bgpa:? ?\d[\d.,/ ]*|\b(?:cr|cra|média):? ?\d[\d.,/ ]*|\(\s*[A-F][*+-]?\s*\)))"),
       commas(R"((?:\s*,){2,})"), brackets(R"(\(\s*,?\s*\))");
   const std::string plain = brackets.replaceAll(grade.replaceAll(work.replaceAll(line, ""), ","), "");
   return text::squash(commas.replaceAll(plain, ","));
@@ -93,7 +94,14 @@ Studies ReadEducation(const std::vector<Line>& lines) {
   int depth = -1;
   for (size_t i = 0; i < lines.size(); ++i) {
     const Line& line = lines[i];
-    const std::string plain = courseOnly(line.Text);
+    std::string plain = courseOnly(line.Text);
+    // "BSc Physics, Leeds. Ran the film club." tells something beside the course.
+    static const Pattern beside(R"(^(.*?(?:\pL{5,}|\p{Lu}{3,}|\d{4}|\)))\.\s+(\p{Lu}.*)$)");
+    if (const auto parts = beside.find(plain);
+        parts && NamesCourse((*parts)[1]) && !NamesCourse((*parts)[2]) && !DateIn((*parts)[2])) {
+      found.Remarks.emplace_back((*parts)[2]);
+      plain = std::string((*parts)[1]);
+    }
     if (text::isBlank(text::trimOf(plain, " ,"))) continue;
     const auto span = SpanOf(plain), single = span ? std::nullopt : DateIn(plain);
     std::string rest = span ? span->Rest : single ? single->Rest : plain;
@@ -135,12 +143,8 @@ Studies ReadEducation(const std::vector<Line>& lines) {
       }
       degreeHere |= degree;
       said = course;
-      // What stood alone above a degree is its school, though nothing in its name says so.
-      if (degree && !last.Degree.empty() && last.School.empty() && !entries.back().dated && !NamesDegree(last.Degree)) {
-        entries.back().course = {.School = entries.back().line};
-        entries.back().guessed = true;
-      }
-      if (!degree && !last.Field.empty() && last.School.empty() && NamesDegree(last.Degree)) {
+      const bool general = Words(last.Degree).names("ensino medio,ensino fundamental,high school");  // of no field
+      if (!degree && (!last.Field.empty() || general) && last.School.empty() && NamesDegree(last.Degree)) {
         entries.back().course.School = std::exchange(course, {});  // "Mestrado em Química – Unicamp"
         entries.back().guessed = true;
         return;

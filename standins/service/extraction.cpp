@@ -9,6 +9,7 @@
 #include "service/dates.h"
 #include "service/education.h"
 #include "service/judgement.h"
+#include "service/lists.h"
 #include "service/names.h"
 #include "service/positions.h"
 #include "service/resume_text.h"
@@ -43,7 +44,12 @@ std::string placeIn(const std::string& piece, bool hadCode) {
   if (!hasDigit(piece) && (IsPlaceAlone(piece) || EndsInPlace(piece) || (state.matches(piece) && !NamesRole(piece))))
     return piece;
   const Placed parts = PlaceBehind(piece);
-  if (!hasDigit(parts.Rest)) return {};
+  // "Campeche, Florianópolis/SC" is a district and its town.
+  if (!hasDigit(parts.Rest))
+    return text::fields(parts.Rest).size() < 4 && IsProperName(parts.Rest) && !IsHouse(parts.Rest) &&
+                   !NamesRole(parts.Rest) && parts.Place.find_first_of(",/-") != parts.Place.npos
+               ? parts.Place
+               : "";
   static const Pattern town(R"(, (\p{Lu}[^,\d]+)$)");
   if (const auto match = hadCode && parts.Place.empty() ? town.find(piece) : std::nullopt)
     return std::string((*match)[1]);
@@ -61,23 +67,26 @@ std::optional<std::string> behindHouse(const std::string& text) {
   return std::nullopt;
 }
 
+// "mobile" of "mobile 07700 900256"
+bool isContactLabel(const std::string& text) {
+  return text::fields(text).size() < 3 &&
+         Words(text).names("fone,telefone,tel,phone,mobile,cel,celular,email,e mail,contato,contact,whatsapp,address");
+}
+
 // "Newport, Wales"
 bool isTown(const std::string& text) {
   static const Pattern names(
       R"(^\p{Lu}[\pL'’.]+(?:[ -](?:\p{Lu}[\pL'’.]*|d[aeo]s?|upon|on|le))*(?:(?:, ?| ?/ ?| - )\p{Lu}[\pL .]+)?$)");
-  return names.matches(text) && text::fields(text).size() <= 5 && !NamesRole(text) && !NamesDegree(text) &&
-         !Words(text).names("fone,telefone,tel,phone,mobile,cel,celular,email,e mail,contato,contact,whatsapp");
+  return names.matches(text) && text::fields(text).size() <= 5 && !NamesRole(text) && !NamesDegree(text);
 }
 
 // "Gwen Pritchard ACCA", "Tamika Broussard, LMSW": what somebody has passed is no part of his name.
 std::vector<std::string> passedBehind(std::string& name) {
   static const Pattern letters(
-      R"(^(.*\p{Ll}.*?)(?:,\s*|\s+)((?:\p{Lu}\.?){2,}(?:-\p{Lu}+)?|\p{Lu}\p{Ll}?\p{Lu}\p{Ll}?)$)"),
-      commas(R"(^([^,]+),\s*([\p{Lu}. -]+|\p{Lu}\p{Ll}?\p{Lu})$)");
+      R"(^(.*\p{Ll}.*?)(?:,\s*|\s+)((?:\p{Lu}\.?){2,}(?:-\p{Lu}+)?|\p{Lu}\p{Ll}?\p{Lu}\p{Ll}?)$)");
   std::vector<std::string> passed;
   while (true) {
-    auto match = letters.find(name);
-    if (!match) match = commas.find(name);
+    const auto match = letters.find(name);
     if (!match || text::fields((*match)[1]).size() < 2 || Words((*match)[2]).names("jr,sr,ii,iii,iv")) return passed;
     if (!NamesDegree((*match)[2])) passed.emplace_back((*match)[2]);
     name = std::string((*match)[1]);
@@ -116,12 +125,6 @@ void readHead(const std::vector<Line>& lines, size_t contact, std::string_view w
   bool afterName = false;
   for (const Line& line : lines)
     if (const auto match = emailPattern().find(line.Text); match && basics.Email.empty()) basics.Email = (*match)[0];
-  // A narrow column breaks the name; the rest of it stands in his address, too.
-  const auto isSurname = [&](const std::string& text) {
-    const std::string own = judge::NormText(text);
-    return own.size() > 2 && !text::contains(own, " ") && text::contains(text::lower(basics.Email), own) &&
-           !Words(basics.Name).has(text);
-  };
   std::string town;
   const std::string foundName = nameIn(lines, basics.Email);
   const auto isName = [&](const std::string& text) { return judge::NormText(text) == judge::NormText(basics.Name); };
@@ -152,15 +155,14 @@ void readHead(const std::vector<Line>& lines, size_t contact, std::string_view w
     bool alone = rest == line.Text;  // nothing but a headline stands on the line
     for (const std::string& piece : PiecesOf(rest)) {
       const std::string clean(text::trimOf(piece, " ,;:|()/"));
-      if (text::characters(clean) < 3 || IsRemark(clean) || text::equalFold(clean, "LinkedIn")) continue;
+      if (text::characters(clean) < 3 || IsRemark(clean) || isContactLabel(clean) || text::equalFold(clean, "LinkedIn"))
+        continue;
       if (basics.Name.empty() &&
           (foundName.empty() ? !hasDigit(clean) && text::fields(clean).size() <= 6 && !NamesRole(clean)
                              : clean == foundName)) {
         basics.Name = clean;
         afterName = true;
         alone = false;
-      } else if (afterName && isSurname(clean)) {
-        basics.Name += " " + clean;
       } else if (const auto behind = behindHouse(clean)) {
         if (town.empty()) town = *behind;
       } else if (const std::string place = placeIn(clean, hadCode); !place.empty()) {
@@ -188,87 +190,6 @@ void readHead(const std::vector<Line>& lines, size_t contact, std::string_view w
     for (const std::string_view part : text::fields(basics.Name))
       if (basics.Email.empty() && part.size() > 3 && text::contains(text::lower(match[0]), text::lower(part)))
         basics.Email = match[0];
-}
-
-// ---- lists --------------------------------------------------------------------------------------------------------
-
-std::vector<std::string> itemsOf(const std::vector<Line>& lines) {
-  std::vector<std::string> items;
-  for (const Line& line : lines) {
-    auto label = text::cut(line.Text, ": ");
-    if (const auto cell = text::cut(line.Text, " | ");
-        cell.found && !text::contains(cell.before, ",") && text::contains(cell.after, ","))
-      label = cell;  // a table's row
-    int open = 0;    // commas in brackets part nothing
-    for (const std::string_view piece : text::splitWhere(
-             label.found && text::characters(label.before) < 30 && profile::LanguageOf(label.before).empty()
-                 ? label.after
-                 : std::string_view(line.Text),
-             [&](char32_t c) {
-               open += c == '(' ? 1 : c == ')' ? -1 : 0;
-               return open <= 0 && (c == ',' || c == ';' || c == U'•' || c == '|' || c == U'·' || c == '\t');
-             }))
-      if (const auto item = text::trimOf(text::trim(piece), ".-*"); !text::isBlank(item))
-        items.emplace_back(text::trim(item));
-  }
-  return items;
-}
-
-// Whoever lists a language that people speak lists no others beside it. Otherwise they are those of programs.
-void readLanguages(const std::vector<Line>& lines, profile::Profile& profile) {
-  static const Pattern exam(R"((?i)\b(?:cambridge|toefl|ielts|toeic|dele|delf|dalf|goethe|celpe)\b[^,;()]*)"),
-      other(R"(^(\p{Lu}[\pL-]+(?: \p{Lu}[\pL-]+)?)\s*(?:[(:–—-]\s*(.*))?$)"),
-      signs(R"([^\pL\pN()+/., -]+)");  // dots and stars tell a level on a scale that nobody knows
-  std::vector<Line> sentences;         // "Inglês: avançado. Italiano: básico."
-  for (const Line& line : lines)
-    for (const std::string_view sentence : text::split(line.Text, ". ")) sentences.push_back({std::string(sentence)});
-  std::vector<std::string> items = itemsOf(sentences);
-  for (size_t i = 1; i < items.size(); ++i)  // "Inglês | avançado", a table's row
-    if (!profile::LanguageOf(items[i - 1]).empty() && profile::LanguageOf(items[i]).empty() &&
-        !profile::LanguageRanks(items[i]).empty() && text::fields(items[i]).size() < 3 &&
-        !text::contains(items[i - 1] + items[i], "(")) {
-      items[i - 1] += ": " + items[i];
-      items.erase(items.begin() + ptrdiff_t(i));
-    }
-  // "Inglês" and "avançado" of "Inglês avançado", "fluent" of "Fluent English"
-  const auto tongueIn = [](std::string_view item) -> profile::Language {
-    static const Pattern word(R"([\pL]+)");
-    const auto words = word.findAll(item);
-    for (size_t i = 0; i < std::min<size_t>(words.size(), 3); ++i) {
-      if (profile::LanguageOf(words[i][0]).empty()) continue;
-      const std::string_view before = item.substr(0, words[i].start);
-      const bool level = !profile::LanguageRanks(before).empty();
-      const std::string_view after = item.substr(words[i].end);
-      return {std::string(text::trim(level ? words[i][0] : item.substr(0, words[i].end))),
-              std::string(level && text::isBlank(after) ? before : after)};
-    }
-    return {};
-  };
-  const bool known = std::ranges::any_of(items, [&](const std::string& item) {
-    return !tongueIn(item).Name.empty() ||  // "Welsh (Limited Working)"
-           (other.matches(item) && !profile::LanguageRanks(item).empty() && NamedSkills(item).empty());
-  });
-  if (!known) {
-    for (std::string& item : items) profile.Skills.push_back(std::move(item));
-    return;
-  }
-  for (const std::string& entry : items) {
-    auto [name, level] = tongueIn(entry);
-    if (const auto match = name.empty() ? other.find(entry) : std::nullopt) {  // "Tamil (native)"
-      if (!match->has(2) && text::contains((*match)[1], " ")) {                // "Pacote Office"
-        profile.Skills.push_back(entry);
-        continue;
-      }
-      name = std::string((*match)[1]), level = match->has(2) ? std::string((*match)[2]) : "";
-    }
-    if (name.empty() || IsSentence(entry)) continue;
-    std::string said(text::trimOf(signs.replaceAll(level, " "), " -,"));
-    // "fluente (C1, Cambridge Advanced, 2017)"
-    if (const auto passed = exam.find(said)) profile.Certs.emplace_back(text::trim((*passed)[0]));
-    if (const auto more = text::cut(said, "("); more.found && !text::isBlank(more.before))
-      said = std::string(more.before);
-    profile.Languages.push_back({std::move(name), std::string(text::trimOf(said, " ,()-"))});
-  }
 }
 
 }  // namespace
@@ -303,16 +224,17 @@ Extraction ReadResume(std::string_view whole) {
   Studies courses = ReadEducation(studies);
   profile.Education = std::move(courses.All);
   profile.Certs.insert(profile.Certs.end(), courses.Certs.begin(), courses.Certs.end());
-  for (std::string& skill : itemsOf(resume.Sections[Section::skills]))
-    if (text::characters(skill) <= 60) profile.Skills.push_back(std::move(skill));
-  readLanguages(resume.Sections[Section::languages], profile);
+  Known known = ReadLists(resume.Sections[Section::skills], resume.Sections[Section::languages]);
+  profile.Skills = std::move(known.Skills);
+  profile.Languages = std::move(known.Languages);
+  profile.Certs.insert(profile.Certs.end(), known.Certs.begin(), known.Certs.end());
   for (Line& line : training)
     if (!line.Text.empty()) profile.Certs.push_back(std::move(line.Text));
   for (const Line& line : resume.Sections[Section::other])
     for (std::string& number : Registrations(line.Text)) profile.Certs.push_back(std::move(number));
   found.Remarks = std::move(resume.Remarks);
-  found.Remarks.insert(found.Remarks.end(), courses.Remarks.begin(), courses.Remarks.end());
-  found.Remarks.insert(found.Remarks.end(), positions.Remarks.begin(), positions.Remarks.end());
+  for (const auto* more : {&courses.Remarks, &positions.Remarks, &known.Remarks})
+    found.Remarks.insert(found.Remarks.end(), more->begin(), more->end());
   return found;
 }
 

@@ -40,7 +40,7 @@ bool isPlaceName(const std::string& written) {
 
 bool IsHouse(std::string_view text) {
   static const Pattern house(
-      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|secretaria|transportadora|distribuidora|incorporadora|seguradora|lar|restaurante|hotel|jornal|diario|radio|revista|gazeta|ministerio|associacao|fundacao|cooperativa|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores) $)");
+      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|secretaria|transportadora|distribuidora|incorporadora|seguradora|lar|restaurante|hotel|jornal|diario|radio|revista|gazeta|ministerio|associacao|fundacao|cooperativa|padaria|confeitaria|livraria|papelaria|drogaria|farmacia|loja|lojas|buffet|pousada|oficina|academia|creche|mercado|mercearia|atacadao|pizzaria|churrascaria|lanchonete|fazenda|usina|clube|estudio|atelie|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores) $)");
   const Words words(text);
   return text::fields(text).size() > 1 && (house.matches(words.text()) || words.names(companyForms));
 }
@@ -62,7 +62,7 @@ int RoleIn(std::string_view text) {
 
 bool SoundsLikeRole(std::string_view text) {
   static const Pattern portuguese(
-      R"(^ (?:sub|vice|ex)?\pL+(?:eir[oa]|dor|dora|tora?|sora?|ista|ari[oa]|nte|ogo|oga|chef|cheff?e) )"),
+      R"(^ (?:sub|vice|ex)?\pL+(?:eir[oa]|dor|dora|tora?|sora?|ista|ari[oa]|nte|ogo|oga) |^ (?:sub)?chefe? )"),
       english(R"(\pL(?:er|or|ist|ian|man|woman|keeper|maker|worker|chef|cook|guard|aide|hand|nanny|clerk) )");
   if (IsHouse(text) || text::fields(text).size() > 6) return false;
   const Words words(text::cut(text::cut(text, ", ").before, " of ").before);

@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "service/dates.h"
 #include "service/names.h"
+#include "service/positions_internal.h"
 #include "service/speech.h"
 
 namespace quillon::standins {
@@ -15,152 +16,6 @@ namespace {
 
 constexpr size_t mostPositions = 80;  // of a file that is no résumé
 constexpr size_t mostLines = 3;       // above the dates, and below them
-
-struct Heading {
-  std::string title, company, place;
-  bool absence = false;
-  bool titleFirst = false, sure = false;  // both are named, and which is which is plain
-  double quality = 0;
-};
-
-// How sure it is that a text names a role: 3 by a known word for who does it, 1 by the word's form alone.
-int roleOf(const std::string& text) {
-  const int known = RoleIn(text);
-  return known > 0 ? known + 1 : SoundsLikeRole(text) ? 1 : 0;
-}
-
-// "Developer at Caju Tech" as its two halves; anything else as it is.
-std::vector<std::string> roleAndEmployer(const std::string& text) {
-  static const Pattern at(R"(^(.+?) (?:at|@|na|no) (\p{Lu}.*)$)");
-  const auto halves = at.find(text);
-  if (!halves || !roleOf(std::string((*halves)[1]))) return {text};
-  return {std::string((*halves)[1]), std::string((*halves)[2])};
-}
-
-bool isKindOfContract(const std::string& piece) {
-  return Words(piece).names(
-             "full time,part time,tempo integral,meio periodo,contract,freelance,autonomo,estagio,permanent,temporary,"
-             "temporario,internship,contrato") &&
-         text::fields(piece).size() <= 3 && !NamesRole(piece);
-}
-
-// "Healthcare Assistant (bank, alongside my degree)": what begins small is a remark, "(Band 6)" isn't. Who worked for
-// nothing says so.
-std::string withoutAsides(const std::string& text) {
-  static const Pattern aside(R"(\s*\(\p{Ll}[^()]*\))");
-  return std::string(text::trim(aside.replaceAll(text, [](const Match& match) {
-    return Words(match[0]).names("volunteer*,voluntari*") ? std::string(match[0]) : "";
-  })));
-}
-
-// "Receptionist (The Old Ship Inn, Hove)" as its two halves
-std::string withoutBrackets(const std::string& text) {
-  static const Pattern employer(R"(^([^()]+) \((\p{Lu}[^()\d]+)\)$)");
-  const auto match = employer.find(text);
-  if (!match || !roleOf(std::string((*match)[1])) || (!IsHouse((*match)[2]) && !text::contains((*match)[2], ", ")))
-    return text;
-  return fmt::format("{} | {}", (*match)[1], (*match)[2]);
-}
-
-Heading headingOf(const std::vector<Line>& lines) {
-  Heading heading;
-  struct Piece {
-    std::string text;
-    size_t line;
-    int role;
-  };
-  std::vector<Piece> pieces;
-  std::string alone;  // "Freelance": without an employer
-  int places = 0;
-  bool first = true;
-  for (size_t i = 0; i < lines.size(); ++i) {
-    const std::string& line = lines[i].Text;
-    if (text::isBlank(line)) continue;
-    if (IsAbsence(line)) {
-      heading.absence |= first;
-      heading.quality -= first ? 0 : 3;
-    }
-    first = false;
-    if (IsSentence(line) || line.size() > 110) heading.quality -= 6;
-    if (lines[i].Named == Label::work) heading.quality -= 6;
-    const Placed parts = PlaceBehind(withoutBrackets(withoutAsides(line)));
-    if (!parts.Place.empty() && places++ == 0) heading.place = parts.Place;
-    if (lines[i].Named == Label::role || lines[i].Named == Label::employer) {  // two of a kind are of two positions
-      std::string& named = lines[i].Named == Label::role ? heading.title : heading.company;
-      heading.quality += named.empty() ? 3 : -6;
-      named = lines[i].Named == Label::role ? withoutAsides(line) : parts.Rest;
-      continue;
-    }
-    // A place above all else tells where the position before was.
-    if (parts.Rest.empty() && pieces.empty() && lines.size() > 1) heading.quality -= 1;
-    for (const std::string& whole : PiecesOf(parts.Rest))
-      if (isKindOfContract(whole))
-        alone = Words(whole).names("freelance,freelancer,autonomo,autonoma,self employed") ? whole : alone;
-      else
-        for (std::string& piece : roleAndEmployer(whole)) {
-          const int role = roleOf(piece);
-          pieces.push_back({std::move(piece), i, role});
-        }
-  }
-  // The title is what names a role best: "Química Recôncavo" is an employer when "Analista Financeira" stands beside
-  // it.
-  std::vector<std::string> spare;
-  const auto title = std::ranges::max_element(pieces, {}, &Piece::role);
-  if (heading.title.empty() && title != pieces.end() && title->role > 0) {
-    heading.titleFirst = heading.company.empty() && title == pieces.begin();
-    heading.title = title->text;
-    if (title->role == 1) heading.quality -= 1;
-    const size_t line = title->line;
-    auto next = pieces.erase(title);
-    // "Professora de Matemática – Ensino Médio", where the school has a line of its own
-    const auto elsewhere = std::ranges::find_if(
-        pieces, [&](const Piece& piece) { return piece.line != line && IsProperName(piece.text); });
-    if (next != pieces.end() && next->line == line && !IsHouse(next->text) && pieces.size() == 2 &&
-        elsewhere != pieces.end() && heading.company.empty()) {
-      heading.title += " – " + next->text;
-      heading.quality -= 0.5;
-      pieces.erase(next);
-    }
-  }
-  for (Piece& piece : pieces)
-    if (heading.company.empty())
-      heading.company = std::move(piece.text);
-    else
-      spare.push_back(std::move(piece.text));
-  if (heading.company.empty()) heading.company = std::move(alone);
-  heading.quality += heading.title.empty() ? 0 : 3;
-  heading.sure = !heading.title.empty() && !heading.company.empty();
-  if (heading.title.empty() && !spare.empty()) {  // nobody knows this role: the order of the others decides
-    heading.title = std::move(spare.front());
-    spare.erase(spare.begin());
-    heading.quality += 1;
-  }
-  if (heading.company.empty() || heading.title.empty()) {
-    // "Registered Nurse, St. Mary's Hospital", whichever comes first
-    const std::string both = heading.company + heading.title;
-    for (size_t comma = both.find(", "); comma != both.npos; comma = both.find(", ", comma + 1)) {
-      std::string before = both.substr(0, comma), after = both.substr(comma + 2);
-      if (roleOf(before) == roleOf(after) || before.empty() || text::isLower(text::decode(after).rune)) continue;
-      const bool first = roleOf(before) > roleOf(after);
-      heading.company = first ? after : before;
-      heading.title = first ? before : after;
-      heading.quality += IsHouse(heading.company) ? 2 : NamesRole(heading.company) ? 0.5 : 1;
-      break;
-    }
-  } else {
-    heading.quality += IsProperName(heading.company) ? 2 : -1;
-    if (NamesRole(heading.company) && !IsHouse(heading.company)) heading.quality -= 1;
-  }
-  // "Aireside Care Homes Ltd, Horsforth": behind an employer stands where he is, though nobody knows the town.
-  static const Pattern town(R"(^(.{3,}), (\p{Lu}[\p{Ll}'-]{2,}(?: \p{Lu}?\p{Ll}+){0,2})$)");
-  if (const auto match = town.find(heading.company);
-      match && places == 0 && !NamesRole((*match)[2]) && !IsHouse((*match)[2])) {
-    heading.place = (*match)[2];
-    heading.company = std::string((*match)[1]);
-  }
-  heading.quality -= 1.5 * double(spare.size()) + (places > 1 ? 1 : 0);
-  return heading;
-}
 
 struct Anchor {
   size_t line;
@@ -177,6 +32,7 @@ std::optional<Span> datesOf(const Line& line) {
   static const Pattern leading(R"(^\(?(?:\d{1,2}/|\pL{3,9}\.? )?(?:19|20)\d\d\b)"),
       year(R"(^((?:19|20)\d\d)(?: \|| [–—-]|:) (.+)$)");
   const bool leads = leading.matches(line.Text);
+  if (IsAbsence(line.Text)) return SpanOf(line.Text);  // "Fiquei parado de 2014 a 2015 por causa de uma cirurgia."
   if (!leads && IsSentence(line.Text) && (line.Text.size() > 40 || text::isLower(text::decode(line.Text).rune)))
     return std::nullopt;
   if (line.Named == Label::work) return std::nullopt;
@@ -259,8 +115,6 @@ void choose(std::vector<Anchor>& anchors, const std::vector<Line>& lines) {
   }
 }
 
-}  // namespace
-
 // "Gallery Assistant, Strangers Gallery (2016–2019). Gave tours in plain English." is a position and what was done
 // there.
 void partProse(std::vector<Line>& lines) {
@@ -275,18 +129,16 @@ void partProse(std::vector<Line>& lines) {
   }
 }
 
-Positions ReadPositions(std::vector<Line> lines) {
-  Positions found;
-  std::erase_if(lines, [](const Line& line) {  // "Projects:" only announces what follows
-    return line.Depth == 0 && line.Text.ends_with(':') && text::fields(line.Text).size() < 4;
-  });
-  liftHeadings(lines);
-  partProse(lines);
+// Where positions and absences stand.
+std::vector<Anchor> anchorsIn(std::vector<Line>& lines, std::vector<std::string>& remarks) {
   std::vector<Anchor> anchors;
   for (size_t i = 0; i < lines.size() && anchors.size() < mostPositions; ++i)
     if (auto span = datesOf(lines[i])) anchors.push_back({i, std::move(*span)});
   for (size_t k = 0; k < anchors.size(); ++k) {
     Anchor& anchor = anchors[k];
+    // "Since 2022 (Data Analyst until 2024)" tells of a promotion: which position that was, he is asked.
+    if (std::string& rest = anchor.span.Rest; rest.starts_with("(") && rest.ends_with(")") && DateIn(rest))
+      remarks.push_back(std::exchange(rest, {}));
     const size_t first = k == 0 ? 0 : anchors[k - 1].line + 1,
                  end = k + 1 < anchors.size() ? anchors[k + 1].line : lines.size();
     if (IsAbsence(anchor.span.Rest)) continue;  // it has no heading of its own
@@ -297,6 +149,64 @@ Positions ReadPositions(std::vector<Line> lines) {
            lines[anchor.line + anchor.below + 1].Depth == 0)
       ++anchor.below;
   }
+  return anchors;
+}
+
+// "Travelling in South America": neither a role nor anybody's name.
+bool namesNoWork(const Heading& heading) {
+  return heading.company.empty() && !heading.title.empty() && roleOf(heading.title) == 0 &&
+         !IsProperName(heading.title) && !IsHouse(heading.title);
+}
+
+bool notBefore(const std::string& one, const std::string& other) {  // as far as both dates are told
+  const size_t size = std::min(one.size(), other.size());
+  return one.compare(0, size, other, 0, size) >= 0;
+}
+// A leave that lies within a position is part of its time; any other one ends it.
+bool isWithin(const Span& absence, const profile::Experience& role) {
+  return notBefore(absence.Start, role.Start) &&
+         (role.End.empty() || (!absence.End.empty() && notBefore(role.End, absence.End)));
+}
+
+// Whether dates lie wholly before or behind a position.
+bool isOtherTime(const Span& span, const profile::Experience& role) {
+  if (span.Start.empty() || span.End.empty()) return false;
+  return notBefore(role.Start, span.End) || (!role.End.empty() && notBefore(span.Start, role.End));
+}
+
+// A line that names a role and an employer begins a position, also where no dates stand beside it.
+bool beginsUndated(const Line& line, Heading& heading) {
+  if (line.Depth > 0 || IsSentence(line.Text) || PiecesOf(line.Text).size() != 2 || line.Named != Label::none)
+    return false;
+  heading = headingOf({line});
+  return heading.sure && RoleIn(heading.title) > 1 && IsProperName(heading.title) && IsProperName(heading.company);
+}
+
+// What was done in a position, or which tools were used there.
+void addWork(profile::Experience& role, Line& line) {
+  static const Pattern tools(
+      R"((?i)^(?:skills|technologies|tech stack|stack|tools|tecnologias|ferramentas|competências)\s*:\s*(.+)$)");
+  if (const auto match = tools.find(line.Text)) {
+    for (const std::string_view skill :
+         text::splitWhere((*match)[1], [](char32_t c) { return c == ',' || c == ';' || c == U'·'; }))
+      if (!text::isBlank(skill)) role.Skills.emplace_back(text::trimOf(text::trim(skill), "."));
+  } else if (line.Depth == 0 && role.Highlights.empty() && (IsPlaceAlone(line.Text) || EndsInPlace(line.Text))) {
+    if (role.Location.empty()) role.Location = line.Text;
+  } else if (!isKindOfContract(line.Text)) {
+    role.Highlights.push_back(std::move(line.Text));
+  }
+}
+
+}  // namespace
+
+Positions ReadPositions(std::vector<Line> lines) {
+  Positions found;
+  std::erase_if(lines, [](const Line& line) {  // "Projects:" only announces what follows
+    return line.Depth == 0 && line.Text.ends_with(':') && text::fields(line.Text).size() < 4;
+  });
+  liftHeadings(lines);
+  partProse(lines);
+  std::vector<Anchor> anchors = anchorsIn(lines, found.Remarks);
   choose(anchors, lines);
 
   int votes = 0;  // for the title before the employer
@@ -308,6 +218,7 @@ Positions ReadPositions(std::vector<Line> lines) {
     const Anchor& anchor = anchors[k];
     Heading heading = anchor.headings[anchor.a][anchor.b];
     if (heading.title.empty()) std::swap(heading.title, heading.company);
+    heading.absence |= namesNoWork(heading);
     if (!heading.sure && !heading.company.empty() && !NamesRole(heading.title) && votes > 0 && !IsHouse(heading.title))
       std::swap(heading.title, heading.company);
     const size_t from = anchor.line + anchor.b + 1;
@@ -328,35 +239,46 @@ Positions ReadPositions(std::vector<Line> lines) {
       found.Remarks.push_back(lines[anchor.line].Text == anchor.span.Rest || !text::isBlank(anchor.span.Rest)
                                   ? lines[anchor.line].Text
                                   : fmt::format("{}: {}", text::trim(all), lines[anchor.line].Text));
-      // The items of a list below a single line belong to the position before.
-      if (found.All.empty() || anchor.a + anchor.b > 0) continue;
+      const bool within = !found.All.empty() && isWithin(anchor.span, found.All.back());
       for (size_t i = from; i < to; ++i)
-        if (lines[i].Depth > 0) found.All.back().Highlights.push_back(lines[i].Text);
+        if (!within)
+          found.Remarks.push_back(std::move(lines[i].Text));
+        else if (lines[i].Depth > 0)
+          found.All.back().Highlights.push_back(std::move(lines[i].Text));
       continue;
     }
-    profile::Experience& role = found.All.emplace_back();
+    profile::Experience role;
     role.Highlights.makePresent();
     role.Title = std::move(heading.title);
-    role.Company = heading.company.empty() ? company : std::move(heading.company);
+    const bool own = Words(role.Title).names("freelance*,autonomo,autonoma,self employed");
+    role.Company = heading.company.empty() && !own ? company : std::move(heading.company);
     role.Location = std::move(heading.place);
     role.Start = anchor.span.Start;
     role.End = anchor.span.End;
     role.Current = role.End.empty();
     company = role.Company;
+    bool ended = false;
     for (size_t i = from; i < to; ++i) {
-      std::string& line = lines[i].Text;
-      static const Pattern tools(
-          R"((?i)^(?:skills|technologies|tech stack|stack|tools|tecnologias|ferramentas|competências)\s*:\s*(.+)$)");
-      if (const auto match = tools.find(line)) {
-        for (const std::string_view skill :
-             text::splitWhere((*match)[1], [](char32_t c) { return c == ',' || c == ';' || c == U'·'; }))
-          if (!text::isBlank(skill)) role.Skills.emplace_back(text::trimOf(text::trim(skill), "."));
-      } else if (lines[i].Depth == 0 && role.Highlights.empty() && (IsPlaceAlone(line) || EndsInPlace(line))) {
-        if (role.Location.empty()) role.Location = line;
-      } else if (!isKindOfContract(line)) {
-        role.Highlights.push_back(std::move(line));
+      const Line& line = lines[i];
+      // A sentence on other years, "I was ill from 2014 to 2015.", ends the position.
+      const auto span = line.Depth == 0 && IsSentence(line.Text) ? SpanOf(line.Text) : std::nullopt;
+      ended |= span && isOtherTime(*span, role);
+      // Behind a list of what was done, "Paper Boy - Singh News" is no more of it.
+      const bool apart = i > from && line.Depth == 0 && lines[i - 1].Depth > 0 && !IsSentence(line.Text) &&
+                         PiecesOf(line.Text).size() == 2 && IsProperName(line.Text);
+      if (Heading next; !role.Highlights.empty() && beginsUndated(lines[i], next)) {
+        found.All.push_back(std::exchange(role, {}));
+        role.Highlights.makePresent();
+        role.Title = std::move(next.title), role.Company = std::move(next.company),
+        role.Location = std::move(next.place);
+        ended = false;
+      } else if (ended || apart) {
+        found.Remarks.push_back(std::move(lines[i].Text));
+      } else {
+        addWork(role, lines[i]);
       }
     }
+    found.All.push_back(std::move(role));
   }
   return found;
 }

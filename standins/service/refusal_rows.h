@@ -44,14 +44,15 @@ inline constexpr Subject Subjects[] = {
      "a team,managing a team,liderar pessoas,gerir pessoas,gestao de pessoas,liderar equipe*",
      "manage a team,managing a team,lead a team,leading a team,direct reports,line manage*,manage * people,lead * "
      "people,gerir equipe,gerir uma equipe,liderar equipe,liderar uma equipe,gestao de equipe",
-     "managing people", "gestão de pessoas", "your team of,team of"},
+     "managing people", "gestão de pessoas",
+     "your team of,team of,lead,leads,manager,head of,look after,gerente,coordena*"},
     {"overtime,hora extra,horas extras", "overtime,hora extra,horas extras", "overtime", "horas extras"},
     {"gambling,betting,casino*,apostas,bets,aposta,jogos de azar,cassino*,igaming",
      "gambling,betting,casino*,apostas,bets,jogos de azar,cassino*,igaming,sportsbook*,bookmaker*,poker,wager*,lottery,"
      "apostador*,slot games,online slots",
      "gambling", "apostas"},
     {"tobacco,cigarette*,vap*,tabaco,cigarro*,fumo",
-     "tobacco,cigarette*,vape*,vaping,nicotine,tabaco,cigarro*,nicotina", "tobacco", "tabaco"},
+     "tobacco,cigar*,vape*,vaping,nicotine,smokers,tabaco,nicotina,fumantes", "tobacco", "tabaco"},
     {"alcohol,alcool,bebidas alcoolicas",
      "brewery,breweries,distillery,spirits brand*,alcoholic drinks,cervejaria*,"
      "bebidas alcoolicas,destilaria*",
@@ -102,6 +103,9 @@ inline constexpr Subject Subjects[] = {
      "fossil fuel*,oil and gas,oil gas,oilfield*,refinery,refineries,petroleo,coal,"
      "refinaria*,carvao",
      "fossil fuels", "combustíveis fósseis"},
+    {"cruise*,cruzeiro*,ship,ships,navio*",
+     "cruise*,cruzeiro*,on board our ship*,aboard our ship*,a bordo,navio*,embarcad*,cabin crew of our ship*",
+     "work on ships", "trabalho em navios", "ship,ships,vessel*,on board,aboard"},
     {"agency,agencies,staffing,terceirizad*,agencia*",
      "bank basis,bank shift*,bank staff,bank nurse*,we place,agency work*,agency nurse*,agency staff*,agency "
      "shift*,agency role*,agency assignment*,agency contract*,temp "

@@ -346,6 +346,81 @@ June 2012 - December 2015 (3 years 7 months)
   EXPECT_EQ(page.Profile.Basics.Phone, "3125550187");
 }
 
+// Leaves, journeys and illness are no work: they end the position above them, unless they lie within it.
+TEST(Resumes, EndPositionsWhereNoWorkIsNamed) {
+  const Extraction found = ReadResume(R"(Tomás Arruda
+tomas@arruda.example.com
+Experience
+Shift Lead, Serra Cold Stores, 2021 – present
+- Runs two docks
+Parental leave, March 2022 – June 2022
+- Trains drivers
+Cycling through Patagonia, 2020
+2019 – 2020 | Bike trip to the sea
+- Fixed 40 punctures
+OPERATOR - Papéis do Vale Ltda
+2013/2016
+- Recovered R$ 780 mil in PIS/COFINS.
+I stood still from 2016 to 2019 because of my knee.
+My sister helped me.
+ASSISTANT - Irmãos Rocha Ltda
+)");
+  std::string roles;
+  for (const auto& role : found.Profile.Experience)
+    roles += fmt::format("{}, {}, {}..{}: {}\n", role.Title, role.Company, role.Start, role.End,
+                         text::join(role.Highlights, "+"));
+  EXPECT_EQ(roles,
+            "Shift Lead, Serra Cold Stores, 2021..: Runs two docks+Trains drivers\n"
+            "OPERATOR, Papéis do Vale Ltda, 2013..2016: Recovered R$ 780 mil in PIS/COFINS.\n"
+            "ASSISTANT, Irmãos Rocha Ltda, ..: \n");
+  EXPECT_THAT(found.Remarks, testing::IsSupersetOf({"2019 – 2020 | Bike trip to the sea", "Fixed 40 punctures",
+                                                    "I stood still from 2016 to 2019 because of my knee."}));
+}
+
+// What a page does to a text: lines end where they are full, lists get other signs, and his name stands on each page.
+TEST(Resumes, OfSeveralPages) {
+  const Extraction found = ReadResume(R"(Olga Brandt
+Experience
+Data Engineer, Kiln Works Ltd, 03/2021 –
+• Moved the ledger of four countries and all their shops from paper to Amazon
+Aurora in one weekend.
+o  Trained three colleagues
+Olga Brandt
+Page 2 of 2
+• Wrote the handbook
+Clerk, Moss Trading Ltd, 04/19 - 02/21
+Languages
+English
+olga.brandt@example.com
+)");
+  ASSERT_EQ(found.Profile.Experience.size(), 2u);
+  EXPECT_EQ(found.Profile.Basics.Email, "olga.brandt@example.com");
+  EXPECT_THAT(
+      found.Profile.Experience[0].Highlights,
+      testing::ElementsAre("Moved the ledger of four countries and all their shops from paper to Amazon Aurora in "
+                           "one weekend.",
+                           "Trained three colleagues", "Wrote the handbook"));
+  EXPECT_EQ(found.Profile.Experience[0].Start + found.Profile.Experience[0].End, "2021-03");
+  EXPECT_EQ(found.Profile.Experience[1].Start + found.Profile.Experience[1].End, "2019-042021-02");
+}
+
+// How well somebody masters a thing is no thing of its own, and a language is one wherever it stands.
+TEST(Resumes, TellLanguagesAndLevelsFromSkills) {
+  const Extraction found = ReadResume(
+      "Rita Mello\nrita@mello.example.com\n# Conhecimentos\n"
+      "Informática\tNível\tIdioma\tNível\nExcel\tAvançado\tInglês\tIntermediário\n"
+      "SAP FI\t●●●○○\tItaliano\tFluente\n# Idiomas\nIdioma\tLeitura\tFala\n"
+      "Espanhol\tBoa\tBásica\nAlemão: entendo bem, falo pouco.\nPlutonês\n");
+  EXPECT_THAT(found.Profile.Skills, testing::ElementsAre("Excel", "SAP FI"));
+  std::string languages;
+  for (const auto& language : found.Profile.Languages)
+    languages += fmt::format("{}: {}\n", language.Name, language.Level);
+  EXPECT_EQ(languages,
+            "Espanhol: leitura boa, fala básica\nAlemão: entendo bem, falo pouco\nInglês: Intermediário\n"
+            "Italiano: Fluente\n");
+  EXPECT_THAT(found.Remarks, testing::ElementsAre("Plutonês")) << "nobody knows whether that is a language";
+}
+
 // Forms name each line, and tables each column.
 TEST(Resumes, OfPeopleWhoFilledInAForm) {
   EXPECT_EQ(told(R"(Currículo de Jéssica Nóbrega

@@ -324,6 +324,9 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
     if (unsaid) {
       most = 65;
       outside.push_back(say("It doesn't say that it is remote.", "Ela não diz que é remota."));
+    } else if (mode == judge::Remote && judge::NormalizeWorkMode(preferences.WorkMode) == judge::Onsite) {
+      most = 65;  // who wants colleagues around him must look himself
+      outside.push_back(say("It is remote.", "É remota."));
     } else if (mode == judge::Remote || fitsTown(profile, job)) {
       score += 15;
     } else {

@@ -356,6 +356,12 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
       {"No jobs without paid holiday", "You get 33 days' paid holiday.", fine},
       {"No jobs without paid holiday", "There is no paid holiday.", breaks},
       {"Não trabalho à noite", "Há uma reunião noturna por mês.", asks},
+      {"At most three days a week in the office", "Tuesdays and Wednesdays we are together at our office.", fine},
+      {"No more than two days a week in the office", "Four days a week in the office, Fridays at home.", breaks},
+      {"I don't want to lead people any more", "You look after five analysts: their goals and reviews.", asks},
+      {"Só CLT", "Pagamento por diária de R$ 350.", breaks},
+      {"CLT ou PJ, tanto faz", "Contratação PJ, com emissão de nota fiscal.", fine},
+      {"Não trabalho em cruzeiros", "Você fica sete meses a bordo do navio.", breaks},
       {"visa", "We can not sponsor visas.", breaks},
       {"visa", "Applicants must be U.S. citizens.", breaks},
       {"visa", "Sponsorship is considered case by case.", asks},
@@ -371,6 +377,11 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
     const int result = found.empty() ? fine : std::ranges::any_of(found, &Objection::Breaks) ? breaks : asks;
     EXPECT_EQ(result, test.result) << test.refuses << " | " << test.posting;
   }
+  profile::Profile homely;  // where a hybrid posting doesn't tell the days, he must ask
+  homely.Preferences.Dealbreakers = "No more than two days a week in the office";
+  EXPECT_EQ(
+      Compare(posting("Clerk", "Three days in town, two at home.", "Leeds"), homely, Speech(false)).Objections.size(),
+      1u);
   // Each concern is named, and none of them is sent by itself.
   profile::Profile needy = marina();
   needy.Preferences.NeedsSponsorship = true;
@@ -412,6 +423,12 @@ TEST(Judgement, TellsCraftsApart) {
       {"Desenvolvedor Back-end", "Engenheiro(a) de Dados", "APIs, PostgreSQL", Kinship::other},
       {"Desenvolvedor Back-end", "Desenvolvedor(a) Back-end Pleno", "", Kinship::same},
       {"Enfermeira", "Xyz", "", Kinship::unknown},
+      {"Product Designer", "Especialista em Experiência do Usuário", "", Kinship::same},
+      {"Data Scientist", "Quantitative Researcher, Patient Flow", "", Kinship::same},
+      {"Maintenance Electrician", "Maintenance Technician", "", Kinship::similar},
+      {"Gerente de Hotel", "Gerente de Loja", "", Kinship::other},
+      {"Product Designer", "Fashion Product Designer", "Winter coats: patterns, fabrics and factories.",
+       Kinship::unknown},
       {"Paralegal", "Associate Attorney", "Represent tenants in court.", Kinship::other},
       {"Environmental Scientist", "Data Scientist", "Machine learning models that forecast demand.", Kinship::other},
       {"QA Engineer", "Quality Assurance Technician", "Take samples, run microbiology tests and chemistry in the lab.",

@@ -92,6 +92,10 @@ export const readJobView = (value: unknown) => {
     against: texts(from.against),
     /** The program can fill this site's form; otherwise the user applies himself. */
     autoApply: flag(from.autoApply),
+    /** Automatic mode sends on this site, without the user. */
+    autoSend: flag(from.autoSend),
+    /** A strong match in the queue, which the user wants marked. */
+    ready: flag(from.ready),
   }
 }
 export type JobView = ReturnType<typeof readJobView>

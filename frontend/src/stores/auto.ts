@@ -50,9 +50,9 @@ export const sitesText = (sites: readonly string[]): string =>
   messages.auto.limits.sites(sites.map(sourceLabel).sort())
 
 /** A job like this is sent without another question, as soon as it waits in the queue. */
-export function maySendByItself({ autoApply, dealbreaker, score }: JobView): boolean {
+export function maySendByItself({ autoSend, dealbreaker, score }: JobView): boolean {
   const { autoThreshold } = profileStore.profile.automation
-  return !!store.status?.on && !store.status.paused && autoApply && !dealbreaker && (score ?? 0) >= autoThreshold
+  return !!store.status?.on && !store.status.paused && autoSend && !dealbreaker && (score ?? 0) >= autoThreshold
 }
 
 async function act(name: 'pause' | 'resume' | 'confirm', task: () => Promise<AutoStatus>): Promise<boolean> {

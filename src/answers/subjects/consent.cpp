@@ -53,35 +53,30 @@ std::vector<Subject> consentSubjects() {
                                                 "acepta, consiente, consientes, authorise, authorize",
                     privacyWords, fmt::format("{}, {}", otherConsents, attestationPhrases)}},
        .words = {.also = shared::employer,
-                 .own = R"(read reviewed understood understand acknowledge agree consent accept hereby ive let
-                    allow how yes submit submitted provided that_i_provide i_submit i_have_provided i_provide
-                    ticking checking clicking sending hiring_process recruitment_process selection_process
-                    selection evaluate evaluating assess assessing reviewing review manage managing handle
-                    handled handling during order candidacy law laws applicable regulation regulations
-                    general_data_protection_regulation explained outlined detailed contained stated permission
-                    authorise authorize as_part_of part data freely voluntarily
+                 .own = R"(read reviewed understood understand acknowledge agree consent accept hereby ive let allow how
+                    yes submit submitted provided ticking checking clicking sending selection evaluate evaluating
+                    assess assessing reviewing review manage managing handle handled handling during order candidacy
+                    law laws applicable regulation regulations general_data_protection_regulation explained outlined
+                    detailed contained stated permission authorise authorize as_part_of part data freely voluntarily
                     conditions_of_the_privacy_policy submission under privacy policy notice statement candidate
                     candidates applicant applicants recruitment recruiting protection personal information
-                    processing process processed processes collection collect collected use used using storage
-                    store stored storing keep keeps kept purposes purpose application job position role hiring
-                    considered consider in_accordance_with accordance described set_out gdpr company
-                    terms_of_the_privacy_policy submitting ao_enviar ao_me_candidatar candidatar_me participar
-                    participacao serao sejam tratados utilizados usados coletados armazenados avaliar avaliacao
-                    analise analisar efeitos finalidades minha lei nos_termos_da seguranca acordo
-                    estou_de_acordo sim compreendi entendi tratar trate candidatos legislacao vigente acima
-                    fornecidos informados li lido concordo aceito autorizo consinto consentimento ciente
+                    processing process processed processes collection collect collected use used using storage store
+                    stored storing keep keeps kept purposes purpose application job position role hiring considered
+                    consider accordance described set_out gdpr company terms_of_the_privacy_policy submitting
+                    ao_enviar ao_me_candidatar candidatar_me participar participacao serao sejam tratados utilizados
+                    usados coletados armazenados avaliar avaliacao analise analisar efeitos finalidades minha lei
+                    nos_termos_da seguranca acordo sim compreendi entendi tratar trate candidatos legislacao vigente
+                    acima fornecidos informados li lido concordo aceito autorizo consinto consentimento ciente
                     politica aviso privacidade protecao dados pessoais meus minhas tratamento fins finalidade
                     recrutamento selecao processo seletivo candidatura vaga empresa lgpd
                     lei_geral_de_protecao_de_dados coleta uso armazenamento utilizacao processamento conforme
-                    de_acordo informacoes termos_da_politica termos_de_privacidade al_enviar participacion
-                    seran sean traten evaluar evaluacion efectos ley si aviso_de_privacidad gestionar gestion
-                    acepta presto legislacion facilitados proporcionados la_acepto entiendo comprendo he leido
-                    acepto consiento consentimiento acuerdo doy mi mis privacidad proteccion datos personales
-                    tratamiento fines finalidad reclutamiento seleccion proceso procesos solicitud informacion
-                    terminos_de_privacidad
-                    autoriza autorizas aceita aceitas concorda concordas consente consentes permite permites
-                    acepta aceptas consiente consientes seus seu suas sua nossa nosso neste nesta deste desta
-                    tu tus su sus nuestra nuestro este esta)"},
+                    informacoes termos_da_politica termos_de_privacidade al_enviar participacion seran sean traten
+                    evaluar evaluacion efectos ley si gestionar gestion acepta presto legislacion facilitados
+                    proporcionados entiendo comprendo he leido acepto consiento consentimiento acuerdo doy mi mis
+                    privacidad proteccion datos personales tratamiento fines finalidad reclutamiento seleccion
+                    proceso procesos solicitud informacion terminos_de_privacidad autoriza autorizas aceita aceitas
+                    concorda concordas consente consentes permite permites aceptas consiente consientes seus seu
+                    suas sua nossa nosso neste nesta deste desta tu tus su sus nuestra nuestro este esta)"},
        .learn = learnConsent},
       {.intent = IntentIgnore,
        .guesses = {{kind::file,
@@ -94,8 +89,8 @@ std::vector<Subject> consentSubjects() {
       {.intent = IntentCoverLetterText,
        .traits = trait::onlyHis | trait::inProfile,
        .guesses = {{kind::textarea, "cover letter, covering letter, motivation letter, additional information"}},
-       .words = {.own = R"(cover covering letter motivation additional information anything else like share add
-                    upload paste attach)"},
+       .words = {.own = R"(cover covering letter motivation additional information anything else like share add upload
+                    paste attach)"},
        .profile = [](const Known& known) { return std::string(known.coverLetterText); }},
   };
 }

@@ -74,26 +74,76 @@ Value languageLevel(const Asked& asked) {
   return isLevel(value) ? value : Value();
 }
 
-// The levels of a language that a text names, with the words of forms that know only high, medium and low.
-std::set<int> levelsIn(std::string_view text) {
-  std::set<int> levels = profile::LanguageRanks(text);
-  static const Phrases others{{1 << 1, {"low", "baixo", "bajo", "elementar", "beginner level"}},
-                              {1 << 2, {"medium", "medio", "moderate", "moderado"}},
-                              {1 << 3, {"high", "alto", "professional", "profissional", "profesional", "business"}}};
-  if (levels.empty())
-    for (int rank = 1; rank <= 3; ++rank)
-      if (others.in(Normalize(text)) & (1u << rank)) levels.insert(rank);
-  return levels;
+// What a text says before it denies the rest: "High school, no degree", "Fluent, non-native".
+std::string claimed(std::string_view text) {
+  static const Pattern denied(
+      R"((?i)(?:(?:^|[,;:(–-])\s*no|(?:^|[^\p{L}])(?:not|non|without|não|nao|sem|sin))[ -].*$)");
+  return denied.replaceAll(text, "");
 }
 
-// The option with this rank, or the highest one when all are below it. Between two others nobody knows, nor when an
-// option isn't understood: it may be the right one.
+// Whether a text names a level that isn't reached, or the least one: "Below B2", "Master's or higher".
+enum class Bound { None, Less, More };
+Bound boundOf(std::string_view text) {
+  static const Phrases less{"less than", "lower than", "below", "under", "menos que", "menos de", "abaixo", "inferior"},
+      more{"or higher",   "or above", "or more",  "or beyond",  "or greater", "and above", "at least",
+           "ou superior", "ou mais",  "ou acima", "o superior", "o mas",      "pelo menos"};
+  const std::string normal = Normalize(text);
+  return less.in(normal) ? Bound::Less : more.in(normal) || text::contains(text, "+") ? Bound::More : Bound::None;
+}
+// All ranks of a scale that such a text stands for.
+std::set<int> withBounds(std::string_view text, const std::set<int>& ranks, std::initializer_list<int> scale) {
+  const Bound bound = boundOf(text);
+  if (ranks.empty() || bound == Bound::None) return ranks;
+  std::set<int> covered;
+  for (const int rank : scale)
+    if (bound == Bound::Less ? rank < *ranks.begin() : rank >= *ranks.begin()) covered.insert(rank);
+  return covered;
+}
+
+// The common European scale has names beside its codes: "Independent user", "Vantage".
+std::string withLevelCodes(std::string_view text) {
+  static const std::pair<Pattern, std::string_view> names[]{
+      {Pattern(R"((?i)\b(?:basic user|(?:utilizador|usuário|usuario) básico|usuario basico)\b)"), "A1 A2"},
+      {Pattern(R"((?i)\b(?:independent user|independent|(?:utilizador|usuário|usuario) independi?ente)\b)"), "B1 B2"},
+      {Pattern(R"((?i)\b(?:proficient user|(?:utilizador|usuário|usuario) (?:proficiente|competente|avançado))\b)"),
+       "C1 C2"},
+      {Pattern(R"((?i)\bbreakthrough\b)"), "A1"},
+      {Pattern(R"((?i)\b(?:waystage|pre-?intermediate|pré-?intermediário|preintermedio)\b)"), "A2"},
+      {Pattern(R"((?i)\b(?:threshold|limiar|umbral)\b)"), "B1"},
+      {Pattern(R"((?i)\b(?:vantage|upper[ -]intermediate)\b)"), "B2"},
+      {Pattern(R"((?i)\b(?:effective )?operational proficiency\b)"), "C1"},
+      {Pattern(R"((?i)\b(?:mastery|mestria|maestría)\b)"), "C2"}};
+  std::string coded(text);
+  for (const auto& [name, code] : names) coded = name.replaceAll(coded, code);
+  return coded;
+}
+
+// The levels of a language that a text names, with the words of forms that know only high, medium and low. Who only
+// reads it is below all of them.
+std::set<int> levelsIn(std::string_view text) {
+  std::set<int> levels = profile::LanguageRanks(claimed(text));
+  static const Phrases others{{1 << 1, {"low", "baixo", "bajo", "elementar", "beginner level"}},
+                              {1 << 2, {"medium", "medio", "moderate", "moderado"}},
+                              {1 << 3, {"high", "alto", "professional", "profissional", "profesional", "business"}},
+                              {1, {"reading", "leitura", "lectura"}}};
+  if (levels.empty())
+    for (int rank = 0; rank <= 3; ++rank)
+      if (others.in(Normalize(text)) & (1u << rank)) levels.insert(rank);
+  return withBounds(text, levels, {1, 2, 3, 4, 5});
+}
+
+// The option that says this rank and the fewest others, or the highest one when all are below it. Between two others
+// nobody knows, nor when an option isn't understood: it may be the right one.
 int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const OptionTexts& options) {
-  int below = -1, highest = 0;
+  int found = -1, below = -1, highest = 0;
+  size_t others = 0;
   bool sure = true;
   for (size_t i = 0; i < options.size(); ++i) {
     const std::set<int> ranks = ranksOf(options[i]);
-    if (ranks.contains(wanted)) return int(i);
+    if (ranks.contains(wanted) && (found < 0 || ranks.size() < others)) {
+      found = int(i);
+      others = ranks.size();
+    }
     sure &= ranks.empty() ? PolarityOf(Normalize(options[i])) == Polarity::No : *ranks.begin() < wanted;
     for (const int rank : ranks)
       if (rank > highest) {
@@ -101,7 +151,10 @@ int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const Opt
         below = int(i);
       }
   }
-  return sure ? below : -1;
+  if (found >= 0 || !sure || below < 0) return found;
+  // What an option denies may be what he has.
+  const std::string& nearest = options[size_t(below)];
+  return boundOf(nearest) != Bound::Less && claimed(nearest) == nearest ? below : -1;
 }
 
 // "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
@@ -141,32 +194,46 @@ int chooseNone(const OptionTexts& options) {
   return found;
 }
 
-int chooseLanguageLevel(std::string_view value, const OptionTexts& options, std::string_view question) {
-  if (const int i = chooseLabel(value, options); i >= 0) return i;
-  if (value == noLanguageLevel) return chooseNone(options);
+int chooseLanguageLevel(std::string_view value, const OptionTexts& offered, std::string_view question) {
+  if (const int i = chooseLabel(value, offered); i >= 0) return i;
+  if (value == noLanguageLevel) return chooseNone(offered);
+  OptionTexts options = offered;
+  for (std::string& option : options) option = withLevelCodes(option);
   // "B1" and "B2" have one rank.
   static const Pattern exactLevel(R"((?i)\b[abc][12]\b)");
-  if (const auto level = exactLevel.find(value))
-    for (size_t i = 0; i < options.size(); ++i)
-      for (const Match& other : exactLevel.findAll(options[i]))
-        if (text::equalFold(other[0], (*level)[0])) return int(i);
+  if (const auto level = exactLevel.find(value)) {
+    const std::string own = text::lower((*level)[0]);
+    int reached = -1;
+    for (size_t i = 0; i < options.size(); ++i) {
+      const Bound bound = boundOf(options[i]);
+      const auto codes = exactLevel.findAll(options[i]);
+      for (const Match& other : codes)
+        if (bound != Bound::Less && text::equalFold(other[0], own)) return int(i);
+      if (codes.empty() || bound == Bound::None) continue;
+      if ((own < text::lower(codes[0][0])) == (bound == Bound::Less))
+        reached = int(i);
+      else
+        options[i].clear();
+    }
+    if (reached >= 0) return reached;
+  }
 
   const std::set<int> ranks = profile::LanguageRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
-  if (text::contains(text::lower(value), "b2"))
-    for (size_t i = 0; i < options.size(); ++i)
-      if (text::contains(text::lower(options[i]), "upper")) return int(i);
   if (const int i = chooseRank(*ranks.rbegin(), levelsIn, options); i >= 0) return i;
   return chooseFluency(value, options, question);
 }
 
-// The British name of a bachelor's degree says how it was passed.
+// The degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or higher" for
+// all from there. The British name of a bachelor's degree says how it was passed.
 std::set<int> degreesIn(std::string_view text) {
-  std::set<int> ranks = profile::EducationRanks(text);
+  std::set<int> ranks = profile::EducationRanks(claimed(text));
   static const Phrases honours{"honours degree", "honors degree", "first degree"};
   const std::string normal = Normalize(text);
   if (ranks.empty() && (honours.in(normal) || normal == "degree")) ranks = {30};
-  return ranks;
+  if (ranks.empty() && HasPhrase(normal, "pos") && !HasPhrase(normal, "pos graduacao"))  // "Pós ou acima"
+    ranks = profile::EducationRanks(text::replaceAll(fmt::format(" {} ", normal), " pos ", " pos graduacao "));
+  return withBounds(text, ranks, {10, 20, 30, 35, 40, 50});
 }
 
 // Who types an answer to "University you graduated from" doesn't name his level.
@@ -223,27 +290,30 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
                                "bachelors degree completed",
                                "e formado",
                                "e formada",
-                               "got"},
+                               "got",
+                               "among your",
+                               "fez"},
+        highest{"is your highest"}, more{"or higher", "or above", "at least"},
         still{"currently", "atualmente", "actualmente", "present", "now"};
     const std::string normal = Normalize(question);
     std::set<int> asked = profile::EducationRanks(question);
     static const Phrases college{"college", "university", "faculdade", "universidade",         "degree",
                                  "formado", "formada",    "graduate",  "diploma universitario"};
     if (asked.empty() && college.in(normal)) asked = {30};
-    if (ranks.empty() || asked.empty() || !holds.in(normal) || still.in(normal)) return -1;
+    // Who has a master's degree has a bachelor's too, but it isn't his highest.
+    const bool least = highest.in(normal) && (more.in(normal) || ranks == asked);
+    if (ranks.empty() || asked.empty() || !(holds.in(normal) || least) || still.in(normal)) return -1;
     const bool has = *ranks.rbegin() >= *asked.begin();
     if (third && !has) return -1;  // he may be at it
     return choosePolarity(has ? Polarity::Yes : Polarity::No, options);
   }
   if (ranks.empty()) return ChooseOption(value, options);
   // A master's degree of its own kind, unless the others stand beside it.
-  static const Phrases business{"mba", "business administration"},
-      others{"master s mba",      "masters mba",        "master mba",
-             "pos graduacao mba", "especializacao mba", "mba especializacao"};
+  static const Pattern business(R"((?i)\b(?:master(?:'?s)? (?:of|in|em) business administration|mba)\b)");
   OptionTexts offered = options;
-  if (!business.in(Normalize(value)))
+  if (!business.matches(value))
     for (std::string& option : offered)
-      if (business.in(Normalize(option)) && !others.in(Normalize(option))) option = "No";
+      if (business.matches(option) && profile::EducationRanks(business.replaceAll(option, " ")).empty()) option = "No";
   // Where a form knows no specialisation, the degree before it counts.
   const bool offersIt = std::ranges::any_of(offered, [](const auto& one) { return degreesIn(one).contains(35); });
   const int wanted = *ranks.rbegin() == 35 && !offersIt ? 30 : *ranks.rbegin();
@@ -297,8 +367,12 @@ std::string education(const Asked& asked, std::string profile::Education::*part)
 std::string graduationYear(const Asked& asked) {
   static const Phrases year{"year", "ano", "when", "quando", "cuando"};
   if (!year.in(Normalize(asked.question))) return "";
-  const std::string end = education(asked, &profile::Education::End);
-  return asked.control.Type == "date" ? "" : end.substr(0, 4);
+  if (asked.control.Type == "date") return "";
+  const OptionTexts options = Labels(asked.control.Options);
+  if (options.empty()) return education(asked, &profile::Education::End).substr(0, 4);
+  const profile::Education* const entry = educationFor(asked);
+  const int chosen = entry ? ChooseOption(entry->End.substr(0, 4), options) : -1;
+  return chosen < 0 ? "" : options[size_t(chosen)];
 }
 
 // A language's name on a form; as the profile writes it where another isn't known.
@@ -502,57 +576,41 @@ std::vector<Subject> educationSubjects() {
              "programming, programacao, programacion"}},
        .words = {.also = shared::stated | shared::plain | shared::now,
                  .own = R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how speak
-                    first_language mother_tongue first working_knowledge knowledge spoken written writing reading oral
-                    verbal language languages skills skill command rate basic beginner elementary conversational
-                    intermediate upper advanced native bilingual business professional_working working_proficiency any
-                    read setting environment context workplace communicate communicating converse conversation
-                    conversations professionally professional comfortably better or_better at_a assess self_assess
-                    rating understand describe cefr common_european_framework european_framework european framework
-                    reference according or_higher above higher least at_least domina nivel avalia avaliaria classifica
+                    first knowledge spoken written writing reading oral verbal language languages skills skill
+                    command rate basic beginner elementary conversational intermediate upper advanced native
+                    bilingual business any read setting environment context workplace communicate communicating
+                    converse conversation conversations professionally professional comfortably better assess
+                    self_assess rating understand describe cefr common_european_framework european framework
+                    reference according or_higher above higher least domina nivel avalia avaliaria classifica
                     classificaria como fluencia fluente fluentemente proficiencia dominio grau conhecimento idioma
-                    sabe lingua fala escrita falado basico basica intermediario intermediaria avancado avancada nativo
-                    superior ou_melhor ou_mais comunicar se_comunica comunica comunicar_se conversar conversa
-                    conhecimentos leitura falar ler pelo_menos no_minimo minimo se_considera profissional escrito
-                    conversacao quadro_europeu_comum_de_referencia quadro_europeu segundo ou_superior confianca
-                    fluidez fluido conocimiento conocimientos lengua hablado hablas habla buen intermedio avanzado
-                    alto medio o_mejor o_mas al_menos comunicarte comunicarse mantener_una_conversacion lectura
-                    escritura hablar leer escribir puedes consideras evaluas calificas evaluarias calificarias
-                    valorarias dominas sabes marco_comun_europeo marco_comun_europeo_de_referencia segun o_superior
-                    profesional hold_a_work_conversation work do_you do_you_speak teams the_teams_language meetings
-                    phone calls sprechen sie deutsch nein wie gut ist ihr como_anda como_vai fala_se assess_your
-                    would_you_say is_your do_you_speak_it how_would_you_rate how_would_you_describe fluency_in
-                    ingles_e espanhol_e command_of work_in good_enough for_meetings could_you_work_in speak_in
-                    comfortable_working_in working_in working at_ease confident happy_to_work_in consegue_trabalhar_em
-                    trabalhar_em trabalhar trabajar_en trabajar speaker native_speaker a_native falante falante_nativo
-                    falante_nativa nativa hablante hablante_nativo materna lingua_materna lead a_meeting meeting
-                    take_part in_meetings talk talk_to customers clients to_customers colleagues interview
-                    job_interview presentation presentations phone_call answer_emails emails write_emails well_enough
-                    speak_well good_enough_to_work_in working_language to_work_in both written_and_spoken
-                    spoken_and_written confidently mother your_english tongue at_work on_the_job reuniao reunioes
-                    de_reunioes em_reunioes entrevista uma_entrevista manter manter_uma_conversa uma_conversa clientes
-                    apresentacoes capaz sente_confortavel confortavel sentir se_sente no_trabalho dia_a_dia fluentes
-                    conducao conduzir speaking_skills that_is official_language our_working_language our_language
-                    spend_a_working_day a_working_day get_by do_you_get_by get_by_well write_and_speak
-                    we_write_and_speak ok is_that_ok that_ok hold_your_own team english_speaking
+                    sabe lingua fala escrita falado basico basica intermediario intermediaria avancado avancada
+                    nativo superior ou_melhor ou_mais comunicar comunica conversar conversa conhecimentos leitura
+                    falar ler pelo_menos no_minimo minimo se_considera profissional escrito conversacao
+                    quadro_europeu_comum_de_referencia quadro_europeu segundo confianca fluidez fluido conocimiento
+                    conocimientos lengua hablado hablas habla buen intermedio avanzado alto medio o_mejor o_mas
+                    al_menos comunicarte comunicarse mantener_una_conversacion lectura escritura hablar leer
+                    escribir puedes consideras evaluas calificas evaluarias calificarias valorarias dominas sabes
+                    marco_comun_europeo marco_comun_europeo_de_referencia segun profesional work teams meetings
+                    phone calls sprechen sie deutsch nein wie gut ist ihr como_anda would_you_say how_would_you_rate
+                    how_would_you_describe ingles_e espanhol_e good_enough could_you_work_in comfortable_working_in
+                    working at_ease confident happy_to_work_in consegue_trabalhar_em trabalhar trabajar speaker
+                    native_speaker a_native falante nativa hablante materna lead meeting take_part talk customers
+                    clients colleagues interview presentation presentations phone_call emails well_enough speak_well
+                    good_enough_to_work_in to_work_in both confidently mother your_english tongue reuniao reunioes
+                    entrevista manter clientes apresentacoes capaz sente_confortavel confortavel sentir se_sente
+                    no_trabalho dia_a_dia fluentes official_language spend_a_working_day a_working_day get_by
+                    do_you_get_by get_by_well ok is_that_ok hold_your_own team english_speaking
                     in_an_english_speaking place_your would_you_place at_ease_are_you strong_is how_strong present
-                    present_your_work your_work calls_with_customers calls_with call survive feel feel_in se_vira vira
-                    da_conta da_conta_de conta usa usa_ingles sem_dificuldade dificuldade permite_conversar de_fora
-                    fora estrangeiros trabalha_em seu_ingles_permite defende se_defende arranha without_difficulty
-                    help help_customers where_do_you_stand time_que_fala time um_time_que_fala equipe escreve
-                    le_e_escreve work_in_it to_work_in_it in_it know do_you_know serve support support_customers
-                    write_and_read read_and_write office reports write_reports english_speaking_office documentation
-                    documents mails texts communication communication_skills written_and_verbal like whats_your
-                    do_this_job_in this_job job quanto voce_sabe sabe_de would_you_judge much how_much
-                    how_much_english chat chat_with friendly ability grade
-                    their in_their_language drivers people
-                    hold
-                    master do_you_master
-                    express express_yourself_well)",
+                    present_your_work feel_in vira conta usa usa_ingles sem_dificuldade dificuldade
+                    permite_conversar de_fora fora estrangeiros trabalha_em seu_ingles_permite defende arranha
+                    without_difficulty help where_do_you_stand time equipe escreve to_work_in_it know do_you_know
+                    support office reports english_speaking_office documentation documents mails texts communication
+                    like job quanto voce_sabe would_you_judge much how_much_english chat ability their drivers hold
+                    master express_yourself_well your_own)",
                  .names =
-                     R"(english spanish portuguese french german italian dutch ingles espanhol espanol portugues frances
-                    alemao aleman italiano bilingual bilingue)",
-                 .other = R"(would_you_like like_to interview_take gostaria how_much_of done_in
-                    does_your do_your your_team your_colleagues your_boss your_parents your_partner)"},
+                     R"(english spanish portuguese french german italian dutch ingles espanhol espanol portugues
+                    frances alemao aleman italiano bilingual bilingue)",
+                 .other = R"(would_you_like like_to interview_take gostaria how_much_of done_in does_your do_your)"},
        .value = languageLevel,
        .choose = chooseLanguageLevel,
        .learn = learnLanguage},
@@ -603,63 +661,48 @@ std::vector<Subject> educationSubjects() {
              "year+degree, college degree, bachelors, bachelor s, "
              "degree+completed, education+have, highest+schooling, academic degree, education, ultimo grau, "
              "escolaridade"}},
-       .words =
-           {.also = shared::stated | shared::plain | shared::now,
-            .own = R"(highest level education degree qualification completed attained did graduate achieved obtained
-                    earned finished academic educational attainment study studies schooling received held four_year
-                    two_year 4_year 2_year bachelor bachelors master masters doctorate phd university college
-                    undergraduate postgraduate high_school diploma ged associate associates or_higher or_equivalent
-                    equivalent higher at_least least minimum a_levels graduated to_date or_related_field
-                    or_a_related_field or_similar or_a_similar_field or_a_related_discipline or_related_discipline
-                    escolaridade nivel grau formacao academica instrucao maior concluido concluida ensino habilitacoes
-                    academicas literarias educacao estudo titulacao mais_alto alto maximo superior graduacao faculdade
-                    medio bacharelado licenciatura mestrado doutorado pos_graduacao universitario universitaria
-                    concluiu terminou ou_superior ou_equivalente equivalente pelo_menos no_minimo curso_superior
-                    mais_elevado obtido obtida ou_areas_afins ou_area_afim ou_areas_correlatas ou_area_relacionada
-                    formado graduado graduada formada formado_a fez estudios educativo formacion academico mayor
-                    alcanzado finalizado terminado completado titulacion educacion escolaridad ultimo mas_alto grado
-                    universitarios bachillerato doctorado o_superior o_equivalente al_menos obtenido alta mas_alta
-                    finalizados terminados completados concluidos o_afines o_similar o_afin
-                    qualification_youve_finished youve_finished youve_completed secondary trade technical msc ma ba
-                    bsc equal or_equal college_degree four_year_college alguma pos_graduacao_concluida obtained_degree
-                    youve_earned you_hold you_completed of_schooling do_you_have do_you_hold academic_degree
-                    ensino_completo formacao_mais_alta how_far in_your_education best finish did_you_finish school
-                    high top do_you_hold_a or_something_similar something_similar or_a_similar_subject
-                    or_a_related_subject or_related or_similar_subject ou_similar ou_area_similar hold_the reached
-                    level_of_school_you level_of_school reach college_graduate university_graduate a_degree
-                    have_a_degree got_a been_to_university been_to to_university and_got have_you_been ultima
-                    ultima_formacao ate_que_nivel estudou voce_estudou finish_university thus_far
-                    highest_level_of_school nivel_de_formacao voce_e_formado terminou_a_faculdade
-                    curso_superior_completo tem_diploma any background academic_background educational_background
-                    have_you_come in_your_studies your_studies far did_you_finish_with finish_with with_what programme
-                    program were were_you awarded was_awarded possess something_equivalent or_something_equivalent
-                    on_your_wall wall university_education se_formou ja_se_formou na_faculdade esta_concluida
-                    sua_graduacao superior_completo formacao_superior fez_faculdade fez_faculdade_e_concluiu
-                    tem_formacao e_concluiu nivel_academico percurso percurso_academico how how_high_is_your high_is
-                    last last_degree_you qualifications your_qualifications among_your_qualifications did_you_complete
-                    year four successfully is_your_highest_degree highest_youve_reached youve_reached of_these history
-                    education_history academic_qualifications earn did_you_earn leave leave_university with_a_degree
-                    go did_you_go in_school certificate highest_certificate four_year_degree more leaving
-                    school_leaving leaving_qualification final school_or_university university_qualification
-                    which_school_or_university ate_onde onde ate graduated_as
-                    hold)",
-            .names =
-                R"(education degree studies schooling qualification high_school escolaridade formacao ensino_superior
-                    estudios titulacion bachelor bachelors master masters doctorate phd diploma mestrado doutorado
-                    bacharelado graduacao a_degree college_graduate university_graduate formado formada estudou
-                    a_master a_masters academic_background educational_background academic_level university_education
-                    se_formou formacao_superior fez_faculdade in_your_studies highest_youve_reached
-                    academic_qualifications four_year_degree finished_university a_graduate ate_onde_voce_estudou)",
-            .other = R"(in_progress ongoing pursuing em_andamento cursando en_curso estas_cursando estas_estudiando
-                    field_of_study field subject year_you when_did_you where_did_you name_of_your university_name gpa
-                    did_you_study you_study is_your_degree_in your_degree_in what_university which_university
-                    what_school which_school which_college what_college what_degree_subject qual_sua_graduacao
-                    qual_a_sua_graduacao qual_graduacao gave_you what_did_you_study sua_area in_what em_que_ano
+       .words = {.also = shared::stated | shared::plain | shared::now,
+                 .own =
+                     R"(highest level education degree qualification completed attained did graduate achieved obtained
+                    earned finished academic educational attainment study studies schooling received held two_year
+                    4_year 2_year bachelor bachelors master masters doctorate phd university college undergraduate
+                    postgraduate high_school diploma ged associate associates or_higher equivalent higher least
+                    minimum a_levels graduated to_date or_related_field or_a_related_field or_similar
+                    or_a_similar_field or_a_related_discipline or_related_discipline escolaridade nivel grau
+                    formacao academica instrucao maior concluido concluida ensino habilitacoes academicas literarias
+                    educacao estudo titulacao mais_alto alto maximo superior graduacao faculdade medio bacharelado
+                    licenciatura mestrado doutorado pos_graduacao universitario universitaria concluiu terminou
+                    equivalente pelo_menos no_minimo curso_superior mais_elevado obtido obtida ou_areas_afins
+                    ou_area_afim ou_areas_correlatas ou_area_relacionada formado graduado graduada formada fez
+                    estudios educativo formacion academico mayor alcanzado finalizado terminado completado
+                    titulacion educacion escolaridad ultimo mas_alto grado universitarios bachillerato doctorado
+                    al_menos obtenido alta mas_alta finalizados terminados completados concluidos o_afines o_similar
+                    o_afin secondary trade technical msc ma ba bsc equal college_degree alguma
+                    pos_graduacao_concluida obtained_degree academic_degree ensino_completo formacao_mais_alta
+                    finish did_you_finish school high top or_something_similar something_similar
+                    or_a_similar_subject or_a_related_subject or_related or_similar_subject ou_similar
+                    ou_area_similar reached level_of_school_you level_of_school a_degree have_a_degree have_you_been
+                    ultima estudou finish_university thus_far highest_level_of_school curso_superior_completo
+                    background have_you_come far did_you_finish_with finish_with programme were were_you awarded
+                    was_awarded possess something_equivalent or_something_equivalent wall se_formou ja_se_formou
+                    superior_completo percurso_academico how last last_degree_you qualifications
+                    among_your_qualifications did_you_complete year four successfully is_your_highest_degree
+                    education_history earn leave with_a_degree did_you_go in_school highest_certificate
+                    four_year_degree school_leaving leaving_qualification school_or_university
+                    which_school_or_university onde ate graduated_as hold)",
+                 .names =
+                     R"(education degree studies schooling qualification high_school escolaridade formacao
+                    ensino_superior estudios titulacion bachelor bachelors master masters doctorate phd diploma
+                    mestrado doutorado bacharelado graduacao college_graduate university_graduate formado formada
+                    estudou academic_background educational_background academic_level se_formou fez_faculdade
+                    highest_youve_reached academic_qualifications finished_university a_graduate)",
+                 .other = R"(in_progress ongoing pursuing em_andamento cursando en_curso estas_estudiando field subject
+                    year_you when_did_you where_did_you name_of_your university_name gpa you_study your_degree_in
+                    what_university which_university what_school which_school which_college what_college
+                    qual_sua_graduacao qual_a_sua_graduacao qual_graduacao gave_you sua_area in_what em_que_ano
                     em_que_area em_que_voce em_que_e year_degree university_you college_you school_you instituicao
-                    from_which what_does year_in_which in_which_year year_of when_did_you_get when_did_you_finish
-                    in_which_subject what_year which_year
-                    degree_in_x bachelors_degree_in_
-                    does_your do_your your_team your_colleagues your_boss your_parents your_partner)"},
+                    from_which what_does year_in_which year_of what_year which_year degree_in_x bachelors_degree_in_
+                    does_your do_your)"},
        .value = educationLevel,
        .choose = chooseEducation,
        .learn = learnEducation},
@@ -683,182 +726,142 @@ std::vector<Subject> educationSubjects() {
              "", "category, class, cdl, commercial, categoria, clase"}},
        .words = {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::some,
                  .own =
-                     R"(drivers driver driving license licence valid possess active in_good_standing up_to_date em_dia
-                    vigor em_vigor dentro_da_validade documento carteira motorista habilitacao cnh valida ativa
-                    nacional carta conducao vigente de_conducao habilitado habilitada dirigir licencia conducir carnet
-                    carne permiso manejo en_vigor valido licensed_to_drive licensed to_drive drive car a_car vehicle
-                    get_behind_the_wheel carro coche clean full_clean current_driving legal_to_drive
-                    carteira_de_habilitacao can_you permit driving_permit needed dirige category categoria a_dirigir
-                    habilitado_a ligeiros de_ligeiros category_b categoria_b class_b clase_b b_licence
-                    carta_de_conducao cnh_b legally do_you_have_one dirigir_carro voce_dirige dirige_e_tem drives
-                    category_b_driving company_car a_company_car thats_valid_in that_s valid_in ireland uk
-                    licence_needed could_you_drive to_customers do_you_drive europe for_cars cars passed
-                    passed_your_driving_test your_driving_test test
-                    categoria_da_sua qual_e_a_categoria
-                    hold)",
-                 .names = R"(licence license drive driving_permit cnh carteira_de_motorista carne_de_conducir habilitado
-                    habilitada carta_de_conducao carteira_de_habilitacao can_you_drive legally_drive dirige
-                    habilitacao do_you_drive could_you_drive drive_a_company_car)",
-                 .other = R"(take_to_drive points_on points_do
-                    have_a_car a_car_and car_and
-                    does_your do_your your_team your_colleagues your_boss your_parents your_partner
-                    with_you)"},
+                     R"(drivers driver driving license licence valid possess active in_good_standing up_to_date
+                    em_dia vigor dentro_da_validade documento carteira motorista habilitacao cnh valida ativa
+                    nacional carta conducao vigente habilitado habilitada dirigir licencia conducir carnet carne
+                    permiso manejo valido licensed drive car vehicle get_behind_the_wheel carro coche clean
+                    full_clean current_driving legal_to_drive permit dirige category categoria ligeiros category_b
+                    categoria_b class_b clase_b b_licence cnh_b legally category_b_driving company_car a_company_car
+                    thats_valid_in ireland uk licence_needed could_you_drive to_customers europe for_cars
+                    passed_your_driving_test your_driving_test hold)",
+                 .names = R"(licence license drive driving_permit cnh carteira_de_motorista carne_de_conducir
+                    habilitado habilitada carta_de_conducao dirige habilitacao)",
+                 .other = R"(take_to_drive points_on points_do have_a_car car_and does_your do_your with_you)"},
        .choose = chooseLicence},
       {.intent = FactSchool,
        .words = {.also = shared::stated,
                  .own =
-                     R"(school university college institution name school_name last_attended attended did_you_graduate
-                    you_attended most_recent where_did_you_study educational academic education instituicao
-                    universidade faculdade voce_se_formou se_formou escola nome de_ensino ensino onde_estudou formacao
-                    em_que_estudou institucion universidad centro_de_estudios centro_educativo nombre educativa
-                    estudiaste en_la_que_estudiaste bachelors masters degree where_you_got high_school graduacao onde
-                    onde_voce_se_formou go_to did_you_go go awarded that_awarded gave_you get did_you_get your_degree
-                    from_which did_you_attend study studied did_you_study fez voce_fez estudou estudaste estudas curso
-                    tirou tiraste fizeste graduate obtain did_you_obtain earn did_you_earn did licenciatura em_que
-                    where uni which_uni did_you_do alma_mater alma mater college_attended university_attended
-                    youve_attended you_went_to went_to where_you_studied name_of_the onde_voce_estudou onde_voce_fez
-                    a_graduacao sua_faculdade voce_estudou onde_fez instituicao_onde graduated_from gave gave_you_your
-                    gave_you_your_degree which_school where_did_you_do_your bachelor bachelor_s
-                    university_you_graduated_from you_graduated_from do_your)",
+                     R"(school university college institution name school_name last_attended attended most_recent
+                    where_did_you_study educational academic education instituicao universidade faculdade
+                    voce_se_formou se_formou escola nome ensino formacao institucion universidad centro_de_estudios
+                    centro_educativo nombre educativa estudiaste bachelors masters degree high_school graduacao onde
+                    onde_voce_se_formou go awarded gave_you get your_degree from_which did_you_attend study studied
+                    did_you_study fez estudou estudaste estudas curso tirou tiraste fizeste graduate obtain
+                    did_you_obtain earn did licenciatura where uni alma mater you_went_to went_to name_of_the
+                    instituicao_onde graduated_from gave gave_you_your gave_you_your_degree which_school
+                    where_did_you_do_your bachelor university_you_graduated_from you_graduated_from do_your)",
                  .needs =
                      R"(school university college institution where_did_you_study instituicao universidade faculdade
                     onde_estudou institucion universidad centro_de_estudios onde_voce_se_formou
-                    where_did_you_get_your_degree where_did_you_earn_your_degree where_did_you_obtain_your_degree uni
-                    where_did_you_do_your_degree alma_mater onde_voce_estudou onde_voce_fez onde_fez
-                    where_did_you_do_your bachelors_at did_you_get_your_bachelor did_you_get_your_bachelors
-                    did_you_do_your_bachelors)",
+                    where_did_you_get_your_degree where_did_you_earn_your_degree where_did_you_obtain_your_degree
+                    uni alma_mater onde_voce_estudou onde_voce_fez onde_fez where_did_you_do_your bachelors_at
+                    did_you_get_your_bachelor did_you_get_your_bachelors did_you_do_your_bachelors)",
                  .other = "have_you_attended  what_subject which_subject what_course which_course what_did_you_study "
                           "what_field which_field when em_que_area que_curso qual_curso em_que_curso"},
        .tell = [](const Asked& asked) { return education(asked, &profile::Education::School); }},
       {.intent = FactFieldOfStudy,
-       .words =
-           {.also = shared::stated,
-            .own = R"(area of_study study major discipline subject course college university was your_degree
-                    did_you_study degree_in your_degree_in did_you_major education em_que_voce_se_formou
-                    em_que_se_formou formado_a_em formado_em formada_em de_estudo estudo curso de_formacao formacao
-                    academica graduacao de_graduacao voce_fez fez de_estudio de_estudios carrera especialidad
-                    universitaria estudiaste bachelors masters of_your curso_de_graduacao of_your_degree
-                    subject_of_your_degree degree at_university at_college at_uni uni area_e_a a_sua_licenciatura
-                    licenciatura em_que_area mestrado bacharelado estudou voce_estudou estudaste what_field
-                    degree_subject your_major what_was_your_major qualification which_subject formado formada
-                    formado_a em_que_voce_e em_que_e_formado area_da_sua sua_graduacao qual_sua_graduacao
-                    curso_superior superior qual_curso voce_se_formou se_formou studied have_you_studied
-                    course_of_study of_your_studies studies main main_subject your_subject at_university_what read
-                    did_you_read what_did_you_read field_of_your bachelors_degree in_which_subject in_which
-                    did_you_graduate graduate
-                    in_what_subject get did_you_get)",
-            .needs =
-                R"(degree_in em_que_voce_se_formou em_que_se_formou formado_a_em formado_em formada_em of_study major
-                    discipline subject_of what_did_you_study is_your_degree_in did_you_study curso de_estudo
-                    de_formacao de_estudio de_estudios carrera estudiaste em_que_area_e_a_sua degree_subject
-                    subject_did_you_study em_que_voce_e_formado em_que_voce_e_formada em_que_e_formado
-                    qual_sua_graduacao qual_a_sua_graduacao area_de_formacao your_subject did_you_read
-                    subject_at_university field_of_your main_subject in_which_subject which_subject_did
-                    bachelors_degree_in bachelor_s_degree_in
+       .words = {.also = shared::stated,
+                 .own = R"(area study major discipline subject course college university was your_degree did_you_study
+                    degree_in your_degree_in did_you_major education em_que_voce_se_formou em_que_se_formou estudo
+                    curso formacao academica graduacao fez de_estudio de_estudios carrera especialidad universitaria
+                    estudiaste bachelors masters of_your_degree subject_of_your_degree degree uni licenciatura
+                    em_que_area mestrado bacharelado estudou estudaste what_field degree_subject qualification
+                    which_subject formado formada em_que_voce_e em_que_e_formado qual_sua_graduacao superior
+                    qual_curso voce_se_formou se_formou studied studies main main_subject your_subject read
+                    did_you_read what_did_you_read field_of_your bachelors_degree in_which_subject did_you_graduate
+                    graduate in_what_subject get did_you_get)",
+                 .needs =
+                     R"(degree_in em_que_voce_se_formou em_que_se_formou formado_a_em formado_em formada_em of_study
+                    major discipline subject_of did_you_study curso de_estudo de_formacao de_estudio de_estudios
+                    carrera estudiaste em_que_area_e_a_sua degree_subject em_que_voce_e_formado
+                    em_que_voce_e_formada em_que_e_formado qual_sua_graduacao qual_a_sua_graduacao your_subject
+                    did_you_read subject_at_university field_of_your main_subject in_which_subject which_subject_did
                     in_what_subject)"},
        .tell = [](const Asked& asked) { return education(asked, &profile::Education::Field); }},
       {.intent = FactGraduationYear,
-       .words =
-           {.also = shared::stated,
-            .own = R"(year graduation graduated did_you_graduate when of_graduation ano de_conclusao conclusao formatura
-                    de_formatura concluiu graduacao curso se_formou quando em_que graduacion de_graduacion egreso
-                    te_graduaste you_got bachelors masters degree your_bachelors_degree finished finish college
-                    university terminou did finish_your_degree complete_your_degree completed you_graduated obtained
-                    your_degree_was degree_obtained awarded what_year which_year em_que_ano voce_se_formou terminou_a
-                    conclusao_do_curso from_college from_university from_school bachelor bachelor_s year_in_which
-                    finished_your did_you_get_your get_your in_which your_bachelor your_bachelors year_you_completed
-                    did_you_finish finish_college
-                    of_your year_of_your_bachelors)",
-            .needs = R"(graduation did_you_graduate conclusao formatura se_formou graduacion egreso te_graduaste you_got
-                    your_degree got_your graduated finish_your_degree complete_your_degree degree_obtained
-                    from_college formou finished_your_bachelor finished_your_bachelors get_your_bachelor
-                    get_your_bachelors finished_your_degree did_you_get_your_degree get_your_degree
-                    completed_your_bachelor completed_your_bachelors completed_your_degree finish_college
-                    finish_university year_you_completed
-                    year_of_your_bachelors year_of_your_degree)",
-            .other = "expected"},
+       .words = {.also = shared::stated,
+                 .own = R"(year graduation graduated did_you_graduate when ano conclusao formatura concluiu graduacao
+                    curso se_formou quando graduacion egreso te_graduaste bachelors masters degree
+                    your_bachelors_degree finished finish college university terminou did finish_your_degree
+                    complete_your_degree completed you_graduated obtained your_degree_was degree_obtained awarded
+                    what_year which_year em_que_ano voce_se_formou from_school bachelor year_in_which
+                    did_you_get_your get_your year_you_completed did_you_finish finish_college
+                    year_of_your_bachelors)",
+                 .needs =
+                     R"(graduation did_you_graduate conclusao formatura graduacion egreso te_graduaste you_got
+                    your_degree got_your graduated degree_obtained from_college formou finished_your_bachelor
+                    finished_your_bachelors get_your_bachelor get_your_bachelors completed_your_bachelor
+                    completed_your_bachelors finish_college finish_university year_you_completed
+                    year_of_your_bachelors)",
+                 .other = "expected will_you do_you_expect"},
        .tell = graduationYear},
       {.intent = FactLanguages,
        .words = {.also = shared::stated | shared::plain,
-                 .own = R"(languages language speak spoken fluent fluently in_which idiomas linguas fala falados fluente
-                    com_fluencia lenguas hablas dominas con_fluidez could_you do_business business you_could work
-                    languages_in_which how_well confidently comfortable_in which_of_these command que_idiomas
-                    quais_idiomas voce_fala falas work_in could_work_in confident level at_work_level work_level nivel)",
+                 .own = R"(languages language speak spoken fluent fluently idiomas linguas fala falados fluente
+                    com_fluencia lenguas hablas dominas con_fluidez could_you business you_could work how_well
+                    confidently comfortable_in command falas could_work_in confident level nivel)",
                  .needs = "languages language idiomas linguas lenguas",
-                 .other = R"(programming native other_than does_your do_your your_team your_colleagues
-                    your_boss your_parents your_partner)"},
+                 .other = R"(programming native other_than does_your do_your)"},
        .tell = languages},
       {.intent = FactNativeLanguage,
        .words = {.own =
-                     R"(native language languages mother tongue tongues first idioma lingua materna nativo nativa lengua
-                    primeira primera)",
-                 .needs = R"(native_language mother_tongue mother_tongues first_language lingua_materna idioma_nativo
-                    lingua_nativa lengua_materna idioma_materno)"},
+                     R"(native language languages mother tongue tongues first idioma lingua materna nativo nativa
+                    lengua primeira primera)",
+                 .needs = R"(native_language mother_tongue mother_tongues first_language lingua_materna
+                    idioma_nativo lingua_nativa lengua_materna idioma_materno)"},
        .tell = nativeLanguage},
       {.intent = FactSkill,
-       .words = {.also = shared::stated | shared::plain | shared::some | shared::now | shared::closed,
+       .words = {.also = shared::stated | shared::plain | shared::some | shared::closed,
                  .own =
-                     R"(experience professional professionally proficient proficiency skilled competent working hands_on
-                    working_with knowledge familiar familiarity used worked know using experiencia conhecimento
+                     R"(experience professional professionally proficient proficiency skilled competent working
+                    hands_on knowledge familiar familiarity used worked know using experiencia conhecimento
                     conhecimentos conhece trabalhou ja_trabalhou usou sabe usar conocimiento conocimientos conoces
-                    trabajado systems sistemas software tools produtos products before practical production
-                    in_production job in_a_job paid a_paid_job at_work in_your_work in_your_job from_your_job work
-                    experienced hand hands know_how toolbox part_of_your_toolbox both professional_setting setting
-                    projects project commercially commercial familiar_with worked_using exposure exposure_to
-                    background expertise skills skill something_youve_used something_you_have_used youve_used vivencia
-                    domina dominas programar sabe_programar codar pratica na_pratica profissionalmente projetos
-                    dia_a_dia ja_usou utilizou ja_utilizou ja_atuou familiaridade familiarizado familiarizada
-                    em_projetos no_trabalho no_seu_trabalho ferramenta have_any got_any systems_that_use that_use
-                    in_one_of_your_jobs one_of_your_jobs jobs call_yourself call would_you_call_yourself touched
-                    ever_touched touch can_you_work_with able_to_work_with a_lot we_use we_use_a_lot use_a_lot lot
-                    do_you_know_it know_it at_home_with home at_home something_you_know
+                    trabajado systems sistemas software tools before practical production job paid work experienced
+                    know_how toolbox part_of_your_toolbox both setting projects project commercially commercial
+                    worked_using exposure background expertise skills skill something_youve_used
+                    something_you_have_used vivencia domina dominas programar codar pratica profissionalmente
+                    projetos dia_a_dia ja_usou utilizou ja_utilizou ja_atuou familiaridade familiarizado
+                    familiarizada no_trabalho no_seu_trabalho ferramenta have_any got_any systems_that_use that_use
+                    jobs call_yourself call would_you_call_yourself touched ever_touched touch able_to_work_with
+                    we_use we_use_a_lot use_a_lot lot do_you_know_it home something_you_know
                     something_you_know_from_practice from_practice did_you_use did have_you_done anything_with dealt
-                    dealt_with contact come_into_contact come_across mexeu mexe mexer ja_mexeu faz_parte se_vira
-                    se_vira_bem vira conhece_bem usamos usamos_muito linguagem tecnologia com_a_linguagem desenvolveu
-                    ja_desenvolveu desenvolve programa programou voce_programa lida lidou contato tem_contato
-                    teve_contato ja_teve_contato manja entende entende_de usa_bem costuma_usar did_your_jobs_involve
-                    your_jobs_involve built build built_something ever_built created create among_the_tools
-                    do_you_bring trabalha ou_ja alguma_experiencia alguma uma_ferramenta_que_voce voce_conhece
-                    que_voce_conhece implemented implement deployed maintained written wrote administered criou
-                    construiu implementou implantou configurou met have_you_met you_met master do_you_master operated
-                    operate administrate maintain sabe_usar used_to demonstrated proven previous prior extensive
-                    extensively deep in_depth advanced basic significant relevant recent substantial
-                    hands_on_experience proven_experience comprovada avancado avancados previa anterior consistente
-                    a_tool a_tool_that tool_that_youve tool ever_run emprego em_algum_emprego algum tem_pratica
-                    profissional experiencia_profissional)",
-                 .needs = R"(experience proficient skilled used knowledge familiar familiarity worked know experiencia
-                    conhecimento conhecimentos conhece trabalhou conocimiento conocimientos conoces trabajado
-                    comfortable experienced toolbox expertise exposure background skills vivencia domina programar
-                    usou utilizou familiaridade familiarizado know_how proficiency familiarizada competent touched use
-                    done dealt work_with at_home_with at_home mexeu faz_parte se_vira desenvolveu programa programou
-                    lidou contato teve_contato entende involve built bring among trabalha_com implemented deployed
-                    created criou construiu implementou met master operated sabe_usar sabe run tem_pratica worked_with)",
+                    come_into_contact come_across mexeu mexe mexer ja_mexeu faz_parte se_vira_bem vira conhece_bem
+                    usamos usamos_muito linguagem tecnologia desenvolveu ja_desenvolveu desenvolve programa
+                    programou lida lidou contato teve_contato ja_teve_contato manja entende usa_bem costuma_usar
+                    did_your_jobs_involve your_jobs_involve built build built_something ever_built created create
+                    among_the_tools do_you_bring trabalha ou_ja alguma_experiencia alguma implemented implement
+                    deployed maintained written wrote administered criou construiu implementou implantou configurou
+                    met master operated operate administrate maintain demonstrated proven extensive extensively deep
+                    in_depth advanced basic significant relevant recent substantial hands_on_experience
+                    proven_experience comprovada avancado avancados previa anterior consistente tool ever_run
+                    emprego algum profissional experiencia_profissional)",
+                 .needs = R"(experience proficient skilled used knowledge familiar familiarity worked know
+                    experiencia conhecimento conhecimentos conhece trabalhou conocimiento conocimientos conoces
+                    trabajado comfortable experienced toolbox expertise exposure background skills vivencia domina
+                    programar usou utilizou familiaridade familiarizado proficiency familiarizada competent touched
+                    use done dealt work_with at_home mexeu faz_parte se_vira desenvolveu programa programou lidou
+                    contato entende involve built bring among trabalha_com implemented deployed created criou
+                    construiu implementou met master operated sabe run tem_pratica)",
                  .other =
-                     R"(how_many how_long years learn learned taught teach managing_people describe certified without
-                    home_office a_home company_does your_company want_to want want_work like_to would_like interested
-                    quer gostaria should_we does_your your_team
-                    do_your your_colleagues your_boss your_parents your_partner)"}},
+                     R"(how_many how_long years learn learned taught teach managing_people describe certified
+                    without home_office a_home company_does want like_to would_like interested quer gostaria
+                    should_we does_your do_your)"}},
       {.intent = FactCertificate,
        .words = {.also = shared::closed,
                  .own = R"(certified certification certificate license licence licensed hold held course training
                     certificacao certificado certificada registro curso certificacion titulo)"}},
       {.intent = FactTools,
        .words = {.also = shared::stated | shared::plain | shared::trade,
-                 .own = R"(tools tool technologies technology professionally software platforms platform systems system
-                    programs used use using worked work know experience familiar at_work ferramentas tecnologias
+                 .own = R"(tools tool technologies technology professionally software platforms platform systems
+                    system programs used use using worked work know experience familiar ferramentas tecnologias
                     plataformas sistemas softwares programas trabalhou usou utilizou conhece domina experiencia
-                    quais_destas herramientas trabajado usado utilizado conoces manejas dominas from_your_work
-                    do_you_know linguagens usa ou_ja_usou no_trabalho programming languages lenguajes youve_used
-                    you_use youve_worked_with which_tools ferramentas_que quais_ferramentas que_voce_usou
-                    use_or_have_used whats_in_your_toolbox toolbox in_your_toolbox on_the_job all_the_tools select_all
-                    the_tools_you_have have_experience_with what_you_know technologies_youve_used you_have_used job
-                    jobs did of_these list from_this_list skills pratica da_pratica o_que_voce_conhece)",
+                    herramientas trabajado usado utilizado conoces manejas dominas do_you_know linguagens usa
+                    ou_ja_usou no_trabalho programming languages lenguajes youve_worked_with toolbox all_the_tools
+                    select_all have_experience_with job jobs did list skills pratica)",
                  .needs =
-                     R"(used use worked know experience familiar trabalhou usou utilizou conhece domina trabajado usado
-                    utilizado conoces manejas dominas toolbox used_on_the_job tools_you_have technologies_youve_used
-                    what_you_know)",
-                 .other = R"(want_to want like_to would_like interested quer gostaria should_we does_your your_team
-                    do_your your_colleagues your_boss your_parents your_partner)"},
+                     R"(used use worked know experience familiar trabalhou usou utilizou conhece domina trabajado
+                    usado utilizado conoces manejas dominas toolbox tools_you_have)",
+                 .other = R"(want like_to would_like interested quer gostaria should_we does_your do_your)"},
        .tell = tools},
       {.intent = FactClearance,
        .words = {.also = shared::now | shared::some,
@@ -867,18 +870,19 @@ std::vector<Subject> educationSubjects() {
                  .other = R"(willing obtain investigation agree able)"}},
       {.intent = FactOwnCar,
        .words = {.also = shared::now | shared::closed | shared::some,
-                 .own = R"(car vehicle own access your_own a_car of_your_own transport carro veiculo proprio propria
-                    automovel viatura coche vehiculo propio)",
+                 .own =
+                     R"(car vehicle own access transport carro veiculo proprio propria automovel viatura coche
+                    vehiculo propio)",
                  .needs = R"(own_a_car own_car own_vehicle have_a_car have_a_vehicle car_of_your_own carro_proprio
-                    veiculo_proprio viatura_propria tem_carro possui_carro possui_veiculo coche_propio vehiculo_propio)",
+                    veiculo_proprio viatura_propria tem_carro possui_carro possui_veiculo coche_propio
+                    vehiculo_propio)",
                  .other = R"(rent company_car)"}},
       {.intent = FactGrades,
-       .words = {.also = shared::numbers,
-                 .own =
-                     R"(gpa grade point average college undergraduate university cumulative overall final scale out_of
-                    on_a)",
-                 .needs = R"(gpa grade_point_average)",
-                 .other = R"(high_school)"}},
+       .words =
+           {.also = shared::numbers,
+            .own = R"(gpa grade point average college undergraduate university cumulative overall final scale out_of)",
+            .needs = R"(gpa grade_point_average)",
+            .other = R"(high_school)"}},
   };
 }
 

@@ -40,12 +40,19 @@ Value workedHere(const Asked& asked) {
   // Who left it says so. While he works there, the question may mean that or not.
   const auto there = [&](const profile::Experience& role) { return companyCore(role.Company) == companyCore(company); };
   const auto& roles = known.profile().Experience;
-  static const Phrases today{"currently", "now", "part of", "faz parte", "atualmente", "formas parte", "actualmente"};
+  static const Phrases today{"currently",    "now",         "part of", "faz parte", "atualmente",
+                             "formas parte", "actualmente", "current", "atual",     "actual"},
+      before{"ever",    "former",  "formerly", "previous", "previously", "past",       "before",       "have you",
+             "did you", "used to", "ja",       "ex",       "antes",      "alguma vez", "anteriormente"};
   const bool still = std::ranges::any_of(roles, [&](const auto& role) { return role.Current && there(role); });
   if (asked.control.Options.size() > 2)
     if (const std::string one = relationship(asked, still, std::ranges::any_of(roles, there)); !one.empty())
       return answer(one, fromProfile);
-  if (std::ranges::any_of(roles, there) && (!still || today.in(Normalize(question)))) return answer("Yes", fromProfile);
+  const std::string normal = Normalize(question);
+  if (std::ranges::any_of(roles, there)) {
+    if (!still && today.in(normal) && !before.in(normal)) return answer("No", fromProfile);
+    if (!still || today.in(normal)) return answer("Yes", fromProfile);
+  }
   // A name in common may be a coincidence or a part of the group: the candidate knows what to say.
   for (const profile::Experience& role : roles)
     if (sameCompany(role.Company, company) || sharesName(role.Company, fmt::format("{} {}", question, company)))
@@ -95,16 +102,15 @@ std::vector<Subject> employerSubjects() {
              "soube+vaga, soube+oportunidade, conheceu+vaga, conheceu+empresa, "
              "where did you see, where did you learn, como viste, como encontraste, como encontrou, como descobriu"}},
        .words = {.also = shared::job | shared::employer,
-                 .own = R"(how did hear heard about us find found out learn learned where first source come came across
-                    discover get_to_know get_to discovered become became aware see saw seen advert advertisement
-                    advertised listing posted recruitment_source hiring referral company posting ad application como
-                    ficou sabendo soube conheceu encontrou descobriu chegou ate teve conhecimento onde viu sobre
-                    anuncio tomou_conhecimento processo_seletivo empresa por_onde de_que_forma forma por_qual_meio
-                    meio canal atraves_de_qual selecao conhecer saber nos_conheceu anunciada donde enteraste entero
-                    conociste conocido conocio encontraste encontrado ha supiste viste por_donde por_que_medio medio
-                    a_traves_de_que enterado conocer descubriste nosotros te_has llegaste hasta this_vacancy
-                    where_did_you_come_across know_about get_wind_of por_onde_voce how_did_you_hear_of hear_of
-                    this_opening find_this spot spotted notice_this_job noticed point_you_to)",
+                 .own = R"(how did hear heard about us find found out learn learned where first source come came
+                    across discover get_to_know get_to discovered become became aware see saw seen advert
+                    advertisement advertised listing posted recruitment_source hiring referral company posting ad
+                    application como ficou sabendo soube conheceu encontrou descobriu chegou ate teve conhecimento
+                    onde viu sobre anuncio tomou_conhecimento processo_seletivo empresa forma meio canal
+                    atraves_de_qual selecao conhecer saber anunciada donde enteraste entero conociste conocido
+                    conocio encontraste encontrado ha supiste viste por_que_medio medio a_traves_de_que enterado
+                    conocer descubriste nosotros llegaste hasta this_vacancy where_did_you_come_across know_about
+                    get_wind_of this_opening spot spotted notice_this_job noticed point_you_to)",
                  .needs = "how where source por_qual_canal canal por_onde de_que_forma por_qual_meio por_donde "
                           "por_que_medio como onde "
                           "ficou_sabendo teve_conhecimento tomou_conhecimento donde te_enteraste"},
@@ -136,18 +142,18 @@ std::vector<Subject> employerSubjects() {
              "yours"}},
        .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
                  .own =
-                     R"(relative relatives related relation relationship family families immediate close spouse partner
-                    parent parents sibling siblings in_your_family otherwise by_blood marriage by_blood_or_marriage
-                    or_marriage member members work works working employed employee employees anyone who company us
-                    staff someone familia da_sua_familia vinculo_familiar conjuge companheiro companheira primeiro
-                    segundo terceiro ate integrantes vinculo proximo proximos equipe time parente parentes familiar
+                     R"(relative relatives related relation relationship family families immediate close spouse
+                    partner parent parents sibling siblings in_your_family otherwise by_blood marriage
+                    by_blood_or_marriage member members work works working employed employee employees anyone who
+                    company us staff someone familia da_sua_familia conjuge companheiro companheira primeiro segundo
+                    terceiro ate integrantes vinculo proximo proximos equipe time parente parentes familiar
                     familiares parentesco grau trabalha trabalham trabalhando trabalhar trabalhem trabalhe empresa
                     alguem funcionario funcionarios colaborador colaboradores conosco de_tu_familia tuyo conyuge
                     pareja cercano cercanos equipo plantilla nosotros pariente parientes trabaja trabajan trabajen
-                    trabajando trabaje compania empleado empleados alguno anybody any_of_your of_yours do_any_of_your
-                    household people_who_share_your_household algum_familiar_seu familiar_seu alguien kin next_of_kin
-                    cousin in_laws brother sister child children wife husband through_marriage married irmao irma
-                    primo casado hermano hermana)",
+                    trabajando trabaje compania empleado empleados alguno anybody any_of_your do_any_of_your
+                    household people_who_share_your_household algum_familiar_seu alguien kin next_of_kin cousin
+                    in_laws brother sister child children wife husband through_marriage married irmao irma primo
+                    casado hermano hermana)",
                  .names =
                      R"(relative relatives related family parente parentes familiar familiares pariente parientes)"},
        .value = relatives},
@@ -189,41 +195,33 @@ std::vector<Subject> employerSubjects() {
              "no, trabalhou em, trabajado en, trabajado para, foi colaborador, foi funcionario",
              "", "related, relative, family, referred, familiar, parente, pariente"}},
        .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
-                 .own = R"(ever worked i_have worked_with_us work previously employed before us company employee former
-                    formerly subsidiaries subsidiary affiliates affiliate group companies past or_any_of were was did
-                    in_the_past contractor intern internship consultant temp temporary part_time full_time whether
-                    in_any_capacity any_capacity capacity held a_job_with position role job previous time as_an as_a
-                    team trabalhou trabalhei trabalho foi trabalha trabalhado anteriormente antes empresa grupo vez
-                    funcionario colaborador colaborou connosco conosco passado no_passado unidade unidades filial
-                    filiais fez_parte parte equipe quadro funcionaria colaboradora estagiario estagiaria estagiou
-                    prestador terceiro terceirizado integrou atuou ha trabajado trabaje trabajas alguna_vez compania
-                    empleado filiales has_sido sido empleada trabajaste en_el_pasado pasado equipo plantilla becario
-                    becaria practicas formado_parte nosotros algunas previamente on_the payroll s_payroll staff
-                    on_staff been_on worked_with faz_parte_do_quadro quadro_de_funcionarios funcionario_a en_nomina
-                    were_you in_the_last_two_years in_the_last_five_years in_the_last_12_months in_the_past_two_years
+                 .own =
+                     R"(ever worked worked_with_us work previously employed before us company employee former
+                    formerly subsidiaries subsidiary affiliates affiliate group companies past or_any_of were was
+                    did contractor intern internship consultant temp temporary full_time whether in_any_capacity
+                    any_capacity capacity held position role job previous time team trabalhou trabalhei trabalho foi
+                    trabalha trabalhado anteriormente antes empresa grupo vez funcionario colaborador colaborou
+                    connosco conosco passado no_passado unidade unidades filial filiais fez_parte parte equipe
+                    quadro funcionaria colaboradora estagiario estagiaria estagiou prestador terceiro terceirizado
+                    integrou atuou ha trabajado trabaje trabajas alguna_vez compania empleado filiales sido empleada
+                    trabajaste pasado equipo plantilla becario becaria practicas formado_parte nosotros algunas
+                    previamente payroll staff worked_with faz_parte_do_quadro quadro_de_funcionarios en_nomina
+                    were_you in_the_last_two_years in_the_last_five_years in_the_past_two_years
                     in_the_past_five_years last years two five three months 12 at_any_time at_any_point worked_at
                     worked_for affiliated any_affiliate parent_company sister company_or_any_of_its
-                    nos_ultimos_dois_anos nos_ultimos_anos em_algum_momento en_los_ultimos_anos en_algun_momento ours
-                    an_employee_of_ours on_our_staff our_staff did_you employ_you employ ever_employ relationship
-                    your_relationship_with relation connection history employment_history vinculo empregaticio
-                    vinculo_empregaticio teve contrato_de_trabalho relacion_laboral tenido member team_member
-                    team_members associate colleague part a_part_of been_part part_of elemento membro integrante
-                    membro_da_equipa equipa colega neither present in_the_past_year last_employed staff_member tive
-                    teve_vinculo first_time is_this_the_first_time never_been one_of_your_former_employers one_of
-                    former_employers your_former_employers employers drawn drawn_a_salary salary ever_drawn
-                    with_us_before been_with_us as_an_employee relacao sua_relacao empregado empregado_a empregada
-                    have_a_job did_you_ever_have_a_job_at former_employer_of_yours employer of_yours esteve ja_esteve
-                    once already returning are_you_returning returning_to worked_for_us
-                    earned earned_money money
-                    been_your_employer your_employer
-                    employees one_of_our_employees been_one_of_our_employees)",
-                 .names = R"(worked employed employ employee staff work_for_us trabalhou colaborador funcionario equipe
-                    trabajado relationship_with relation_to history_with vinculo_empregaticio relacion_laboral
-                    team_member member associate employment_history part_of parte_do_time fez_parte membro equipa
-                    former_employee former_employers drawn_a_salary been_with_us relacao_com vinculo_com
-                    former_employer_of_yours esteve_na_nossa returning_to worked_for_us
-                    earned_money_at
-                    been_your_employer
+                    nos_ultimos_dois_anos nos_ultimos_anos em_algum_momento en_los_ultimos_anos en_algun_momento
+                    ours on_our_staff employ relationship relation connection history employment_history vinculo
+                    empregaticio teve contrato_de_trabalho relacion_laboral tenido member team_members associate
+                    colleague part a_part_of part_of elemento membro integrante equipa colega neither present
+                    in_the_past_year tive first_time is_this_the_first_time never_been employers drawn
+                    drawn_a_salary salary relacao empregado empregada have_a_job did_you_ever_have_a_job_at
+                    former_employer_of_yours employer esteve ja_esteve once already returning worked_for_us earned
+                    money been_your_employer your_employer employees)",
+                 .names = R"(worked employed employ employee staff work_for_us trabalhou colaborador funcionario
+                    equipe trabajado relationship_with relation_to history_with vinculo_empregaticio
+                    relacion_laboral member associate employment_history part_of parte_do_time fez_parte membro
+                    equipa former_employers drawn_a_salary been_with_us relacao_com vinculo_com
+                    former_employer_of_yours esteve_na_nossa returning_to earned_money_at been_your_employer
                     one_of_our_employees)",
                  .other = "worked_with worked_on trabalhou_com trabajado_con_el trabajado_con_la"},
        .value = workedHere},

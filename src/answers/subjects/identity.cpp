@@ -116,6 +116,22 @@ std::string oldEnough(const Asked& asked) {
              : "";
 }
 
+// "18 or over; Under 18" for who is of age.
+int chooseOfAge(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentOver18, value, options, question); i >= 0) return i;
+  static const Phrases turned{"under", "below", "younger", "less than", "minor", "menor", "menos"};
+  const Polarity polarity = PolarityOf(Normalize(value));
+  if (turned.in(Normalize(question)) || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const auto age = rangeOf(options[i]);
+    if (!age || (polarity == Polarity::Yes ? age->low < 18 : age->high >= 18)) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
 std::optional<std::string_view> learnName(Given& given) {
   if (given.intent == IntentFullName) return given.intoBlank(given.profile.Basics.Name);
   return text::isBlank(given.profile.Basics.Name) ? std::nullopt : std::optional(given.forThisForm());
@@ -160,21 +176,19 @@ std::vector<Subject> identitySubjects() {
                     "=nome proprio, =nombre, =primer nombre, nombre de pila, gostaria de ser chamado, "
                     "forenames, forename s, christian name",
                     "", std::string("pronounce, pronunciation, last") + otherPeople}},
-       .words =
-           {.also = shared::papers | shared::self,
-            .own = R"(first given name names forename forenames preferred prefer legal chosen to_go_by you_prefer go_by
+       .words = {.also = shared::papers | shared::self,
+                 .own = R"(first given name names forename forenames preferred prefer legal chosen to_go_by go_by
                     what_should_we_call_you what_can_we_call_you how_should_we_call_you what_name_do_you_go_by
-                    name_you_go_by name_do_you_go_by to_be_called for_communication in_communication
-                    youd_like_us_to_use you_would_like_us_to_use would_like would_you_like us_to_use us_to_call_you
-                    we_should_use how what_do_you_prefer youd_like in_interviews during_the_process nome nomes
-                    primeiro proprio proprios como_gostaria_de_ser_chamado gostaria_de_ser_chamado como chamado
-                    chamada prefere prefere_ser_chamado prefere_ser_chamada quer_ser_chamado gostaria_de_ser_chamada
-                    podemos_te_chamar podemos_chamar_voce devemos_te_chamar durante_o_processo nombre nombres primer
-                    de_pila como_prefieres_que_te_llamemos como_te_gustaria_que_te_llamemos
-                    como_quieres_que_te_llamemos prefieres_que_te_llamen like how_would_you_like_us_to_address_you
-                    address_you called known_as christian conhecido conhecida given_name_s forename_s first_name_s
-                    christian_name please_tell_us_your id or_id passport_or_id on_your_passport_or_id)",
-            .names = R"(first_name given_name given_names forename forenames primeiro_nome nombre_de_pila)"},
+                    name_you_go_by name_do_you_go_by for_communication in_communication youd_like_us_to_use
+                    you_would_like_us_to_use would_like would_you_like us_to_use us_to_call_you we_should_use how
+                    what_do_you_prefer in_interviews during_the_process nome nomes primeiro proprio proprios
+                    como_gostaria_de_ser_chamado gostaria_de_ser_chamado como chamado chamada prefere
+                    quer_ser_chamado gostaria_de_ser_chamada podemos_te_chamar podemos_chamar_voce devemos_te_chamar
+                    durante_o_processo nombre nombres primer de_pila como_prefieres_que_te_llamemos
+                    como_te_gustaria_que_te_llamemos como_quieres_que_te_llamemos prefieres_que_te_llamen like
+                    how_would_you_like_us_to_address_you address_you called known_as christian conhecido conhecida
+                    please_tell_us_your id passport_or_id on_your_passport_or_id)",
+                 .names = R"(first_name given_name given_names forename forenames primeiro_nome nombre_de_pila)"},
        .profile = [](const Known& known) { return namesOf(known.profile().Basics).First; },
        .value = firstName,
        .learn = learnName},
@@ -186,10 +200,10 @@ std::vector<Subject> identitySubjects() {
                     "=legal name last, =name last",
                     "", std::string("pronounce, pronunciation") + otherPeople}},
        .words = {.also = shared::papers | shared::self,
-                 .own = R"(last_name last_names family_name family_names surname surnames legal last family sobrenome
-                    sobrenomes ultimo_nome apelido apelidos nome_de_familia completo apellido apellidos family_name_s
-                    surname_s surname_family_name second_name how_is_your_surname_spelled spelled spelt is_your id
-                    or_id passport_or_id)",
+                 .own = R"(last_name last_names family_name family_names surname surnames legal last family
+                    sobrenome sobrenomes ultimo_nome apelido apelidos nome_de_familia completo apellido apellidos
+                    family_name_s surname_family_name second_name how_is_your_surname_spelled spelled spelt id
+                    passport_or_id)",
                  .names = R"(surname last_name family_name sobrenome apellidos)"},
        .profile = [](const Known& known) { return namesOf(known.profile().Basics).Rest; },
        .value = lastName,
@@ -213,17 +227,14 @@ std::vector<Subject> identitySubjects() {
              "employer, recruiter, hiring, referred, referrers, managers, empresa, escola, faculdade, universidade, "
              "gestor, lider, indicou, indicacao, emergencia, recrutador"}},
        .words = {.also = shared::papers | shared::self,
-                 .own = R"(name names full complete legal candidate candidates applicant applicants first_and_last_name
-                    first_and_last first_last name_and_surname first_name_and_last_name first_name_last_name
+                 .own = R"(name names full complete legal candidate candidates applicant applicants name_and_surname
                     first_middle_last first_middle_and_last first_and_family_name given_and_family_name name_surname
-                    nome completo nome_e_sobrenome candidato candidata nome_sobrenome nome_e_apelido nombre completos
-                    nombre_y_apellidos nombre_y_apellido nombre_apellidos solicitante nombre_legal legal_completo
-                    in_full given_and_last first_names_and_surname whole por_completo inteiro por_extenso
-                    first_and_last_names tell_us_your_full_name as_you_sign what_is_your_full_name
-                    applicants_name_in_full given_names_and_surname surname_first first last se_chama como te_llamas
-                    spell shall_we_spell how_shall_we_spell how who_are_you should_we_write should_we_put contract
-                    on_the_contract put_on_the_contract what_name)",
-                 .names = R"(full_name name nome se_chama nombre te_llamas)"},
+                    nome completo nome_e_sobrenome candidato candidata nome_sobrenome nome_e_apelido nombre
+                    completos nombre_y_apellidos nombre_y_apellido nombre_apellidos solicitante given_and_last
+                    first_names_and_surname whole inteiro por_extenso tell_us_your_full_name as_you_sign
+                    what_is_your_full_name given_names_and_surname surname_first first last se_chama como te_llamas
+                    spell how who_are_you should_we_write should_we_put contract)",
+                 .names = R"(name nome se_chama nombre te_llamas)"},
        .profile = [](const Known& known) { return std::string(withoutTitles(known.profile().Basics.Name)); },
        .learn = learnName},
       {.intent = IntentEmail,
@@ -240,28 +251,22 @@ std::vector<Subject> identitySubjects() {
                  aboutSkills}},
        .words = {.also = shared::self,
                  .own =
-                     R"(email e_mail mail address addresses contact personal best id primary main preferred valid active
-                    for_correspondence correspondence communications current again once_more re_enter reenter retype
-                    repeat verify can_we_email_you we_can_use for_updates updates_on updates_about your_application
-                    where_can to_reach_you to_contact_you reach_you for_interview_scheduling for_scheduling
-                    use_an_address please_use an_address reach_you_at contact_you can_we_reach_you you_check_regularly
-                    you_check_often you_use_most you_check_most_often you_use_most_often double_check_for_typos
+                     R"(email mail address addresses contact personal best id primary main preferred valid active
+                    correspondence communications current again once_more re_enter reenter retype repeat verify
+                    for_updates updates_on updates_about your_application to_reach_you reach_you
+                    for_interview_scheduling for_scheduling reach_you_at can_we_reach_you double_check_for_typos
                     endereco eletronico correio contato contacto pessoal principal melhor valido ativo preferencial
-                    repita novamente de_novo para_contato para_receber_novidades novidades_do_processo voce_mais_usa
-                    que_voce_acessa que_voce_acessa_com_frequencia que_voce_usa use_um que_voce_mais_usa que_mais_usa
-                    mais_utilizado atualizado correo electronico direccion activo habitual repite de_nuevo nuevamente
-                    que_mas_usas que_uses_habitualmente podemos_escribirte you_can_be_reached_at we_can_reach_you_at
-                    where_we_can_reach_you electronic_mail inbox para_contato_com_voce de_contacto should_we_write_to
-                    write_to should_we_use should_we_contact we_should_use can_we_write_to you_read_most we_reach_you
-                    where_can_we where_should_we email_you send_you do_you_use you_use used_for_applications
-                    job_search devemos_usar devemos_escrever para_qual onde_podemos podemos_escrever qual_e_o_melhor
-                    debemos_usar a_que donde_podemos escribirte reply for_our_reply usa voce_usa get_back_to_you
-                    get_back so_that_we_can_get_back_to_you get_in_touch back where_can_we_email_you where send
-                    send_our_reply should_we_send our_reply read do_you_read works that_works an_email which_email
-                    you_read you_check use regularly most often most_often prefer all further messages
-                    for_all_further_messages for_further_messages future future_messages confirmation
-                    send_a_confirmation well_send_a_confirmation well_send_you_a_confirmation)",
-                 .names = R"(email e_mail mail correio correo)",
+                    repita novamente de_novo para_receber_novidades novidades_do_processo voce_mais_usa
+                    que_voce_acessa que_voce_acessa_com_frequencia que_voce_mais_usa que_mais_usa mais_utilizado
+                    atualizado correo electronico direccion activo habitual repite de_nuevo nuevamente que_mas_usas
+                    que_uses_habitualmente podemos_escribirte you_can_be_reached_at we_can_reach_you_at
+                    where_we_can_reach_you electronic_mail inbox should_we_write_to should_we_use should_we_contact
+                    we_should_use we_reach_you where_should_we used_for_applications job_search devemos_usar
+                    devemos_escrever onde_podemos podemos_escrever debemos_usar donde_podemos escribirte reply usa
+                    get_back_to_you get_back so_that_we_can_get_back_to_you get_in_touch back where send
+                    should_we_send read works use regularly most often prefer all further messages future
+                    confirmation well_send_a_confirmation well_send_you_a_confirmation)",
+                 .names = R"(email mail correio correo)",
                  .other = R"(of_a of_an of_the de_um de_uma do_contato de_un de_una del_contacto)"},
        .profile = [](const Known& known) { return known.profile().Basics.Email; },
        .learn = learnEmail},
@@ -286,46 +291,37 @@ std::vector<Subject> identitySubjects() {
                  "mobile frameworks, mobile platforms, mobile devices, mobile games, cell culture, cell lines, "
                  "cell biology, phone interview, phone screen") +
                  aboutSkills}},
-       .words =
-           {.also = shared::self,
-            .own = R"(phone telephone mobile cell cellphone cellular number contact personal best reach primary main
-                    preferred daytime current can_we_reach_you can_we_call_you to_reach_you to_call_you reach_you
-                    where we_can_reach_you during_the_day reach_you_at preferably number_to_call reach_you_on
-                    call_you_on call_you_at contact_you to_contact_you with_country_code with_the_country_code
-                    include_country_code including_country_code include_your_country_code including_your_country_code
-                    including_the_country_code include_the_country_code with_area_code including_area_code
-                    include_area_code with_the_area_code with_international_code with_international_dialing_code
-                    with_international_dialling_code with_international_prefix with_dialling_code with_dialing_code
-                    including_international_code international_format without_country_code without_the_country_code
-                    excluding_country_code excluding_the_country_code which_you_chose_above you_chose_above
-                    selected_above chosen_above telefone telefonico celular telemovel numero contato contacto pessoal
-                    principal whatsapp melhor movel atualizado com_ddd ddd com_codigo_do_pais com_o_codigo_do_pais
-                    com_ddi com_ddi_e_ddd com_o_ddd incluindo_ddd incluindo_o_ddd inclua_o_ddd sem_codigo_do_pais
-                    sem_o_codigo_do_pais sem_ddi sem_o_ddi com_codigo_de_area com_indicativo com_indicativo_do_pais
-                    com_o_indicativo para_contato de_preferencia preferencialmente para_falarmos_com_voce
-                    falar_com_voce para_falar_com_voce podemos_te_ligar podemos_ligar telefono movil con_prefijo
-                    con_codigo_de_pais con_prefijo_internacional con_el_prefijo con_codigo_de_area con_lada
-                    incluye_el_prefijo incluye_el_prefijo_del_pais con_el_prefijo_del_pais sin_prefijo sin_el_prefijo
-                    sin_prefijo_internacional sin_codigo_de_pais con_codigo_internacional podemos_llamarte
-                    podemos_contactarte para_contactarte para_llamarte include_the_country_code_please
-                    with_your_country_code we_can_use contact_phone com_o_seu_ddd de_contacto no phone_no telephone_no
-                    mobile_no tel can_we_call should_we_call handset should_we_ring ring_you dial text_you area_code
-                    international ligar para_ligar qual_o_melhor numero_de fixo llamar a_que_numero a_number
-                    where_we_can_call_you we_can_call_you direct your_direct_number direct_number line your_direct
-                    ring ring_you_on catch catch_you catch_you_on give_you_a_ring give_you_a_call call call_you text
-                    text_or_call call_or_text number_to_ring on_which which_number what_number do_we_dial we_dial
-                    if_we_want want podemos usar usamos a_gente_usa a_gente falar ligar_para_voce lhe_ligar
-                    lhe_podemos_ligar te_ligar phone_you get_hold_of_you get_you_on speak_to_you speak_with_you
-                    talk_to_you get_hold can_we try_you_on how how_can by_phone by_telephone on_the_phone case
-                    in_case_we_need_to_call in_case need_to_call we_need quick_questions for_quick_questions questions
-                    recruiter our_recruiter should_our_recruiter_ring should_our_recruiter_call number_should
-                    preferred_phone get_you_on_the_phone works that_works active cell_number should
-                    should_we_reach_you)",
-            .names = R"(phone telephone mobile cell handset call_you reach_you telefone celular telemovel telefono movil
-                    direct_number number_where whatsapp ring_you catch_you_on dial give_you_a_call give_you_a_ring
-                    number_to_call text_or_call call_or_text ligar falar_com_voce get_hold_of_you get_you_on
-                    number_we_can recruiter_ring recruiter_call numero_para_contato)",
-            .other = R"(ddd_do ddd_de_telefone of_a of_an of_the de_um de_uma do_contato de_un de_una del_contacto)"},
+       .words = {.also = shared::self,
+                 .own =
+                     R"(phone telephone mobile cell cellphone cellular number contact personal best reach primary main
+                    preferred daytime current where during_the_day preferably with_country_code
+                    with_the_country_code include_country_code including_country_code include_your_country_code
+                    including_your_country_code including_the_country_code include_the_country_code with_area_code
+                    including_area_code include_area_code with_the_area_code with_international_code
+                    with_international_dialing_code with_international_dialling_code with_international_prefix
+                    with_dialling_code with_dialing_code including_international_code international_format
+                    without_country_code without_the_country_code excluding_country_code excluding_the_country_code
+                    which_you_chose_above you_chose_above selected_above chosen_above telefone telefonico celular
+                    telemovel numero contato contacto pessoal principal whatsapp melhor movel atualizado ddd
+                    com_codigo_do_pais com_o_codigo_do_pais com_ddi com_ddi_e_ddd incluindo_ddd incluindo_o_ddd
+                    inclua_o_ddd sem_codigo_do_pais sem_o_codigo_do_pais sem_ddi sem_o_ddi com_codigo_de_area
+                    com_indicativo com_indicativo_do_pais com_o_indicativo de_preferencia preferencialmente
+                    para_falarmos_com_voce telefono movil con_prefijo con_codigo_de_pais con_prefijo_internacional
+                    con_el_prefijo con_codigo_de_area con_lada incluye_el_prefijo incluye_el_prefijo_del_pais
+                    con_el_prefijo_del_pais sin_prefijo sin_el_prefijo sin_prefijo_internacional sin_codigo_de_pais
+                    con_codigo_internacional podemos_llamarte podemos_contactarte para_contactarte para_llamarte
+                    include_the_country_code_please with_your_country_code we_can_use no phone_no telephone_no
+                    mobile_no tel should_we_call handset should_we_ring dial area_code international ligar fixo
+                    llamar direct line ring catch call text if_we_want want podemos usar usamos a_gente_usa a_gente
+                    falar get_hold_of_you get_you_on speak_to_you speak_with_you talk_to_you get_hold try_you_on how
+                    case in_case_we_need_to_call need_to_call we_need questions recruiter get_you_on_the_phone works
+                    active should should_we_reach_you)",
+                 .names = R"(phone telephone mobile cell handset call_you reach_you telefone celular telemovel telefono
+                    movil direct_number number_where whatsapp ring_you catch_you_on dial give_you_a_call
+                    give_you_a_ring number_to_call text_or_call call_or_text ligar falar_com_voce get_hold_of_you
+                    get_you_on number_we_can recruiter_ring recruiter_call numero_para_contato)",
+                 .other =
+                     R"(ddd_do ddd_de_telefone of_a of_an of_the de_um de_uma do_contato de_un de_una del_contacto)"},
        .profile = [](const Known& known) { return known.profile().Basics.Phone; },
        .learn = learnPhone},
       {.intent = IntentLinkedIn,
@@ -334,24 +330,20 @@ std::vector<Subject> identitySubjects() {
        .guesses = {{kind::anyButFile, "linkedin, linked in", "", std::string("recruiter") + otherPeople + aboutSkills}},
        .words = {.also = shared::self,
                  .own =
-                     R"(linkedin linked_in profile url link address page public account paste full complete share or_n_a
-                    n_a or_none professional perfil endereco pagina cole compartilhe copie completo profissional
-                    enlace direccion comparte pega copia profesional your_own do_seu da_sua no if_you_are_on_linkedin
-                    on_linkedin link_to where_can_we_find_you find_you do_we_find_you where_do_we_find_you look_you_up
-                    connect_with_you got_a find find_me find_me_on show show_us us paste_the_link the_link see look_at
-                    visit add drop connect your_public username user_name handle where can_we_look_you_up
-                    look_you_up_on where_can_we_look_you_up)"},
+                     R"(linkedin linked_in profile url link address page public account paste full complete share
+                    or_n_a n_a or_none professional perfil endereco pagina cole compartilhe copie completo
+                    profissional enlace direccion comparte pega copia profesional your_own no if_you_are_on_linkedin
+                    look_you_up connect_with_you find show us see look_at visit add drop connect username user_name
+                    handle where can_we_look_you_up look_you_up_on where_can_we_look_you_up)"},
        .learn = learnLink},
       {.intent = IntentGitHub,
        .key = "github_url",
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile, "github, git hub", "", aboutSkills}},
-       .words =
-           {.also = shared::self,
-            .own = R"(github git_hub gitlab bitbucket or_gitlab profile url link address page account share paste perfil
-                    endereco pagina ou_gitlab cole compartilhe ou_portfolio enlace direccion o_gitlab comparte pega
-                    username user_name handle usuario nome_de_usuario your_code code find_your_code see_your_code see
-                    find where_can_we_find where_can_we_see)"},
+       .words = {.also = shared::self,
+                 .own = R"(github git_hub gitlab bitbucket profile url link address page account share paste perfil
+                    endereco pagina cole compartilhe ou_portfolio enlace direccion comparte pega username user_name
+                    handle usuario nome_de_usuario code see find where_can_we_find where_can_we_see)"},
        .learn = learnLink},
       {.intent = IntentPortfolio,
        .key = "portfolio_url",
@@ -361,27 +353,26 @@ std::vector<Subject> identitySubjects() {
                     "portafolio, porfolio, "
                     "portifolio, personal site, personal url, homepage, home page, blog, =url, personal link",
                     "", std::string("company website, our website") + aboutSkills}},
-       .words =
-           {.also = shared::self,
-            .own = R"(portfolio website personal site blog homepage home_page web page online url link address share
+       .words = {.also = shared::self,
+                 .own =
+                     R"(portfolio website personal site blog homepage home_page web page online url link address share
                     professional paste pessoal pagina endereco portifolio cole compartilhe profissional sitio
-                    portafolio porfolio enlace comparte pega profesional your_own own work_samples samples got_a drop
-                    drop_the_link drop_it we_could_look_at we_can_look_at look_at look take_a_look have_a_look see
-                    show show_us your_work see_your_work where_can_we_see where_can_we_find of_your_work about_you
-                    about_you_or_your_work any we_could_visit could_we_visit visit ver o_seu_trabalho o_seu_site
-                    onde_podemos_ver podemos_ver trabalho trabalhos)",
-            .names = R"(website web_page personal_site personal_page portfolio your_work_online your_own_site own_site
+                    portafolio porfolio enlace comparte pega profesional own work_samples samples drop
+                    we_could_look_at look take_a_look have_a_look see show show_us your_work see_your_work
+                    where_can_we_see where_can_we_find of_your_work about_you about_you_or_your_work any
+                    we_could_visit could_we_visit visit ver onde_podemos_ver podemos_ver trabalho trabalhos)",
+                 .names = R"(website web_page personal_site personal_page portfolio your_work_online own_site
                     site_pessoal)",
-            .other = R"(our_website our_site company_website the_company did_you_find did_you_see favourite favorite)"},
+                 .other =
+                     R"(our_website our_site company_website the_company did_you_find did_you_see favourite favorite)"},
        .learn = learnLink},
       {.intent = IntentCPF,
        .key = "cpf",
        .traits = trait::onlyHis | trait::identifies,
        .guesses = {{kind::typed, "cpf, cadastro de pessoa fisica, cadastro de pessoas fisicas"}},
        .words = {.also = shared::self,
-                 .own = R"(cpf number numero documento digits only cadastro pessoa pessoas fisica fisicas do_candidato
-                    da_candidata candidato candidata nº numeros somente somente_numeros so_numeros apenas
-                    apenas_numeros sem_pontos sem_pontuacao pontos 11_digitos digitos 11)"}},
+                 .own = R"(cpf number numero documento digits only cadastro pessoa pessoas fisica fisicas candidato
+                    candidata nº numeros somente so_numeros apenas sem_pontos sem_pontuacao pontos digitos 11)"}},
       {.intent = IntentDateOfBirth,
        .key = "date_of_birth",
        .traits = trait::onlyHis | trait::identifies,
@@ -390,14 +381,12 @@ std::vector<Subject> identitySubjects() {
              "date of birth, birth date, birthdate, =dob, data de nascimento, data nascimento, fecha de nacimiento, "
              "birthday, when+born, =nascimento, nascimento+dd, nascimento dd mm aaaa, quando+nasceu",
              "", "city, place, country, cidade, local, pais, estado, ciudad, lugar"}},
-       .words =
-           {.also = shared::self,
-            .own = R"(date birth dob birthdate data nascimento fecha nacimiento born were_you_born when dd mm yyyy aaaa
-                    day month year birthday quando_voce_nasceu dia mes ano nasceu naciste em_que_data aniversario
-                    do_seu_aniversario faz_aniversario faz_anos voce_faz_aniversario is_your_birthday fazes_anos
-                    cumpleanos)",
-            .names = R"(birth born birthday nascimento nasceu nacimiento naciste aniversario cumpleanos)",
-            .other = R"(what_year which_year em_que_ano)"}},
+       .words = {.also = shared::self,
+                 .own = R"(date birth dob birthdate data nascimento fecha nacimiento born were_you_born when dd mm yyyy
+                    aaaa day month year birthday quando_voce_nasceu dia mes ano nasceu naciste em_que_data
+                    aniversario faz_aniversario faz_anos voce_faz_aniversario fazes_anos cumpleanos)",
+                 .names = R"(birth born birthday nascimento nasceu nacimiento naciste aniversario cumpleanos)",
+                 .other = R"(what_year which_year em_que_ano)"}},
       {.intent = IntentOver18,
        .key = "over_18",
        .traits = trait::onlyHis,
@@ -415,22 +404,19 @@ std::vector<Subject> identitySubjects() {
                     "age of 18, turned 18, an adult, maior de idade, reached+18, "
                     "eighteen, younger than 18, dezoito anos, dieciocho, mas de 18, age of majority",
                     "", aboutSkills}},
-       .words =
-           {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::places,
-            .own = R"(18 years year of_age age old older above at_least least legal or_older and_older or_over more than
-                    minimum_age legally legal_working_age working_age minimum_working_age to_work plus im the_age_of
-                    have_reached reached provide_proof proof that_you maior_idade atingiu superior_a minimo
-                    idade_minima maior idade de_idade anos mais ou_mais completou completos mayor edad de_edad o_mas
-                    mas cumplidos reached_the_age_of have_you_reached turned adult an_adult eighteen over_the_age_of
-                    younger over_eighteen of_full_age majority age_of_majority dezoito dieciocho fez ja_fez adult_18
-                    adulto adulta e_adulto voce_e voce_e_adulto a_adult minor a_minor by_the_start_date start_date
-                    by_the_time you_start meet_the job must confirm_that_youre this_job are_you_over full_legal_age
-                    had 18th 18th_birthday your_18th_birthday birthday is_your_age were_you_born_at_least ago
-                    years_ago born were_you_born)",
-            .names = R"(18 adult adulto adulta eighteen minor)",
-            .turns =
-                R"(under_18 under_the_age below_18 below_the_age younger_than less_than_18 menor_de menor menos_de_18
-                    younger_than_18 under_eighteen below_eighteen younger_than_eighteen a_minor minor)"}},
+       .words = {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::places,
+                 .own = R"(18 years year age old older above least legal or_over more than minimum_age legally
+                    legal_working_age working_age minimum_working_age to_work plus im reached proof atingiu
+                    superior_a minimo idade_minima maior idade anos mais completou completos mayor edad mas
+                    cumplidos turned adult eighteen over_the_age_of younger over_eighteen of_full_age majority
+                    dezoito dieciocho fez ja_fez adulto adulta minor a_minor by_the_start_date start_date
+                    by_the_time you_start meet_the job must are_you_over full_legal_age had 18th birthday
+                    were_you_born_at_least ago years_ago born were_you_born)",
+                 .names = R"(18 adult adulto adulta eighteen minor)",
+                 .turns =
+                     R"(under_18 under_the_age below_18 below_the_age younger_than less_than_18 menor_de menor
+                    menos_de_18 younger_than_18 under_eighteen below_eighteen younger_than_eighteen a_minor minor)"},
+       .choose = chooseOfAge},
       {.intent = IntentPersonalData,
        .traits = trait::onlyHis | trait::identifies,
        .guesses =
@@ -448,15 +434,15 @@ std::vector<Subject> identitySubjects() {
              "", "email, e mail, nome completo"}}},
       {.intent = FactPhoneType,
        .words = {.own =
-                     R"(phone device type device_type telephone number of_phone primary main tipo telefone dispositivo
-                    telefonico aparelho telefono principal)",
+                     R"(phone device type telephone number primary main tipo telefone dispositivo telefonico
+                    aparelho telefono principal)",
                  .needs = "type tipo"},
        .tell = phoneType},
       {.intent = FactPreferredName,
        .traits = trait::narrow,
        .words =
            {.own = R"(preferred prefer first name nickname go_by to_go_by like_to_go_by like call_you called
-                    us_to_call_you want how known_as you_prefer should_we_call_you nome preferido prefere como
+                    us_to_call_you want how known_as should_we_call_you nome preferido prefere como
                     gostaria_de_ser_chamado gostaria_de_ser_chamada te_chamar podemos_te_chamar apelido nombre
                     prefieres te_llamemos como_te_gustaria)",
             .needs =
@@ -470,40 +456,35 @@ std::vector<Subject> identitySubjects() {
       {.intent = FactIdentityCard,
        .traits = trait::onlyHis | trait::identifies,
        .words = {.also = shared::papers,
-                 .own =
-                     R"(rg number identity card id numero carteira de_identidade documento registro geral registro_geral
-                    dni nie numero_de)",
+                 .own = R"(rg number identity card id numero carteira de_identidade documento registro geral dni nie)",
                  .needs = R"(rg identity_card carteira_de_identidade dni nie registro_geral)",
                  .other = R"(cnh expedicao emissor orgao data)"}},
       {.intent = FactPostcode,
        .traits = trait::identifies,
        .words = {.also = shared::self | shared::person,
-                 .own = R"(zip code postal postcode your_home residential address zip_code postal_code of_your_home cep
-                    codigo endereco residencial da_sua_residencia da_sua_casa do_seu_endereco casa direccion
-                    de_tu_domicilio post of_where_you_live where_you_live live where onde_voce_mora onde_mora
-                    de_onde_voce_mora mora current your_address house)",
-                 .needs = R"(zip postcode postal cep codigo_postal post_code)",
+                 .own = R"(zip code postal postcode your_home residential address of_your_home cep codigo endereco
+                    residencial da_sua_residencia casa direccion de_tu_domicilio post live where onde_voce_mora
+                    onde_mora de_onde_voce_mora mora current house)",
+                 .needs = R"(zip postcode postal cep post_code)",
                  .other = R"(employer company empresa school escola)"},
        .tell = postcode},
       {.intent = FactOldEnough,
        .words = {.also = shared::now | shared::closed | shared::numbers | shared::job,
                  .own =
-                     R"(age aged years year old older over of_age the_age above at_least least more_than than or_older
-                    or_over and_over plus must im legally minimum meet reached turned idade anos mais ou_mais
-                    pelo_menos completou ja edad mas o_mas al_menos)",
+                     R"(age aged years year old older over above least more_than than plus must im legally minimum
+                    meet reached turned idade anos mais pelo_menos completou ja edad mas al_menos)",
                  .needs = R"(age aged older over years_old idade anos edad)",
                  .other = R"(under younger less_than below menos_de menor)"},
        .tell = oldEnough},
       {.intent = FactHouseNumber,
        .traits = trait::onlyHis | trait::identifies,
        .words = {.also = shared::self,
-                 .own = R"(numero house number residencia casa imovel predio endereco da_residencia da_casa do_imovel
-                    do_endereco do_predio de_casa portal)",
+                 .own = R"(numero house number residencia casa imovel predio endereco portal)",
                  .needs = R"(numero house_number num)"}},
       {.intent = FactTaxNumber,
        .traits = trait::onlyHis | trait::identifies,
        .words = {.also = shared::self,
-                 .own = R"(nif numero contribuinte numero_de_contribuinte identificacao_fiscal fiscal number tax)",
+                 .own = R"(nif numero contribuinte identificacao_fiscal fiscal number tax)",
                  .needs = R"(nif contribuinte)"}},
       {.intent = FactMother,
        .traits = trait::onlyHis | trait::identifies,

@@ -334,12 +334,12 @@ std::vector<Subject> paySubjects() {
              "expectativa, "
              "aspiracion, esperado"}},
        .words = {.also = shared::now,
-                 .own = R"(salary compensation pay annual base gross per_year remuneration last latest salario salarial
-                    remuneracao ultimo ultima bruto mensal anual valor sueldo remuneracion mensual earn earning
-                    how_much do_you make making paid net monthly yearly per_month a_month a_year in_euros in_euro
-                    in_dollars euros you_dont_have_to_answer_this wage wages quanto ganha por_mes em_reais reais
-                    recebe liquido cuanto ganas cobras al_mes neto right_now_earn existing r usd eur gbp brl cad inr
-                    before_tax after_tax optional_to_answer)"},
+                 .own = R"(salary compensation pay annual base gross per_year remuneration last latest salario
+                    salarial remuneracao ultimo ultima bruto mensal anual valor sueldo remuneracion mensual earn
+                    earning how_much make making paid net monthly yearly per_month a_month a_year in_euro in_dollars
+                    euros you_dont_have_to_answer_this wage wages quanto ganha por_mes reais recebe liquido cuanto
+                    ganas cobras al_mes neto right_now_earn existing r usd eur gbp brl cad inr before_tax after_tax
+                    optional_to_answer)"},
        .value = currentPay},
       {.intent = IntentSalary,
        .key = "desired_salary",
@@ -380,127 +380,104 @@ std::vector<Subject> paySubjects() {
              "gostaria+ganhar, target+pay, pay+expect, base pay, "
              "yearly pay, annual pay, pay in euros, expected+pay, pay+expected, pay+year, quanto+ganhar, "
              "quanto+receber, cuanto+ganar, remuneracao+espera, salario+receber, faixa+salario, faixa de salario"}},
-       .words =
-           {.also = shared::plain | shared::job | shared::employer,
-            .own = R"(salary salaries compensation pay remuneration expectation expectations target minimum annual
-                    annually yearly per_year a_year per_annum year gross amount numbers only numbers_only number
-                    numeric currency range approximate monthly per_month a_month month hourly per_hour an_hour hour
-                    rate based_on_2_080_hours_a_year per_day a_day weekly per_week looking_for would_like how much
-                    how_much earn earning hoping to_earn would_you_like like ideal base_pay comfortable_with
-                    acceptable lowest would_you_need do_you_need you_need consider would_you_consider targeting
-                    expecting before_tax before_taxes pre_tax would_you_accept youd_accept you_would_accept aim aiming
-                    level hope and_period usd eur gbp brl cad aud chf mxn ars clp cop pen inr dollars euros euro
-                    pounds r pretensao pretensoes salarial salariais salario expectativa expectativas remuneracao
-                    anual por_ano ao_ano ano mensal por_mes ao_mes mes por_hora hora bruto bruta brutos valor reais
+       .words = {.also = shared::plain | shared::job | shared::employer,
+                 .own = R"(salary salaries compensation pay remuneration expectation expectations target minimum annual
+                    annually yearly per_year per_annum year gross amount numbers only number numeric currency range
+                    approximate monthly per_month month hourly per_hour hour rate based_on_2_080_hours_a_year
+                    per_day a_day weekly per_week looking_for would_like how much earn earning hoping would_you_like
+                    like ideal base_pay comfortable_with acceptable lowest would_you_need do_you_need you_need
+                    consider would_you_consider targeting expecting before_tax before_taxes pre_tax would_you_accept
+                    youd_accept you_would_accept aim aiming level hope and_period usd eur gbp brl cad aud chf mxn
+                    ars clp cop pen inr dollars euros euro pounds r pretensao pretensoes salarial salariais salario
+                    expectativa expectativas remuneracao anual ano mensal mes hora bruto bruta brutos valor reais
                     total_dos_14_meses gostaria gostaria_de ganhar receber pretende espera esperado esperada quanto
-                    aceitaria minimo minima antes_dos_impostos antes_de_impostos moeda somente_numeros apenas_numeros
-                    so_numeros numeros faixa clt deseja pretension pretensiones salariales sueldo deseado deseada
-                    aspiracion remuneracion anuales al_ano mensual mensuales al_mes esperas gustaria ganar cobrar
-                    percibir cuanto economicas economica aceptarias aspiras buscas querrias antes_de_impuestos brutas
-                    moneda solo_numeros rango deseas desearias what_pay name_the_currency currency_and
-                    per_month_or_year wish package full_time have_in_mind in_mind wage wages income 12_payments_a_year
-                    payments youd_expect youd_like you_expect asking symbols commas letters no_commas_or_symbols
-                    no_commas in_euro in_euros in_dollars in_pounds pj como cnpj em_reais em_euros renda ordenado
-                    vencimento quieres sueldo_bruto salario_bruto yearly_pay pay_per_year salary_requirement
-                    what_salary how_much_money remuneration_expected base_salary desired_pay least lowest_salary
-                    would_satisfy_you ask_for request proposed quanto_quer quanto_gostaria proposta remuneratoria
-                    pretende_receber cuanto_quieres cuanto_te_gustaria hoping_for after_per_year are_you_after after
-                    you_are_hoping_for want_to_earn que_salario voce_busca busca espera_ganhar p_a gross_income
-                    yearly_gross_income income_in_euros desired_income mensalmente anualmente be_paid to_be_paid
-                    each_year every_year each_month every_month 12_payments 14_payments 12_months 14_months 12_meses
-                    14_meses 12_vezes 14_vezes 14_pagas 12_pagas 14_salarios 12_salarios pretendes youd_be_looking_for
-                    youre_seeking youre_after sum figure faria_sentido make_sense would_make_sense band bands bracket
-                    brackets intervalo matches falls hopes fica se_situa situa_se situa encaixa se_encaixa qual_faixa
-                    que_faixa wages_you esperas_ganhar gostarias gostarias_de queres_ganhar quer_ganhar
-                    in_the_region_of rough closest_to closest comes_closest nearest where make_you_say_yes
-                    make_you_happy hoping_to_make want_to_make like_to_make looking_to_make expect_to_make iliquido
-                    iliquida iliquidos procura procuras ready_to_accept seria_ideal ideais pagamento earnings fixed
-                    one_number give_one_number just_one_number a_number one_figure paid paid_12_times 12_times times
-                    12_salaries 14_salaries salaries_a_year bonus_excluded excluding_bonus without_bonus
-                    excluding_benefits before_bonus bracket_does which_bracket would_make_you_happy
-                    annual_base_salary_in next_job next_role your_next_job pretende_ganhar valor_bruto valor_mensal
-                    valor_pretendido no_modelo modelo regime esta_sua em_qual em_que_faixa em_qual_faixa seria_seu
-                    seria_o_seu que_voce_pretende pretende_receber_por_mes salario_pretendido honorarios fee youd_want
-                    you_want_to_be_paid in_a_year in_a_month for_a_year price tag price_tag your_price would_it_take
-                    to_hire_you what_would_it_take take_to_hire_you lets_talk_money talk_money talk money name
-                    gehaltswunsch gehalt should_we_pay_you we_pay_you pay_you faria_voce voce_aceitar que_faria
-                    your_idea your_number mensais r_mensais bruto_mensal valor_da valor_da_sua deveriamos pagar
-                    pagar_lhe te_pagar quanto_devemos would_you_say_yes fair reasonable fair_salary justo razoavel
-                    write_into_the_contract your_idea_of your_next convince_you win_you next_yearly_salary
-                    your_next_salary proposal_you proposta_que convenceria dream dream_salary cost do_you_cost
-                    how_much_do_you_cost require em_relacao wished wished_for quer ganho high how_high many
-                    how_many_euros how_many
-                    thinking thinking_of are_you_thinking_of
-                    fall)",
-            .names = R"(salary pay salario sueldo remuneracao remuneracion earn ganhar ganar receber cobrar income renda
-                    wage wages compensation remuneration vencimento ordenado be_paid to_make pretensao earnings
-                    expected_pay remuneracao_pretendida pretende_ganhar valor_pretendido paid_per_hour price_tag
-                    talk_money pay_you gehaltswunsch fair_salary do_you_cost annual_gross)",
-            .needs = R"(salary salaries pay paid earn earning earnings compensation remuneration money wage wages income
-                    rate rates ctc cost price_tag gehalt gehaltswunsch package make_per make_a_year to_make make gross
-                    salario salarios salarial salariais remuneracao remuneratoria ganhar receber pretensao pretensoes
-                    renda ordenado vencimento honorarios pagar pagamento valor sueldo remuneracion cobrar ganar
-                    percibir salariales pretension pretensiones economicas economica hire_you amount expectations base
-                    financial ganho)",
-            .other = R"(does_this does_that does_our does_the do_these is_this is_that are_these esta_faixa esse_valor
-                    este_valor este_salario esse_salario o_salario_oferecido o_nosso are_you_paid do_you_get_paid
-                    were_you
-                    how_important how_would_you how_is how_does)"},
+                    aceitaria minimo minima antes_dos_impostos antes_de_impostos moeda somente_numeros
+                    apenas_numeros so_numeros numeros faixa clt deseja pretension pretensiones salariales sueldo
+                    deseado deseada aspiracion remuneracion anuales mensual mensuales esperas gustaria ganar cobrar
+                    percibir cuanto economicas economica aceptarias aspiras buscas querrias antes_de_impuestos
+                    brutas moneda solo_numeros rango deseas desearias what_pay per_month_or_year wish package
+                    full_time have_in_mind in_mind wage wages income 12_payments_a_year payments youd_expect
+                    you_expect asking symbols commas letters no_commas_or_symbols no_commas pj como cnpj renda
+                    ordenado vencimento quieres yearly_pay pay_per_year salary_requirement what_salary
+                    remuneration_expected base_salary desired_pay least lowest_salary would_satisfy_you ask_for
+                    request proposed quanto_quer quanto_gostaria proposta remuneratoria cuanto_quieres
+                    after_per_year after want_to_earn busca p_a desired_income mensalmente anualmente each_year
+                    every_year each_month every_month 12_payments 14_payments 12_months 14_months 12_meses 14_meses
+                    12_vezes 14_vezes 14_pagas 12_pagas 14_salarios 12_salarios pretendes youd_be_looking_for
+                    youre_seeking sum figure faria_sentido make_sense would_make_sense band bands bracket brackets
+                    intervalo matches falls hopes fica situa encaixa gostarias queres_ganhar quer_ganhar
+                    in_the_region_of rough closest comes_closest nearest make_you_say_yes make_you_happy
+                    hoping_to_make want_to_make like_to_make looking_to_make expect_to_make iliquido iliquida
+                    iliquidos procura procuras ready_to_accept ideais pagamento earnings fixed paid paid_12_times
+                    12_times times 12_salaries 14_salaries bonus_excluded excluding_bonus without_bonus
+                    excluding_benefits before_bonus would_make_you_happy annual_base_salary_in next_job next_role
+                    your_next_job valor_pretendido no_modelo modelo regime que_voce_pretende salario_pretendido
+                    honorarios youd_want you_want_to_be_paid price tag would_it_take to_hire_you what_would_it_take
+                    take_to_hire_you talk money name gehaltswunsch gehalt should_we_pay_you we_pay_you pay_you
+                    faria_voce voce_aceitar que_faria your_idea mensais deveriamos pagar quanto_devemos
+                    would_you_say_yes fair_salary write_into_the_contract your_idea_of your_next convince_you
+                    win_you next_yearly_salary your_next_salary proposal_you convenceria dream dream_salary cost
+                    require em_relacao wished quer ganho high how_many_euros how_many thinking_of
+                    are_you_thinking_of fall)",
+                 .names = R"(salary pay salario sueldo remuneracao remuneracion earn ganhar ganar receber cobrar income
+                    renda wage wages compensation remuneration vencimento ordenado be_paid to_make pretensao
+                    earnings valor_pretendido paid_per_hour price_tag talk_money gehaltswunsch do_you_cost
+                    annual_gross)",
+                 .needs = R"(salary salaries pay paid earn earning earnings compensation remuneration money wage wages
+                    income rate rates ctc cost price_tag gehalt gehaltswunsch package make gross salario salarios
+                    salarial salariais remuneracao remuneratoria ganhar receber pretensao pretensoes renda ordenado
+                    vencimento honorarios pagar pagamento valor sueldo remuneracion cobrar ganar percibir salariales
+                    pretension pretensiones economicas economica hire_you amount expectations base financial ganho)",
+                 .other = R"(does_this does_that does_our does_the do_these is_this is_that are_these esta_faixa
+                    esse_valor este_valor este_salario esse_salario o_salario_oferecido o_nosso are_you_paid
+                    do_you_get_paid were_you how_important how_would_you how_is how_does)"},
        .value = [](const Asked& asked) { return wishedPay(asked).value; },
        .learn = learnPay},
       {.intent = FactPayFits,
        .holds = Holds::Pay,
        .words = {.also = shared::plain | shared::numbers | shared::job | shared::willing | shared::employer,
                  .own =
-                     R"(salary pay compensation range budget budgeted band starting fixed r before_tax annual annually
-                    per_year a_year yearly gross up_to maximum max usd eur gbp did align aligned aligns matches meets
+                     R"(salary pay compensation range budget budgeted band starting fixed r before_tax annual
+                    annually per_year yearly gross up_to maximum max usd eur gbp align aligned aligns matches meets
                     compatible in_line expectation expectations offering pays paying what_youre_looking_for
-                    what_you_are_looking_for you_are_looking_for looking_for k salario remuneracao faixa salarial ate
-                    anual por_ano ao_ano bruto brutos pretensao expectativa expectativas maximo compativel alinhado
-                    alinhada oferecemos inicial fixo corresponde sueldo banda hasta anuales al_ano euros
-                    con_lo_que_buscas buscas ajusta se_ajusta ofrecemos for_this_role this_role can_you_accept
-                    in_line_with is_that what_you_want we_have pay_for_this_job salario_da_vaga esta_de_acordo
-                    in_line_with_what_you_want you_want we_can_offer is_this_ok do_you_want_to_go_on go_on proceed
-                    apply carry_on por_mes ao_mes mes mensal mensais per_month a_month monthly month year the_most
-                    most ceiling cap capped tops_out top_out top limit can_pay we_pay could_pay shall_we go_ahead
-                    workable on_that_basis hourly per_hour an_hour hour go_forward move_forward keep_going stretch_to
-                    stretch highest we_can_go_to go_to as_high_as afford cannot_go_above cannot_go_over teto limite
-                    podemos_pagar podemos_oferecer podemos_continuar podemos_seguir podemos oferecer pagar processo
-                    no_processo continua quer quer_seguir prosseguir adiante avancar por_hora hora topa aceita
-                    aceitavel valor pagamos paga_se nosso_maximo tudo_bem interessado interessada in_the_process
-                    with_the_process the_process application with_your_application dentro_da would_that would_this
-                    does_that deseja desejas queres gostaria worth continuing talking keep_talking worth_your_while
-                    vale_a_pena faz_sentido conversar at_most cant_go_above cant_go_over cant_go_beyond
-                    cannot_go_beyond cant_go_higher_than cannot_go_higher_than cant_pay_more_than cannot_pay_more_than
-                    cant_offer_more_than cannot_offer_more_than nao_podemos_passar_de nao_podemos_pagar_mais_de
-                    go_up_to goes make_sense does_it happy_with live_with_this live_with_that this_position_pays
-                    position_pays jobs_salary this_jobs_salary jobs r_s mensais_clt clt regime_clt atende atendem
-                    as_suas atende_as_suas a_sua_expectativa sua_expectativa esse_valor este_valor valor_atende
-                    satisfaz satisfeito agrada would_you_accept would_you_take would_you_be_happy is_it_enough
-                    enough_for_you for_you salary_is pay_is yearly_salary annual_pay wage hourly_pay paid vai_de
-                    de_ate a_faixa_vai_de faria_sentido faz_sentido_para_voce voce_aceita voce_aceitaria aceitaria
-                    remuneracao_e beneficios mais_beneficios plus_benefits benefits do_you_agree work_with_that
-                    agreeable okay_for_you on_offer still_like_to_be_considered considered still_like be_considered
-                    salario_oferecido e_de brl gross_per_year oferecemos_r dentro_da_sua para_voce pounds would_do
-                    were_offering p_a does_that_match your_idea match_your_idea still_interested interested serve
-                    continua_interessado continua_interessada a_vaga_paga paga paga_r estao estao_dentro dentro_do
-                    dentro_do_que que_voce_espera voce_espera espera within_your_range your_range prepared_to_work_for
-                    work work_for agree_on we_agree_on could_we_agree accept_that settle_for settle sign_for sign
-                    up_for_it esta_de esta_bom ta_bom topa_o satisfaz_voce servem chega chegaria seria_suficiente
+                    what_you_are_looking_for you_are_looking_for looking_for k salario remuneracao faixa salarial
+                    ate anual por_ano ao_ano bruto brutos pretensao expectativa expectativas maximo compativel
+                    alinhado alinhada oferecemos inicial fixo corresponde sueldo banda hasta anuales al_ano euros
+                    con_lo_que_buscas buscas ajusta ofrecemos for_this_role this_role can_you_accept in_line_with
+                    is_that what_you_want pay_for_this_job salario_da_vaga esta_de_acordo in_line_with_what_you_want
+                    you_want we_can_offer is_this_ok do_you_want_to_go_on go_on proceed apply carry_on mes mensal
+                    mensais per_month monthly month year most ceiling cap capped tops_out top_out top limit can_pay
+                    we_pay could_pay go_ahead workable on_that_basis hourly per_hour hour go_forward move_forward
+                    keep_going stretch highest we_can_go_to go_to as_high_as afford cannot_go_above cannot_go_over
+                    teto limite podemos_continuar podemos_seguir podemos oferecer pagar processo no_processo
+                    continua quer quer_seguir prosseguir adiante avancar hora topa aceita aceitavel valor pagamos
+                    tudo_bem interessado interessada in_the_process with_the_process the_process application
+                    dentro_da would_that would_this does_that deseja desejas queres gostaria worth continuing
+                    keep_talking worth_your_while vale_a_pena faz_sentido conversar cant_go_above cant_go_over
+                    cant_go_beyond cannot_go_beyond cant_go_higher_than cannot_go_higher_than cant_pay_more_than
+                    cannot_pay_more_than cant_offer_more_than cannot_offer_more_than nao_podemos_passar_de
+                    nao_podemos_pagar_mais_de go_up_to goes make_sense happy_with live_with_this live_with_that
+                    this_position_pays position_pays jobs_salary this_jobs_salary jobs mensais_clt clt regime_clt
+                    atende atendem esse_valor este_valor satisfaz satisfeito agrada would_you_accept would_you_take
+                    would_you_be_happy is_it_enough enough_for_you salary_is pay_is yearly_salary annual_pay wage
+                    hourly_pay paid faria_sentido faz_sentido_para_voce voce_aceita aceitaria beneficios
+                    mais_beneficios plus_benefits benefits do_you_agree agreeable okay_for_you on_offer
+                    still_like_to_be_considered considered still_like salario_oferecido brl gross_per_year
+                    dentro_da_sua pounds would_do were_offering p_a does_that_match your_idea match_your_idea
+                    still_interested interested serve a_vaga_paga paga estao estao_dentro dentro_do dentro_do_que
+                    espera within_your_range prepared_to_work_for work agree_on we_agree_on could_we_agree
+                    accept_that settle_for sign up_for_it esta_bom ta_bom servem chega chegaria seria_suficiente
                     bastaria basta comes_with job_comes_with win_you can_we_win_you take_it would_you_take_it
-                    trabalharia trabalharia_por nosso_orcamento orcamento seguir_em_frente em_frente budget_is
-                    meet_your_expectations be_enough ok_com_isso per_annum band_for busca o_que_voce_busca
-                    que_voce_busca alinhado_com imagine working working_for trabalhar trabalhar_por reais wished no
-                    satisfied satisfied_with be_satisfied_with
-                    out
-                    procura que_voce_procura)",
-                 .needs = R"(salary range pay pays compensation budget salario remuneracao faixa sueldo banda budgeted
-                    our_maximum our_ceiling our_budget our_limit our_cap our_top the_most_we_can nosso_teto
-                    nosso_maximo nosso_limite podemos_pagar podemos_oferecer top_out tops_out we_can_offer we_can_pay
-                    we_can_go_up_to go_above go_over go_beyond pay_more_than offer_more_than podemos_passar wage
-                    earnings orcamento trabalharia_por)",
-                 .other = R"(minimum more less above below higher lower current your_salary your_expected your_desired
-                    expected_salary desired_salary wont)"},
+                    trabalharia orcamento seguir_em_frente em_frente meet_your_expectations be_enough ok_com_isso
+                    per_annum busca imagine working trabalhar reais wished no satisfied satisfied_with
+                    be_satisfied_with procura between match)",
+                 .needs = R"(salary range pay pays compensation budget salario remuneracao faixa sueldo banda
+                    budgeted our_maximum our_ceiling our_limit our_cap our_top the_most_we_can nosso_teto
+                    nosso_maximo nosso_limite podemos_pagar podemos_oferecer top_out tops_out we_can_offer
+                    we_can_go_up_to go_above go_over go_beyond offer_more_than podemos_passar wage earnings
+                    orcamento trabalharia_por)",
+                 .other = R"(minimum more less above below higher lower current your_salary your_expected
+                    your_desired expected_salary desired_salary wont)"},
        .tell = payFits},
   };
 }

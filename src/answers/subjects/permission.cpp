@@ -103,8 +103,9 @@ bool namesUnion(std::string_view text) {
   return union_.in(Normalize(withoutCodes(text))) != 0;
 }
 
-// The option that tells by which right he works there: "Citizen", "Permanent resident", "On a visa", "Not yet".
-std::string kindOfRight(const Asked& asked) {
+// The option that tells by which right he works there: "Citizen", "Permanent resident", "On a visa", "Not yet". Where
+// the question is whether he needs a sponsor, the no before "I am a citizen" answers it and denies nothing.
+std::string kindOfRight(const Asked& asked, bool sponsorship) {
   const std::string& country = asked.held.country;
   const Citizenship citizen = citizenshipOf(asked.candidate());
   const auto may = country.empty() ? std::nullopt : mayWork(citizen, country);
@@ -113,7 +114,9 @@ std::string kindOfRight(const Asked& asked) {
                                "cidadao",       "cidada",       "cidadania",   "ciudadano",  "ciudadana", "ciudadania",
                                "nacionalidade", "nacionalidad", "passport",    "passaporte", "pasaporte"},
       unbound{"without restrictions", "without restriction", "without any restrictions", "unrestricted",
-              "sem restricoes",       "sem restricao",       "sin restricciones"},
+              "sem restricoes",       "sem restricao",       "sin restricciones",        "any employer",
+              "qualquer empregador",  "cualquier empleador"},
+      needs{"need", "needed", "require", "required", "preciso", "necessito", "necesito"},
       notYet{"no", "not", "nothing", "none", "need", "nao", "ainda nao", "todavia no", "sin", "sem"};
   // "Yes, now; Yes, later; No" are no kinds of permission.
   const auto tellsKind = [&](const Option& option) {
@@ -121,10 +124,12 @@ std::string kindOfRight(const Asked& asked) {
     return byBirth.in(normal) || unbound.in(normal) || !peoplesIn(normal).empty();
   };
   if (std::ranges::none_of(asked.control.Options, tellsKind)) return "";
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+  return onlyOption(asked.control, [&](const std::string& whole, const std::string& label) {
+    const std::string normal(sponsorship ? text::withoutPrefix(text::withoutPrefix(whole, "no "), "nao ") : whole);
     const std::vector<std::string> named = peoplesIn(normal);
     const bool born = byBirth.in(normal) || !named.empty();
-    if (!*may) return !born && notYet.in(normal) != 0;
+    if (!*may)
+      return !born && (sponsorship ? needs.in(whole) && PolarityOf(whole) != Polarity::No : notYet.in(normal) != 0);
     if (unbound.in(normal)) return !notYet.in(normal);
     if (!born || notYet.in(normal)) return false;
     const auto own = [&](const std::string& one) { return std::ranges::find(named, one) != named.end(); };
@@ -170,11 +175,14 @@ bool wantsFreedom(std::string_view question) {
 Value permission(const Asked& asked, std::string_view intent) {
   const Known& known = asked.known;
   const bool authorised = intent == IntentWorkAuthorization;
-  if (std::string kind = kindOfRight(asked); !kind.empty()) return answer(kind, fromProfile);
+  if (std::string kind = kindOfRight(asked, !authorised); !kind.empty()) return answer(kind, fromProfile);
   const std::string& country = asked.held.country;
   const Citizenship citizen = citizenshipOf(known.candidate);
   const auto yes = [&](bool may) { return answer(may == authorised ? "Yes" : "No", fromProfile); };
-  if (labelCountry(asked.question, known.candidate.homeCountry).empty() && namesPlace(asked.question)) {
+  // "The German labour market" is Germany's.
+  const bool named = !labelCountry(asked.question, known.candidate.homeCountry).empty() ||
+                     (!country.empty() && countryOfPeople(asked.question) == country);
+  if (!named && namesPlace(asked.question)) {
     const bool european = citizen.european || std::ranges::any_of(citizen.countries, inUnion);
     return european && namesUnion(asked.question) ? yes(true) : Value();
   }
@@ -216,7 +224,8 @@ Value withoutSponsorship(const Asked& asked) {
   static const Phrases sponsor{"sponsor", "sponsorship", "sponsored", "patrocinio",
                                "support", "help",        "ajuda",     "ayuda"};
   if (!sponsor.in(Normalize(asked.question)))
-    if (const auto may = mayWork(citizenshipOf(asked.candidate()), asked.held.country); may != true) return {};
+    if (const auto may = mayWork(citizenshipOf(asked.candidate()), asked.held.country); may != true)
+      return may ? answer("No", fromProfile) : Value();
   const Value authorised = permission(asked, IntentWorkAuthorization), sponsored = permission(asked, IntentSponsorship);
   if (polarityOf(sponsored) == Polarity::Yes || polarityOf(authorised) == Polarity::No)
     return answer("No", sponsored ? sponsored.Source : authorised.Source);
@@ -228,7 +237,10 @@ Value withoutSponsorship(const Asked& asked) {
 // ---- citizenship --------------------------------------------------------------------------------------------------
 
 std::string nationality(const Asked& asked) {
-  if (const Value told = asked.known.told(FactNationality); told && typesText(asked.control)) return told.Text;
+  static const Phrases countryWords{"country", "pais"};
+  const bool country = countryWords.in(Normalize(asked.question)) != 0;
+  if (const Value told = asked.known.told(FactNationality); told && typesText(asked.control) && !country)
+    return told.Text;
   const std::vector<std::string> countries = citizenshipOf(asked.candidate()).countries;
   if (countries.empty()) return "";
   if (!asked.control.Options.empty())
@@ -236,8 +248,6 @@ std::string nationality(const Asked& asked) {
                                 : onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
                                     return text::fields(normal).size() < 5 && countryOfPeople(label) == countries[0];
                                   });
-  static const Phrases countryWords{"country", "pais"};
-  const bool country = countryWords.in(Normalize(asked.question)) != 0;
   std::vector<std::string> names;
   for (const std::string& one : countries) {
     const auto people = std::ranges::find(peoples, one, &People::country);
@@ -264,6 +274,8 @@ std::string citizen(const Asked& asked) {
     return std::ranges::find(own.countries, asked.held.country) != own.countries.end()
                ? yesOrNo(asked, FactCitizen, false)
                : "";
+  // Who needs a visa everywhere else has no other passport.
+  if (own.onlyThere && !named.empty() && mayWork(own, named) == false) return yesOrNo(asked, FactCitizen, false);
   const auto refused = [&](auto&& there) {
     return std::ranges::any_of(asked.profile().Answers, [&](const profile::Answer& answer) {
       const auto [key, country] = profile::SplitScopedKey(answer.Key);
@@ -277,6 +289,12 @@ std::string citizen(const Asked& asked) {
     return refused(inUnion) ? yesOrNo(asked, FactCitizen, false) : "";
   }
   if (named.empty()) return "";
+  // "An Irish or other EU passport"
+  static const Phrases another{"or other", "or another",  "or any other", "ou outra",
+                               "ou outro", "ou de outro", "u otro"};
+  if (another.in(Normalize(asked.question)) && namesUnion(asked.question) &&
+      (own.european || std::ranges::any_of(own.countries, inUnion)))
+    return yesOrNo(asked, FactCitizen, true);
   if (std::ranges::find(own.countries, named) != own.countries.end()) return yesOrNo(asked, FactCitizen, true);
   return refused([&](std::string_view country) { return country == named; }) ? yesOrNo(asked, FactCitizen, false) : "";
 }
@@ -387,36 +405,29 @@ std::vector<Subject> permissionSubjects() {
              "without+sponsorship, sin+visado, sin+visa, sem+visto, without+sponsor, without+visa, sem+patrocinio, "
              "sin+patrocinio, "
              "without+visa help, without+visa support"}},
-       .words =
-           {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
-                    shared::closed | shared::some,
-            .own = R"(without without_sponsorship without_the_need requiring_sponsorship sem sem_necessidade sin
+       .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
+                         shared::closed | shared::some,
+                 .own = R"(without without_sponsorship without_the_need requiring_sponsorship sem sem_necessidade sin
                     necesidad sin_necesidad any_visa_help any_visa_support visa_help visa_support help an_employer
                     from_an_employer sem_ajuda sin_ayuda do_so without_a_sponsor needing a_visa_sponsor visa_sponsor
-                    needing_a_visa a_visa without_a_visa without_visa with_no_need work_permit company_help sem_visto
-                    sin_visado with_no_sponsorship no_sponsorship without_a_permit free_to_work without_us_sponsoring
-                    without_the_company_sponsoring without_a_company_sponsoring without_anyone_sponsoring
-                    without_needing sem_precisar sem_precisares sem_precisar_de sem_que without_our_help without_help
-                    without_being_sponsored will_not_need_sponsorship will_not_need and_will_not_need do_not_need
-                    and_do_not_need will_not_require and_will_not_require wont_need and_wont_need any_visa
-                    without_any_visa a_permit requiring requires_no no_visa visa_free work_without_a_visa
-                    on_your_own_right without_waiting_for_a_permit without_waiting_for_a_visa without_waiting
-                    comecar_a_trabalhar comecar iniciar
-                    without_sponsoring without_sponsoring_anything sponsoring
-                    assinar_um_contrato_de_trabalho contrato hire_you
+                    needing_a_visa a_visa without_a_visa without_visa with_no_need work_permit company_help
+                    sem_visto sin_visado with_no_sponsorship no_sponsorship without_a_permit free_to_work
+                    without_us_sponsoring without_the_company_sponsoring without_a_company_sponsoring
+                    without_anyone_sponsoring without_needing sem_precisar sem_precisares sem_precisar_de sem_que
+                    without_our_help without_help without_being_sponsored will_not_need_sponsorship will_not_need
+                    and_will_not_need do_not_need and_do_not_need will_not_require and_will_not_require wont_need
+                    and_wont_need any_visa without_any_visa a_permit requiring requires_no no_visa visa_free
+                    work_without_a_visa on_your_own_right without_waiting_for_a_permit without_waiting_for_a_visa
+                    without_waiting comecar_a_trabalhar comecar iniciar without_sponsoring
+                    without_sponsoring_anything sponsoring assinar_um_contrato_de_trabalho contrato hire_you
                     without_further_permission without_permission further)",
-            .names =
-                R"(no_sponsorship without_sponsorship without_a_permit without_a_visa without_a_work_permit sem_visto
-                    sin_visado without_us_sponsoring without_the_company_sponsoring without_a_company_sponsoring
-                    without_anyone_sponsoring without_being_sponsored and_will_not_need and_do_not_need
-                    and_will_not_require and_wont_need sem_precisares sem_precisar without_any_visa
-                    without_needing_a_permit without_needing_a_visa without_any_visa_or_permit
-                    without_waiting_for_a_permit without_waiting_for_a_visa
-                    without_sponsoring
-                    without_further_permission)",
-            .other = R"(which_countries what_countries which_of_these_countries which_of_the_following_countries
-                    quais_paises que_paises quais_destes_paises
-                    clt pj cnpj)"},
+                 .names =
+                     R"(no_sponsorship without_sponsorship without_a_permit without_a_visa without_a_work_permit
+                    sem_visto sin_visado without_us_sponsoring without_the_company_sponsoring
+                    without_a_company_sponsoring without_anyone_sponsoring without_being_sponsored and_will_not_need
+                    and_do_not_need and_will_not_require and_wont_need sem_precisares sem_precisar without_any_visa
+                    without_needing_a_permit without_needing_a_visa without_waiting_for_a_permit
+                    without_waiting_for_a_visa without_sponsoring without_further_permission)"},
        .value = withoutSponsorship,
        .learn = learnWithoutSponsorship},
       {.intent = IntentSponsorship,
@@ -451,64 +462,59 @@ std::vector<Subject> permissionSubjects() {
        .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
                          shared::closed | shared::some,
                  .own =
-                     R"(restriction restrictions o_1 o1 e_3 l_1 j_1 f_1 opt cpt stem including type immigration_related
+                     R"(restriction restrictions o_1 o1 e_3 l_1 j_1 f_1 opt cpt stem including immigration_related
                     immigration_support visa_support visa_related or_will_you_ever will_you_ever immigration_case
-                    restricao restricoes restriccion restricciones on_your_behalf behalf employers_sponsor unless
-                    unable unable_to_work_in unless_an_employer_sponsors unless_we_sponsor_you sponsors help support
-                    from_us from_an_employer unable_to_work em_seu_nome por_voce pela_empresa en_tu_nombre file
-                    petition file_a_visa_petition immigration_petition immigration_help
-                    immigration_sponsorship_support support_from_us assistance help_from_us assist organise organize
-                    pay_for transfer renewal renew h1b_transfer our_help our_support company_support work_visa
-                    work_permit a_work_permit residence_permit paperwork ajuda_da_empresa processo_de_visto
-                    ayuda_de_la_empresa depend depends have_to get_you is_something would_you_need depende
-                    voce_depende pedir um_visto precisariamos is_a_visa_needed needed_for_you for_you to_need
-                    in_the_next_few_years next_few_years blue_card green_card apply_for_a_blue_card gestionemos
-                    un_visado_para_ti tramitemos que_gestionemos seria_necessario necessario providenciarmos
-                    autorizacao_de_residencia autorizacao_de_trabalho rely relying rely_on count_on us_for depend_on
-                    sponsor_you file_paperwork paperwork_so so have_to_arrange before could_start to_take_this_job
-                    behalf_of_you precisaremos teremos tratar_de needing other or_other visa_assistance authorities
-                    immigration_authorities keep_working start_or_keep take_you_on take_on employ_you
+                    restricao restricoes restriccion restricciones behalf employers_sponsor unless unable
+                    unable_to_work_in unless_an_employer_sponsors unless_we_sponsor_you sponsors help support
+                    from_us from_an_employer unable_to_work em_seu_nome pela_empresa en_tu_nombre file petition
+                    file_a_visa_petition immigration_petition immigration_help immigration_sponsorship_support
+                    support_from_us assistance help_from_us assist organise organize pay_for transfer renewal renew
+                    h1b_transfer our_help our_support company_support work_visa work_permit a_work_permit
+                    residence_permit paperwork ajuda_da_empresa processo_de_visto ayuda_de_la_empresa depend depends
+                    get_you is_something would_you_need depende pedir um_visto precisariamos is_a_visa_needed
+                    needed_for_you to_need in_the_next_few_years next_few_years blue_card green_card
+                    apply_for_a_blue_card gestionemos un_visado_para_ti tramitemos que_gestionemos necessario
+                    providenciarmos autorizacao_de_residencia autorizacao_de_trabalho rely relying rely_on count_on
+                    us_for depend_on sponsor_you file_paperwork paperwork_so so have_to_arrange before could_start
+                    to_take_this_job precisaremos teremos tratar_de needing other or_other visa_assistance
+                    authorities immigration_authorities keep_working start_or_keep take_you_on take_on employ_you
                     would_employing_you hire_you would_hiring_you hiring you_depend in_need_of in_need visa_process
                     apply_for_one employment_based involvement step_in work_visa_or_permit have_to_sponsor
-                    to_sponsor_you sponsor_a_visa visa_for_you dependent dependent_on tied_to tied dependeria
-                    seria_preciso solicitar_um_visto tirar visto_patrocinado patrocinador do_you_need_one is_it_needed
+                    to_sponsor_you sponsor_a_visa visa_for_you dependent_on tied_to dependeria seria_preciso
+                    solicitar_um_visto tirar visto_patrocinado patrocinador do_you_need_one is_it_needed
                     would_you_need_it cant_offer cannot_offer can_not_offer dont_offer do_not_offer unable_to_offer
                     not_able_to_offer for_this_role get_you_a get_one hinge_on hinges_on employment_permit a_need
-                    is_there_a_need need_for_us for_us_to on_your_part teriamos teriamos_de algum_visto exige exigiria
-                    implica implicaria seria_preciso_pedir contratar_voce o_contratar a_contratar o_a_contratar
-                    sua_contratacao_exige contratar_lo contrata_lo contrata_lo_a com_visto em_seu_favor por_si
-                    por_nossa_parte a_nossa_ajuda depender_de de_nos must before_you_can_join before_you_can_start
-                    only with_a_visa that_we_sponsor a_visa_from_us your_stay stay_in any_stage at_any_stage first
-                    need_a_visa_first get_a_visa obter_visto tirar_visto obter primeiro antes antes_de necessary
-                    must_you_hold involved get_involved get_involved_in wed_have_to costs visa_costs come_with
-                    there_come_a_time when_you_need time_when cuide cuidar cuide_do h_1b obtain_work_authorization
-                    to_obtain who employer_who looking_for have_to_pay_for hires_you if_it_hires_you rest_on hires
-                    if_it application visa_application by_us
-                    without_sponsoring sponsoring_anything
-                    necessitar vai_necessitar_de_autorizacao_de_trabalho vai_precisar_de_autorizacao)",
+                    is_there_a_need need_for_us for_us_to on_your_part teriamos algum_visto exige exigiria implica
+                    implicaria seria_preciso_pedir contratar_voce o_contratar a_contratar o_a_contratar
+                    sua_contratacao_exige contratar_lo contrata_lo contrata_lo_a com_visto por_si por_nossa_parte
+                    a_nossa_ajuda depender_de must before_you_can_join before_you_can_start only with_a_visa
+                    that_we_sponsor a_visa_from_us your_stay stay_in any_stage at_any_stage need_a_visa_first
+                    get_a_visa obter_visto tirar_visto obter antes_de necessary must_you_hold involved get_involved
+                    get_involved_in wed_have_to costs visa_costs come_with there_come_a_time when_you_need time_when
+                    cuide_do h_1b obtain_work_authorization to_obtain who employer_who looking_for have_to_pay_for
+                    if_it_hires_you rest_on hires if_it visa_application by_us without_sponsoring
+                    sponsoring_anything necessitar vai_necessitar_de_autorizacao_de_trabalho
+                    vai_precisar_de_autorizacao)",
                  .names =
-                     R"(sponsor sponsors sponsorship sponsored sponsoring need_a_visa need_a_permit need_a_work_permit
-                    get_a_work_permit get_you_a_visa get_you_a_permit depend depends depende patrocinio patrocinar
-                    pedir_um_visto visto_de_trabalho necesitas_visado blue_card visa_needed gestionemos tramitemos
-                    providenciarmos necessita_de_autorizacao precisa_de_autorizacao rely relying visa_or_permit
-                    our_help precisaremos tratar_de precisa_de_algum sponsor_you petition visa_assistance
+                     R"(sponsor sponsors sponsorship sponsored sponsoring need_a_visa need_a_permit
+                    need_a_work_permit get_a_work_permit get_you_a_visa get_you_a_permit depend depends depende
+                    patrocinio patrocinar pedir_um_visto visto_de_trabalho necesitas_visado blue_card visa_needed
+                    gestionemos tramitemos providenciarmos necessita_de_autorizacao precisa_de_autorizacao rely
+                    relying visa_or_permit our_help precisaremos tratar_de precisa_de_algum petition visa_assistance
                     in_need_of_visa need_visa require_a_visa need_a_work_visa require_a_work_visa visa_paperwork
-                    immigration_support immigration_paperwork depende_de_visto precisa_de_visto precisaria_de_visto
-                    would_you_need_it employment_permit get_you_a_work_permit teriamos_de_tratar algum_visto
-                    exige_autorizacao exige_visto hinge pedir_uma_autorizacao would_we_have_to_get visa_from_us
-                    arrange_a_visa get_a_visa permit_from_us permit_paperwork paperwork_from_us paperwork_so
-                    permit_necessary permit_needed visa_necessary need_permission must_you_hold necessary_for_you
-                    transfer_your support_to_obtain employment_here_rest rest_on_a_visa pay_for_a_visa
-                    necessitar_de_autorizacao precisar_de_autorizacao)",
+                    immigration_support immigration_paperwork precisa_de_visto precisaria_de_visto would_you_need_it
+                    employment_permit get_you_a_work_permit teriamos_de_tratar algum_visto exige_autorizacao
+                    exige_visto hinge pedir_uma_autorizacao would_we_have_to_get visa_from_us arrange_a_visa
+                    get_a_visa permit_from_us permit_paperwork paperwork_from_us paperwork_so permit_necessary
+                    permit_needed visa_necessary need_permission must_you_hold necessary_for_you transfer_your
+                    support_to_obtain employment_here_rest rest_on_a_visa pay_for_a_visa necessitar_de_autorizacao
+                    precisar_de_autorizacao)",
                  .turns = R"(free_from free_of independent_of)",
                  .other = R"(are_you_authorized are_you_legally are_you_currently are_you_eligible are_you_entitled
-                    do_you_have_the_right do_you_have_authorization do_you_have_a_valid your_current_employer
-                    your_employer tem_autorizacao possui_autorizacao tem_permissao possui_permissao tienes_permiso
-                    tienes_autorizacion cuentas_con have_a_work_permit have_a_permit current_visa have_you_been
-                    been_sponsored seus_pais your_company sua_empresa tu_empresa which_countries what_countries
-                    which_of_these_countries which_of_the_following_countries quais_paises que_paises
-                    quais_destes_paises
-                    clt pj cnpj)"},
+                    do_you_have_the_right do_you_have_authorization do_you_have_a_valid tem_autorizacao
+                    possui_autorizacao tem_permissao possui_permissao tienes_permiso tienes_autorizacion cuentas_con
+                    have_a_work_permit have_a_permit current_visa have_you_been been_sponsored you_sponsor you_pay
+                    yourself can_you_start could_you_start)"},
        .value = [](const Asked& asked) { return permission(asked, IntentSponsorship); },
        .learn = learnPermission},
       {.intent = IntentWorkAuthorization,
@@ -558,122 +564,105 @@ std::vector<Subject> permissionSubjects() {
              "work+papers, papers+work, legalmente+contratado"}},
        .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::problems |
                          shared::employer | shared::closed | shared::some,
-                 .own = R"(what_about valid_work_papers lawful documents_to_work legally_employed be_employed be_hired
-                    cidadania free_to_work is_it_legal for_you citizenship or_citizenship you_to_work laws
-                    immigration_laws do_us_immigration_laws allow_you let_you anywhere residence_or_work_permit
-                    nacionalidade nationality irish brasileira brasileiro que_permita possui_visto_ou_cidadania
-                    visto_ou_cidadania that_allows_you that_lets_you that_lets permit_or_citizenship citizenship_that
-                    tomorrow you_are_applying_for youre_applying_for any_legal_hurdle without_any_legal_hurdle
-                    legal_hurdle free_to_take_up employment_in necessary_papers right_papers to_be_employed
-                    be_legally_employed entitled_to_accept_employment accept_employment everybody_we_hire
-                    regularizada_para regularizado_para legalizado legalizada com_documentacao ou_titulo stamp_4
-                    stamp_1 eea swiss valid_work_permit legal_reasons reason_why reasons_why why any_legal_reasons
-                    employ_you we_lawfully may_we can_we could_we employ legally_employ take_a_job will_you_have_it
-                    that_are do_immigration_rules you_couldnt why_you_couldnt why_you_cant you_cant_work
-                    why_you_cannot o_contratemos contratemos possamos possamos_contratar podemos_contratar
-                    te_contratar lo_contratar law_let_you does_u_s_law let_you_work_for_us immigration_steps
+                 .own = R"(what_about valid_work_papers lawful documents_to_work legally_employed be_employed
+                    be_hired cidadania free_to_work is_it_legal citizenship you_to_work laws immigration_laws
+                    do_us_immigration_laws allow_you let_you anywhere residence_or_work_permit nacionalidade
+                    nationality irish brasileira brasileiro que_permita possui_visto_ou_cidadania visto_ou_cidadania
+                    that_allows_you permit_or_citizenship tomorrow you_are_applying_for youre_applying_for
+                    any_legal_hurdle without_any_legal_hurdle legal_hurdle free_to_take_up employment_in
+                    necessary_papers right_papers to_be_employed be_legally_employed entitled_to_accept_employment
+                    accept_employment everybody_we_hire regularizada_para regularizado_para legalizado legalizada
+                    com_documentacao ou_titulo stamp_4 stamp_1 eea swiss valid_work_permit legal_reasons reason_why
+                    reasons_why any_legal_reasons we_lawfully could_we employ legally_employ take_a_job
+                    will_you_have_it do_immigration_rules you_couldnt why_you_couldnt why_you_cant you_cant_work
+                    why_you_cannot contratemos possamos possamos_contratar podemos_contratar te_contratar
+                    lo_contratar law_let_you does_u_s_law let_you_work_for_us immigration_steps
                     without_any_immigration_steps any unlimited if_asked asked breaking_the_law
                     without_breaking_the_law breaking american_company an_american_company american european_company
-                    freedom_of_movement movement that_u_s_employers employers_must_see must_see see_before_you_start
-                    payroll on_our_payroll our_payroll to_be_on_our_payroll duration_of_this_contract registrado
-                    registrado_a em_carteira carteira in_a_position hiring hiring_you stop_us_from put_you_on
-                    employment_contract u_s_employment_contract any_job accept_any_job papeis_em_ordem clear_to_work
-                     
-                    para_ser_contratado)",
-                 .names = R"(may_you_work allowed legal legally lawfully right_to_work permission permitted authorized
-                    authorised authorization eligible entitled free_to_work work_permit autorizado autorizada
-                    permissao direito_de_trabalhar pode_trabalhar permiso autorizacion puedes_trabajar obstacle
-                    obstacles impediment immigration_laws laws valid_permit lets_you_work allows_you_to_work
-                    direito_a_trabalhar tem_direito working_rights documents papers cleared_to_work legal_hurdle
-                    free_to_take_up entitled_to_accept employment_eligibility i_9 documentos_necessarios
-                    condicoes_legais situacao_regular legalmente barred employ_you legal_reasons immigration_rules
-                    eligibility papers_in_order take_up_a_job take_up_work residir_e_trabalhar podemos_contratar
+                    freedom_of_movement that_u_s_employers employers_must_see must_see see_before_you_start payroll
+                    on_our_payroll to_be_on_our_payroll duration_of_this_contract registrado carteira in_a_position
+                    hiring stop_us_from employment_contract u_s_employment_contract any_job accept_any_job
+                    papeis_em_ordem clear_to_work para_ser_contratado)",
+                 .names = R"(may_you_work allowed legal legally lawfully right_to_work permission permitted
+                    authorized authorised authorization eligible entitled free_to_work work_permit autorizado
+                    autorizada permissao direito_de_trabalhar pode_trabalhar permiso autorizacion puedes_trabajar
+                    obstacle obstacles impediment laws valid_permit lets_you_work allows_you_to_work
+                    direito_a_trabalhar tem_direito working_rights documents papers cleared_to_work free_to_take_up
+                    i_9 documentos_necessarios condicoes_legais situacao_regular legalmente barred employ_you
+                    immigration_rules eligibility take_up_a_job take_up_work residir_e_trabalhar podemos_contratar
                     pode_ser_contratado employing_you_in law_let labour_market labor_market residence_title
-                    documentacao_permite legislacao_permite requisitos_legais trabalhe_no everything_you_need_to_work
-                    freedom_of_movement without_breaking_the_law unlimited paperwork take_up_employment
-                    ou_nacionalidade put_you_on_a free_to_accept papeis_em_ordem clear_to_work right_to_be_employed
-                    right_to_take_up)",
+                    documentacao_permite legislacao_permite requisitos_legais trabalhe_no
+                    everything_you_need_to_work freedom_of_movement without_breaking_the_law unlimited paperwork
+                    take_up_employment ou_nacionalidade put_you_on_a free_to_accept papeis_em_ordem clear_to_work
+                    right_to_be_employed right_to_take_up)",
                  .turns =
-                     R"(barred forbidden banned prohibited legal_reasons_why why_you_couldnt why_you_cant why_you_cannot
-                    proibido barrado)",
-                 .other = R"(need require precisa necessita necesitas necesita requieres requiere seus_pais your_company
-                    your_employer sua_empresa tu_empresa which_countries what_countries which_of_these_countries
-                    which_of_the_following_countries quais_paises que_paises quais_destes_paises tratar trate
+                     R"(barred forbidden banned prohibited legal_reasons_why why_you_couldnt why_you_cant
+                    why_you_cannot proibido barrado)",
+                 .other =
+                     R"(need require precisa necessita necesitas necesita requieres requiere tratar trate
                     providencie providenciar gestione gestionar gestionemos tramite tramitar tera_de teremos
-                    teremos_de our_help our_support arrange organise organize paperwork patrocinar rely relying depend
-                    depends on_our do_you_have_to do_you_need_to would_you_have_to would_you_need_to will_you_have_to
-                    will_you_need_to have_to_apply have_to_get end expire expires be_applying applying_for_a
-                    apply_for_a apply_for_permission obtain obter what_is_your how_do_you do_you_work_in
-                    are_you_working_in have_you_worked permit_necessary permit_needed permission_necessary
-                    permission_needed visa_necessary visa_needed necessary_for_you needed_for_you must_you_hold
-                    must_you_have
-                    clt pj cnpj)"},
+                    our_help our_support arrange organise organize paperwork patrocinar rely relying depend depends
+                    on_our do_you_have_to would_you_have_to will_you_have_to have_to_apply have_to_get end expire
+                    expires be_applying applying_for_a apply_for_a apply_for_permission obtain obter what_is_your
+                    how_do_you do_you_work_in are_you_working_in have_you_worked permit_necessary permit_needed
+                    permission_necessary permission_needed visa_necessary visa_needed necessary_for_you
+                    needed_for_you must_you_hold must_you_have)"},
        .value = [](const Asked& asked) { return permission(asked, IntentWorkAuthorization); },
        .learn = learnPermission},
       {.intent = FactNationality,
        .words = {.also = shared::stated | shared::now,
                  .own = R"(nationality citizenship country citizen nacionalidade cidadania pais nacionalidad ciudadania
-                    of_which_country are_you_a hold held do_you_hold passport passports which_passport passport_s
-                    country_of_your name_of nationalities de_que_pais cidadao cidada cidadao_a e_cidadao
-                    sua_nacionalidade qual_nacionalidade em_que_pais do_you_have naturalidade_ou que_nacionalidade
-                    carry do_you_carry issued issued_your_passport your_passport your_citizenship_s citizenship_s
-                    citizenships shown shown_on_your id on_your_id passport_or_id a_national national
-                    are_you_a_national of_what_country of_which
-                    countrys which_countrys_citizen)",
+                    hold held passport passports which_passport passport_s name_of nationalities cidadao cidada
+                    naturalidade_ou carry your_passport citizenships shown id passport_or_id national countrys
+                    which_countrys_citizen)",
                  .needs =
                      R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania which_passport
-                    which_passports what_passport which_passport_s passport_s cidadao cidada que_pais_e_cidadao
-                    issued_your_passport passport_do_you_carry citizenships country_are_you_a_national
-                    are_you_a_national
-                    countrys_citizen)",
-                 .other = R"(second other dual seus_pais dos_pais)"},
+                    which_passports what_passport passport_s cidadao cidada passport_do_you_carry citizenships
+                    are_you_a_national)",
+                 .other = R"(second other dual)"},
        .tell = nationality},
       {.intent = FactCitizen,
        .holds = Holds::Country,
-       .words =
-           {.also = shared::stated | shared::plain | shared::now | shared::places | shared::closed,
-            .own = R"(citizen citizenship national nationality country permanent_resident lawful_permanent_resident
+       .words = {.also = shared::stated | shared::plain | shared::now | shared::places | shared::closed,
+                 .own = R"(citizen citizenship national nationality country permanent_resident lawful_permanent_resident
                     lawful green_card_holder brazilian american spanish portuguese german french italian british
-                    cidadao cidada cidadania nacionalidade brasileiro brasileira brasileiro_a portugues portuguesa
-                    ciudadano ciudadana ciudadania nacionalidad un_pais pais espanol espanola member eu_member_state
-                    an_eu european_union european person us_person refugee asylee protected_individual itar ear irish
-                    estado_membro uniao_europeia europeu europeia estado_miembro union_europea passport eu_passport
-                    do_you_hold a_passport passaporte pasaporte eu_national an_eu_national of_an_eu_country nacional
-                    eea ue_eee stamp foreigner estrangeiro estrangeira estrangeiro_a foreign_national
-                    hold_the_passport hold_a_passport the_passport passport_of nacionalidade_portuguesa irish_passport
-                    country_s irlandes irlandesa italiano italiana american_citizen us_national cidadania_europeia
-                    other or_other or_other_eu
-                    hold)",
-            .needs =
-                R"(citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano ciudadana
-                    nacionalidad passport passaporte pasaporte national estrangeiro estrangeira)",
-            .other = R"(does_your do_your your_team your_colleagues your_boss your_parents your_partner)"},
+                    cidadao cidada cidadania nacionalidade brasileiro brasileira portugues portuguesa ciudadano
+                    ciudadana ciudadania nacionalidad pais espanol espanola member european_union european person
+                    us_person refugee asylee protected_individual itar ear irish estado_membro uniao_europeia
+                    europeu europeia estado_miembro union_europea passport eu_passport a_passport passaporte
+                    pasaporte of_an_eu_country nacional eea ue_eee stamp foreigner estrangeiro estrangeira
+                    foreign_national hold_the_passport hold_a_passport the_passport passport_of irish_passport
+                    irlandes irlandesa italiano italiana american_citizen us_national other or_other or_other_eu
+                    hold state)",
+                 .needs =
+                     R"(citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano
+                    ciudadana nacionalidad passport passaporte pasaporte national estrangeiro estrangeira)",
+                 .other = R"(does_your do_your)"},
        .tell = citizen},
       {.intent = FactMayWorkIn,
-       .words =
-           {.also = shared::permission | shared::now | shared::some,
-            .own = R"(countries places place regions region every each all mark where without_sponsorship without_a_visa
-                    without_a_permit without_needing_a_visa without_needing_sponsorship without_visa_sponsorship
-                    free_to_work paises lugares sem_visto sem_patrocinio sem_precisar_de_visto already_have)",
-            .needs = R"(may allowed permitted authorized authorised authorization eligible entitled right free_to_work
-                    without_sponsorship without_a_visa without_a_permit without_needing_a_visa legally permission
-                    autorizacao autorizado autorizada direito sem_visto sem_patrocinio sem_precisar_de_visto)",
-            .other = R"(need_a_visa need_sponsorship need_a_permit precisa_de_visto worked have_you_worked need needs
-                    require requires precisa precisas precisaria)"},
+       .words = {.also = shared::permission | shared::now | shared::some,
+                 .own = R"(countries places place regions region every each all mark where without_sponsorship
+                    without_a_visa without_a_permit without_needing_a_visa without_needing_sponsorship
+                    without_visa_sponsorship free_to_work paises lugares sem_visto sem_patrocinio
+                    sem_precisar_de_visto already_have)",
+                 .needs = R"(may allowed permitted authorized authorised authorization eligible entitled right
+                    free_to_work without_sponsorship without_a_visa without_a_permit without_needing_a_visa legally
+                    permission autorizacao autorizado autorizada direito sem_visto sem_patrocinio
+                    sem_precisar_de_visto)",
+                 .other = R"(worked need needs require requires precisa precisas precisaria)"},
        .tell = mayWorkIn},
       {.intent = FactWorkStatus,
        .holds = Holds::Country,
        .words = {.also = shared::plain | shared::permission | shared::places | shared::now | shared::some,
                  .own =
-                     R"(type on_what_basis citizen com_que_base tipo con_que_base best_describes describes best applies
-                    applies_to_you current authorization eligibility permit visa_status immigration_status how_are_you
-                    are_you_authorized_to entitled reason grounds legal_status qual_das seguintes descreve_melhor
-                    melhor your_status your_situation legal_basis by_what_right under_what)",
+                     R"(type on_what_basis citizen com_que_base tipo con_que_base describes best applies current
+                    authorization eligibility permit visa_status immigration_status how_are_you
+                    are_you_authorized_to entitled reason grounds legal_status seguintes descreve_melhor melhor
+                    your_status legal_basis by_what_right under_what gives situation)",
                  .needs =
-                     R"(status gives_you what_basis kind type com_que_base base tipo situacao con_que_base situacion
-                    right_to_work_in what_is_your_right authorization authorisation eligibility permit right grounds
-                    legal_basis by_what_right situacao_legal)"},
-       .tell = kindOfRight},
+                     R"(status gives_you what_basis kind type base tipo situacao situacion authorization
+                    authorisation eligibility permit right grounds legal_basis)"},
+       .tell = [](const Asked& asked) { return kindOfRight(asked, false); }},
   };
 }
 

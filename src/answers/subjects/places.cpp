@@ -1,6 +1,7 @@
 #include "judge/places.h"
 
 #include <algorithm>
+#include <map>
 
 #include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
@@ -50,6 +51,19 @@ State stateOf(const Candidate& candidate) {
   return {};
 }
 
+// The country whose states a form lists. "PA" is in two of them: where nothing else tells, it's the job's.
+std::string countryOfStates(const Asked& asked) {
+  std::map<std::string, int, std::less<>> named{{std::string(asked.known.country), 1}};
+  for (const Option& option : asked.control.Options) {
+    const std::string_view label = text::trim(option.Label);
+    if (label.size() > 2) ++named[judge::IsBrazilState(label) ? "br" : judge::TextCountry(label)];
+    if (!judge::BrazilStateName(label).empty()) ++named["br"];
+    if (!judge::UnitedStatesStateName(label).empty()) ++named["us"];
+  }
+  named.erase("");
+  return named.empty() ? "" : std::ranges::max_element(named, {}, [](const auto& one) { return one.second; })->first;
+}
+
 std::string state(const Asked& asked) {
   const State home = stateOf(asked.candidate());
   if (typesText(asked.control)) {
@@ -69,13 +83,26 @@ std::string state(const Asked& asked) {
   if (asked.candidate().homeCountry == "es" || asked.candidate().homeCountry == "pt")
     found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) { return normal == city; });
   if (!found.empty()) return found;
-  // "I live outside the United States"
-  static const Phrases outside{"outside",   "not live", "dont live", "not in",   "fuera",
-                               "no resido", "no vivo",  "fora",      "nao moro", "nao resido"};
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
-    const std::string country = judge::TextCountry(withoutCodes(label));
-    return outside.in(normal) && !country.empty() && !asked.candidate().homeCountry.empty() &&
-           country != asked.candidate().homeCountry;
+  const std::string &own = asked.candidate().homeCountry, listed = countryOfStates(asked);
+  if (own.empty()) return "";
+  // "I live outside the United States", "Moro no exterior"
+  static const Phrases outside{
+      "outside",  "not live", "dont live",       "not in",        "fuera",       "no resido",  "no vivo",
+      "fora",     "nao moro", "nao resido",      "exterior",      "estrangeiro", "extranjero", "abroad",
+      "overseas", "non",      "another country", "other country", "outro pais",  "otro pais",  "international"};
+  found = onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    const std::string named = judge::TextCountry(withoutCodes(label)), country = named.empty() ? listed : named;
+    return outside.in(normal) && !country.empty() && country != own;
+  });
+  // "Other state", when his is none of those that are named, in whatever words.
+  static const Phrases another{"other", "another", "outro", "outra", "outros", "otro", "otra", "demais", "elsewhere"};
+  const auto his = [&](const Option& option) {
+    const std::string normal = Normalize(option.Label);
+    return HasPhrase(normal, name) || (!code.empty() && HasPhrase(normal, code));
+  };
+  if (!found.empty() || name.empty() || listed != own || std::ranges::any_of(asked.control.Options, his)) return found;
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    return another.in(normal) && !outside.in(normal);
   });
 }
 
@@ -106,6 +133,21 @@ std::optional<bool> livesInOneOf(std::string_view home, std::string_view text) {
   return named > 1 && sure ? std::optional(false) : std::nullopt;
 }
 
+// "Other EU country; Outside the EU": the one option that is true of a country, where none names it.
+int chooseRegion(std::string_view country, const OptionTexts& options) {
+  static const Phrases outside{"outside", "not in", "fora", "fuera"};
+  int found = -1;
+  for (size_t i = 0; i < options.size() && !country.empty(); ++i) {
+    const std::vector<std::string> covered = judge::CountryCodes(withoutCodes(options[i]));
+    const bool without = outside.in(Normalize(options[i])) != 0;
+    if (covered.empty() || (covered.size() == 1 && !without)) continue;
+    if ((std::ranges::find(covered, country) == covered.end()) != without) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
 Value livesThere(const Asked& asked, std::string_view question) {
   static const Phrases open{"where",      "which",    "what",  "onde", "qual",
                             "que cidade", "que pais", "donde", "cual", "que ciudad"};
@@ -116,9 +158,12 @@ Value livesThere(const Asked& asked, std::string_view question) {
   // "Austin, MN" isn't the one in Texas.
   static const Pattern state(R"(,\s*([A-Z]{2})\b)");
   const auto named = state.find(question), own = state.find(asked.profile().Basics.Location);
-  if (named && own && (*named)[1] != (*own)[1] && !judge::UnitedStatesStateName((*named)[1]).empty()) return {};
+  if (named && own && asked.candidate().homeCountry == "us" && (*named)[1] != (*own)[1] &&
+      !judge::UnitedStatesStateName((*named)[1]).empty())
+    return {};
   const std::string& home = asked.profile().Basics.Location;
-  const auto there = livesInOneOf(home, withoutCodes(withStateNames(question)));
+  static const Pattern states(R"(\b[Tt]he States\b)");
+  const auto there = livesInOneOf(home, withoutCodes(withStateNames(states.replaceAll(question, "the United States"))));
   // Who doesn't live in a town may still live near it; who lives in another country doesn't.
   static const Phrases near{"near",   "nearby",        "area",     "metro",  "metropolitan", "greater",
                             "regiao", "metropolitana", "grande",   "perto",  "proximidades", "proximo",
@@ -130,8 +175,13 @@ Value livesThere(const Asked& asked, std::string_view question) {
     if (!far && (country.empty() || country == asked.candidate().homeCountry)) return {};
   }
   // "No, but I'd move there"
-  if (there == false && asked.control.Options.size() > 2)
+  if (there == false && asked.control.Options.size() > 2) {
     if (const std::string moving = movingOption(asked); !moving.empty()) return answer(moving, fromProfile);
+    const OptionTexts options = Labels(asked.control.Options);
+    const int region = chooseRegion(asked.candidate().homeCountry, options);
+    if (region >= 0 && PolarityOf(Normalize(options[size_t(region)])) == Polarity::No)
+      return answer(options[size_t(region)], fromProfile);
+  }
   return there ? answer(*there ? "Yes" : "No", fromProfile) : Value();
 }
 
@@ -167,7 +217,7 @@ int chooseCountry(std::string_view value, const OptionTexts& options, std::strin
     if (found >= 0 && options[size_t(found)] != options[i]) return -1;
     if (found < 0) found = int(i);
   }
-  return found;
+  return found < 0 ? chooseRegion(country, options) : found;
 }
 
 // Where a form lists countries, his place is the one in which it lies.
@@ -205,16 +255,15 @@ std::vector<Subject> placeSubjects() {
              "",
              "citizen, citizenship, nationality, passport, born, birth, nacionalidade, cidadao, cidada, cidadania, "
              "passaporte, nascimento, nasceu, nacionalidad, ciudadano, pasaporte, nacimiento"}},
-       .words =
-           {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
-            .own = R"(country region nation applying_from are_you_applying_from country_phone_code phone_country_code
-                    country_code phone_code country_calling_code pais codigo_do_pais codigo_telefonico_do_pais
-                    codigo_de_pais codigo_del_pais name call_home tax_residence taxes pay where_you_live live_in_now
-                    which_one right_now staying home home_country domicile domiciled writing writing_from work
-                    live_and_work live_in present issued_from settled_in pais_atual)",
-            .names = R"(country pais country_of_domicile)",
-            .other =
-                R"(seus_pais dos_pais for_a_living your_living live_with passport citizen worked born would could)"},
+       .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
+                 .own =
+                     R"(country region nation applying_from are_you_applying_from country_phone_code
+                    phone_country_code country_code phone_code country_calling_code pais codigo_do_pais
+                    codigo_telefonico_do_pais codigo_de_pais codigo_del_pais name call_home tax_residence taxes pay
+                    where_you_live live_in_now right_now staying home domicile domiciled writing work live_and_work
+                    live_in present issued_from settled_in pais_atual)",
+                 .names = R"(country pais)",
+                 .other = R"(for_a_living your_living live_with passport citizen worked born would could)"},
        .profile = countryOfHome,
        .value = [](const Asked& asked) { return place(asked, IntentCountry); },
        .choose = chooseCountry,
@@ -235,14 +284,12 @@ std::vector<Subject> placeSubjects() {
                     "de residencia, "
                     "cidade atual, =ciudad"}},
        .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
-                 .own = R"(city town province uf village call_home municipality cidade municipio estado ciudad localidad
-                    localidade poblacion provincia metro which_city_do_you what_city which_town in_which what_town
-                    live_in based_in name_of_the_city em_qual mora_em of_your_home_address for_you is_home
-                    is_your_home home_town town_city you_live_in closest name_your name_your_city only city_only
-                    present place_you_live currently_stay whats_the_name_of name name_of
-                    nome nome_da)",
-                 .names = R"(city town cidade municipio ciudad localidad name_your_city)",
-                 .other = R"(seus_pais dos_pais for_a_living your_living live_with would could)"},
+                 .own = R"(city town province uf village call_home municipality cidade municipio estado ciudad
+                    localidad localidade poblacion provincia metro live_in based_in name_of_the_city mora_em
+                    of_your_home_address is_home is_your_home home_town you_live_in closest only present
+                    place_you_live currently_stay name nome)",
+                 .names = R"(city town cidade municipio ciudad localidad)",
+                 .other = R"(for_a_living your_living live_with would could part_of)"},
        .profile = [](const Known& known) { return CityOf(known.profile().Basics.Location); },
        .value = [](const Asked& asked) { return place(asked, IntentCity); },
        .learn = learnPlace},
@@ -282,44 +329,36 @@ std::vector<Subject> placeSubjects() {
              "school, university"}},
        .words =
            {.also = shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
-            .own = R"(city town province country region uf applying_from in_or_near near nearby zone area metro
-                    metropolitan metro_area greater cidade municipio estado pais local regiao metropolitana grande
-                    perto proximidades cidades proximas proximos arredores ciudad localidad provincia cerca
-                    alrededores zona comunidad within_reach_of 50_states or_dc commutable your_location
-                    do_you_currently_live which_part near_by surrounding currently_residing commute_to from_here
-                    is_your_home resident_in local_to states countries cities one_of closest close_to close near_our
-                    office area_of permanently living_there from_within within_the working_from_within working estados
-                    paises uma_das dos_seguintes capital paulista interior call do_you_call where_do_you_call
-                    in_the_world tell_us_where town_and_country city_and_country country_and_city cidade_e_pais
-                    primary_residence main_residence soil on_u_s_soil on_soil on_the_map map whereabouts only
-                    we_can_only employ people address home_address employ_people hire hire_people current_home
-                    is_your_current_home one_of_the residential domicile somewhere_in writing writing_from u_s_based
-                    here_in territorio_nacional em_territorio elsewhere somewhere_else anywhere_else outro_lugar
-                    em_outro_lugar outro_pais noutro noutro_pais the_states sua_residencia residencia fica
-                    less_than_an_hour less_than an_hour_from hour_from how_near near_enough for_good at_the_moment
-                    endereco seu_endereco seu_endereco_atual continental mainland willing_to_be anywhere
-                    be_applying_from_outside)",
+            .own = R"(city town province country region uf applying_from near nearby zone area metro metropolitan
+                    greater cidade municipio estado pais local regiao metropolitana grande perto proximidades
+                    cidades proximas proximos arredores ciudad localidad provincia cerca alrededores zona comunidad
+                    within_reach_of 50_states or_dc commutable your_location do_you_currently_live which_part
+                    surrounding currently_residing commute_to is_your_home resident_in states countries cities
+                    closest close office permanently living_there from_within within_the working_from_within working
+                    estados paises dos_seguintes capital paulista interior call where_do_you_call in_the_world
+                    tell_us_where primary_residence main_residence soil map whereabouts only employ people address
+                    home_address hire_people current_home is_your_current_home one_of_the residential domicile
+                    somewhere_in writing u_s_based territorio_nacional em_territorio elsewhere somewhere_else
+                    anywhere_else outro_lugar em_outro_lugar outro_pais noutro residencia fica less_than_an_hour
+                    less_than an_hour_from hour_from how_near near_enough for_good at_the_moment endereco
+                    seu_endereco_atual continental mainland willing_to_be anywhere be_applying_from_outside state)",
             .names =
                 R"(live lives living reside resident residing residence home mora morar vive vives resides residente
-                    based located based_in home_town call_home in_the_world morando residindo local_to situated
-                    town_and_country whereabouts on_the_map soil home_address domicile writing_from sua_residencia
-                    your_home is_your_home seu_endereco_atual permanent_address)",
+                    based located in_the_world morando residindo local_to situated town_and_country whereabouts
+                    on_the_map soil domicile writing_from sua_residencia seu_endereco_atual permanent_address)",
             .turns = R"(outside outside_of abroad fora_do fora_da fora_de fora fuera_de)",
-            .other = R"(seus_pais dos_pais for_a_living your_living live_with will_you_be_based will_you_be_living
-                    state_of which_state what_state estado_de_residencia em_qual_estado que_estado qual_estado
-                    would_you_like gostaria would could
-                    does_your do_your your_team your_colleagues your_boss your_parents your_partner
-                    agree accept consider willing prepared ready happy)"},
+            .other = R"(part_of_the_city part_of_town for_a_living your_living live_with will_you_be_based
+                    will_you_be_living state_of which_state what_state estado_de_residencia que_estado qual_estado
+                    gostaria would could does_your do_your agree accept consider willing prepared ready happy)"},
        .profile = [](const Known& known) { return known.profile().Basics.Location; },
        .value = [](const Asked& asked) { return place(asked, IntentLocation); },
        .choose = choosePlace,
        .learn = learnPlace},
       {.intent = FactState,
-       .words =
-           {.also = shared::stated | shared::now | shared::person,
-            .own = R"(province county united_states_state us_state uf region code abbreviation two_letter letter estado
-                    sigla provincia outside brazil do_you live_in)",
-            .needs = "state province uf estado provincia"},
+       .words = {.also = shared::stated | shared::now | shared::person,
+                 .own = R"(province county united_states_state us_state uf region code abbreviation two_letter letter
+                    estado sigla provincia outside brazil live_in state)",
+                 .needs = "state province uf estado provincia"},
        .tell = state},
   };
 }

@@ -80,8 +80,8 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile, "veteran, military service, armed forces, veterano, veterana"}},
        .words = {.also = shared::survey | shared::numbers | shared::some,
-                 .own = R"(veteran status protected military veterano veterana condicao estado condicion are_you
-                    a_protected_veteran not_a us armed_forces served military_service)",
+                 .own = R"(veteran status protected military veterano veterana condicao estado condicion not_a us
+                    armed_forces served military_service)",
                  .names = R"(veteran veterano veterana)"},
        .choose = chooseStatus},
       {.intent = IntentDisability,
@@ -90,14 +90,12 @@ std::vector<Subject> surveySubjects() {
        .guesses = {{kind::anyButFile,
                     "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada"}},
        .words = {.also = shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
-                 .own = R"(disability disabilities disabled status person people deficiencia deficiente pcd pessoa
+                 .own = R"(disability disabilities disabled status person deficiencia deficiente pcd pessoa
                     discapacidad discapacitado persona reconocida reconocido grado certificado have_a had_one
-                    in_the_past past and_have_not_had_one have_not_had_one do_not_have a_history_record_of history
-                    having_a or_a dont have_one certificate form_cc has_no_bearing filling_this_in_is_voluntary
-                    reported living_with person_with pessoa_com com_deficiencia e_pessoa live_with live long_term
-                    health health_condition long_term_health_condition impairment disabled_person physical mental
-                    or_long_term alguma voce_tem_alguma portador portadora necessidades especiais auto_declara by_law
-                    as_defined_by_law)",
+                    in_the_past and_have_not_had_one have_not_had_one do_not_have a_history_record_of certificate
+                    form_cc has_no_bearing filling_this_in_is_voluntary living_with live_with live long_term health
+                    health_condition long_term_health_condition impairment physical mental or_long_term alguma
+                    portador portadora necessidades especiais auto_declara by_law as_defined_by_law)",
                  .names = R"(disability disabled deficiencia pcd discapacidad)"},
        .choose = chooseStatus},
       {.intent = IntentPronouns,
@@ -105,8 +103,8 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::onlyHis,
        .guesses = {{kind::anyButFile, "pronoun, pronouns, pronome, pronomes, pronombre, pronombres"}},
        .words = {.also = shared::survey | shared::numbers,
-                 .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre pronombres
-                    prefieres usas his her hers him he she they them theirs ze other do_you_use)",
+                 .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre
+                    pronombres prefieres usas his her hers him he she they them theirs ze other)",
                  .names = R"(pronoun pronouns pronomes pronombres)"},
        .choose = choosePronouns},
       {.intent = IntentGender,
@@ -118,9 +116,10 @@ std::vector<Subject> surveySubjects() {
                     "identify as a+gender",
                     "", "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"}},
        .words = {.also = shared::plain | shared::survey | shared::numbers,
-                 .own = R"(gender sex identity how describe genero sexo identidade identidad sex_or_gender am_a
-                    i_identify_as_a woman man male female person cisgender com_qual_genero mulher homem mujer hombre
-                    best sexo_biologico assigned describes should_we_note should_we_record another)",
+                 .own =
+                     R"(gender sex identity how describe genero sexo identidade identidad i_identify_as_a woman man
+                    male female person cisgender mulher homem mujer hombre best sexo_biologico assigned describes
+                    should_we_note should_we_record another)",
                  .names = R"(gender sex genero sexo i_identify_as do_you_identify)"},
        .choose = chooseGender},
       {.intent = IntentRace,
@@ -133,13 +132,12 @@ std::vector<Subject> surveySubjects() {
                     "etnia, raza, "
                     "etnico, etnica",
                     "", aboutSkills}},
-       .words =
-           {.also = shared::plain | shared::survey | shared::numbers,
-            .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino latina latinx
-                    raca cor etnia declara raza origen etnico do_you_identify_with or_origin two_or_more_races more
+       .words = {.also = shared::plain | shared::survey | shared::numbers,
+                 .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino latina
+                    latinx raca cor etnia declara raza origen etnico do_you_identify_with two_or_more_races more
                     black african american white asian native preta parda branca amarela indigena origin origins
-                    ethnic_origin heritage como_voce_se_identifica)",
-            .names = R"(race ethnicity raca etnia raza voce_se_considera)"}},
+                    heritage como_voce_se_identifica)",
+                 .names = R"(race ethnicity raca etnia raza voce_se_considera)"}},
   };
 }
 

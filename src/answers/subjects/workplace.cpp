@@ -66,6 +66,19 @@ int weekdaysIn(std::string_view normal) {
 
 // ---- the office ---------------------------------------------------------------------------------------------------
 
+// "Two days a month", "now and then": less than once a week.
+bool seldom(std::string_view normal) {
+  static const Phrases words{
+      "a month",         "per month",        "each month",       "every month",    "monthly",
+      "por mes",         "ao mes",           "al mes",           "todo mes",       "cada mes",
+      "mensalmente",     "a quarter",        "per quarter",      "every quarter",  "quarterly",
+      "por trimestre",   "al trimestre",     "a year",           "per year",       "por ano",
+      "ao ano",          "al ano",           "now and then",     "now and again",  "from time to time",
+      "every so often",  "occasionally",     "occasional",       "ocasionalmente", "ocasional",
+      "once in a while", "de vez em quando", "de vez en cuando", "eventualmente"};
+  return words.in(normal) != 0;
+}
+
 // How many days of the week a text speaks of in an office: 5 for "every day", 0 where it doesn't say.
 int officeDaysIn(std::string_view text) {
   static const Phrases all{"fully",
@@ -84,7 +97,7 @@ int officeDaysIn(std::string_view text) {
                            "lunes a viernes",
                            "completamente",
                            "todos los dias"},
-      some{"of the time", "percent", "occasionally"};
+      some{"of the time", "percent"};
   static const Pattern days(
       R"(\b(\d+|one|two|three|four|five|um|uma|dois|duas|tres|quatro|cinco|uno|dos|cuatro) (?:or more |office |working )?(?:days?|times|dias?|vezes|vez|veces)\b|\b(\d)x\b)");
   static const Phrases counts{{1, {"1", "one", "um", "uma", "uno"}},
@@ -105,6 +118,7 @@ int officeDaysIn(std::string_view text) {
     });
   if (const int weekdays = weekdaysIn(normal)) return weekdays;
   if (const uint32_t few = once.in(normal)) return int(few);
+  if (seldom(normal)) return 1;
   if (const auto count = days.find(normal)) return int(counts.of((*count)[count->has(1) ? 1 : 2]));
   return all.in(normal) ? 5 : some.in(normal) ? 1 : 0;
 }
@@ -128,8 +142,11 @@ Value officeDays(const Asked& asked) {
     return everyDay || polarityOf(hybrid) == Polarity::No ? onsite
            : withinLimit(hybrid, days).Text == "No"       ? answer("No", hybrid.Source)
                                                           : Value();
-  if (days > 0 || mixed.in(Normalize(asked.all)))
+  if (days > 0 || mixed.in(Normalize(asked.all))) {
+    // Who won't come every week may still come once a month.
+    if (seldom(Normalize(asked.all)) && polarityOf(hybrid) == Polarity::No && !everyDay) return {};
     return hybrid ? withinLimit(hybrid, days) : everyDay ? onsite : Value();
+  }
   // "From our office" may mean some days of the week or all.
   static const Phrases always{"on site", "onsite", "in person", "presencial", "presencialmente", "presenciais"};
   const bool differ = hybrid && polarityOf(hybrid) != polarityOf(onsite);
@@ -153,6 +170,24 @@ Value moves(const Known& known, std::string_view to) {
   return value.Text == "Yes" && judge::NamesPartOfCountry(region) ? Value() : value;
 }
 
+// What options say of who lives there, and of who doesn't yet. One that also wants help, or names another place, says
+// more.
+constexpr uint32_t livesAlready = 1, wouldMove = 2, saysMore = 4;
+const Phrases& livingWords() {
+  static const Phrases words{
+      {livesAlready, {"already", "local", "i live", "moro", "resido", "vivo"}},
+      {wouldMove,
+       {"relocate", "relocating", "relocation", "move", "moving", "mudar", "mudaria", "mudanca", "trasladarme",
+        "mudarme", "me mudar"}},
+      {saysMore,
+       {"assistance", "package",  "support",   "help",      "paid",       "ajuda",   "auxilio",   "apoio",   "ayuda",
+        "another",    "other",    "elsewhere", "outra",     "outro",      "otra",    "otro",      "fora",    "fuera",
+        "longe",      "lejos",    "not local", "nao moro",  "nao resido", "no vivo", "no resido", "outside", "hybrid",
+        "remote",     "remotely", "from home", "if",        "only",       "unless",  "after",     "later",   "hibrido",
+        "remoto",     "de casa",  "caso",      "desde que", "apenas",     "solo"}}};
+  return words;
+}
+
 Value inOffice(const Asked& asked) {
   Value value = officeDays(asked);
   if (polarityOf(value) != Polarity::Yes) return value;
@@ -168,20 +203,38 @@ Value inOffice(const Asked& asked) {
     // Who won't move there doesn't refuse to work in an office.
     static const Phrases whichever{"an office", "in person", "um escritorio", "una oficina"};
     if (negates(asked.question, asked.tongue)) return whichever.in(Normalize(asked.question)) ? value : Value();
+    if (seldom(Normalize(asked.all))) return {};  // he may still come there once a month
     return answer("No", moving.Source);
   }
   const bool there = named == Where::Unsaid || whereIs(asked.all, {location}) == Where::Inside;
   return polarityOf(moving) == Polarity::Yes && there ? value : Value();
 }
 
+// "Yes, I already live there; Yes, but I'd have to move; No"
+Value office(const Asked& asked) {
+  Value value = inOffice(asked);
+  if (polarityOf(value) != Polarity::Yes || asked.control.Options.size() < 3) return value;
+  const std::string_view to = namesPlace(asked.question) ? asked.question : std::string_view(asked.known.job.Location);
+  const auto lives = judge::LivesIn(asked.profile().Basics.Location, withoutCodes(to));
+  if (!lives) return value;
+  const std::string one = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    const uint32_t said = livingWords().in(normal);
+    return PolarityOf(normal) != Polarity::No && said == (*lives ? livesAlready : wouldMove);
+  });
+  return one.empty() ? value : answer(one, value.Source);
+}
+
 Value remote(const Asked& asked) { return asked.known.saved(IntentRemoteOK); }
 
-// The option of who lives there already, where the job is: "I live in the area".
+// The option of who lives there already, where the job is: "I live in the area", "I'm in Dublin now".
 std::string livesHere(const Asked& asked) {
-  static const Phrases already{"already", "local", "i live", "ja moro", "ja resido", "ya vivo", "ya resido"};
-  if (!judge::LivesIn(asked.profile().Basics.Location, asked.known.job.Location).value_or(false)) return "";
-  return onlyOption(asked.control,
-                    [&](const std::string& normal, const std::string&) { return already.in(normal) != 0; });
+  const std::string& home = asked.profile().Basics.Location;
+  if (!judge::LivesIn(home, asked.known.job.Location).value_or(false)) return "";
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    const uint32_t said = livingWords().in(normal);
+    return said == livesAlready || said == (livesAlready | wouldMove) ||  // "I'm local and needn't move"
+           (said == 0 && judge::LivesIn(home, label).value_or(false));
+  });
 }
 
 Value relocation(const Asked& asked) {
@@ -192,8 +245,10 @@ Value relocation(const Asked& asked) {
       lives{"live", "living", "reside", "residing",   "based",        "located",    "mora",     "vives", "resides",
             "vive", "reside", "moras",  "are you in", "currently in", "already in", "local to", "local"};
   const std::string normal = Normalize(asked.question);
-  if (home == Where::Inside)  // "Do you live in Austin, or would you move there?"
-    return either.in(normal) && lives.in(normal) ? answer("Yes", fromProfile) : Value();  // he lives there
+  if (home == Where::Inside) {  // "Do you live in Austin, or would you move there?"
+    const bool plain = asked.control.Options.empty() || isYesOrNo(Labels(asked.control.Options));
+    return plain && either.in(normal) && lives.in(normal) ? answer("Yes", fromProfile) : Value();  // he lives there
+  }
   const std::string_view to = named == Where::Unsaid ? std::string_view(asked.known.job.Location) : asked.question;
   Value value = moves(asked.known, to);
   if (polarityOf(value) != Polarity::Yes || named == Where::Inside || named == Where::Unsaid) return value;
@@ -207,7 +262,7 @@ int chooseMoving(std::string_view value, const OptionTexts& options, std::string
   static const Phrases words{
       {stays,
        {"not", "cant", "cannot", "stay", "dont", "no", "wont", "unable", "nao", "ficar", "quedarme", "prefiro ficar",
-        "unwilling", "wouldnt", "never"}},
+        "unwilling", "wouldnt", "never", "neither", "nenhuma", "nenhum"}},
       {goes,
        {"happy",
         "open",
@@ -320,15 +375,31 @@ std::string workMode(const Asked& asked) {
   static const Phrases modes{
       {remote,
        {"remote", "remoto", "remota", "home office", "from home", "teletrabajo", "teletrabalho", "a distancia"}},
-      {hybrid, {"hybrid", "hibrido", "hibrida", "flexible", "mixto", "misto"}},
+      {hybrid, {"hybrid", "hibrido", "hibrida", "flexible", "mixto", "misto", "mix", "mixed"}},
       {onsite, {"on site", "onsite", "in office", "in person", "office", "presencial", "oficina", "escritorio"}},
-      {other, {"or", "ou", "o", "and", "e", "y", "no", "not", "any"}}};
-  const std::string& own = asked.profile().Preferences.WorkMode;
-  const uint32_t wanted = own == "remote" ? remote : own == "hybrid" ? hybrid : own == "onsite" ? onsite : 0;
+      {other, {"or", "ou", "o", "and", "e", "y", "no", "not", "any", "first"}}};
   static const Phrases whichever{
       "no preference", "any",    "indifferent", "flexible",        "open to all", "indiferente", "dont mind",
       "doesnt matter", "either", "whatever",    "sem preferencia", "qualquer",    "tanto faz",   "sin preferencia",
       "cualquiera",    "all"};
+  // Where several may be ticked: each kind that he said yes to, if all of them are understood.
+  if (asked.control.Multiple) {
+    std::vector<std::string> accepted;
+    for (const Option& option : asked.control.Options) {
+      const uint32_t mode = modes.in(text::replaceAll(Normalize(option.Label), "home office", "remote"));
+      const std::string_view intent = mode == remote                                ? IntentRemoteOK
+                                      : mode == hybrid || mode == (hybrid | onsite) ? IntentHybridOK
+                                      : mode == onsite                              ? IntentOnsiteOK
+                                                                                    : "";
+      if (intent.empty() && whichever.in(Normalize(option.Label))) continue;
+      if (intent.empty()) return "";
+      if (polarityOf(withinLimit(asked.known.saved(intent), officeDaysIn(option.Label))) == Polarity::Yes)
+        accepted.push_back(option.Label);
+    }
+    return text::join(accepted, ", ");
+  }
+  const std::string& own = asked.profile().Preferences.WorkMode;
+  const uint32_t wanted = own == "remote" ? remote : own == "hybrid" ? hybrid : own == "onsite" ? onsite : 0;
   if (own == "any")
     return onlyOption(asked.control,
                       [&](const std::string& normal, const std::string&) { return whichever.in(normal) != 0; });
@@ -397,64 +468,55 @@ std::vector<Subject> workplaceSubjects() {
        .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::problems |
                          shared::employer | shared::closed | shared::some,
                  .own =
-                     R"(relocate relocation relocating move moving another a_different city country region area closer
-                    near the_right_opportunity the_right_role the_right_job if_you_dont_live_in_the_area
+                     R"(relocate relocation relocating move moving another a_different city country region area
+                    closer near the_right_opportunity the_right_role the_right_job if_you_dont_live_in_the_area
                     if_you_do_not_live_in_the_area if_not_local if_you_are_not_local if_not_already_local
                     only_location if_you_dont_already_live_there if_you_dont_live_nearby if_you_dont_live_in
                     if_you_do_not_live_in if_you_are_not_based_in if_youre_not_based_in currently local live living
-                    reside based located situated se_mudar mudar_se se_mudaria caso_nao_more_na_cidade
-                    caso_nao_resida_na_cidade se_nao_mora_na_cidade caso_nao_more_na_regiao caso_nao_more_em
-                    se_voce_nao_mora_em localizada localizado fica mora more mudar mudanca mudaria realocacao
-                    relocacao realocar outra outro cidade estado pais regiao residencia cambiar cambio trasladarte
-                    trasladarse traslado mudarte mudarse reubicarte reubicarse reubicacion te_mudarias te_trasladarias
-                    trasladarias mudarias si_no_vives_en_la_ciudad si_no_vives_en ubicado ubicada vives resides ya
-                    ciudad otra otro provincia move_to would_you_move house for_a_job for_this_job be_willing_to_move
-                    take_up take_the_job to_take_the_job assumir_a_vaga para_assumir se_voce if_you_got_this_job
-                    if_you_got_the_job para_incorporarte an_option on_the_table out_of_the_question considered
-                    needed_for the_job_requires_it e_uma_opcao uma_opcao es_una_opcion imagine could_you_imagine
+                    reside based located situated caso_nao_more_na_cidade caso_nao_resida_na_cidade
+                    se_nao_mora_na_cidade caso_nao_more_na_regiao caso_nao_more_em se_voce_nao_mora_em localizada
+                    localizado fica mora more mudar mudanca mudaria realocacao relocacao realocar outra outro cidade
+                    estado pais regiao residencia cambiar cambio trasladarte trasladarse traslado mudarte mudarse
+                    reubicarte reubicarse reubicacion trasladarias mudarias si_no_vives_en_la_ciudad si_no_vives_en
+                    ubicado ubicada vives resides ya ciudad otra otro provincia would_you_move house for_a_job
+                    for_this_job be_willing_to_move take_up take_the_job to_take_the_job assumir_a_vaga para_assumir
+                    if_you_got_this_job if_you_got_the_job para_incorporarte on_the_table out_of_the_question
+                    considered needed_for the_job_requires_it es_una_opcion imagine could_you_imagine
                     picture_yourself see_yourself by_yourself on_your_own at_your_own_expense own_expense vive
-                    local_to in_the_area are_you_in living_in would_you_live be_prepared_to_move
-                    something_youd_consider something_you_would_consider that_you_would_consider relocate_there
-                    join_us_in come_to_live want_to_live like_to_live happy_to_live willing_to_live ready_to_live
-                    live_within_reach_of reach uproot resettle settle settle_in fazer_mudanca mudar_de_cidade residir
-                    morar viver residir_em morar_em toparia_morar bh poa com_disponibilidade estaria_disposto
-                    estaria_disposta disposto_a disposta_a consideraria_uma_mudanca por_este_emprego por_esta_vaga
-                    por_essa_vaga deslocamento_definitivo our_office everybody people within_reach how feel pack
-                    pack_your_bags geographically geographically_flexible geographically_mobile mobile base_yourself
-                    make_the_move make_it expected_to_move come_and_live come_and_live_in work for_work do_you_feel
-                    start_a_new_life new_home find_a_home change_cities change_city vir_morar viria vir_para
-                    viria_para vir_viver preciso e_preciso para_morar morar_em_bh instalar instalar_se fixar_se fixar
-                    residencia_em mobilidade mobilidade_geografica geografica radicar deslocar_se_definitivamente
-                    passar_a_viver passar_a_morar remotely hire_remotely we_cant_hire_remotely cant_hire_remotely
-                    not_remote for_this_one see_yourself_living see_yourself_living_in swap_your_city_for
-                    swap_your_city your_city moraria para_la a_place_youd_move_to youd_move_to move_to_for_work
-                    change_of_city change_of_address post this_post post_is_in come_here_for_good for_good leaving
-                    leave present your_present_city present_city leaving_your_present_city deixaria
-                    deixaria_sua_cidade sua_cidade wed_love_to_have_you have_you_in place_of_residence
-                    change_your_place_of_residence residence where_you_live about_where_you_live about
-                    flexible_about_where_you_live start_date of_your_start_date 3_months within_3_months
-                    within_three_months months three making_it your_new_home intend intend_to if_youre_hired
-                    take_up_residence find would_you_find_it find_it new new_city a_new_city abroad transferir
-                    se_transferir if_we_asked_you asked no cities how_open
-                    trade your_present_home one_in trade_your_present_home
-                    como tem_como agree_to_live live_in consider_living
-                    do_you_think_you_could think)",
+                    are_you_in would_you_live be_prepared_to_move something_youd_consider
+                    something_you_would_consider that_you_would_consider join_us_in come_to_live want_to_live
+                    like_to_live happy_to_live willing_to_live ready_to_live live_within_reach_of reach uproot
+                    resettle settle fazer_mudanca residir morar viver toparia_morar bh poa com_disponibilidade
+                    estaria_disposto estaria_disposta disposto_a disposta_a consideraria_uma_mudanca
+                    por_este_emprego por_esta_vaga por_essa_vaga deslocamento_definitivo our_office within_reach
+                    pack pack_your_bags geographically geographically_flexible mobile base_yourself make_the_move
+                    make_it expected_to_move come_and_live come_and_live_in work do_you_feel start_a_new_life
+                    new_home find_a_home change_cities change_city vir_morar viria vir_para vir_viver preciso
+                    instalar fixar mobilidade geografica radicar deslocar_se_definitivamente passar_a_viver
+                    passar_a_morar remotely hire_remotely we_cant_hire_remotely cant_hire_remotely not_remote
+                    see_yourself_living see_yourself_living_in swap_your_city_for swap_your_city moraria
+                    a_place_youd_move_to change_of_city change_of_address this_post post_is_in come_here_for_good
+                    for_good leaving present your_present_city present_city leaving_your_present_city deixaria
+                    wed_love_to_have_you place_of_residence change_your_place_of_residence residence where_you_live
+                    about_where_you_live flexible_about_where_you_live of_your_start_date 3_months within_3_months
+                    within_three_months months three making_it your_new_home intend if_youre_hired take_up_residence
+                    would_you_find_it find_it new abroad transferir if_we_asked_you no cities how_open trade
+                    your_present_home trade_your_present_home tem_como agree_to_live consider_living
+                    do_you_think_you_could)",
                  .names = R"(relocate relocating relocation move moving mudar mudanca mudaria trasladarte mudarte
                     imagine_living willing_to_live happy_to_live prepared_to_live disponibilidade_para_residir
                     disponibilidade_para_morar disposto_a_morar disposta_a_morar disposto_a_residir toparia_morar
                     aceitaria_morar moraria residiria pack_your_bags base_yourself come_and_live come_to_live
-                    geographically_mobile geographically_flexible a_move_to make_the_move vir_morar viria_para
-                    vir_para vir_viver mudarias mobilidade_geografica passar_a_viver passar_a_morar fixar_se settle_in
-                    see_yourself_living swap_your_city come_here_for_good leaving_your_present_city leave_your_city
-                    deixaria_sua_cidade flexible_about_where_you_live interested_in_living
-                    change_your_place_of_residence would_living new_home would_you_live could_you_live
-                    take_up_residence se_transferir change_cities commit_to_living
-                    consider_living agree_to_live)",
+                    geographically_mobile geographically_flexible vir_morar viria_para vir_para vir_viver mudarias
+                    mobilidade_geografica passar_a_viver passar_a_morar fixar_se settle_in see_yourself_living
+                    swap_your_city come_here_for_good leaving_your_present_city leave_your_city deixaria_sua_cidade
+                    flexible_about_where_you_live interested_in_living change_your_place_of_residence would_living
+                    new_home would_you_live could_you_live take_up_residence se_transferir change_cities
+                    commit_to_living consider_living agree_to_live aceitaria_residir)",
                  .other = R"(will_you_be_relocating relocation_be_needed relocation_is_needed is_relocation_needed
                     is_relocation_required is_relocation_included are_you_relocating another_role another_position
                     another_job outra_funcao outro_cargo outra_vaga otra_funcion otro_puesto de_area de_funcao
-                    de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion
-                    clt pj cnpj)"},
+                    de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion clt pj cnpj)"},
        .value = relocation,
        .choose = chooseMoving},
       {.intent = IntentTravel,
@@ -479,37 +541,33 @@ std::vector<Subject> workplaceSubjects() {
              "",
              std::string("expenses, reimburse, reimbursement, reimbursed, passport, passaporte, pasaporte") +
                  aboutSkills}},
-       .words =
-           {.also = shared::plain | shared::job | shared::willing | shared::numbers | shared::problems |
-                    shared::employer | shared::some,
-            .own = R"(travel traveling travelling trips trip business for_work percent percentage overnight client
-                    clients customer customers client_site client_sites customer_sites other_offices offices events
-                    conferences some less_than no_more_than at_most maximum about approximately a_few_times
-                    several_times twice a_month a_quarter per_year per_month regionally domestically domestic
-                    nationally within_the_country how_often now_and_then from_time_to_time traveling_for_work
-                    travel_for_work of_the_time a_year up_to how_much_are_you_willing how_much_travel viajar viagem
-                    viagens a_trabalho eventualmente eventuais ocasionais porcentagem percentual algumas_vezes
-                    de_vez_em_quando por_ano ao_ano por_mes ao_mes clientes visitar visitas cerca_de pontuais
-                    pontualmente profissionais negocios a_servico do_tempo tempo ate viaje viajes ocasionalmente
-                    ocasionales porcentaje del_tiempo tiempo hasta profesionales de_vez_en_cuando algunas_veces al_ano
-                    al_mes puntuales puntualmente alrededor_de visit visiting suppliers sites one_week_in week month
-                    quarter much most how_much time my_time half outros_estados estados uma_vez fornecedores
-                    proveedores business_travel trips_for_work on_business be_on_the_road days nights_away spent a_few
-                    few would_be spending road sporadic esporadicas esporadicos esporadicamente one_day_in ten one_day
-                    in_ten days_in needs need is_needed_now some_travel required_travel every_so_often so_often
-                    now_and_again be_away away_from_home from_home sleep_away internationally abroad
-                    across_the_country within_europe within_the_us in_the_us through visit_customers deslocamento
-                    deslocamentos fora_da_cidade algumas na_semana cada_mes visitas_a_clientes a_trip every_other
-                    other_month every_other_month get_on_a_plane plane get_on on_a_plane fly flying flight hop
-                    to_a_customer to_customers some_business times_a_year times two_to_three twice_a_year
+       .words = {.also = shared::plain | shared::job | shared::willing | shared::numbers | shared::problems |
+                         shared::employer | shared::some,
+                 .own = R"(travel traveling travelling trips trip business for_work percent percentage overnight
+                    client clients customer customers client_site other_offices offices events conferences some
+                    less_than no_more_than maximum about approximately several_times twice per_year per_month
+                    regionally domestically domestic nationally within_the_country how_often now_and_then
+                    traveling_for_work travel_for_work of_the_time a_year up_to how_much_are_you_willing
+                    how_much_travel viajar viagem viagens a_trabalho eventualmente eventuais ocasionais porcentagem
+                    percentual algumas_vezes de_vez_em_quando por_ano ao_ano por_mes ao_mes clientes visitar visitas
+                    cerca_de pontuais pontualmente profissionais negocios a_servico tempo ate viaje viajes
+                    ocasionalmente ocasionales porcentaje tiempo hasta profesionales de_vez_en_cuando algunas_veces
+                    al_ano al_mes puntuales puntualmente alrededor_de visit visiting suppliers sites week month
+                    quarter much most how_much time half outros_estados estados uma_vez fornecedores proveedores
+                    trips_for_work days nights_away spent few would_be spending road sporadic esporadicas
+                    esporadicos esporadicamente one_day_in ten one_day needs is_needed_now required_travel
+                    every_so_often so_often now_and_again be_away away_from_home from_home sleep_away
+                    internationally abroad across_the_country within_europe within_the_us in_the_us through
+                    deslocamento deslocamentos fora_da_cidade algumas na_semana cada_mes every_other other_month
+                    every_other_month get_on_a_plane plane get_on fly flying flight times_a_year times twice_a_year
                     three_times_a_year frequentemente other other_states other_cities other_countries states cities
-                    outras outras_cidades cidades too_much leave leave_home home if have_to three two)",
-            .names =
-                R"(travel travelling traveling viajar viagens viajes trips on_the_road business_trips away_from_home
-                    viagem viaje trip plane fly)",
-            .turns = R"(too_much too_much_for_you)",
-            .other = R"(to_work to_the_job to_this_job to_the_office to_this_location ao_trabalho para_o_trabalho
-                    al_trabajo do_you_spend did_you_spend spend_on)"},
+                    outras cidades too_much leave_home if three two)",
+                 .names =
+                     R"(travel travelling traveling viajar viagens viajes trips on_the_road away_from_home viagem
+                    viaje trip plane fly)",
+                 .turns = R"(too_much too_much_for_you)",
+                 .other = R"(to_work to_the_job to_this_job to_the_office to_this_location ao_trabalho
+                    para_o_trabalho al_trabajo do_you_spend did_you_spend spend_on)"},
        .value = travel,
        .choose = chooseTravel},
       {.intent = IntentHybridOK,
@@ -528,19 +586,17 @@ std::vector<Subject> workplaceSubjects() {
              "", std::string("which office, preferred office, where") + aboutSkills}},
        .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
                          shared::problems | shared::office | shared::employer | shared::closed | shared::some,
-                 .own = R"(two_days come_into this_is come_in ask_everyone make_it_to home at_home split mix_of mix
-                    the_rest_from_home rest_from_home remaining each_other see_each_other like_to_see we_like_to
-                    office_days make_that come_together in_person_days day_a_week one_day_a_week a_day_or_two
-                    couple_of_days gostamos_de_nos_ver ver nos_ver encontro encontros presencialmente_duas
-                    our_hybrid_rule follow_it each_week how_about no trips manage_two_trips shares share our_team
-                    and_three_from_home
-                    spent are_spent of_five_days)",
+                 .own = R"(two_days come_into come_in ask_everyone make_it_to home split mix the_rest_from_home
+                    rest_from_home remaining each_other see_each_other like_to_see we_like_to office_days make_that
+                    come_together in_person_days day_a_week one_day_a_week a_day_or_two couple_of_days
+                    gostamos_de_nos_ver ver encontro encontros presencialmente_duas our_hybrid_rule follow_it
+                    each_week how_about no trips manage_two_trips shares share our_team and_three_from_home spent
+                    of_five_days)",
                  .names = R"(hybrid hibrido twice_a_week days_a_week_in office_days times_a_week see_each_other)",
                  .other =
-                     R"(do_you_work are_you_working voce_trabalha trabajas your_team your_company sua_equipe seu_time
-                    sua_empresa tu_equipo tu_empresa home_office have_an_office short_way long_way way_to_our
-                    is_an_office)"},
-       .value = inOffice},
+                     R"(do_you_work are_you_working voce_trabalha trabajas home_office have_an_office short_way
+                    long_way way_to_our is_an_office)"},
+       .value = office},
       {.intent = IntentOnsiteOK,
        .key = "ok_onsite",
        .guesses = {{kind::anyButFile,
@@ -570,30 +626,26 @@ std::vector<Subject> workplaceSubjects() {
                         aboutSkills}},
        .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
                          shared::problems | shared::office | shared::employer | shared::closed | shared::some,
-                 .own = R"(from_an_office an_office is_coming an_on_site_role on_site_role come_into this_is come_in
-                    make_it_to this_jobs_location jobs_location this_jobs to_work_at from_our be_able_to_be
-                    fully_on_site able_to_report without_home_office not_remote not_a_remote_job
-                    this_is_not_a_remote_job this_is_not_a_remote_position no_remote no_remote_work floor on_the_floor
-                    shop_floor get_to_our_office coming_in cant_be_done_from_home cannot_be_done_from_home
-                    cant_be_done_remotely from_home presence out_of out_of_our youll_be_needed you_will_be_needed
-                    youll_be youd_be physically physical physically_present present that_with with_that at_all_times
-                    be_there there_every_day no_home_office vir_ao ir_ao estar_no estar_presente fisicamente
-                    todos_os_dias_uteis sem_home_office nao_remoto dont_offer_home_office we_dont_offer_home_office
-                    okay whole_job the_whole_job done_at_our no_remote_option there_is_no_remote_option remote_option
-                    hours during_working_hours during_office_hours working_hours office_hours only on_site_only
-                    location our_location our_place
-                    all_week_long week_long)",
+                 .own = R"(from_an_office an_office is_coming an_on_site_role on_site_role come_into come_in
+                    make_it_to this_jobs_location jobs_location this_jobs to_work_at be_able_to_be fully_on_site
+                    able_to_report without_home_office not_remote not_a_remote_job this_is_not_a_remote_job
+                    this_is_not_a_remote_position no_remote no_remote_work floor shop_floor get_to_our_office
+                    coming_in cant_be_done_from_home cannot_be_done_from_home cant_be_done_remotely from_home
+                    presence out_of out_of_our youll_be_needed you_will_be_needed physically physical
+                    physically_present present at_all_times there_every_day no_home_office vir_ao ir_ao estar_no
+                    estar_presente fisicamente todos_os_dias_uteis sem_home_office nao_remoto dont_offer_home_office
+                    we_dont_offer_home_office okay whole_job the_whole_job done_at_our no_remote_option
+                    there_is_no_remote_option remote_option hours during_working_hours during_office_hours
+                    working_hours office_hours only on_site_only location our_place all_week_long week_long)",
                  .names =
-                     R"(office on_site onsite in_person escritorio presencial oficina come_in report_to_our commuting
-                    commute facility warehouse our_site on_location shop_floor presence physically_present coming_in
-                    out_of_our premises presenca ir_ao_escritorio vir_ao_escritorio on_site_every
-                    cant_be_done_remotely cannot_be_done_remotely cant_be_done_from_home our_location site_all_week)",
+                     R"(office on_site onsite in_person escritorio presencial oficina come_in report_to_our
+                    commuting commute facility warehouse our_site on_location shop_floor presence physically_present
+                    coming_in out_of_our premises presenca cant_be_done_remotely cannot_be_done_remotely
+                    cant_be_done_from_home our_location site_all_week)",
                  .other =
-                     R"(do_you_work are_you_working voce_trabalha trabajas your_team your_company sua_equipe seu_time
-                    sua_empresa tu_equipo tu_empresa home_office have_an_office short_way long_way way_to_our
-                    is_an_office
-                    clt pj cnpj)"},
-       .value = inOffice},
+                     R"(do_you_work are_you_working voce_trabalha trabajas home_office have_an_office short_way
+                    long_way way_to_our is_an_office clt pj cnpj)"},
+       .value = office},
       {.intent = IntentRemoteOK,
        .key = "ok_remote",
        .guesses =
@@ -618,78 +670,71 @@ std::vector<Subject> workplaceSubjects() {
                  aboutSkills}},
        .words = {.also = shared::plain | shared::job | shared::willing | shared::problems | shared::employer |
                          shared::closed,
-                 .own = R"(working remote remotely from_home home_office home full_time 100 entirely environment setting
-                    completely team model company trabalhar remoto remota remotamente em_casa de_casa forma totalmente
-                    regime modelo formato modalidade trabalhando completamente equipe empresa trabajar interesa
-                    en_remoto teletrabajo a_distancia distancia desde_casa modalidad trabajando equipo only so apenas
-                    solo trabalhando_so_de_casa so_de_casa home_based a_home based remote_setup entirely_remote
-                    100_remoto all_the_time the_job_is have_a_problem have_any_problem mind done_from_home
-                    a_partir_de_casa partir_de_casa this_job position role at_home each_day todos_os_dias
-                    100_home_office em_trabalhar distributed remote_first remote_only work_from_anywhere anywhere
-                    anywhere_in we_all everybody everyone nobody has_a_desk nobody_has_a_desk we_dont_have_an_office
-                    we_have_no_office no_office team_is want_to_work o_time trabalha_de_casa time_trabalha
-                    a_empresa_toda todo_o_time what_youre_looking_for what_you_are_looking_for youre_looking_for
-                    your_own_home living_room remote_work_ok desk all_week theres_no_office no_office_to_go_to go_to
-                    to_go_to without_an_office set_on at_least_fine_with at_least good_for_you week home_all_week
-                    every_day_of_the_week nao_temos_escritorio sem_escritorio a_semana_toda semana_toda toda_a_semana
-                    somente_remoto somente remoto_integral integral prefer do_you_prefer never going_to_an_office
-                    never_going_to_an_office office what_you_want is_remote_work like like_the_idea_of idea_of
-                      )",
-                 .names = R"(remote remotely from_home remoto de_casa desde_casa a_partir_de_casa at_home distributed
-                    remote_first home_based home_office teletrabalho remota remotamente no_office without_an_office
-                    remote_work nao_temos_escritorio sem_escritorio your_own_place)",
+                 .own =
+                     R"(working remote remotely home_office home full_time 100 entirely environment setting completely
+                    team model company trabalhar remoto remota remotamente em_casa de_casa forma totalmente regime
+                    modelo formato modalidade trabalhando completamente equipe empresa trabajar interesa teletrabajo
+                    distancia desde_casa modalidad trabajando equipo only so apenas solo trabalhando_so_de_casa
+                    so_de_casa a_home based remote_setup all_the_time the_job_is have_a_problem have_any_problem
+                    done_from_home a_partir_de_casa partir_de_casa this_job position role each_day todos_os_dias
+                    100_home_office distributed remote_first work_from_anywhere anywhere we_all everybody everyone
+                    nobody we_dont_have_an_office we_have_no_office no_office want_to_work o_time trabalha_de_casa
+                    time_trabalha a_empresa_toda todo_o_time what_youre_looking_for what_you_are_looking_for
+                    youre_looking_for your_own_home living_room remote_work_ok desk all_week theres_no_office
+                    no_office_to_go_to go_to to_go_to without_an_office set_on at_least_fine_with at_least
+                    good_for_you week home_all_week every_day_of_the_week nao_temos_escritorio sem_escritorio
+                    a_semana_toda semana_toda toda_a_semana somente integral prefer going_to_an_office
+                    never_going_to_an_office office what_you_want is_remote_work like_the_idea_of idea_of)",
+                 .names = R"(remote remotely from_home remoto de_casa desde_casa at_home distributed home_based
+                    home_office teletrabalho remota remotamente no_office without_an_office nao_temos_escritorio
+                    sem_escritorio your_own_place)",
                  .turns = R"(have_anything_against anything_against)",
-                 .other = R"(have_a_home_office tem_home_office possui_home_office tienes_home_office do_you_work
-                    are_you_working voce_trabalha trabajas your_team your_company sua_equipe seu_time sua_empresa
-                    tu_equipo tu_empresa have_a have_an only_want want_only only_wish cant_hire_remotely
-                    cant_work_remotely currently_working
-                    clt pj cnpj)"},
+                 .other = R"(tem_home_office possui_home_office tienes_home_office do_you_work are_you_working
+                    voce_trabalha trabajas have_a have_an only_want want_only only_wish cant_hire_remotely
+                    cant_work_remotely currently_working clt pj cnpj)"},
        .value = remote},
       {.intent = FactWorkMode,
        .words = {.own =
-                     R"(preferred prefer preference ideal work working model arrangement on_site onsite in_office hybrid
-                    remote remotely setting mode setup style type workplace environment location modelo formato
-                    presencial hibrido remoto regime modalidade trabalho preferido preferida prefere preferencia
-                    modalidad trabajo prefieres working_model work_model would_you_like_to_work where from_where how
-                    kind_of_working trabalhar como_prefere_trabalhar gostaria ideal_para_voce regime_de_trabalho
-                    qual_regime desired wanted)",
+                     R"(preferred prefer preference ideal work working model arrangement on_site onsite in_office
+                    hybrid remote remotely setting mode setup style type workplace environment location modelo
+                    formato presencial hibrido remoto regime modalidade trabalho preferido preferida prefere
+                    preferencia modalidad trabajo prefieres would_you_like_to_work where how kind_of_working
+                    trabalhar como_prefere_trabalhar gostaria regime_de_trabalho desired wanted)",
                  .needs = R"(preferred prefer preference ideal preferido preferida prefere preferencia prefieres
-                    desired_working how_would_you_like_to_work como_prefere_trabalhar)"},
+                    desired_working how_would_you_like_to_work)"},
        .tell = workMode},
       {.intent = FactOfficeDays,
-       .words =
-           {.also = shared::willing | shared::places | shared::numbers | shared::office | shared::employer,
-            .own = R"(how many often quantos quantas cuantos from_the_office to_the_office preferred maximum most max)",
-            .needs = R"(how_many_days how_often quantos_dias quantas_vezes cuantos_dias how_many_times)",
-            .other =
-                R"(do_you_work are_you_working currently your_team your_company sua_equipe sua_empresa voce_trabalha)"},
+       .words = {.also = shared::willing | shared::places | shared::numbers | shared::office | shared::employer,
+                 .own = R"(how many often quantos quantas cuantos from_the_office to_the_office preferred maximum most
+                    max)",
+                 .needs = R"(how_many_days how_often quantos_dias quantas_vezes cuantos_dias how_many_times)",
+                 .other = R"(do_you_work are_you_working currently voce_trabalha)"},
        .tell = officeDayCount},
       {.intent = FactWeekends,
        .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
                          shared::some | shared::now,
                  .own =
-                     R"(weekend weekends saturday saturdays sunday sundays working shifts shift occasional occasionally
-                    when were_busy when_were_busy when_the_quarter_closes at_weekends on_weekends fim_de_semana
-                    fins_de_semana sabado sabados domingo domingos trabalhar fin_de_semana fines_de_semana trabajar
-                    now_and_then from_time_to_time sometimes)",
+                     R"(weekend weekends saturday saturdays sunday sundays working shifts shift occasional
+                    occasionally when were_busy when_were_busy when_the_quarter_closes fim_de_semana fins_de_semana
+                    sabado sabados domingo domingos trabalhar fin_de_semana fines_de_semana trabajar now_and_then
+                    from_time_to_time sometimes)",
                  .needs =
-                     R"(weekend weekends saturday saturdays sunday sundays fim_de_semana fins_de_semana sabado sabados
-                    domingo domingos fin_de_semana fines_de_semana)"}},
+                     R"(weekend weekends saturday saturdays sunday sundays fim_de_semana fins_de_semana sabado
+                    sabados domingo domingos fin_de_semana fines_de_semana)"}},
       {.intent = FactNights,
        .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
                          shared::some | shared::now,
                  .own =
-                     R"(night nights nightly overnight shift shifts working at_night noite noites noturno noturnos turno
-                    turnos trabalhar a_noite noche noches nocturno nocturnos trabajar de_noche now_and_then
+                     R"(night nights nightly overnight shift shifts working at_night noite noites noturno noturnos
+                    turno turnos trabalhar a_noite noche noches nocturno nocturnos trabajar de_noche now_and_then
                     from_time_to_time sometimes)",
                  .needs = R"(night nights overnight noite noites noturno noturnos noche noches nocturno nocturnos)"}},
       {.intent = FactHolidays,
        .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
                          shared::some | shared::now,
-                 .own = R"(holiday holidays public bank working on_holidays feriado feriados trabalhar festivo festivos
-                    trabajar now_and_then from_time_to_time sometimes)",
-                 .needs =
-                     R"(public_holiday public_holidays bank_holidays holidays feriado feriados festivo festivos)"}},
+                 .own = R"(holiday holidays public bank working feriado feriados trabalhar festivo festivos trabajar
+                    now_and_then from_time_to_time sometimes)",
+                 .needs = R"(public_holiday holidays feriado feriados festivo festivos)"}},
       {.intent = FactOvertime,
        .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
                          shared::some | shared::now,
@@ -700,8 +745,8 @@ std::vector<Subject> workplaceSubjects() {
        .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
                          shared::some | shared::now,
                  .own =
-                     R"(shift shifts rotating rota working pattern patterns shift_work turnos turno rotativo rotativos
-                    trabalhar escala revezamento trabajar turnos_rotativos)",
+                     R"(shift shifts rotating rota working pattern patterns shift_work turnos turno rotativo
+                    rotativos trabalhar escala revezamento trabajar)",
                  .needs = R"(shifts shift_work rotating turnos rotativo rotativos revezamento)",
                  .other = R"(night nights day early late noite noche)"}},
 

@@ -1,6 +1,7 @@
 #include "flows/gupy/gupy.h"
 
 #include "adapters/application_sites.h"
+#include "apply/proof.h"
 #include "apply/run_form.h"
 #include "base/text.h"
 #include "flows/gupy/gupy_internal.h"
@@ -114,8 +115,7 @@ class Application {
 
   Result<void> fill() {
     run.Progress("filling", "");
-    const auto root =
-        std::ranges::find_if(roots, [&](const auto& each) { return apply::VisibleText(run, each, true); });
+    const auto root = std::ranges::find_if(roots, [&](const auto& each) { return apply::Shows(run, each); });
     filler.Spec.Root = root == roots.end() ? "body" : *root;
     const auto filled = filler.FillStep();
     filler.SettleFor = laterSettle;
@@ -201,7 +201,7 @@ class Application {
                         .Step = run.Step,
                         .What = "next-step button",
                         .Tried = "Gupy's button words",
-                        .Fallback = "AI mapping",
+                        .Fallback = apply::Worded(apply::FoundBy::Service),
                         .Outline = forms::FormOutline({}, controls)});
     return GupyButton{.Element = std::move(*element), .Final = !final.empty(), .Mapped = true};
   }

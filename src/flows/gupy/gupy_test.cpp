@@ -114,7 +114,7 @@ TEST_F(Gupy, WhatStandsInTheWay) {
   ASSERT_TRUE(signedOut.Err) << told(signedOut);
   EXPECT_EQ(signedOut.Err->text(), adapters::ErrGupySignIn.text());
   EXPECT_THAT(world->Employers.Sends(), IsEmpty()) << "nobody signs in for the candidate";
-  world->Engine->CloseLoginWall();
+  world->Engine->CloseSignIns();
 
   const std::pair<Obstacle, Error> walls[] = {{Obstacle::Closed, adapters::ErrPostingClosed},
                                               {Obstacle::CaptchaWall, adapters::ErrCaptchaWall}};

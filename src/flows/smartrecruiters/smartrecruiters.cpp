@@ -39,7 +39,7 @@ Result<void> openForm(const forms::Run& run, const adapters::Recipe& recipe, boo
   const Time until = run.Clock->now() + openLimit;
   for (int moves = 0; moves < 3 && run.Clock->now() < until;) {
     const Entry entry = LookAt<Entry>(run, script, site::ApplyWord, hosts).value_or(Entry());
-    if (entry.here || apply::VisibleText(run, expired, true)) return {};
+    if (entry.here || apply::Shows(run, expired)) return {};
     if (entry.url.empty() && apply::ClosedPosting(run)) return fail(adapters::ErrPostingExpired);
     if (entry.url.empty()) {
       TRY(run.Sleep(forms::Look));
@@ -100,10 +100,8 @@ class Form {
   }
 
  private:
-  bool shows(const std::vector<std::string>& selectors) const {
-    return apply::VisibleText(run, text::join(selectors, ", "), true);
-  }
-  bool shows(std::string_view selector) const { return apply::VisibleText(run, selector, true); }
+  bool shows(const std::vector<std::string>& selectors) const { return apply::Shows(run, text::join(selectors, ", ")); }
+  bool shows(std::string_view selector) const { return apply::Shows(run, selector); }
 
   // The pane with which the form begins.
   Result<const Pane*> reach() {
@@ -154,7 +152,7 @@ class Form {
   Result<void> awaitQuestions() const {
     if (!run.Tab.Find(run.Life.withTimeout(PageLimit), questionsForm).value_or(std::nullopt)) return {};
     forms::Stillness still(run, formLimit, 1s);
-    while (!apply::VisibleText(run, questionsForm) && !still.Shows("")) TRY(run.Sleep(forms::Look));
+    while (!apply::ShowsText(run, questionsForm) && !still.Shows("")) TRY(run.Sleep(forms::Look));
     return {};
   }
 

@@ -4,6 +4,7 @@
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/wording.h"
+#include "apply/proof.h"
 #include "apply/run_form.h"
 #include "base/text.h"
 #include "flows/solides/solides_internal.h"
@@ -99,8 +100,7 @@ class Curriculum {
     awaitLists(run);
     run.Progress("filling", fmt::format("Sólides: {}", tab));
     if (run.Step > 1) filler.SettleFor = laterSettle;
-    const auto root =
-        std::ranges::find_if(roots, [&](const auto& each) { return apply::VisibleText(run, each, true); });
+    const auto root = std::ranges::find_if(roots, [&](const auto& each) { return apply::Shows(run, each); });
     filler.Spec.Root = root == roots.end() ? roots.front() : *root;
     apply::PassBanners(run, filler.Spec.Root, true);
     const auto filled = filler.FillStep();
@@ -205,19 +205,22 @@ class Curriculum {
       if (refusedSince && (!view.Toast.empty() || now - *refusedSince >= refusalPatience))
         return refusal(*sent.Refused, view.Toast);
       const bool late = now >= until;
-      if (!run.Guard->SubmitOutcome(before.Sends).Seen && (view.Profiler || !view.Toast.empty() || late)) {
-        outcome.Clicked = false;  // nothing left the tab
-        return view.Profiler ? UserStep(takeProfiler.text()) : notSent(view.Toast);
-      }
+      if (!run.Guard->SubmitOutcome(before.Sends).Seen && (view.Profiler || !view.Toast.empty() || late))
+        return notSent(view);
       if (late) return fail(adapters::ErrNoConfirmation);
     }
   }
-  static std::unexpected<Error> notSent(const std::string& why) {
-    if (why.empty())
-      return i18n::Errorf("apply: Sólides did not send the application (no request after the click)",
-                          "apply: a Sólides não enviou a candidatura (nenhum envio depois do clique)");
-    return i18n::Errorf("apply: Sólides did not send the application: {}",
-                        "apply: a Sólides não enviou a candidatura: {}", why);
+  // Nothing left the tab: whatever the reason is, the click counts as none.
+  static std::unexpected<Error> notSent(const SolidesView& view) {
+    if (view.Profiler)
+      return fail(
+          Error(UserStep(takeProfiler.text()).error().text(), {adapters::ErrUserStep, adapters::ErrNothingSent}));
+    const std::string why = view.Toast.empty()
+                                ? i18n::T(" (no request after the click)", " (nenhum envio depois do clique)")
+                                : ": " + view.Toast;
+    return fail(
+        Error(i18n::T("apply: Sólides did not send the application", "apply: a Sólides não enviou a candidatura") + why,
+              {adapters::ErrNothingSent}));
   }
 
   // The site has taken the application, and says so in words that weren't there before. General words of thanks don't
@@ -226,7 +229,7 @@ class Curriculum {
     const auto view = apply::ViewPage(run, submit);
     if (!view) return false;
     auto proof = apply::ConfirmedBy(true, *view, submit, before);
-    if (!proof || !proof->How.empty()) return false;
+    if (!proof || proof->General) return false;
     outcome.Submitted = true;
     outcome.Confirmation = std::move(proof->Text);
     return true;

@@ -168,30 +168,34 @@ TEST_F(Solides, WhatComesOfTheClick) {
   const auto permit = reviewed(dry);
   struct Case {
     std::optional<Obstacle> obstacle;
-    std::string error;  // its end
-    int last = 1;       // of the posting
-    bool clicked = true;
+    std::string error;         // its end
+    int last = 1;              // of the posting
+    std::string instead = "";  // what the page's button does without sending anything
   };
   const Case cases[] = {{{}, "this CPF is on another Sólides account (HTTP 409)", 9},
-                        {{}, "did not send the application (no request after the click)", 1, false},
+                        {{}, "did not send the application (no request after the click)", 1, "0"},
+                        {{},
+                         "take it on Sólides yourself, then run this again",
+                         1,
+                         "document.body.insertAdjacentHTML('beforeend', '<button>Preencher Profiler</button>')"},
                         {Obstacle::Refused, "Sólides answered HTTP 422: Falha ao finalizar a candidatura"},
                         {Obstacle::RefusedQuietly, adapters::ErrNoConfirmation.text()},
                         {Obstacle::OwnThankYou, adapters::ErrNoConfirmation.text()}};  // its own words are missing
-  for (const auto& [obstacle, error, last, clicked] : cases) {
+  for (const auto& [obstacle, error, last, instead] : cases) {
     SCOPED_TRACE(error);
     startAnew();
     if (obstacle) world->Employers.Put(*obstacle);
     onProgress = [&](std::string_view phase) {
       if (phase != "submitting") return;
       run->Clock = &hasty;
-      if (!clicked) {  // the page's button does nothing
-        EXPECT_TRUE(run->Tab.Call(run->Life, "() => { document.querySelector('[data-sends]').onclick = null }"));
-      }
+      if (instead.empty()) return;
+      EXPECT_TRUE(run->Tab.Call(
+          run->Life, fmt::format("() => {{ document.querySelector('[data-sends]').onclick = () => {} }}", instead)));
     };
     const auto outcome = apply(posting(last), &permit);
     ASSERT_TRUE(outcome.Err) << told(outcome);
     EXPECT_THAT(outcome.Err->text(), EndsWith(error)) << told(outcome);
-    EXPECT_EQ(outcome.Clicked, clicked);
+    EXPECT_EQ(outcome.Clicked, instead.empty());
     EXPECT_FALSE(outcome.Submitted);
   }
 }

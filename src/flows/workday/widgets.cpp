@@ -375,7 +375,7 @@ class WdWidgets final : public AddressWidgets {
       const words::Text languages[] = {ofThePage, "English"};
       return choose(filler, control, field, languages);
     }
-    if (control.Kind == "text" && meta == "phoneNumber" && apply::VisibleText(filler.Run, phoneCodeField, true))
+    if (control.Kind == "text" && meta == "phoneNumber" && apply::Shows(filler.Run, phoneCodeField))
       if (const Value phone = filler.Want(field, control)) return fillPhone(filler, control, field, phone);
     return std::nullopt;
   }

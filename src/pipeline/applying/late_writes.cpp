@@ -13,14 +13,20 @@ Result<void> LateWrites::write(std::function<Result<void>()> work) {
 void LateWrites::later(std::function<Result<void>()> work) {
   std::lock_guard lock(mutex_);
   left_.push_back(std::move(work));
-  if (left_.size() == 1)
-    (void)parts_.background->run([this](const Context& life) {  // a program that ends leaves the rest to its next start
-      while (parts_.clock().sleep(life, 30s)) {
-        retry();
-        std::lock_guard lock(mutex_);
-        if (left_.empty()) return;
-      }
-    });
+  keepTrying();
+}
+
+void LateWrites::keepTrying() {
+  if (std::exchange(trying_, true)) return;
+  (void)parts_.background->run([this](const Context& life) {  // a program that ends leaves the rest to its next start
+    while (parts_.clock().sleep(life, 30s)) {
+      retry();
+      std::lock_guard lock(mutex_);
+      if (!left_.empty()) continue;
+      trying_ = false;  // who has taken some to retry them, and puts them back, calls for a new one
+      return;
+    }
+  });
 }
 
 void LateWrites::retry() {
@@ -37,6 +43,7 @@ void LateWrites::retry() {
   const bool changed = works.size() < before;
   lock.lock();
   left_.insert(left_.begin(), works.begin(), works.end());
+  if (!left_.empty()) keepTrying();
   lock.unlock();
   if (changed) parts_.changed();
 }

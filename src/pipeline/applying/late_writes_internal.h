@@ -19,10 +19,12 @@ class LateWrites {
   void retry();                                    // what is left, now
 
  private:
+  void keepTrying();  // under the lock
   Parts& parts_;
   Turn retrying_;
   std::mutex mutex_;
   std::vector<std::function<Result<void>()>> left_;  // in their order
+  bool trying_ = false;                              // a thread tries them again and again
 };
 
 }  // namespace quillon::pipeline

@@ -126,8 +126,7 @@ bool AutoJobs::eligible(const store::JobRecord& job, const profile::Profile& pro
   if (job.TailoredAt > parts_.now() || !parts_.tailoring->tailorActivity(job.Job.ID).empty()) return false;
   const auto tailored = parts_.store.Tailored(job.Job.ID);
   if (tailored && *tailored && (*tailored)->Untailored) return false;  // a plain résumé is sent only by the user
-  return parts_.canAutoApply(job.Job) && parts_.options.Applier->AutoReady(job.Job) &&
-         doubts(profile)->about(job).empty();
+  return parts_.canAutoSend(job.Job) && doubts(profile)->about(job).empty();
 }
 
 // ---- companies ----------------------------------------------------------------------------------------------------
@@ -243,7 +242,7 @@ Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile&
     if (job.Dealbreaker) continue;
     std::string reason;
     // Some sites can be filled in, but are sent only by the user.
-    if (!parts_.canAutoApply(job.Job) || !parts_.options.Applier->AutoReady(job.Job))
+    if (!parts_.canAutoSend(job.Job))
       reason = parts_.canAutoApply(job.Job) && !jobs::IsListed(job.Job) ? YourselfUnlisted : YourselfUnsupported;
     else if (const auto mark = marked.find(job.Job.ID);
              mark != marked.end() && (mark->second == YourselfReview || !overcome(job.Job, mark->second, profile)))

@@ -20,7 +20,6 @@ constexpr std::string_view recordsKey = "linkedin.jobs";
 constexpr Duration keepRecords = 365 * 24h;
 constexpr size_t mostNameCharacters = 200;
 constexpr int64_t chosenRelevance = 100;
-constexpr std::string_view easyApplyNote = "Found on LinkedIn (Easy Apply: apply there yourself).\n\n";
 
 bool isNumber(std::string_view id) {
   return id.size() >= 3 && id.size() <= 20 && id.find_first_not_of("0123456789") == id.npos;
@@ -109,11 +108,10 @@ Result<LinkedInImport> LinkedInJobs::ImportLinkedInJobs(const Context& context,
   LinkedInImport result{.Read = int64_t(cards.size())};
   const profile::Profile profile = TRY(parts_.profile(context));
   const Time now = parts_.now();
+  std::vector<jobs::Job> fresh;
   {
     std::lock_guard lock(mutex_);
     Records known = TRY(records());
-
-    std::vector<jobs::Job> fresh;
     std::set<std::string, std::less<>> easyApply, seen;
     for (const LinkedInCard& card : cards) {
       auto job = placeholder(now, card);
@@ -149,8 +147,8 @@ Result<LinkedInImport> LinkedInJobs::ImportLinkedInJobs(const Context& context,
     }
     // Before the rest, which may fail: the jobs are stored, and what is known of them belongs to them.
     TRY(save(std::move(known)));
-    if (!fresh.empty()) result.Filtered = TRY(add(context, profile, fresh, now));
   }
+  if (!fresh.empty()) result.Filtered = TRY(add(context, profile, fresh, now));
   result.Waiting = TRY(LinkedInWaiting());
   if (result.Added > 0) parts_.changed();
   return result;
@@ -208,7 +206,7 @@ Result<std::optional<LinkedInUpgrade>> LinkedInJobs::UpgradeLinkedInJob(const Co
                        .URL = posting.ApplyURL,
                        .Location = orStored(posting.Location, stored->Job.Location),
                        .Description = std::string(text::trim(posting.Description))};
-  if (posting.EasyApply) input.Description.insert(0, easyApplyNote);
+  if (posting.EasyApply) input.Description.insert(0, EasyApplyNote);
   parts_.titles->ensureProfileClasses(context, profile);
   std::vector<std::string> titles{input.Title, stored->Job.Title};
   const profile::Preferences rules = parts_.rules->filterPrefs(profile);

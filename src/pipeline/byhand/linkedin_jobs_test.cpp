@@ -50,6 +50,23 @@ TEST_F(LinkedInJobsTest, ASearchGivesEachJobOnce) {
   EXPECT_EQ(import(cards), (LinkedInImport{.Read = 6, .Known = 2, .Waiting = 1}));
 }
 
+// The service may take many seconds to tell what a title stands for.
+TEST_F(LinkedInJobsTest, NobodyWaitsWhileTheServiceIsAsked) {
+  std::atomic<bool> answered = false;
+  std::jthread other;
+  client->OnClassify = [&](const Context&, const std::vector<std::string>& titles) {
+    if (!other.joinable())
+      other = std::jthread([&] {
+        EXPECT_OK(service->NextLinkedInJob(Context(), {}));
+        answered = true;
+      });
+    EXPECT_TRUE(becomes([&] { return answered.load(); }, 10s));
+    return classified(titles);
+  };
+  EXPECT_EQ(import({card("1000001", "Backend Engineer")}).Added, 1);
+  EXPECT_TRUE(answered);
+}
+
 TEST_F(LinkedInJobsTest, JobsWithAnApplyLinkOfTheirOwnComeFirst) {
   import({card("1000001", "Backend Engineer", true), card("1000002", "Backend Engineer", true),
           card("1000003", "Backend Engineer")});

@@ -33,6 +33,9 @@ struct LinkedInNext {
   bool EasyApply = false;
 };
 
+// Begins the description of a posting that is applied for on LinkedIn itself.
+inline constexpr std::string_view EasyApplyNote = "Found on LinkedIn (Easy Apply: apply there yourself).\n\n";
+
 // One posting, read as a whole.
 struct LinkedInPosting {
   std::string JobID, Title, Company, Location, Description;

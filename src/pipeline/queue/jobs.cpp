@@ -107,6 +107,7 @@ std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& 
     const bool reviewed = reviewValid(now, job);
     view.RequiresDryRun = !reviewed && !awaitingAccounts.contains(view.ID);
     view.AutoApply = parts_.canTryApply(job.Job);
+    view.AutoSend = parts_.canAutoSend(job.Job);
     if (profile && toBeSent(job)) {
       if (!told) told.emplace(parts_, *profile);
       describeDocuments(view, *told);
@@ -117,8 +118,21 @@ std::vector<store::JobView> JobDesk::views(const std::vector<store::JobRecord>& 
       if (const auto found = twins->find(view.ID); found != twins->end())
         for (const store::JobRecord& twin : found->second)
           if (twin.Status == store::StatusApplied) view.AppliedThrough = twin.Job.Source;
+    view.Ready = profile && isReady(view, automation(*profile));
   }
   return views;
+}
+
+// The strong matches that the user wants marked. He still sends each of them himself, so the marks mean nothing where
+// the program does.
+bool JobDesk::isReady(const store::JobView& view, const profile::Automation& rules) const {
+  if (rules.Mode == "auto" || rules.ApprovalMode != "auto_above_threshold") return false;
+  if (view.Status != store::StatusQueued || view.Score.value_or(0) < std::max<int64_t>(1, rules.AutoThreshold) ||
+      view.Dealbreaker || !view.AutoApply || !view.TailorActivity.empty() || view.MayHaveBeenSent ||
+      !view.Against.empty() || !view.AppliedThrough.empty())
+    return false;
+  const auto tailored = parts_.store.Tailored(view.ID);
+  return !tailored || !*tailored || !(*tailored)->Untailored;  // a plain résumé: not tailored yet, or not wanted so
 }
 
 // Whether they still say what the profile does.
@@ -163,22 +177,6 @@ Result<store::JobDetail> JobDesk::GetJob(const Context& context, std::string_vie
   detail.ApplyRuns = TRY(parts_.store.ApplyRuns(id));
   parts_.questions->describe(context, job.Job, detail.ApplyRuns);
   return detail;
-}
-
-Result<std::vector<store::JobView>> JobDesk::AutoEligible(const Context& context) {
-  const profile::Automation rules = automation(TRY(parts_.profile(context)));
-  if (rules.ApprovalMode != "auto_above_threshold") return std::vector<store::JobView>();
-  store::JobList queue = TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
-                                                    .MinScore = std::max<int64_t>(1, rules.AutoThreshold),
-                                                    .Sort = "score"}));
-  std::erase_if(queue.Jobs, [&](const store::JobRecord& job) {
-    if (!parts_.canAutoApply(job.Job) || !parts_.tailoring->tailorActivity(job.Job.ID).empty()) return true;
-    const auto tailored = parts_.store.Tailored(job.Job.ID);
-    return tailored && *tailored && (*tailored)->Untailored;  // a plain résumé is sent only by the user himself
-  });
-  std::vector<store::JobView> eligible = views(queue.Jobs);
-  std::erase_if(eligible, [](const store::JobView& job) { return !job.Against.empty(); });
-  return eligible;
 }
 
 // ---- the user's moves ---------------------------------------------------------------------------------------------

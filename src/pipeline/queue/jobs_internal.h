@@ -18,7 +18,6 @@ class JobDesk {
   Result<store::JobPage> ListJobs(store::JobFilter filter);
   Result<store::JobDetail> GetJob(const Context& context, std::string_view id);
   Result<std::vector<store::JobView>> ListQueue();
-  Result<std::vector<store::JobView>> AutoEligible(const Context& context);  // what automatic mode could send now
   Result<void> SkipJob(std::string_view id, std::string_view reason);
   Result<void> UndoSkip(std::string_view id);  // as it was before SkipJob; known until the program ends
   Result<void> SetApplicationStatus(std::string_view id, std::string_view status, std::string_view note);
@@ -30,6 +29,7 @@ class JobDesk {
   bool reviewValid(const Time& now, const store::JobRecord& job) const;
 
  private:
+  bool isReady(const store::JobView& view, const profile::Automation& rules) const;
   void describeDocuments(store::JobView& view, const ToldNow& told) const;
   Result<void> tellLately(store::Dashboard& dashboard, const Time& now) const;
   void describeReview(store::JobView& view, const store::JobRecord& job, const profile::Profile& profile) const;

@@ -29,7 +29,7 @@ TEST_F(Desk, ListsInPortions) {
 }
 
 TEST_F(Desk, ViewsTellWhatThePipelineKnows) {
-  applier->Known = applier->Pinned = [](const jobs::Job& job) { return job.Title == "Known"; };
+  applier->Known = applier->Pinned = applier->Ready = [](const jobs::Job& job) { return job.Title == "Known"; };
   applier->Tried = [](const jobs::Job& job) { return job.Title == "Tried"; };
   jobs::Job inhire = posting("inhire", "acme", "1c9b2a0e-6d1f-4d39-9a55-2f6f3f1f6b11", "Known");
   inhire.URL = "https://acme.inhire.app/vagas/1c9b2a0e-6d1f-4d39-9a55-2f6f3f1f6b11";
@@ -49,6 +49,7 @@ TEST_F(Desk, ViewsTellWhatThePipelineKnows) {
   const auto views = *service->ListQueue(Context());
   ASSERT_EQ(ids(views), all);
   EXPECT_TRUE(views[0].AutoApply && views[1].AutoApply && !views[2].AutoApply);
+  EXPECT_TRUE(views[0].AutoSend && !views[1].AutoSend && !views[2].AutoSend);
   EXPECT_TRUE(views[0].RequiresDryRun);  // no pinned adapter ran it
   EXPECT_FALSE(views[1].RequiresDryRun);
   EXPECT_FALSE(parts().desk->reviewValid(clock.now(), job(all[0])));
@@ -85,7 +86,7 @@ TEST_F(Desk, OpeningAJobReadsItsDescription) {
   EXPECT_TRUE(service->GetJob(Context(), "nothing").error().is(store::ErrNotFound));
 }
 
-TEST_F(Desk, AutomaticModeSendsOnlyWhatIsReady) {
+TEST_F(Desk, StrongMatchesAreMarkedWhenHeWantsIt) {
   applier->Known = [](const jobs::Job& job) { return job.Source == "lever"; };
   const auto ready = [&](const jobs::Job& job, int64_t score) { return put(job, store::StatusQueued, score); };
   ready(posting("lever", "acme", "good", "Engineer"), 80);
@@ -97,9 +98,16 @@ TEST_F(Desk, AutomaticModeSendsOnlyWhatIsReady) {
   const auto busy =
       parts().tailoring->trackTailoring(ready(posting("lever", "acme", "busy", "Engineer"), 95).Job.ID, true);
 
-  EXPECT_THAT(*service->AutoEligible(Context()), IsEmpty());  // the user reviews every batch
+  const auto marked = [&] {
+    auto queue = *service->ListQueue(Context());
+    std::erase_if(queue, [](const store::JobView& job) { return !job.Ready; });
+    return ids(queue);
+  };
+  EXPECT_THAT(marked(), IsEmpty());  // the user reviews every batch
   profile.Automation = {.ApprovalMode = "auto_above_threshold", .AutoThreshold = 80};
-  EXPECT_THAT(ids(*service->AutoEligible(Context())), ElementsAre("lever:acme:best", "lever:acme:good"));
+  EXPECT_THAT(marked(), ElementsAre("lever:acme:best", "lever:acme:good"));
+  profile.Automation.Mode = "auto";
+  EXPECT_THAT(marked(), IsEmpty());  // the program sends
 }
 
 TEST_F(Desk, TheDashboardKnowsTheNextRun) {

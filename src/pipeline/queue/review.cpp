@@ -85,18 +85,6 @@ void ReviewQueue::prepareDocuments(const Context& context, const profile::Profil
                                       tailored.error().text());
 }
 
-Result<void> ReviewQueue::queueJob(const Context& context, std::string_view id, bool force) {
-  const store::JobRecord job = TRY(queueable(id, force));
-  const profile::Profile profile = TRY(parts_.profile(context));
-  TRY(parts_.tailoring->ensureTailored(context, profile, job));
-  (void)parts_.scoring->fetchReasonsLater(job);
-  TRY(parts_.moveStatus(job, store::StatusQueued, ""));
-  parts_.wishes->wantAllTheSame(job, profile);
-  if (job.SubmitClickedAt) TRY(parts_.store.ClearSubmitClicked(id));
-  parts_.changed();
-  return {};
-}
-
 Result<store::Tailored> ReviewQueue::PrepareResume(const Context& context, std::string_view id,
                                                    std::string_view choice) {
   if (choice != "tailor" && choice != "default") return fail("pipeline: invalid resume choice");

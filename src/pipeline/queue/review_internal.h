@@ -21,8 +21,6 @@ class ReviewQueue {
   Result<void> ForceRequeueForReview(const Context& context, std::string_view id) {
     return queueForReview(context, id, true);
   }
-  // The same for a caller that waits for the documents: the job is queued only when it has them.
-  Result<void> queueJob(const Context& context, std::string_view id, bool force);
   // `choice` is "tailor" or "default".
   Result<store::Tailored> PrepareResume(const Context& context, std::string_view id, std::string_view choice);
   bool preparingForReview(std::string_view id) const;

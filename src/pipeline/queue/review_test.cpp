@@ -94,20 +94,6 @@ TEST_F(Review, AJobThatMayHaveBeenSentIsQueuedOnlyByForce) {
             "pipeline: job lever:acme:1 is already applying");
 }
 
-TEST_F(Review, MayWaitForTheDocuments) {
-  client->OnTailor = [](const Context&, const jobs::Job&) -> Result<tasks::TailorResumeResponse> {
-    return fail("busy");
-  };
-  EXPECT_FALSE(parts().review->queueJob(Context(), id, false));
-  EXPECT_EQ(job(id).Status, store::StatusFiltered);
-  client->OnTailor = nullptr;
-  ASSERT_OK(store->MarkSubmitClicked(id, clock.now()));
-  EXPECT_FALSE(parts().review->queueJob(Context(), id, false));
-  ASSERT_OK(parts().review->queueJob(Context(), id, true));
-  EXPECT_EQ(job(id).Status, store::StatusQueued);
-  EXPECT_TRUE(job(id).HasTailored && !job(id).SubmitClickedAt);
-}
-
 TEST_F(Review, NothingIsQueuedWithoutAProfile) {
   const Context gone;
   gone.cancel();

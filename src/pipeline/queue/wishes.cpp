@@ -28,7 +28,7 @@ constexpr std::string_view level = "level", pay = "pay";
 std::string textOf(std::string_view kind, const std::string& reason) {
   if (kind == level) return i18n::T("Not a level you chose", "Fora dos níveis que você escolheu");
   if (kind == pay) return i18n::T("Pays less than you want", "Paga menos do que você quer");
-  return store::JobRecord{.Status = std::string(store::StatusFiltered), .FilteredReason = reason}.View().SetAside;
+  return store::SetAside(store::StatusFiltered, reason, "").Text;
 }
 
 }  // namespace

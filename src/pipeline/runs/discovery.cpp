@@ -79,7 +79,10 @@ Result<void> Run::discover(const std::vector<jobs::Board>& boards) {
   if (record_.BoardsSkipped) message += fmt::format(" ({} checked recently are skipped)", record_.BoardsSkipped);
   report("discover", 0, record_.Boards, std::move(message));
 
-  if (due.empty()) return addBoardJobs(0, {});
+  if (due.empty()) {
+    reportDiscovered();
+    return {};
+  }
 
   Waiting waiting;
   Helpers reader(context_);
@@ -95,52 +98,51 @@ Result<void> Run::discover(const std::vector<jobs::Board>& boards) {
   Result<void> stored;
   while (auto result = waiting.take()) {
     if (!stored || context_.ended()) continue;  // they are read again by the next run
-    Read read{.board = std::move(result->Board), .jobs = std::move(result->Jobs)};
-    if (result->Err) read.errors.push_back(*std::move(result->Err));
-    stored = addBoardJobs(1, std::move(read));
+    stored = addBoardJobs(*std::move(result));
     if (!stored) reader.context().cancel();
   }
   reader.join();
   return stored;
 }
 
-Result<void> Run::addBoardJobs(int64_t boards, Read read) {
+void Run::reportDiscovered() const {
+  report("prefilter", record_.NewJobs, record_.NewJobs,
+         fmt::format("{} of {} new jobs filtered out", record_.Filtered, record_.NewJobs));
+}
+
+Result<void> Run::addBoardJobs(ats::BoardResult read) {
   bool pending = false;
-  const bool failed = !read.errors.empty();
-  for (const Error& error : read.errors) {
-    if (error.is(ats::ErrNoAnswer) && read.board) {
-      ++resting_[read.board->Source].boards;
-    } else if (!error.is(ErrSearchPending)) {
-      problem("{}", error);
-    } else if (!context_.ended()) {
-      pending = true;
-      if (read.board && !followUp_) parts_.rechecks->notePending(*read.board);
-    }
+  if (read.Err && read.Err->is(ats::ErrNoAnswer)) {
+    ++resting_[read.Board.Source].boards;
+  } else if (read.Err && !read.Err->is(ErrSearchPending)) {
+    problem("{}", *read.Err);
+  } else if (read.Err && !context_.ended()) {
+    pending = true;
+    if (!followUp_) parts_.rechecks->notePending(read.Board);
   }
 
   std::vector<std::string> titles;
-  for (jobs::Job& job : read.jobs) {
+  for (jobs::Job& job : read.Jobs) {
     job = sites::CanonicalJob(knownBoards_, std::move(job));
     titles.push_back(job.Title);
   }
   titles.insert(titles.end(), targetRoles_.begin(), targetRoles_.end());
   parts_.titles->ensureClasses(context_, titles);
 
-  const int64_t found = int64_t(read.jobs.size());
-  const Stored stored = TRY(storeNewJobs(std::move(read.jobs)));
-  if (read.board && !failed && !context_.ended())
-    if (auto noted = parts_.store.SetBoardFetched(boardKey(*read.board), parts_.now()); !noted)
-      problem("record board {}: {}", boardKey(*read.board), noted.error());
+  const int64_t found = int64_t(read.Jobs.size());
+  const Stored stored = TRY(storeNewJobs(std::move(read.Jobs)));
+  if (!read.Err && !context_.ended())
+    if (auto noted = parts_.store.SetBoardFetched(boardKey(read.Board), parts_.now()); !noted)
+      problem("record board {}: {}", boardKey(read.Board), noted.error());
 
-  record_.BoardsDone += boards;
+  ++record_.BoardsDone;
   record_.Fetched += found;
   record_.NewJobs += stored.fresh;
   record_.Filtered += stored.aside;
   if (record_.BoardsDone >= record_.Boards) {
-    report("prefilter", record_.NewJobs, record_.NewJobs,
-           fmt::format("{} of {} new jobs filtered out", record_.Filtered, record_.NewJobs));
+    reportDiscovered();
   } else {
-    const std::string& name = read.board->Company.empty() ? read.board->Slug : read.board->Company;
+    const std::string& name = read.Board.Company.empty() ? read.Board.Slug : read.Board.Company;
     std::string message = fmt::format("{}: {} jobs, {} new", name, found, stored.fresh);
     if (pending)
       message = name + (followUp_ ? ": results are still on their way, they come in on the next run"

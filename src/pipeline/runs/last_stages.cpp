@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
@@ -32,11 +34,11 @@ Result<std::vector<std::string>> tailorStage(Parts& parts, const Context& contex
       if (context.ended()) return done;
       const Error& error = tailored.error();
       if (limited.ended()) {
-        run.Errors.push_back(
-            fmt::format("tailor {}: no result after {}, skipped this run: {}", ids[i], durationText(limit), error));
+        noteProblem(parts, run,
+                    errorf("tailor {}: no result after {}, skipped this run: {}", ids[i], durationText(limit), error));
         continue;
       }
-      run.Errors.push_back(error.text());
+      noteProblem(parts, run, error);
       if (error.as<RenderError>() && !wasCancelled(error)) {
         (void)parts.store.SetJobStatusIf(ids[i], {store::StatusScored}, store::StatusTailorFailed, error.text());
         parts.changed();
@@ -44,7 +46,7 @@ Result<std::vector<std::string>> tailorStage(Parts& parts, const Context& contex
       continue;
     }
     const auto moved = parts.store.SetJobStatusIf(ids[i], {store::StatusScored}, store::StatusTailored, "");
-    if (!moved) run.Errors.push_back(moved.error().text());
+    if (!moved) noteProblem(parts, run, moved.error());
     if (!moved.value_or(false)) continue;
     ++run.Tailored;
     done.push_back(ids[i]);
@@ -59,15 +61,15 @@ Result<std::vector<std::string>> tailorStage(Parts& parts, const Context& contex
 void queueStage(Parts& parts, const Context& context, store::PipelineRun& run, const std::vector<std::string>& ids) {
   for (const std::string& id : ids) {
     const auto moved = parts.store.SetJobStatusIf(id, {store::StatusTailored}, store::StatusQueued, "");
-    if (!moved) run.Errors.push_back(moved.error().text());
+    if (!moved) noteProblem(parts, run, moved.error());
     run.Queued += moved.value_or(false);
   }
   std::string message = fmt::format("{} queued for review", run.Queued);
-  const auto eligible = parts.desk->AutoEligible(context);
-  if (!eligible) {
-    if (!givenUp(context, eligible.error())) run.Errors.push_back(eligible.error().text());
-  } else if (!eligible->empty()) {
-    message += fmt::format("; {} eligible for auto-apply", eligible->size());
+  const auto queue = parts.desk->ListQueue();
+  if (!queue) {
+    if (!context.ended()) noteProblem(parts, run, queue.error());
+  } else if (const auto ready = std::ranges::count_if(*queue, &store::JobView::Ready)) {
+    message += fmt::format("; {} ready to send", ready);
   }
   progress(parts, run, "queue", run.Queued, int64_t(ids.size()), std::move(message));
   parts.changed();

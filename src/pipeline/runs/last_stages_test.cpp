@@ -43,12 +43,12 @@ TEST_F(LastStages, BestJobsGetTheirDocumentsAndEnterTheQueue) {
   EXPECT_TRUE(run.Errors.empty());
 }
 
-TEST_F(LastStages, TellsHowManyJobsCouldBeSentAlone) {
+TEST_F(LastStages, TellsHowManyStrongMatchesWait) {
   applier->Known = [](const jobs::Job& job) { return job.URL.ends_with("/a"); };
   profile.Automation = {.ApprovalMode = "auto_above_threshold", .AutoThreshold = 75};
   add("a", 80), add("b", 95);
   queueStage(parts(), context, run, tailor());
-  EXPECT_EQ(events.progress().back(), "queue: 2 queued for review; 1 eligible for auto-apply");
+  EXPECT_EQ(events.progress().back(), "queue: 2 queued for review; 1 ready to send");
 }
 
 TEST_F(LastStages, OneJobsFailureIsOneLine) {

@@ -45,24 +45,19 @@ class Run {
   // A problem with one board or one job: the run goes on.
   template <class... Args>
   void problem(fmt::format_string<const Args&...> format, const Args&... args) {
-    if (!context_.ended())
-      record_.Errors.push_back(fmt::format(format, args...));  // what a cancellation breaks is no problem
+    if (!context_.ended()) noteProblem(parts_, record_, errorf(format, args...));  // what a cancellation breaks is none
   }
   void report(std::string_view stage, int64_t done, int64_t total, std::string message) const {
     progress(parts_, record_, stage, done, total, std::move(message));
   }
 
   // discovery.cpp
-  struct Read {  // what came of one board, or of all at once
-    std::optional<jobs::Board> board;
-    std::vector<jobs::Job> jobs;
-    std::vector<Error> errors;
-  };
   struct Stored {
     int64_t fresh = 0, aside = 0;
   };
   Result<void> discover(const std::vector<jobs::Board>& boards);
-  Result<void> addBoardJobs(int64_t boards, Read read);
+  Result<void> addBoardJobs(ats::BoardResult read);
+  void reportDiscovered() const;
   Result<Stored> storeNewJobs(std::vector<jobs::Job> jobs);
   Result<Stored> storePortion(std::vector<jobs::Job> jobs);
   Result<std::vector<jobs::Job>> dropCrossRunDuplicates(std::vector<jobs::Job> jobs) const;

@@ -1,8 +1,6 @@
-#include <array>
-
 #include "base/log.h"
 #include "base/task.h"
-#include "base/text.h"
+#include "net/http.h"
 #include "pipeline/automatic/auto_loop_internal.h"
 #include "pipeline/boards/learned_internal.h"
 #include "pipeline/boards/titles_internal.h"
@@ -14,6 +12,7 @@
 #include "pipeline/runs/scheduler.h"
 #include "pipeline/settings_internal.h"
 #include "store/store.h"
+#include "tasks/refusal.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -21,15 +20,14 @@ namespace {
 constexpr int64_t autoBudget = 200;  // jobs that a run scores when the user leaves it to the program
 constexpr std::string_view crashed = "internal error: the run stopped (a crash report was saved)";
 
-// Texts of failures that only say that the computer is offline, or a site busy: nobody needs a report of those.
-bool offlineError(std::string_view error) {
-  static const std::array<std::string, 5> phrases{"backend unreachable", "no such host", "network is unreachable",
-                                                  "temporary failure in name resolution", ats::ErrNoAnswer.text()};
-  const std::string lower = text::lower(error);
-  return std::ranges::any_of(phrases, [&](const std::string& phrase) { return text::contains(lower, phrase); });
-}
-
 }  // namespace
+
+void noteProblem(const Parts& parts, store::PipelineRun& run, const Error& error) {
+  run.Errors.push_back(error.text());
+  // Nobody needs a report of a computer that is offline, or of a busy site.
+  if (!error.is(tasks::ErrUnreachable) && !error.is(net::ErrOffline) && !error.is(ats::ErrNoAnswer))
+    parts.options.Program->ReportRunError(run.Errors.back());
+}
 
 void progress(const Parts& parts, const store::PipelineRun& run, std::string_view stage, int64_t done, int64_t total,
               std::string message) {
@@ -93,12 +91,11 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
     outcome = {};
     stored = close("cancelled", 0, "Run cancelled");
   } else if (!outcome) {
-    run.Errors.push_back(outcome.error().text());
+    noteProblem(parts_, run, outcome.error());
     stored = close("error", 0, run.Errors.back());
   } else {
     stored = close("done", 1, fmt::format("{} new, {} scored, {} queued", run.NewJobs, run.Scored, run.Queued));
   }
-  reportRunErrors(run);
   parts_.changed();
   if (!run.Cancelled) {
     parts_.autoLoop->KickAuto();
@@ -128,16 +125,11 @@ Result<void> Runs::stages(const Context& context, store::PipelineRun& run, const
   // That may have taken long: what was judged by a profile that the user has changed since is judged anew.
   if (const auto current = parts_.profile(context); current && *current != *profile) {
     const auto judged = parts_.rules->Refilter(context);
-    if (judged.Err && !context.ended()) run.Errors.push_back(fmt::format("refilter jobs: {}", *judged.Err));
+    if (judged.Err && !context.ended()) noteProblem(parts_, run, errorf("refilter jobs: {}", *judged.Err));
   }
   const std::vector<std::string> tailored = TRY(tailorStage(parts_, context, run, *profile, *settings));
   if (!context.ended()) queueStage(parts_, context, run, tailored);
   return {};
-}
-
-void Runs::reportRunErrors(const store::PipelineRun& run) const {
-  for (const std::string& error : run.Errors)
-    if (!offlineError(error)) parts_.options.Program->ReportRunError(error);
 }
 
 void Runs::CancelPipeline() {

@@ -35,13 +35,15 @@ class Runs {
 
  private:
   Result<void> stages(const Context& context, store::PipelineRun& run, const std::optional<FollowUp>& followUp);
-  void reportRunErrors(const store::PipelineRun& run) const;
 
   Parts& parts_;
   mutable std::mutex mutex_;
   std::optional<Context> running_;
   std::shared_ptr<Scheduler> scheduler_;
 };
+
+// A line of the run's record, and a report of it unless only the network is to blame.
+void noteProblem(const Parts& parts, store::PipelineRun& run, const Error& error);
 
 // Tells the page how far the run is. The run's own counters go along.
 void progress(const Parts& parts, const store::PipelineRun& run, std::string_view stage, int64_t done, int64_t total,

@@ -1,3 +1,4 @@
+#include "net/http.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/runs/runs_internal.h"
 #include "pipeline/test_pipeline.h"
@@ -223,13 +224,13 @@ TEST_F(RunTest, HasEndedForWhoeverHearsOfItsEnd) {
 TEST_F(RunTest, TellsProblemsAndGoesOn) {
   const std::vector<std::string>& reported = pipeline.program->RunErrors;
   pipeline.boards->Read["lever:gone"].Err = Error("lever:gone: HTTP 500");
-  pipeline.boards->Read["lever:offline"].Err = Error("lever:offline: dial: No Such Host");
+  pipeline.boards->Read["lever:offline"].Err = errorf("lever:offline: dial: {}", net::ErrNoSuchHost);
   pipeline.enable({{"lever", "acme"}, {"lever", "gone"}, {"lever", "offline"}});
   pipeline.client->OnTriage = [](const Context&, const tasks::TriageJobsRequest&) { return fail("busy"); };
   pipeline.open();
   const auto run = pipeline->RunPipeline(Context());
   ASSERT_OK(run);
-  EXPECT_THAT(run->Errors, ElementsAre("lever:gone: HTTP 500", "lever:offline: dial: No Such Host",
+  EXPECT_THAT(run->Errors, ElementsAre("lever:gone: HTTP 500", "lever:offline: dial: no such host",
                                        "AI triage: busy (the jobs are scored without it)"));
   EXPECT_THAT(reported, ElementsAre("lever:gone: HTTP 500", "AI triage: busy (the jobs are scored without it)"));
   EXPECT_EQ(run->Scored, 1);

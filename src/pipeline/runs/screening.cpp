@@ -29,7 +29,6 @@ bool Run::triageNext() {
 
   const std::vector<store::JobRecord> jobs = withDetails(*std::move(batch));
   if (jobs.empty()) return true;
-  for (const store::JobRecord& job : jobs) sent_.push_back(job.Job.ID);
   const auto kept = triageBatch(jobs);
   if (!kept) triaging_ = false;
   triaged_ += int64_t(jobs.size());

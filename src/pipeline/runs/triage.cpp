@@ -20,7 +20,7 @@ tasks::TriageJob triageJob(const jobs::Job& job) {
 
 std::string triageReason(const tasks::TriageResult& result) {
   const std::string_view reason = text::trim(result.Reason);
-  return fmt::format("{}{}", result.DecidedBy == "rules" ? "Filtered: " : "Filtered by AI: ",
+  return fmt::format("{}{}", result.DecidedBy == "rules" ? store::FilteredByRule : store::FilteredByAI,
                      reason.empty() ? "doesn't match your preferences" : reason);
 }
 
@@ -54,10 +54,9 @@ Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
   }
   parts_.recordUsage("triage_jobs", &record_.AICalls);
   TRY(parts_.checkPerson(person));
-  if (candidate().Preferences != profile.Preferences) {  // what doesn't suit him was said of other wishes
-    sent_.resize(sent_.size() - jobs.size());
-    return 0;
-  }
+  // What doesn't suit him was said of other wishes: they are triaged once more.
+  if (candidate().Preferences != profile.Preferences) return 0;
+  for (const store::JobRecord& job : jobs) sent_.push_back(job.Job.ID);
 
   std::map<std::string_view, const tasks::TriageResult*> results;
   for (const tasks::TriageResult& result : answer->Results) results[result.ID] = &result;

@@ -2,6 +2,7 @@ import type { ApplicationStatus, ApplyErrorKind, ApplyMode, ApplyRun, Interview 
 import { readApplication, readApplyRun, readAutoStatus, readExpiryCheck, readInterview } from '../../records'
 import { changed, find, jobs, provideRuns, viewOf } from './jobs'
 import { option } from './options'
+import { autoSites } from './postings'
 import { profile } from './profile'
 import { emit, hoursAgo, hoursAhead, now, say, work } from './world'
 
@@ -143,7 +144,7 @@ const autoStatus = () =>
     nextSendAt: authorized && !paused && autoStep === 'choosing' ? hoursAhead(0.3) : null,
     sentToday: authorized ? 2 : 0,
     applyYourself: authorized ? 1 : 0,
-    sites: ['greenhouse', 'lever', 'ashby'],
+    sites: autoSites,
     authorization: {
       version: 'sample',
       title: say('Let Quillon send applications for you?', 'Deixar o Quillon enviar candidaturas por você?'),

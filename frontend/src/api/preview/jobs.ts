@@ -19,8 +19,16 @@ const views: Record<string, string[]> = {
   set_aside: ['filtered', 'skipped'],
 }
 
+/** Whether the user wants strong matches like this one marked in the queue. */
+function isReady({ status, score, autoApply }: SampleJob): boolean {
+  const { mode, approvalMode, autoThreshold } = profile().automation
+  const marks = mode !== 'auto' && approvalMode === 'auto_above_threshold'
+  return marks && status === 'queued' && autoApply && (score ?? 0) >= autoThreshold
+}
+
 export const viewOf = ({ aside, ...job }: SampleJob) => ({
   ...job,
+  ready: isReady(job),
   setAside: job.setAsideKind ? (aside?.() ?? '') : '',
 })
 

@@ -325,6 +325,9 @@ const fillable = [
   'inhire',
 ]
 
+/** Where automatic mode sends by itself. */
+export const autoSites = ['greenhouse', 'lever', 'ashby']
+
 export type SampleJob = JobView & { aside?: () => string }
 
 function makeJob([company, title, location, workMode, source, hours, pay]: Posting, id: string): SampleJob {
@@ -341,6 +344,7 @@ function makeJob([company, title, location, workMode, source, hours, pay]: Posti
     firstSeenAt: hoursAgo(hours),
     compensation: pay && { min: pay[0], max: pay[1], currency: pay[2], interval: pay[3] },
     autoApply: fillable.includes(source),
+    autoSend: autoSites.includes(source),
   })
 }
 

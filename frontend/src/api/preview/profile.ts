@@ -65,6 +65,7 @@ export const profileMethods = {
   SaveProfile: (next: Profile) => {
     next.experience.forEach((entry, i) => (entry.id ||= `exp-new-${Date.now()}-${i}`))
     state.profile = next
+    emit('jobs:changed') // they are judged anew
     return state
   },
   PrefillExclusions: () => {

@@ -43,6 +43,8 @@ export const queue = {
   titleAppliedThrough: 'You have applied to this opening already, through another posting of it',
   against: 'Not what you want now',
   titleAgainst: 'You changed what you want since it came into the queue. Auto mode leaves it to you; you can still send it',
+  ready: 'Ready to send',
+  strongMatch: 'Strong match',
   cantFill: "the app can't fill it",
   dryRun: 'Dry run',
   dryRunHidden: (title: string, company: string) => ` ${title} at ${company}`,

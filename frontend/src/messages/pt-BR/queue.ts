@@ -51,6 +51,8 @@ export const queue: typeof en = {
   against: 'Não é mais o que você quer',
   titleAgainst:
     'Você mudou o que quer depois que ela entrou na fila. O modo automático a deixa com você; você ainda pode enviar',
+  ready: 'Pronta para enviar',
+  strongMatch: 'Entre as melhores',
   cantFill: 'o app não consegue preencher',
   dryRun: 'Simular',
   dryRunHidden: (title, company) => ` ${title} na ${company}`,

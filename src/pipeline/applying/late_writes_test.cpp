@@ -1,0 +1,45 @@
+#include "pipeline/applying/late_writes_internal.h"
+#include "pipeline/test_pipeline.h"
+
+namespace quillon::pipeline {
+namespace {
+
+// Every batch retries what is left, too. While it has the writes in its hands, the thread that waits finds none.
+TEST(LateWritesTest, WhatABatchCouldNotWriteEitherIsTriedAgain) {
+  TestPipeline pipeline;
+  pipeline.open();
+  LateWrites late(pipeline.parts());
+  std::atomic<bool> full = true, written = false;
+  EXPECT_FALSE(late.write([&]() -> Result<void> {
+    if (full) return fail("the disk is full");
+    written = true;
+    return {};
+  }));
+  {
+    std::vector<std::jthread> batches(2);
+    for (std::jthread& batch : batches)
+      batch = std::jthread([&](const std::stop_token& enough) {
+        while (!enough.stop_requested()) late.retry();
+      });
+    // Somebody always waits for the next half minute.
+    for (int round = 0; round < 3000; ++round) {
+      const auto limit = std::chrono::steady_clock::now() + 10s;
+      while (pipeline.clock.sleepers() == 0) {
+        ASSERT_LT(std::chrono::steady_clock::now(), limit) << "nobody tries any more, after " << round;
+        std::this_thread::yield();
+      }
+      pipeline.clock.advance(30s);
+    }
+  }
+  full = false;
+  EXPECT_TRUE(becomes(
+      [&] {
+        pipeline.clock.advance(30s);
+        return written.load();
+      },
+      10s));
+  pipeline->StopBackground();
+}
+
+}  // namespace
+}  // namespace quillon::pipeline
