@@ -349,7 +349,8 @@ std::vector<Subject> workSubjects() {
              "ultima empresa, ultimo empleador",
              "", aboutWork}},
        .words = {.also = shared::stated | shared::now | shared::self,
-                 .own = R"(company employer organization organisation most_recent current_or_last
+                 .own = R"(company employer organization organisation most_recent current_or_last current_last
+                    or_last_company or_last_employer current_last_company current_last_employer
                     current_or_most_recent present_or_last last_or_current name employers companys where who work
                     working_for working_at where_are_you_working which_company latest atual_ou_ultima
                     ultima_ou_atual empresa empregador nome onde trabalha mais_recente entidade_patronal empregadora
@@ -400,9 +401,10 @@ std::vector<Subject> workSubjects() {
              "role+hold, work as+currently, job+title+now, cargo+hoje, cargo+atualmente, puesto+actualmente, "
              "ultimo cargo, ultimo puesto",
              "", aboutWork}},
-       .words = {.also = shared::stated | shared::now | shared::self,
-                 .own =
-                     R"(current_or_last current_or_most_recent at_your_current_company current_title title
+       .words =
+           {.also = shared::stated | shared::now | shared::self,
+            .own =
+                R"(current_or_last or_last_job or_last_role current_last_job current_last_role current_or_most_recent at_your_current_company current_title title
                     current_position current_role most_recent job present_position present_role position role
                     occupation profession latest most_recent_position most_recent_role what_do_you_do
                     atual_ou_ultimo cargo ocupa funcao profissao ocupacao mais_recente na_empresa_atual
@@ -415,11 +417,11 @@ std::vector<Subject> workSubjects() {
                     what_does_your_business_card_say say card your_business_card capacity in_what_capacity employed
                     held at_the_moment o_que_voce_faz faz_hoje o_que_voce_faz_hoje working_as
                     what_are_you_working_as carry job_you_hold_now name work at_your_company company)",
-                 .names =
-                     R"(title role position occupation cargo funcao puesto profissao ocupacao profesion
+            .names =
+                R"(title role position occupation cargo funcao puesto profissao ocupacao profesion
                     your_function for_a_living posicao post business_card in_what_capacity what_is_your_job
                     whats_your_job working_as do_you_work_as job_you_hold)",
-                 .other = "desired applying for_this_position for_this_role"},
+            .other = "desired applying for_this_position for_this_role"},
        .profile = [](const Known& known) { return roleOf(known, &profile::Experience::Title); },
        .learn = learnRole},
       {.intent = IntentNoticePeriod,
