@@ -265,6 +265,12 @@ TEST(Questions, WhoLivesThereDoesNotMoveThere) {
               {"I'm in Recife now", "I'd relocate to Recife", "Neither"},
               "Neither",
               "Recife, Brazil"}});
+  // Of this job only the country is known, which is his.
+  expectAll({{"radio",
+              "The team sits in Recife. Would you relocate?",
+              {"Yes", "No", "I already live there"},
+              "No",
+              "Brazil"}});
 }
 
 TEST(Questions, ARareDayInTheOfficeIsNoWeek) {

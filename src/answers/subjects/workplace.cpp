@@ -229,7 +229,10 @@ Value remote(const Asked& asked) { return asked.known.saved(IntentRemoteOK); }
 // The option of who lives there already, where the job is: "I live in the area", "I'm in Dublin now".
 std::string livesHere(const Asked& asked) {
   const std::string& home = asked.profile().Basics.Location;
-  if (!judge::LivesIn(home, asked.known.job.Location).value_or(false)) return "";
+  // "The team sits in Cork. Would you relocate?" asks of there, wherever else the company is.
+  const std::string_view to = namesPlace(asked.all) ? std::string_view(asked.all) : asked.known.job.Location;
+  // Who lives in the country may live far from the job.
+  if (!judge::CountryNamed(to).empty() || !judge::LivesIn(home, withoutCodes(to)).value_or(false)) return "";
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
     const uint32_t said = livingWords().in(normal);
     return said == livesAlready || said == (livesAlready | wouldMove) ||  // "I'm local and needn't move"
