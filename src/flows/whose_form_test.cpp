@@ -26,6 +26,7 @@ struct WhoseForm : RoadTest {
 };
 
 TEST_F(WhoseForm, AListedPostingsFormCarriesItsBoardAndNumber) {
+  clock = &Clock::system();  // each of these forms comes, however busy the computer is
   job.Source = "greenhouse";
   job.BoardSlug = "garoapath";
   job.ExternalID = "1";
