@@ -231,12 +231,12 @@ std::string livesHere(const Asked& asked) {
   const std::string& home = asked.profile().Basics.Location;
   // "The team sits in Cork. Would you relocate?" asks of there, wherever else the company is.
   const std::string_view to = namesPlace(asked.all) ? std::string_view(asked.all) : asked.known.job.Location;
-  // Who lives in the country may live far from the job.
-  if (!judge::CountryNamed(to).empty() || !judge::LivesIn(home, withoutCodes(to)).value_or(false)) return "";
+  // Of many towns only the country is known, and who lives there may live far from the job.
+  if (whereIsJob(to, {home}) != Where::Inside || !HasPhrase(Normalize(to), Normalize(CityOf(home)))) return "";
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
     const uint32_t said = livingWords().in(normal);
     return said == livesAlready || said == (livesAlready | wouldMove) ||  // "I'm local and needn't move"
-           (said == 0 && judge::LivesIn(home, label).value_or(false));
+           (said == 0 && whereIs(label, {home}) == Where::Inside);
   });
 }
 
