@@ -274,8 +274,9 @@ TEST_P(Corrections, ReachTheEmployer) {
   const auto documents = program.Call<store::JobDetail>("GetJob", id)->Tailored;
   ASSERT_TRUE(documents);
   if (site.signIn.empty()) {  // where he signs in himself, the site has his curriculum and takes no file
-    ASSERT_FALSE(received[0].Files.empty());
-    EXPECT_EQ(received[0].Files[0].Content, *files::read(documents->PDFPath));
+    std::vector<std::string> contents;
+    for (const auto& file : received[0].Files) contents.push_back(file.Content);
+    EXPECT_THAT(contents, testing::Contains(*files::read(documents->PDFPath)));
   }
   const std::string says = json::write(documents->Resume) + documents->CoverLetter,
                     holds = json::write(received[0].Fields), person = received[0].Person;
