@@ -59,7 +59,7 @@ const matches: Posting[] = [
     'Senior Data Platform Engineer',
     'Remote (EU)',
     'remote',
-    'smartrecruiters',
+    'ashby',
     22,
     [88_000, 104_000, 'EUR', 'year'],
   ],
