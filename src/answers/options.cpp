@@ -279,13 +279,6 @@ bool isCompanyWebsite(std::string_view normal) {
                               {"our", "company", "companys", "corporate", "career", "careers", "empresa", "nosso",
                                "nossa", "carreiras", "corporativa", "corporativo", "nuestra", "nuestro"}},
                              {beside, {"the", "of", "da", "de", "do", "la", "a", "o", "on", "via"}}};
-  uint32_t found = 0;
-  bool all = true;
-  eachWord(normal, [&](size_t from, size_t to) {
-    const uint32_t marks = parts.of(normal.substr(from, to - from));
-    found |= marks;
-    all &= marks != 0;
-  });
   // "Site Acme", but not a site with jobs of many
   static const Phrases jobs{"vagas", "vaga", "emprego", "empregos", "empleo",  "empleos",
                             "job",   "jobs", "busca",   "search",   "reviews", "other"};
@@ -295,9 +288,21 @@ bool isCompanyWebsite(std::string_view normal) {
   static const WordIndex alone({"website", "web site", "pagina web", "sitio web"});
   if (alone.find(normal) >= 0) return true;
   static const Phrases careers{"careers page", "careers site", "career site", "career page", "careers website"};
-  return (all && (found & site) && (found & own)) || careers.in(normal);  // "Acme Careers Page"
+  const uint32_t found = marksOfAll(parts, normal);
+  return ((found & site) && (found & own)) || careers.in(normal);  // "Acme Careers Page"
 }
 }  // namespace
+
+uint32_t marksOfAll(const Phrases& words, std::string_view normal) {
+  uint32_t found = 0;
+  bool all = true;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const uint32_t marks = words.of(normal.substr(from, to - from));
+    found |= marks;
+    all &= marks != 0;
+  });
+  return all ? found : 0;
+}
 
 int chooseLabel(std::string_view value, const OptionTexts& options) {
   value = text::trim(value);

@@ -6,6 +6,7 @@
 
 #include "answers/options.h"
 #include "answers/wording.h"
+#include "base/phrases.h"
 
 namespace quillon::answers {
 
@@ -54,6 +55,9 @@ bool typesText(const Control& control);
 bool namesPlace(std::string_view question);
 // The option of who lives elsewhere, by whether he would move to the job: "No, but I'd relocate". Or empty.
 std::string movingOption(const Asked& asked);
+
+// The marks of a text whose every word is in the list; 0 when one isn't.
+uint32_t marksOfAll(const Phrases& words, std::string_view normal);
 
 // The only option that reads like this, or -1.
 int choosePolarity(Polarity polarity, const OptionTexts& options);

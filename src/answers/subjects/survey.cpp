@@ -20,20 +20,9 @@ int chooseGender(std::string_view value, const OptionTexts& options, std::string
                                       "como", "he",   "him",  "his",    "she",      "her", "hers", "ele", "dele",
                                       "ela",  "dela", "sexo", "gender", "genero",   "um",  "uma",  "un",  "una"}}};
   const uint32_t wanted = words.in(Normalize(value)) & ~other;
-  // Every word counts: "Trans man" says more than he did.
-  const auto says = [&](std::string_view normal) {
-    uint32_t found = 0;
-    bool all = true;
-    eachWord(normal, [&](size_t from, size_t to) {
-      const uint32_t marks = words.of(normal.substr(from, to - from));
-      found |= marks;
-      all &= marks != 0;
-    });
-    return all ? found & ~other : 0;
-  };
-  int found = -1;
+  int found = -1;  // every word counts: "Trans man" says more than he did
   for (size_t i = 0; i < options.size() && (wanted == man || wanted == woman); ++i) {
-    if (says(Normalize(options[i])) != wanted) continue;
+    if ((marksOfAll(words, Normalize(options[i])) & ~other) != wanted) continue;
     if (found >= 0) return -1;
     found = int(i);
   }
