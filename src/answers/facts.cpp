@@ -25,6 +25,7 @@ Value factFor(const Asked& asked, const Setting& setting) {
     Value value = asked.known.told(fact, one.held);
     if (value && reading.reversed) value.Text = opposite(value.Text);
     if (!value && subject.tell && !reading.reversed) value = answer(subject.tell(one), fromProfile);
+    if (!value && subject.value && !reading.reversed) value = subject.value(one);
     if (!value.Text.empty()) return value;
   }
   return {};

@@ -14,6 +14,7 @@ struct Citizenship {
   std::vector<std::string> countries;  // as two small letters; he may have several
   bool european = false;               // of the European Union, whichever country's
   bool onlyThere = false;              // and he says that he needs a visa everywhere else
+  bool more = false;                   // he names another country, and nobody knows what for
   bool unknown() const { return countries.empty() && !european; }
 };
 // "Brazilian citizen", "Brasileira", "Cidadão brasileiro e italiano". Unknown when he speaks of another status too.

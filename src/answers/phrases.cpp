@@ -1,4 +1,5 @@
 #include <map>
+#include <set>
 
 #include "answers/phrases_internal.h"
 #include "answers/wording.h"
@@ -38,6 +39,12 @@ PhraseLists::Found PhraseLists::in(std::string_view normal) const {
     });
   });
   return found;
+}
+
+WordIndex wordList(std::string_view words) {
+  const auto list = text::fields(words);
+  const std::set<std::string> distinct(list.begin(), list.end());
+  return WordIndex({distinct.begin(), distinct.end()});
 }
 
 }  // namespace quillon::answers

@@ -35,4 +35,7 @@ class PhraseLists {
   std::unordered_map<std::string, Found, text::Hash, std::equal_to<>> whole_;  // "=x"
 };
 
+// Words apart by white space, each as often as it likes.
+WordIndex wordList(std::string_view words);
+
 }  // namespace quillon::answers

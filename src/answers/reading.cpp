@@ -3,12 +3,14 @@
 #include <map>
 #include <set>
 
+#include "answers/adjuncts_internal.h"
 #include "answers/amounts.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/word_forms_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -84,8 +86,25 @@ class Lexicon {
     for (auto& [phrase, use] : uses) {
       phrases.push_back(phrase);
       uses_.push_back(use);
+      if (phrase.contains(' ')) continue;
+      for (const Tongue tongue : {Tongue::English, Tongue::Portuguese})
+        if (const std::string stem = stemOf(phrase, tongue); !stem.empty()) {
+          Uses& all = stems_[tongue == Tongue::English][stem];
+          all.accounted |= use.accounted;
+          all.turns |= use.turns;
+          all.other |= use.other;
+          all.denies |= use.denies;
+          all.plain |= use.plain;
+        }
     }
     index_ = PhraseIndex(std::move(phrases));
+  }
+
+  // What the other forms of a word do where it isn't listed itself. Null when there are none.
+  const Uses* otherForms(std::string_view word, Tongue tongue) const {
+    const auto& stems = stems_[tongue == Tongue::English];
+    const auto found = stems.find(stemOf(word, tongue));
+    return found == stems.end() ? nullptr : &found->second;
   }
 
   // Calls found(uses, from) for every phrase that ends with the word from..to.
@@ -97,6 +116,7 @@ class Lexicon {
  private:
   PhraseIndex index_;
   std::vector<Uses> uses_;
+  std::map<std::string, Uses, std::less<>> stems_[2];
 };
 
 const Lexicon& lexicon() {
@@ -128,13 +148,6 @@ bool hasNumber(std::string_view normal) {
   bool found = false;
   eachWord(normal, [&](size_t from, size_t to) { found |= isNumber(normal.substr(from, to - from)); });
   return found;
-}
-
-// Words apart by white space, each as often as it likes.
-WordIndex wordList(std::string_view words) {
-  const auto list = text::fields(words);
-  const std::set<std::string> distinct(list.begin(), list.end());
-  return WordIndex({distinct.begin(), distinct.end()});
 }
 
 // "Recife, PE": the code of a state behind a place.
@@ -215,98 +228,6 @@ bool wantsPart(std::string_view intent, std::string_view normal) {
   return openings.find(said.substr(0, said.find(' '))) >= 0 && !asking.in(normal);
 }
 
-// "We'll only use it to contact you": a sentence that says what an answer is for changes nothing of the question.
-std::string withoutReasons(std::string_view text) {
-  static const WordIndex openings({"we",    "well",  "this",     "so",        "our",        "it",   "in",
-                                   "used",  "for",   "usaremos", "vamos",     "usamos",     "e",    "enviaremos",
-                                   "nosso", "nossa", "por",      "ligaremos", "entraremos", "para", "assim",
-                                   "lo",    "la",    "te",       "nuestro",   "solo",       "asi",  "utilizaremos"});
-  static const Phrases doing{"use",         "used",     "contact",    "call",     "reach",      "send",
-                             "email",       "write",    "touch",      "contato",  "contacto",   "falamos",
-                             "falar",       "enviar",   "enviaremos", "ligar",    "ligaremos",  "avisar",
-                             "contactar",   "llamarte", "escribirte", "enviarte", "enviaremos", "avisarte",
-                             "contactarte", "informed", "updates"};
-  static const WordIndex plain = [] {
-    constexpr std::string_view all = R"(
-      we well will only use used using this it that to contact call email reach write send text about regarding
-      with you your for in case need the application hiring recruitment process interview interviews invitations
-      a an may might text texts message messages sms also or time slot confirm invite invitation link during hours answer
-      reply replies results decision receive get notify notified notifications job jobs role position
-      updates news next steps so our recruiters recruiter recruiting team can may us get touch keep informed is
-      how never share anyone else and or be by if of questions usaremos vamos usar usamos este esse isso para
-      entrar em contato com voce falar te avisar sobre enviar enviaremos as novidades proximas etapas do
-      processo seletivo por aqui la e que falamos os candidatos nosso nossa time equipe de recrutamento ligar
-      ligaremos entraremos caso precisemos da vaga assim podemos lo utilizaremos contactarte contactar contigo
-      llamarte escribirte enviarte avisarte el las novedades siguientes pasos solo nuestro equipo seleccion asi
-      proceso contacto)";
-    const auto words = text::fields(all);
-    return WordIndex({words.begin(), words.end()});
-  }();
-  if (!text::contains(text, ". ") && !text::contains(text, "? ") && !text::contains(text, "! "))
-    return std::string(text);
-  std::string kept;
-  bool saysSomething = false;
-  for (size_t at = text.find_first_not_of(".!?"); at < text.size();) {
-    const size_t end =
-        std::min(text.find_first_not_of(".!?", std::min(text.find_first_of(".!?", at), text.size())), text.size());
-    const std::string_view sentence = text.substr(at, end - at);
-    at = end;
-    const std::string normal = Normalize(sentence);
-    bool reason = !sentence.ends_with('?') &&
-                  openings.find(std::string_view(normal).substr(0, normal.find(' '))) >= 0 && doing.in(normal);
-    if (reason)
-      eachWord(normal, [&](size_t from, size_t to) {
-        reason = reason && plain.find(std::string_view(normal).substr(from, to - from)) >= 0;
-      });
-    if (reason) continue;
-    kept += sentence;
-    saysSomething |= !normal.empty();
-  }
-  return saysSomething ? kept : std::string(text);
-}
-
-// "If we offered you the job, …", "if you don't live there already": what every applicant hopes for changes nothing of
-// a question, nor does where he lives when he is asked to move.
-std::string withoutConditions(std::string_view intent, std::string_view text) {
-  static const Pattern clause(
-      R"((?i)(^|[\s,(])((?:if|once|should|assuming|caso|se|si)\s[^,?.;:!()]*)(?:,|([?.;:!)])|$))");
-  static const Phrases hired{
-      "offer",     "offered",     "hire",         "hired",        "selected",     "successful",   "chosen",
-      "picked",    "shortlisted", "got the job",  "get the job",  "got this job", "get this job", "aprovado",
-      "aprovada",  "selecionado", "selecionada",  "contratado",   "contratada",   "contratarmos", "oferecermos",
-      "escolhido", "escolhida",   "seleccionado", "seleccionada", "contratamos",  "ofrecemos"};
-  static const WordIndex around = wordList(R"(
-    if once should assuming that we you your were was are be being is to the a an this for us by job position role
-    offer offered hire hired selected made make get got chosen picked successful our shortlisted application caso se
-    si voce seja fosse te lhe o vaga esta para aprovado aprovada selecionado selecionada contratado contratada
-    contratarmos oferecermos escolhido escolhida no processo eres fueras resultas seleccionado seleccionada
-    contratamos ofrecemos el puesto)");
-  static const Phrases lives{"live",  "living",  "reside", "residing", "based",  "located", "local", "nearby",
-                             "here",  "there",   "mora",   "more",     "resida", "reside",  "viva",  "vive",
-                             "vives", "resides", "morar",  "residir",  "aqui",   "la"};
-  static const WordIndex home = wordList(R"(
-    if caso se si you voce do not dont are arent youre no nao na em in the already currently yet ja ainda area near
-    within reach of our office city region cidade regiao perto de ya en la el a o nossa nosso escritorio to at
-    present)");
-  const auto only = [](std::string_view normal, const Phrases& some, const WordIndex& others, bool places) {
-    const auto named = places ? judge::PlaceNames(normal) : decltype(judge::PlaceNames(normal))();
-    bool all = true;
-    eachWord(normal, [&](size_t from, size_t to) {
-      const std::string_view word = normal.substr(from, to - from);
-      all = all && (some.of(word) || others.find(word) >= 0 || std::ranges::any_of(named, [&](const auto& place) {
-                      return place.first <= from && to <= place.second;
-                    }));
-    });
-    return all;
-  };
-  return clause.replaceAll(text, [&](const Match& match) {
-    const std::string normal = Normalize(match[2]);
-    const bool plain = (hired.in(normal) && only(normal, hired, around, false)) ||
-                       (intent == IntentRelocation && lives.in(normal) && only(normal, lives, home, true));
-    return plain ? fmt::format("{} {}", match[1], match.has(3) ? match[3] : std::string_view()) : std::string(match[0]);
-  });
-}
-
 }  // namespace
 
 std::string withoutCodes(std::string_view text) {
@@ -384,6 +305,7 @@ Reading readText(std::string_view intent, std::string_view question, std::string
   static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
   std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
   text = withoutConditions(intent, withoutReasons(text));
+  if (subjects()[bit].holds != Holds::Tool && intent != IntentDriversLicense) text = withoutAsides(text);
   if (subjects()[bit].holds == Holds::Tool) {  // "Go (Golang)"
     static const Pattern aside(R"(\([A-Z][^()]*\))");
     if (std::string plain = aside.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
@@ -439,7 +361,10 @@ Reading readText(std::string_view intent, std::string_view question, std::string
            ((subject.also & (shared::willing | shared::permission | shared::person)) && asksOfThePast(normal, tongue)),
        needed = subject.needs.empty();
   eachWord(normal, [&](size_t from, size_t to) {
+    bool listed = false;
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
+      listed |= start == from &&
+                (uses.accounted.test(bit) || uses.turns.test(bit) || uses.other.test(bit) || uses.denies.test(bit));
       needed |= uses.needed.test(bit);
       const Span span{start, to};
       if (uses.other.test(bit)) others.push_back(span);
@@ -451,6 +376,14 @@ Reading readText(std::string_view intent, std::string_view question, std::string
         known.push_back(span);
     });
     const std::string_view word = normal.substr(from, to - from);
+    if (const Lexicon::Uses* const forms = listed ? nullptr : lexicon().otherForms(word, tongue)) {
+      if (forms->other.test(bit) || forms->denies.test(bit))
+        ;
+      else if (forms->turns.test(bit))
+        turns.push_back({from, to});
+      else if (forms->accounted.test(bit) && (toHim || !forms->plain.test(bit)))
+        known.push_back({from, to});
+    }
     if (((subject.also & shared::numbers) && isNumber(word)) || isManner(word) || (together && demands.find(word) >= 0))
       known.push_back({from, to});
   });

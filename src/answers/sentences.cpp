@@ -2,8 +2,10 @@
 #include <span>
 #include <vector>
 
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 
@@ -13,6 +15,19 @@ namespace {
 bool isCapital(std::string_view text) {
   const char32_t first = text.empty() ? U' ' : text::decode(text).rune;
   return first == U'¿' || first == U'"' || text::isDigit(first) || (text::isLetter(first) && !text::isLower(first));
+}
+
+// "We're in Austin three days a week: would that work for you?" What follows a colon may be the question.
+bool opensQuestion(std::string_view text) {
+  static const WordIndex openings = wordList(R"(
+    are do does did is was were have has had would will can could may might should shall what whats when where which who
+    whose how why você voce tem têm possui está esta estaria aceita aceitaria pode poderia consegue conseguiria topa
+    toparia há ha já ja qual quais quando onde quanto quantos quantas quem mora reside vive precisa precisaria gostaria
+    é e seria teria serve funciona concorda fala sabe trabalha trabalhou quer fica tens podes aceitas
+    tienes puedes podrías cuál cual cuándo dónde)");
+  const size_t end = text.find('?');
+  return end != text.npos && text.substr(0, end).find(". ") == text.npos &&
+         openings.find(text::lower(text.substr(0, text.find_first_of(" ,?")))) >= 0;
 }
 
 // "Not in the U.S. yet? Tell us. (Optional)" is three sentences, each with the sign that ends it.
@@ -25,7 +40,7 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
   for (size_t at = 0; at < text.size(); ++at) {
     const char c = text[at];
     const std::string_view rest = text::trimLeft(text.substr(at + 1));
-    bool ends = c == '\n' || c == '?';
+    bool ends = c == '\n' || c == '?' || (c == ':' && opensQuestion(rest));
     if ((c == '.' || c == '!') && at + 1 < text.size() && (text[at + 1] == ' ' || text[at + 1] == '\n')) {
       // A short word with a point is an abbreviation: "Inc.", "U.S."
       const std::string_view word = text::fields(text.substr(start, at - start)).empty()
@@ -80,6 +95,12 @@ bool defines(std::string_view sentence) {
                 "somente", "numeros",  "apenas",  "formato", "caracteres", "characters",  "maximo",     "g",
                 "eg",      "ex",       "example", "exemplo", "opcional",   "required",    "obrigatorio"}}};
   const std::string normal = Normalize(sentence);
+  // "We pay for the movers", "Damos ajuda de custo": who does something says how things are.
+  static const WordIndex doers = wordList("we our they you your i he she recruiters nosso nossa nossos nossas a_gente");
+  static const Phrases telling{"refer", "refers", "mean", "means", "answer", "include", "count"};
+  const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
+  if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))
+    return false;
   for (const std::string_view example : {"e g ", "eg ", "ex ", "example ", "exemplo ", "for example ", "por exemplo "})
     if (normal.starts_with(example)) return false;
   if (text::contains(sentence, "@")) return false;  // one of another kind
@@ -131,5 +152,31 @@ Said saidBy(std::string_view label, const Control& control) {
 }
 
 Said saidBy(std::string_view label) { return saidBy(label, {}); }
+
+namespace {
+// "For the Backend Engineer position", "para a vaga de Analista de Dados": this job.
+std::string withoutTitle(std::string_view text, const Pattern& before, const Pattern& after) {
+  return after.replaceAll(before.replaceAll(text, [](const Match& match) { return std::string(match[1]); }),
+                          [](const Match& match) { return std::string(match[1]); });
+}
+}  // namespace
+
+Said saidOf(std::string_view label, const Control& control, std::string_view title) {
+  Said said = saidBy(label, control);
+  static const Pattern aside(R"(\s*(?:\([^()]*\)|[-–|/,].*)\s*$)");  // "(m/w/d)", "- Remote"
+  const std::string plain(text::trim(aside.replaceAll(title, "")));
+  if (text::fields(Normalize(plain)).empty()) return said;
+  const std::string quoted = patternQuoted(plain);
+  for (std::string* const part : {&said.asks, &said.beside, &said.all}) {
+    if (!text::contains(text::lower(*part), text::lower(plain))) continue;
+    *part = withoutTitle(
+        *part,
+        Pattern(fmt::format(R"((?i)\b{}(\s+(?:position|role|job|vacancy|post|opening|opportunity|team))\b)", quoted)),
+        Pattern(fmt::format(
+            R"((?i)\b(vaga|posição|função|cargo|oportunidade|lugar|role|position|job|post)\s+(?:de|para|como|of|as|as an?)\s+{}\b)",
+            quoted)));
+  }
+  return said;
+}
 
 }  // namespace quillon::answers

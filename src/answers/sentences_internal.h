@@ -16,5 +16,7 @@ struct Said {
 // The label with the statement of a lone box, the help text, and a heading that names other people.
 Said saidBy(std::string_view label, const Control& control);
 Said saidBy(std::string_view label);
+// The same for a job of this title: where a question names it, it speaks of the job.
+Said saidOf(std::string_view label, const Control& control, std::string_view title);
 
 }  // namespace quillon::answers

@@ -267,7 +267,7 @@ std::vector<Subject> identitySubjects() {
                     should_we_send read works use regularly most often prefer all further messages future
                     confirmation well_send_a_confirmation well_send_you_a_confirmation)",
                  .names = R"(email mail correio correo)",
-                 .other = R"(of_a of_an of_the de_um de_uma do_contato de_un de_una del_contacto)"},
+                 .other = R"(of_a of_an of_the de_um de_uma do_contato de_un de_una del_contacto work office)"},
        .profile = [](const Known& known) { return known.profile().Basics.Email; },
        .learn = learnEmail},
       {.intent = IntentPhone,
@@ -291,9 +291,10 @@ std::vector<Subject> identitySubjects() {
                  "mobile frameworks, mobile platforms, mobile devices, mobile games, cell culture, cell lines, "
                  "cell biology, phone interview, phone screen") +
                  aboutSkills}},
-       .words = {.also = shared::self,
-                 .own =
-                     R"(phone telephone mobile cell cellphone cellular number contact personal best reach primary main
+       .words =
+           {.also = shared::self,
+            .own =
+                R"(phone telephone mobile cell cellphone cellular number contact personal best reach primary main
                     preferred daytime current where during_the_day preferably with_country_code
                     with_the_country_code include_country_code including_country_code include_your_country_code
                     including_your_country_code including_the_country_code include_the_country_code with_area_code
@@ -316,12 +317,12 @@ std::vector<Subject> identitySubjects() {
                     falar get_hold_of_you get_you_on speak_to_you speak_with_you talk_to_you get_hold try_you_on how
                     case in_case_we_need_to_call need_to_call we_need questions recruiter get_you_on_the_phone works
                     active should should_we_reach_you)",
-                 .names = R"(phone telephone mobile cell handset call_you reach_you telefone celular telemovel telefono
+            .names = R"(phone telephone mobile cell handset call_you reach_you telefone celular telemovel telefono
                     movil direct_number number_where whatsapp ring_you catch_you_on dial give_you_a_call
                     give_you_a_ring number_to_call text_or_call call_or_text ligar falar_com_voce get_hold_of_you
                     get_you_on number_we_can recruiter_ring recruiter_call numero_para_contato)",
-                 .other =
-                     R"(ddd_do ddd_de_telefone of_a of_an of_the de_um de_uma do_contato de_un de_una del_contacto)"},
+            .other =
+                R"(ddd_do ddd_de_telefone of_a of_an of_the de_um de_uma do_contato de_un de_una del_contacto work office)"},
        .profile = [](const Known& known) { return known.profile().Basics.Phone; },
        .learn = learnPhone},
       {.intent = IntentLinkedIn,

@@ -95,6 +95,20 @@ std::optional<bool> mayWork(const Citizenship& citizen, std::string_view country
   return citizen.onlyThere && !citizen.unknown() ? std::optional(false) : std::nullopt;
 }
 
+// The same for a question of a form. Who names his citizenship and no other right most likely needs a visa elsewhere:
+// that is assumed, and he decides whether it stands.
+struct Right {
+  bool may = false, assumed = false;
+  std::string_view source() const { return assumed ? fromDefaults : fromProfile; }
+};
+std::optional<Right> rightIn(const Asked& asked, std::string_view country) {
+  const Citizenship citizen = citizenshipOf(asked.candidate());
+  if (country.empty()) return std::nullopt;
+  if (const auto may = mayWork(citizen, country)) return Right{*may};
+  const bool named = !citizen.unknown() && !citizen.more && country != asked.candidate().homeCountry;
+  return named && asked.control.Required ? std::optional(Right{false, true}) : std::nullopt;
+}
+
 // ---- which kind of permission -------------------------------------------------------------------------------------
 
 bool namesUnion(std::string_view text) {
@@ -105,11 +119,11 @@ bool namesUnion(std::string_view text) {
 
 // The option that tells by which right he works there: "Citizen", "Permanent resident", "On a visa", "Not yet". Where
 // the question is whether he needs a sponsor, the no before "I am a citizen" answers it and denies nothing.
-std::string kindOfRight(const Asked& asked, bool sponsorship) {
+Value kindOfRight(const Asked& asked, bool sponsorship) {
   const std::string& country = asked.held.country;
   const Citizenship citizen = citizenshipOf(asked.candidate());
-  const auto may = country.empty() ? std::nullopt : mayWork(citizen, country);
-  if (!may || asked.control.Options.size() < 3) return "";
+  const auto right = rightIn(asked, country);
+  if (!right || asked.control.Options.size() < 3) return {};
   static const Phrases byBirth{"citizen",       "citizens",     "citizenship", "national",   "nationals", "nationality",
                                "cidadao",       "cidada",       "cidadania",   "ciudadano",  "ciudadana", "ciudadania",
                                "nacionalidade", "nacionalidad", "passport",    "passaporte", "pasaporte"},
@@ -123,12 +137,12 @@ std::string kindOfRight(const Asked& asked, bool sponsorship) {
     const std::string normal = Normalize(option.Label);
     return byBirth.in(normal) || unbound.in(normal) || !peoplesIn(normal).empty();
   };
-  if (std::ranges::none_of(asked.control.Options, tellsKind)) return "";
-  return onlyOption(asked.control, [&](const std::string& whole, const std::string& label) {
+  if (std::ranges::none_of(asked.control.Options, tellsKind)) return {};
+  const std::string kind = onlyOption(asked.control, [&](const std::string& whole, const std::string& label) {
     const std::string normal(sponsorship ? text::withoutPrefix(text::withoutPrefix(whole, "no "), "nao ") : whole);
     const std::vector<std::string> named = peoplesIn(normal);
     const bool born = byBirth.in(normal) || !named.empty();
-    if (!*may)
+    if (!right->may)
       return !born && (sponsorship ? needs.in(whole) && PolarityOf(whole) != Polarity::No : notYet.in(normal) != 0);
     if (unbound.in(normal)) return !notYet.in(normal);
     if (!born || notYet.in(normal)) return false;
@@ -137,6 +151,7 @@ std::string kindOfRight(const Asked& asked, bool sponsorship) {
     if (namesUnion(label)) return citizen.european || std::ranges::any_of(citizen.countries, inUnion);
     return named.empty() && std::ranges::find(citizen.countries, country) != citizen.countries.end();
   });
+  return answer(kind, right->source());
 }
 
 // Of the places that are offered, those where he needs nobody's permission.
@@ -175,10 +190,12 @@ bool wantsFreedom(std::string_view question) {
 Value permission(const Asked& asked, std::string_view intent) {
   const Known& known = asked.known;
   const bool authorised = intent == IntentWorkAuthorization;
-  if (std::string kind = kindOfRight(asked, !authorised); !kind.empty()) return answer(kind, fromProfile);
+  if (Value kind = kindOfRight(asked, !authorised)) return kind;
   const std::string& country = asked.held.country;
   const Citizenship citizen = citizenshipOf(known.candidate);
-  const auto yes = [&](bool may) { return answer(may == authorised ? "Yes" : "No", fromProfile); };
+  const auto yes = [&](bool may, std::string_view source = fromProfile) {
+    return answer(may == authorised ? "Yes" : "No", source);
+  };
   // "The German labour market" is Germany's.
   const bool named = !labelCountry(asked.question, known.candidate.homeCountry).empty() ||
                      (!country.empty() && countryOfPeople(asked.question) == country);
@@ -208,7 +225,7 @@ Value permission(const Asked& asked, std::string_view intent) {
     // "Brasileira" says it, but fits no option.
     if (value && authorised && may == true && polarityOf(value) != Polarity::Yes) value.Text = "Yes";
   }
-  if (!value && may) value = yes(*may);
+  if (const auto right = rightIn(asked, country); !value && right) value = yes(right->may, right->source());
   if (!authorised || may == true || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No) return value;
   const Value sponsored = permission(asked, IntentSponsorship);
   static const Phrases bound{"visa", "visto", "visado", "h1b", "h 1b", "l 1", "opt", "cpt", "tn", "permit", "permiso"};
@@ -224,8 +241,8 @@ Value withoutSponsorship(const Asked& asked) {
   static const Phrases sponsor{"sponsor", "sponsorship", "sponsored", "patrocinio",
                                "support", "help",        "ajuda",     "ayuda"};
   if (!sponsor.in(Normalize(asked.question)))
-    if (const auto may = mayWork(citizenshipOf(asked.candidate()), asked.held.country); may != true)
-      return may ? answer("No", fromProfile) : Value();
+    if (const auto right = rightIn(asked, asked.held.country); !right || !right->may)
+      return right ? answer("No", right->source()) : Value();
   const Value authorised = permission(asked, IntentWorkAuthorization), sponsored = permission(asked, IntentSponsorship);
   if (polarityOf(sponsored) == Polarity::Yes || polarityOf(authorised) == Polarity::No)
     return answer("No", sponsored ? sponsored.Source : authorised.Source);
@@ -263,19 +280,22 @@ std::string nationality(const Asked& asked) {
 }
 
 // "Are you a U.S. citizen or permanent resident?" Who needs no permission to work somewhere may be one without saying.
-std::string citizen(const Asked& asked) {
+Value citizen(const Asked& asked) {
+  const auto said = [&](bool yes, std::string_view source = fromProfile) {
+    return answer(yesOrNo(asked, FactCitizen, yes), source);
+  };
   const Citizenship own = citizenshipOf(asked.candidate());
   const std::string named = countryOfPeople(asked.question);
-  if (own.unknown()) return "";
+  if (own.unknown()) return {};
   // "Are you a foreigner?" A citizen of the job's country isn't one.
   static const Phrases foreign{"foreigner",   "foreign national", "estrangeiro",
                                "estrangeira", "extranjero",       "extranjera"};
   if (foreign.in(Normalize(asked.question)))
-    return std::ranges::find(own.countries, asked.held.country) != own.countries.end()
-               ? yesOrNo(asked, FactCitizen, false)
-               : "";
+    return std::ranges::find(own.countries, asked.held.country) != own.countries.end() ? said(false) : Value();
   // Who needs a visa everywhere else has no other passport.
-  if (own.onlyThere && !named.empty() && mayWork(own, named) == false) return yesOrNo(asked, FactCitizen, false);
+  if (own.onlyThere && !named.empty() && mayWork(own, named) == false) return said(false);
+  // Who names his citizenship has most likely no other; he decides whether that stands.
+  const auto otherwise = [&] { return asked.control.Required && !own.more ? said(false, fromDefaults) : Value(); };
   const auto refused = [&](auto&& there) {
     return std::ranges::any_of(asked.profile().Answers, [&](const profile::Answer& answer) {
       const auto [key, country] = profile::SplitScopedKey(answer.Key);
@@ -284,19 +304,19 @@ std::string citizen(const Asked& asked) {
     });
   };
   if (named.empty() && namesUnion(asked.question)) {
-    if (own.european || std::ranges::any_of(own.countries, inUnion)) return yesOrNo(asked, FactCitizen, true);
+    if (own.european || std::ranges::any_of(own.countries, inUnion)) return said(true);
     // Who may not work in one of its countries is no citizen of it.
-    return refused(inUnion) ? yesOrNo(asked, FactCitizen, false) : "";
+    return refused(inUnion) ? said(false) : otherwise();
   }
-  if (named.empty()) return "";
+  if (named.empty()) return {};
   // "An Irish or other EU passport"
   static const Phrases another{"or other", "or another",  "or any other", "ou outra",
                                "ou outro", "ou de outro", "u otro"};
   if (another.in(Normalize(asked.question)) && namesUnion(asked.question) &&
       (own.european || std::ranges::any_of(own.countries, inUnion)))
-    return yesOrNo(asked, FactCitizen, true);
-  if (std::ranges::find(own.countries, named) != own.countries.end()) return yesOrNo(asked, FactCitizen, true);
-  return refused([&](std::string_view country) { return country == named; }) ? yesOrNo(asked, FactCitizen, false) : "";
+    return said(true);
+  if (std::ranges::find(own.countries, named) != own.countries.end()) return said(true);
+  return refused([&](std::string_view country) { return country == named; }) ? said(false) : otherwise();
 }
 
 // ---- learning -----------------------------------------------------------------------------------------------------
@@ -362,6 +382,7 @@ Citizenship citizenshipOf(std::string_view said) {
       elsewhere{"other country", "other countries", "anywhere else", "everywhere else", "outro pais",
                 "outros paises", "otro pais",       "otros paises",  "outside"};
   Citizenship found;
+  std::vector<std::string> mentioned;
   for (const std::string_view clause : text::splitWhere(
            said, [](char32_t c) { return std::u32string_view(U",;:.()\n").find(c) != std::u32string_view::npos; })) {
     const std::string normal = Normalize(withoutCodes(clause));
@@ -371,6 +392,9 @@ Citizenship citizenshipOf(std::string_view said) {
       continue;
     }
     const bool stated = citizen.in(normal) != 0;
+    std::ranges::move(peoplesIn(normal), std::back_inserter(mentioned));
+    if (std::string country = judge::TextCountry(withoutCodes(clause)); !country.empty())
+      mentioned.push_back(std::move(country));
     if ((!stated && !isNationality(normal)) || unsure.in(normal)) continue;
     found.european |= namesUnion(clause);
     std::vector<std::string> countries = peoplesIn(normal);
@@ -380,6 +404,9 @@ Citizenship citizenshipOf(std::string_view said) {
       if (std::ranges::find(found.countries, country) == found.countries.end())
         found.countries.push_back(std::move(country));
   }
+  found.more = std::ranges::any_of(mentioned, [&](const std::string& country) {
+    return std::ranges::find(found.countries, country) == found.countries.end();
+  });
   return found;
 }
 
@@ -638,7 +665,7 @@ std::vector<Subject> permissionSubjects() {
                      R"(citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano
                     ciudadana nacionalidad passport passaporte pasaporte national estrangeiro estrangeira)",
                  .other = R"(does_your do_your)"},
-       .tell = citizen},
+       .value = citizen},
       {.intent = FactMayWorkIn,
        .words = {.also = shared::permission | shared::now | shared::some,
                  .own = R"(countries places place regions region every each all mark where without_sponsorship
@@ -662,7 +689,7 @@ std::vector<Subject> permissionSubjects() {
                  .needs =
                      R"(status gives_you what_basis kind type base tipo situacao situacion authorization
                     authorisation eligibility permit right grounds legal_basis)"},
-       .tell = [](const Asked& asked) { return kindOfRight(asked, false); }},
+       .value = [](const Asked& asked) { return kindOfRight(asked, false); }},
   };
 }
 
