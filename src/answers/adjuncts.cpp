@@ -108,7 +108,7 @@ std::string withoutAsides(std::string_view text) {
       Pattern(
           R"((?i)\s*\((?:e\.? ?g\b\.?|eg\b|ex\b\.?|example|exemplo|for example|for instance|por exemplo|p\. ?ex\.)[^()]*\))"),
       Pattern(
-          R"((?i)[\s,;:–-]+(?:e\.g\.|eg:|ex\.?:|example:|exemplo:|por exemplo[,:]?|for example[,:]?|for instance[,:]?)\s[^?]*$)"),
+          R"((?i)[\s,;:–-]+(?:e\.g\.|eg:|ex\.?:|example:|exemplo:|por exemplo[,:]?|for example[,:]?|for instance[,:]?)\s[^?]*\??\s*$)"),
       Pattern(
           R"((?i)(?:^|[\s,;:(–-])\s*(?:just )?(?:so(?: that)? (?:we|our|the team|the company|everyone)|in order for us|to (?:help|let|allow|enable) us|that way we|(?:because|since|as) (?:we|our|the (?:job|role|position|team|office|work|company)|this (?:job|role|position|is)))\b[^,.?!;:()–]*)"),
       Pattern(
@@ -117,7 +117,7 @@ std::string withoutAsides(std::string_view text) {
   std::string kept(text);
   for (const Pattern& aside : asides) {
     std::string shorter = aside.replaceAll(kept, " ");
-    if (text::fields(Normalize(shorter)).size() > 1) kept = std::move(shorter);
+    if (!Normalize(shorter).empty()) kept = std::move(shorter);
   }
   return kept;
 }

@@ -34,8 +34,55 @@ bool onlyDeclines(std::string_view normal) {
 
 }  // namespace
 
+// "Yes, that suits me; No, I would need more": with two options the yes and the no tell all, whatever stands behind
+// them. A number that the question doesn't name says more.
+bool isPartition(const OptionTexts& options, std::string_view question) {
+  const auto counts = [&](const std::string& option) {
+    return rangeOf(option) && !text::contains(DigitsOf(question), DigitsOf(option));
+  };
+  return isYesOrNo(options) && std::ranges::none_of(options, counts);
+}
+
+// "Authorized; Not authorized", "Permit needed; No permit needed": one of two options denies the other, and the other
+// says what is asked. A yes or a no to the question is one of them.
+int choosePair(std::string_view value, const OptionTexts& options, std::string_view question) {
+  const Polarity polarity = PolarityOf(Normalize(value));
+  if (options.size() != 2 || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
+  static const Phrases denials{"not", "no",  "dont", "cant", "cannot", "wont",  "isnt", "arent",
+                               "nao", "sem", "non",  "do",   "am",     "ainda", "yet"};
+  const auto plain = [&](std::string_view option) {
+    std::vector<std::string> words;
+    for (const std::string_view word : text::fields(Normalize(option)))
+      if (!denials.of(word)) words.emplace_back(word);
+    return words;
+  };
+  const std::vector<std::string> first = plain(options[0]), second = plain(options[1]);
+  const auto denied = [&](size_t i) {
+    return text::fields(Normalize(options[i])).size() > (i ? second : first).size();
+  };
+  if (first != second || first.empty() || denied(0) == denied(1)) return -1;
+  // "Can you work without needing a visa?" and "I need a visa" go different ways.
+  const std::string asked = Normalize(question);
+  if (negates(question, tongueOf(question, ""))) return -1;
+  static const Phrases able{"i",     "able",  "willing", "open",      "happy",  "available",   "works",
+                            "work",  "meet",  "this",    "that",      "it",     "requirement", "for",
+                            "me",    "to",    "consigo", "posso",     "aceito", "disponivel",  "disponibilidade",
+                            "tenho", "serve", "atendo",  "requisito", "topo",   "interesse",   "the",
+                            "a",     "o",     "ao",      "de",        "am",     "have",        "em"};
+  const auto said = text::fields(asked);
+  const bool asks = std::ranges::all_of(first, [&](std::string_view word) {
+    const size_t size = std::min<size_t>(word.size(), 6);
+    return able.of(word) || std::ranges::any_of(said, [&](std::string_view other) {
+             return other == word || (size > 4 && other.starts_with(word.substr(0, size)));
+           });
+  });
+  const int denying = denied(1) ? 1 : 0;
+  return asks ? (polarity == Polarity::No ? denying : 1 - denying) : -1;
+}
+
 int chooseExactly(std::string_view intent, std::string_view value, const OptionTexts& options,
                   std::string_view question) {
+  if (const int pair = choosePair(value, options, question); pair >= 0) return pair;
   const int chosen = ChooseOption(value, options);
   if (chosen < 0 || chooseLabel(value, options) == chosen) return chosen;
   const std::string option = Normalize(options[size_t(chosen)]), normal = Normalize(value);
@@ -61,7 +108,7 @@ int chooseExactly(std::string_view intent, std::string_view value, const OptionT
                               "autorizacao de residencia",
                               "permiso de residencia"};
   if (rights.in(option) && !rights.in(said)) return -1;
-  return saysNoMore(intent, option, said) ? chosen : -1;
+  return saysNoMore(intent, option, said) || isPartition(options, question) ? chosen : -1;
 }
 
 bool isYesOrNo(const OptionTexts& options) {
@@ -72,8 +119,11 @@ bool isYesOrNo(const OptionTexts& options) {
 std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   if (asked.control.Options.empty()) return yes ? "Yes" : "No";
   const std::string question = Normalize(asked.question);
+  const OptionTexts options = Labels(asked.control.Options);
+  if (const int pair = choosePair(yes ? "Yes" : "No", options, asked.question); pair >= 0) return options[size_t(pair)];
+  const bool two = isPartition(options, question);
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    return PolarityOf(normal) == (yes ? Polarity::Yes : Polarity::No) && saysNoMore(subject, normal, question);
+    return PolarityOf(normal) == (yes ? Polarity::Yes : Polarity::No) && (two || saysNoMore(subject, normal, question));
   });
 }
 

@@ -156,7 +156,7 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
   // "I do not need a visa": what is known about the visa is turned round.
   if (reading.reversed) value = turned(std::move(value));
   if (reading.details && text && polarityOf(value) != Polarity::No) return Value();
-  if (!text && control.Kind != "combobox") return value;
+  if (!text && (control.Kind != "combobox" || !control.Options.empty())) return value;
   return typedAnswer(asked, intent, std::move(value));
 }
 

@@ -25,6 +25,19 @@ struct Combobox {
     gather();
   }
 
+  // What is known now that the options show: "I live outside the U.S.", or what he said to these very options. The
+  // option's position, or -1 when it is none of them.
+  int knownNow(const FieldResult& field, answers::Value& known) const {
+    if (options.empty()) return -1;
+    Control offered = control;
+    offered.Options = options;
+    answers::Value value = filler.Want(field, offered);
+    const auto picks = value ? answers::PickOptions(intent, value.Text, offered) : std::nullopt;
+    // The last value that was asked for is the one that counts.
+    known = picks ? std::move(value) : filler.Want(field, control);
+    return picks && !picks->empty() ? picks->front() : -1;
+  }
+
   int fitting(std::string_view value) const {
     if (value.empty()) return -1;
     const std::vector<std::string> labels = answers::Labels(options);
@@ -161,11 +174,12 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
   auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error().text());
   Combobox box{filler, control, std::move(*element), field.Intent};
-  const answers::Value known = filler.Want(field, control);
-  std::string source = known.Source;
-  if (keepsToItself(filler, field, known.Text)) return planned(filler, std::move(field), known.Text, source);
+  answers::Value known = filler.Want(field, control);
+  if (keepsToItself(filler, field, known.Text)) return planned(filler, std::move(field), known.Text, known.Source);
   box.open();
   field.Options = answers::OptionLabels(box.options);
+  const int seen = box.knownNow(field, known);
+  std::string source = known.Source;
   if (control.Multiple && known)
     if (const auto picks = answers::ChooseMany(known.Text, answers::Labels(box.options)); !picks.empty())
       return pickSeveral(box, std::move(field), picks, source);
@@ -176,7 +190,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
   if (pick >= 0)
     source = "profile";
   else
-    pick = box.fitting(known.Text);
+    pick = seen >= 0 ? seen : box.fitting(known.Text);
   const bool searched = pick < 0 && known;
   if (searched) pick = box.search(known.Text);
   if (pick < 0 && filler.MayAsk(field)) {

@@ -420,6 +420,25 @@ TEST_F(Fills, AFormThatIsDrawnAnewWhileNobodyIsInIt) {
   for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
 }
 
+// What he can say depends on what a list offers, and it shows that only when it is open.
+TEST_F(Fills, AListIsAnsweredByWhatItOffers) {
+  run.Applicant.Profile.Basics.Location = "Lisbon, Portugal";
+  open(R"html(<form><label>First name <input name=first></label>
+    <p><span id=state>Which state do you live in?</span> <button type=button role=combobox aria-haspopup=listbox
+      aria-labelledby=state aria-controls=list>Choose</button><span id=list role=listbox hidden></span></p></form><script>
+    const button = document.querySelector('button'), list = document.getElementById('list');
+    window.held = () => ({state: button.textContent});
+    button.onclick = () => {
+      list.hidden = !list.hidden;
+      list.innerHTML = list.hidden ? '' : ['Ohio', 'Texas', 'I live outside the United States'].map(one =>
+        `<span role=option tabindex=-1>${one}</span>`).join(' ');
+      for (const option of list.children)
+        option.onclick = () => { button.textContent = option.textContent; list.hidden = true; };
+    };</script>)html");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["state"], "I live outside the United States");
+}
+
 TEST_F(Fills, AFormInAFrameOfAnotherSite) {
   const browser::Tab page = run.Tab;
   browser::Events events(page.Session(), {"Target.attachedToTarget"});
