@@ -121,6 +121,48 @@ bool defines(std::string_view sentence) {
 
 std::string joined(const std::vector<std::string_view>& sentences) { return text::join(sentences, " "); }
 
+// "Is that you?", "Você atende a esse requisito?": the question itself stands before it.
+bool pointsBack(std::string_view question) {
+  static const Pattern pointing[]{
+      Pattern(
+          R"((?i)^(?:and |so )?(?:are you|do you|can you|have you|is (?:that|this|it)|does (?:that|this|it)|would (?:that|this) be)(?: (?:you|one|already|currently|now|today|right now|so|true|the case|your case|your situation|one of them|apply to you|describe you|include you|fit you|match you|(?:of|for|with) you|qualify|(?:meet|fulfil|fulfill|satisfy|have) (?:this|that|these|it|the)(?: requirements?| conditions?| criteria| criterion)?))*\s*\?$)"),
+      Pattern(
+          R"((?i)^(?:e )?(?:você |o sr\. )?(?:(?:é|seria) (?:o seu|o teu|esse o seu|este o seu|esse seu) caso|é você|(?:atende|atendes|cumpre|cumpres|preenche|satisfaz|possui|tem)(?: a)? (?:est|ess|o|a)[aeo]?s? ?(?:requisitos?|condiç(?:ão|ões)|exigências?|critérios?)|tem|tens|possui|é|é verdade|mora|moras|se encaixa|encaixa-se|isso se aplica a você|aplica-se a si)\s*\?$)"),
+  };
+  return std::ranges::any_of(pointing, [&](const Pattern& one) { return one.matches(text::trim(question)); });
+}
+
+// What a sentence demands of those who apply, as a question: "We only hire people who live in Ireland."
+std::string demandAsked(std::string_view whole) {
+  static const Pattern alone(R"((?i)\s+(?:only|apenas|somente)(\W*)$)");
+  const std::string sentence = alone.replaceAll(whole, ".");
+  static const Pattern english(
+      R"((?i)\b(?:(?:you|candidates|applicants|everyone|everybody|people)(?: \w+)? (?:must|need to|have to|should)|(?:only|needs?|requires?|want|looking|open|it's|is|role|job|position)(?: (?:ever|really|for|to|at|hires?|hiring|considers?|considering|interviews?|interviewing|accepts?|employs?|takes?|recruits?|only|people|candidates|applicants|someone|somebody|anyone|those|colleagues|everyone))* (who|with|someone|somebody|people|a|an))\b\s+(.*?)\W*$)"),
+      portuguese(
+          R"((?i)\b(?:(?:vaga|função|posição|cargo|oportunidade|trabalho|empresa)(?: é)?(?: só| apenas| somente)? (?:exige|pede|requer|precisa de|necessita de|para|aberta a)|(?:só|somente|apenas) (?:contratamos|admitimos|aceitamos|recrutamos)|pedimos|exigimos|precisamos de|buscamos|procuramos|é (?:necessário|obrigatório|preciso|imprescindível)) (?:(quem|alguém que|pessoas que|candidatos que|profissionais que) )?(.*?)\W*$)");
+  if (const auto found = english.find(sentence)) {
+    const std::string_view demand = (*found)[2], before = (*found)[1], first = demand.substr(0, demand.find(' '));
+    const std::string lead(text::lower(before));
+    if (demand.empty() || text::contains(text::lower(sentence), "not ") || text::contains(sentence, "n't")) return "";
+    if (lead.empty()) return fmt::format("Would you {}?", demand);  // "must be 18"
+    if (lead == "a" || lead == "an") return fmt::format("Do you have {} {}?", lead, demand);
+    if (lead == "with") return fmt::format("Do you have {}?", demand);
+    return fmt::format("{} {}?",
+                       first == "are"           ? "Are you"
+                       : first.ends_with("ing") ? "Are you"
+                                                : "Do you",
+                       first == "are" ? demand.substr(std::min(demand.size(), first.size() + 1)) : demand);
+  }
+  if (const auto found = portuguese.find(sentence)) {
+    const std::string_view demand = (*found)[2];
+    if (demand.empty() || text::contains(text::lower(sentence), "não ")) return "";
+    static const WordIndex verbs = wordList("ter ser morar residir estar falar possuir");
+    const bool doing = found->has(1) || verbs.find(text::lower(demand.substr(0, demand.find(' ')))) >= 0;
+    return fmt::format("{} {}?", doing ? "Você" : "Você tem", demand);
+  }
+  return "";
+}
+
 }  // namespace
 
 Said saidBy(std::string_view label, const Control& control) {
@@ -135,8 +177,11 @@ Said saidBy(std::string_view label, const Control& control) {
   const auto first = std::ranges::find_if(own, asks);
   if (first != own.end()) {
     const auto last = std::ranges::find_if(own.rbegin(), own.rend(), asks).base();
-    asking.assign(first, last);
-    around.assign(own.begin(), first);
+    // "Work arrangement: which would you accept?" A heading belongs to the question.
+    const bool headed = first != own.begin() && std::prev(first)->ends_with(':') && defines(*std::prev(first)) &&
+                        text::fields(*std::prev(first)).size() < 6;
+    asking.assign(std::prev(first, headed ? 1 : 0), last);
+    around.assign(own.begin(), std::prev(first, headed ? 1 : 0));
     for (const std::string_view sentence : std::span(last, own.end()))
       (defines(sentence) ? asking : around).push_back(sentence);
   } else {
@@ -145,6 +190,14 @@ Said saidBy(std::string_view label, const Control& control) {
   for (const std::string_view sentence : others)
     ((first == own.end() && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
   said.defined = std::ranges::any_of(others, defines);
+  if (asking.size() == 1 && !around.empty() && pointsBack(asking[0]))
+    if (std::string asked = demandAsked(around.back()); !asked.empty()) {
+      said.asks = std::move(asked);
+      around.pop_back();
+      said.beside = joined(around);
+      said.all = said.beside.empty() ? said.asks : fmt::format("{} {}", said.beside, said.asks);
+      return said;
+    }
   std::string question = joined(asking);
   said.beside = joined(around);
   said.asks = std::move(question);
