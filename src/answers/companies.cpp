@@ -41,6 +41,12 @@ std::string companyIn(std::string_view text, std::string_view company) {
   if (core.empty()) return {};
   if (HasPhrase(normal, core)) return core;
   if (std::string bare = jobs::WithoutLegalForms(core); HasPhrase(normal, bare)) return bare;
+  // "Pecan Street" for "Pecan Street Logistics"
+  for (size_t end = core.rfind(' '); end != core.npos && end > 0; end = core.rfind(' ', end - 1)) {
+    const std::string_view shorter = std::string_view(core).substr(0, end);
+    if (!text::contains(shorter, " ")) break;
+    if (HasPhrase(normal, shorter)) return std::string(shorter);
+  }
   // Its first word is often a common one: in the middle of a text a capital tells the name apart.
   const std::string_view first = text::fields(company).empty() ? std::string_view() : text::fields(company)[0];
   if (text::characters(first) < 4 || text::isLower(text::decode(first).rune)) return {};

@@ -48,11 +48,12 @@ bool isPartition(const OptionTexts& options, std::string_view question) {
 int choosePair(std::string_view value, const OptionTexts& options, std::string_view question) {
   const Polarity polarity = PolarityOf(Normalize(value));
   if (options.size() != 2 || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
-  static const Phrases denials{"not", "no",  "dont", "cant", "cannot", "wont",  "isnt", "arent",
-                               "nao", "sem", "non",  "do",   "am",     "ainda", "yet"};
+  static const Phrases denials{"not", "no",  "dont", "cant", "cannot", "wont", "isnt",  "arent", "nao",
+                               "sem", "non", "do",   "am",   "ainda",  "yet",  "nunca", "never"};
   const auto plain = [&](std::string_view option) {
+    const std::string normal = Normalize(option);
     std::vector<std::string> words;
-    for (const std::string_view word : text::fields(Normalize(option)))
+    for (const std::string_view word : text::fields(normal))
       if (!denials.of(word)) words.emplace_back(word);
     return words;
   };
@@ -60,7 +61,9 @@ int choosePair(std::string_view value, const OptionTexts& options, std::string_v
   const auto denied = [&](size_t i) {
     return text::fields(Normalize(options[i])).size() > (i ? second : first).size();
   };
-  if (first != second || first.empty() || denied(0) == denied(1)) return -1;
+  const std::vector<std::string>& said = first.empty() ? second : first;
+  const bool echoes = said.size() == 1 && (first.empty() || second.empty());  // "Já; Ainda não"
+  if ((first != second && !echoes) || said.empty() || denied(0) == denied(1)) return -1;
   // "Can you work without needing a visa?" and "I need a visa" go different ways.
   const std::string asked = Normalize(question);
   if (negates(question, tongueOf(question, ""))) return -1;
@@ -69,20 +72,20 @@ int choosePair(std::string_view value, const OptionTexts& options, std::string_v
                             "me",    "to",    "consigo", "posso",     "aceito", "disponivel",  "disponibilidade",
                             "tenho", "serve", "atendo",  "requisito", "topo",   "interesse",   "the",
                             "a",     "o",     "ao",      "de",        "am",     "have",        "em"};
-  const auto said = text::fields(asked);
-  const bool asks = std::ranges::all_of(first, [&](std::string_view word) {
-    const size_t size = std::min<size_t>(word.size(), 6);
-    return able.of(word) || std::ranges::any_of(said, [&](std::string_view other) {
-             return other == word || (size > 4 && other.starts_with(word.substr(0, size)));
-           });
-  });
+  const auto words = text::fields(asked);
+  // "Tenho; Não tenho", "Acceptable; Not acceptable": one word alone only echoes the question.
+  const bool asks = said.size() == 1 || std::ranges::all_of(said, [&](std::string_view word) {
+                      const size_t size = std::min<size_t>(word.size(), 6);
+                      return able.of(word) || std::ranges::any_of(words, [&](std::string_view other) {
+                               return other == word || (size > 4 && other.starts_with(word.substr(0, size)));
+                             });
+                    });
   const int denying = denied(1) ? 1 : 0;
   return asks ? (polarity == Polarity::No ? denying : 1 - denying) : -1;
 }
 
 int chooseExactly(std::string_view intent, std::string_view value, const OptionTexts& options,
                   std::string_view question) {
-  if (const int pair = choosePair(value, options, question); pair >= 0) return pair;
   const int chosen = ChooseOption(value, options);
   if (chosen < 0 || chooseLabel(value, options) == chosen) return chosen;
   const std::string option = Normalize(options[size_t(chosen)]), normal = Normalize(value);
@@ -130,6 +133,7 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
 int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question) {
   const Subject* const subject = subjectNamed(intent);
   if (!subject) return ChooseOption(value, options);
+  if (const int pair = choosePair(value, options, question); pair >= 0) return pair;
   return subject->choose ? subject->choose(value, options, question) : chooseExactly(intent, value, options, question);
 }
 

@@ -293,8 +293,8 @@ bool asksOfThePast(std::string_view normal, Tongue tongue) {
 }
 
 // `together`: what stands around the question is read with it, because it tells what is asked.
-Reading readText(std::string_view intent, std::string_view question, std::string_view company, Tongue tongue,
-                 bool together = false) {
+Reading readText(std::string_view intent, std::string_view question, const std::vector<std::string>& here,
+                 std::string_view company, Tongue tongue, bool together = false) {
   const int row = rowOf(intent);
   if (row < 0) return {};
   const auto bit = size_t(row);
@@ -395,6 +395,8 @@ Reading readText(std::string_view intent, std::string_view question, std::string
       const size_t next = std::min(normal.find(' ', to + 1), normal.size());
       if (to < normal.size() && isStateCode(normal.substr(to + 1, next - to - 1))) known.push_back({to + 1, next});
     }
+  if (subject.also & shared::places)
+    for (const std::string& town : here) addPhrase(known, normal, town);
   if ((subject.also & shared::employer) && !company.empty()) {
     addPhrase(known, normal, Normalize(company));
     addPhrase(known, normal, companyIn(question, company));
@@ -483,15 +485,15 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
   const int row = rowOf(intent);
   if (row < 0) return {};
   const Vocabulary& words = subjects()[size_t(row)].words;
-  Reading reading = readText(intent, said.asks, company, tongue);
+  Reading reading = readText(intent, said.asks, said.here, company, tongue);
   if (said.beside.empty()) return reading;
   // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
   if ((words.also & shared::self) && speaksOfOthers(said.beside)) return {};
   const bool sole = reading.whole && names(size_t(row), said.asks);
   if (!sole) {
-    reading = readText(intent, said.all, company, tongue, true);
+    reading = readText(intent, said.all, said.here, company, tongue, true);
     // A negation beside the question says nothing about the answer, or it says what nobody can tell.
-    const Reading around = readText(intent, said.beside, company, tongue);
+    const Reading around = readText(intent, said.beside, said.here, company, tongue);
     if (around.reversed || speaksOfOthers(said.beside)) return {};
     return reading;
   }

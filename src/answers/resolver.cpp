@@ -162,7 +162,7 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
 
 Value Resolver::Want(std::string_view intent, std::string_view label, const Control& control) const {
   if (intent == IntentIgnore) return {};
-  const Said said = saidOf(label, control, job_.Title);
+  const Said said = saidOf(label, control, job_);
   const Tongue tongue = tongueOf(said.asks, country_);
   const auto inForm = [&](Value value) {
     if (typesText(control)) value.Text = inTongue(value.Text, tongue);
@@ -197,7 +197,7 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
 bool Resolver::Contradicts(std::string_view intent, std::string_view label, const Control& control,
                            std::string_view text) const {
   if (intent != IntentSalary) return false;
-  const Said said = saidOf(label, control, job_.Title);
+  const Said said = saidOf(label, control, job_);
   const Asked asked = this->asked(intent, said, control);
   return contradictsWish(asked, text, typesText(control) && typesNumber(control, said.all));
 }
@@ -232,7 +232,7 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   field.FieldType = FieldTypeOf(control.Kind);
   field.Required = control.Required;
 
-  const Said said = saidOf(field.Label, control, job_.Title);
+  const Said said = saidOf(field.Label, control, job_);
   const Recognised subject =
       recognise(control.Kind, Written(control, control.Label).texts, said, job_.Company, tongueOf(said.asks, country_));
   field.Intent = subject.intent;

@@ -214,10 +214,12 @@ std::string withoutTitle(std::string_view text, const Pattern& before, const Pat
 }
 }  // namespace
 
-Said saidOf(std::string_view label, const Control& control, std::string_view title) {
+Said saidOf(std::string_view label, const Control& control, const jobs::Job& job) {
   Said said = saidBy(label, control);
   static const Pattern aside(R"(\s*(?:\([^()]*\)|[-–|/,].*)\s*$)");  // "(m/w/d)", "- Remote"
-  const std::string plain(text::trim(aside.replaceAll(title, "")));
+  for (const std::string_view part : text::split(job.Location, ","))
+    if (std::string town = Normalize(part); town.size() > 3) said.here.push_back(std::move(town));
+  const std::string plain(text::trim(aside.replaceAll(job.Title, "")));
   if (text::fields(Normalize(plain)).empty()) return said;
   const std::string quoted = patternQuoted(plain);
   for (std::string* const part : {&said.asks, &said.beside, &said.all}) {

@@ -2,21 +2,24 @@
 // Which of the sentences around a field asks.
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "answers/form.h"
+#include "jobs/jobs.h"
 
 namespace quillon::answers {
 
 struct Said {
-  std::string asks;      // what wants an answer
-  std::string beside;    // what stands around it: it changes no yes into a no
-  std::string all;       // both, in their order
-  bool defined = false;  // a text beside the label says what is asked, and not how things are
+  std::string asks;                    // what wants an answer
+  std::string beside;                  // what stands around it: it changes no yes into a no
+  std::string all;                     // both, in their order
+  std::vector<std::string> here = {};  // names of the job's town, normalised: not all of them are known as places
+  bool defined = false;                // a text beside the label says what is asked, and not how things are
 };
 // The label with the statement of a lone box, the help text, and a heading that names other people.
 Said saidBy(std::string_view label, const Control& control);
 Said saidBy(std::string_view label);
-// The same for a job of this title: where a question names it, it speaks of the job.
-Said saidOf(std::string_view label, const Control& control, std::string_view title);
+// The same for a job: where a question names its title or its town, it speaks of the job.
+Said saidOf(std::string_view label, const Control& control, const jobs::Job& job);
 
 }  // namespace quillon::answers
