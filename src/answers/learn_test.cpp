@@ -121,6 +121,7 @@ TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
   struct Asked {
     std::string type, label, value;
     std::vector<std::string> options;
+    std::string help = {};
   };
   const std::vector<std::string> yesNo{"Yes", "No"};
   const Asked questions[]{
@@ -148,12 +149,19 @@ TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
       {"select", "Gender", "Woman", {"Man", "Woman"}},
       {"text", "Nome da mãe", "Ana", {}},
       {"checkbox", "I agree to receive news", "I agree to receive news", {"I agree to receive news"}},
+      {"text", "Job title", "Head of Sales", {}, "Of your last manager."},
+      {"text", "Job title", "Clerk", {}, "Of your first job."},
+  };
+  const auto asks = [](const Asked& asked) {
+    Control whole = control(asked.type, asked.label, asked.options);
+    whole.Help = asked.help;
+    return whole;
   };
   const jobs::Job job = jobIn("Austin, United States");
   std::vector<LearnedAnswer> answers;
   for (const Asked& asked : questions) {
     const Resolver resolver(Prepare(candidate()), job);
-    const store::FieldResult field = resolver.Describe(control(asked.type, asked.label, asked.options));
+    const store::FieldResult field = resolver.Describe(asks(asked));
     answers.push_back({.Label = field.Label,
                        .FieldType = field.FieldType,
                        .Intent = field.Intent,
@@ -166,9 +174,9 @@ TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
   const Lesson lesson = Learn(candidate(), answers);
   const Resolver taught(Prepare(lesson.Profile), job);
   for (const Asked& asked : questions) {
-    const Control again = control(asked.type, asked.label, asked.options);
+    const Control again = asks(asked);
     const store::FieldResult field = taught.Describe(again);
-    EXPECT_EQ(taught.Want(field.Intent, field.Label, again).Text, asked.value) << asked.label;
+    EXPECT_EQ(taught.Want(field.Intent, field.Label, again).Text, asked.value) << asked.label << asked.help;
   }
 }
 

@@ -111,7 +111,7 @@ Reading Resolver::readingOf(std::string_view intent, std::string_view label, con
   const Reading reading = read(intent, said, job_.Company, tongueOf(said.asks, country_));
   if (reading.whole) return reading;
   // What the rules don't find in these words was told by the site's own description, or by the service.
-  const auto guesses = Guesses(control.Kind, Written(control, label).texts);
+  const auto guesses = Guesses(control.Kind, Written(control, withoutHelp(label, control)).texts);
   if (std::ranges::find(guesses, intent) != guesses.end()) return reading;
   return {.whole = !intent.empty() && !negates(said.asks, tongueOf(said.asks, country_))};
 }
@@ -126,7 +126,7 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   if (intent == IntentCoverLetterText)
     if (Value value = known().general(intent)) return value;
   if (normal.empty()) return {};
-  if (turnedByHelp(label, said, job_.Company, country_)) return {};
+  if (withoutHelp(label, control) == label && turnedByHelp(label, said, job_.Company, country_)) return {};
   if (candidate_->hasScoped() && !control.Options.empty())
     if (Value value = answer(candidate_->forLabel(label, {.about = optionsScope(Labels(control.Options))})))
       return value;
@@ -186,7 +186,8 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
   if (elsewhere || OnlyHis(intent) || control.LoneCheckbox() ||
-      AsksToAgree(control.Kind, label, Labels(control.Options)) || turnedByHelp(label, said, job_.Company, country_))
+      AsksToAgree(control.Kind, label, Labels(control.Options)) ||
+      turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
   Value alike = answer(candidate_->forWording(wordingKey(Normalize(label))));
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
@@ -233,6 +234,8 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   field.Required = control.Required;
 
   const Said said = saidOf(field.Label, control, job_);
+  // "Salary", and below it "What your employer pays you": his answer is kept for both together.
+  if (turnedByHelp(field.Label, said, job_.Company, country_)) field.Label = withHelp(field.Label, control);
   const Recognised subject =
       recognise(control.Kind, Written(control, control.Label).texts, said, job_.Company, tongueOf(said.asks, country_));
   field.Intent = subject.intent;

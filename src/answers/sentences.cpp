@@ -165,7 +165,18 @@ std::string demandAsked(std::string_view whole) {
 
 }  // namespace
 
+std::string withHelp(std::string_view label, const Control& control) {
+  return fmt::format("{} ({})", label, text::squash(control.Help));
+}
+
+std::string_view withoutHelp(std::string_view label, const Control& control) {
+  if (control.Help.empty()) return label;
+  const std::string help = withHelp("", control);
+  return label.ends_with(help) ? label.substr(0, label.size() - help.size()) : label;
+}
+
 Said saidBy(std::string_view label, const Control& control) {
+  label = withoutHelp(label, control);
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
   if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))
     said.all = said.asks += ". " + control.Options[0].Label;

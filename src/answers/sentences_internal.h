@@ -16,6 +16,10 @@ struct Said {
   std::vector<std::string> here = {};  // names of the job's town, normalised: not all of them are known as places
   bool defined = false;                // a text beside the label says what is asked, and not how things are
 };
+// "Job title (Of your last manager)": the label of a field whose help text makes another question of it.
+std::string withHelp(std::string_view label, const Control& control);
+std::string_view withoutHelp(std::string_view label, const Control& control);
+
 // The label with the statement of a lone box, the help text, and a heading that names other people.
 Said saidBy(std::string_view label, const Control& control);
 Said saidBy(std::string_view label);

@@ -83,8 +83,7 @@ struct Step {
 
   // The record of a field that the page has drawn anew since.
   std::optional<size_t> redrawn(const Control& control, const std::set<std::string>& seen) const {
-    std::string label = answers::CleanLabel(control.Label);
-    if (label.empty()) label = answers::CleanLabel(control.Placeholder);
+    const std::string label = state.describe(filler, control).Label;
     if (label.empty()) return std::nullopt;
     for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
       const std::string& made = state.Records.At(place).Control;
