@@ -46,7 +46,8 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
       const std::string_view word = text::fields(text.substr(start, at - start)).empty()
                                         ? std::string_view()
                                         : text::fields(text.substr(start, at - start)).back();
-      const bool shortened = c == '.' && (word.size() < 3 || text::contains(word, "."));
+      static const Phrases others{"approx", "incl", "excl", "aprox", "min", "max", "dept", "univ", "etc", "resp"};
+      const bool shortened = c == '.' && (word.size() < 3 || text::contains(word, ".") || others.of(Normalize(word)));
       ends = !shortened && (isCapital(rest) || rest.starts_with("("));
     }
     if (!ends) continue;
@@ -119,6 +120,14 @@ bool defines(std::string_view sentence) {
   return (some & answers) || (!stated && own <= 0 && !(all & format));
 }
 
+// "Not a requirement.", "Tick all that apply.", "Don't worry if it's not all of them": how much an answer matters, and
+// how many there may be, is no part of what is asked.
+bool saysNothing(std::string_view sentence) {
+  static const Pattern idle(
+      R"((?i)^\W*(?:(?:this is |it's |it is )?(?:not (?:a |an |strictly )?(?:requirements?|required|necessary|mandatory|needed|essential|must)|nice to have|a plus|an advantage|a bonus|preferred)(?: (?:for|but|in) [^?]*)?|(?:select|choose|tick|check|pick|mark) (?:all|any|every|as many)[^?]*|(?:please )?(?:choose|select|pick|tick) one[^?]*|don't worry [^?]*|nobody (?:ticks|has|knows)[^?]*|no problem if not|be honest[^?]*|(?:não é|nao e) (?:obrigatório|um requisito|eliminatório|necessário)[^?]*|(?:é um )?diferencial|desejável|(?:marque|selecione|escolha|assinale) (?:todas?|todos|quantas|quantos|mais de uma?|uma)[^?]*|não se preocupe[^?]*)\W*$)");
+  return idle.matches(sentence);
+}
+
 std::string joined(const std::vector<std::string_view>& sentences) { return text::join(sentences, " "); }
 
 // "Is that you?", "Você atende a esse requisito?": the question itself stands before it.
@@ -183,7 +192,9 @@ Said saidBy(std::string_view label, const Control& control) {
   const std::string beside = SaidBeside(control);
   if (!beside.empty()) said.all += ". " + beside;
 
-  const std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside);
+  std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside);
+  const size_t idle = std::erase_if(others, saysNothing) + (own.size() > 1 ? std::erase_if(own, saysNothing) : 0);
+  if (idle) said.all = text::trim(fmt::format("{} {}", joined(own), joined(others)));
   std::vector<std::string_view> asking, around;
   const auto first = std::ranges::find_if(own, asks);
   if (first != own.end()) {
