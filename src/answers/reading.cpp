@@ -15,6 +15,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
 #include "judge/places.h"
 #include "profile/qualifications.h"
 
@@ -310,6 +311,16 @@ Reading readText(std::string_view intent, std::string_view question, const std::
     static const Pattern aside(R"(\([A-Z][^()]*\))");
     if (std::string plain = aside.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
   }
+  if (subject.also & shared::office) {
+    // "Our Flatiron office", "no escritório do Saldanha": how the office is called. A town says where it is.
+    static const Pattern named(
+        R"(\b([Oo]ur|[Tt]he) ((?:[A-Z][\p{L}'’.-]+ )+)(office|offices|site|hub|location|campus|branch|warehouse|factory|plant|depot|store|terminal)\b|\b((?i:office|offices|site|hub|campus|branch|warehouse|factory|plant|depot|store|escritórios?|sede|unidade|filial|loja|fábrica|armazém)) (?:in|at|on|of|near|de|do|da|dos|das|em|no|na) ((?:[A-Z][\p{L}'’.-]+(?: d[aeo]s? )? ?)+))");
+    text = named.replaceAll(text, [](const Match& match) {
+      const std::string_view name = match.has(2) ? match[2] : match[5];
+      if (judge::NamesPlace(name) || !judge::TextCountry(name).empty()) return std::string(match[0]);
+      return match.has(2) ? fmt::format("{} {}", match[1], match[3]) : fmt::format("{} ", match[4]);
+    });
+  }
   if (intent == IntentPreviouslyWorkedHere) {
     // "Umbrella (Umbrella Retail, Umbrella Foods)": the companies of the group.
     static const Pattern aside(R"(\(([^()]*)\))");
@@ -489,7 +500,7 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
   if (said.beside.empty()) return reading;
   // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
   if ((words.also & shared::self) && speaksOfOthers(said.beside)) return {};
-  const bool sole = reading.whole && names(size_t(row), said.asks);
+  const bool sole = reading.whole && !said.points && names(size_t(row), said.asks);
   if (!sole) {
     reading = readText(intent, said.all, said.here, company, tongue, true);
     // A negation beside the question says nothing about the answer, or it says what nobody can tell.

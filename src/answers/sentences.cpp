@@ -141,6 +141,13 @@ bool pointsBack(std::string_view question) {
   return std::ranges::any_of(pointing, [&](const Pattern& one) { return one.matches(text::trim(question)); });
 }
 
+// "Você tem disponibilidade?", "Are you available?": for what, stands beside it.
+bool asksForReadiness(std::string_view question) {
+  static const Pattern alone(
+      R"((?i)^(?:are you (?:available|able|willing|ready|ok|open)(?: for (?:this|that|it)| to do (?:this|that|it|so))?|(?:você |o sr\. )?(?:tem|teria|tens|possui) (?:essa |esta |a )?disponibilidade|(?:você )?(?:está|estaria|estás) dispon[íi]vel)\s*\?$)");
+  return alone.matches(text::trim(question));
+}
+
 // What a sentence demands of those who apply, as a question: "We only hire people who live in Ireland."
 std::string demandAsked(std::string_view whole) {
   static const Pattern alone(R"((?i)\s+(?:only|apenas|somente)(\W*)$)");
@@ -212,6 +219,7 @@ Said saidBy(std::string_view label, const Control& control) {
   for (const std::string_view sentence : others)
     ((first == own.end() && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
   said.defined = std::ranges::any_of(others, defines);
+  said.points = asking.size() == 1 && !around.empty() && asksForReadiness(asking[0]);
   if (asking.size() == 1 && !around.empty() && pointsBack(asking[0]))
     if (std::string asked = demandAsked(around.back()); !asked.empty()) {
       said.asks = std::move(asked);

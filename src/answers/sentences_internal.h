@@ -14,6 +14,7 @@ struct Said {
   std::string beside;                  // what stands around it: it changes no yes into a no
   std::string all;                     // both, in their order
   std::vector<std::string> here = {};  // names of the job's town, normalised: not all of them are known as places
+  bool points = false;                 // the question is nothing without what stands beside it
   bool defined = false;                // a text beside the label says what is asked, and not how things are
 };
 // "Job title (Of your last manager)": the label of a field whose help text makes another question of it.
