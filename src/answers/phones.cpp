@@ -2,6 +2,7 @@
 
 #include "answers/phones_internal.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 
 namespace quillon::answers {
@@ -22,18 +23,9 @@ std::string dialCodeOf(std::string_view phone) {
 }
 
 std::string phoneFor(std::string_view question, std::string_view phone) {
-  static const Phrases national{"without country code",
-                                "without the country code",
-                                "excluding country code",
-                                "excluding the country code",
-                                "sem codigo do pais",
-                                "sem o codigo do pais",
-                                "sem ddi",
-                                "sem o ddi",
-                                "sin prefijo",
-                                "sin el prefijo",
-                                "sin codigo de pais"};
-  return national.in(Normalize(question)) ? profile::WithoutCode(phone) : std::string(phone);
+  static const Pattern national(
+      R"(\b(?:(?:without|excluding|no|omit|leave out|do not include|dont include)(?: the)? (?:country|international|dialling|dialing)\b|(?:sem|nao inclua|sin)(?: o| el)? (?:ddi|indicativo|prefijo|codigo (?:do pais|de pais|del pais|internacional))\b))");
+  return national.matches(Normalize(question)) ? profile::WithoutCode(phone) : std::string(phone);
 }
 
 }  // namespace quillon::answers

@@ -115,6 +115,7 @@ TEST(Questions, OthersAboutTheSameSubjectStayOpen) {
       {"text", "Which mobile technologies have you used?", {}, ""},
       {"text", "Telefone para recado e nome da pessoa", {}, ""},
       {"text", "Segundo apellido", {}, ""},
+      {"text", "Enter the number we sent to your phone", {}, ""},
       {"text", "What have you heard about us?", {}, ""},
       {"text", "Where will you be based?", {}, ""},
       {"text", "Start date", {}, ""},
