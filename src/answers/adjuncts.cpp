@@ -72,7 +72,7 @@ std::string withoutConditions(std::string_view intent, std::string_view text) {
       "aprovada",  "selecionado", "selecionada",  "contratado",   "contratada",   "contratarmos", "oferecermos",
       "escolhido", "escolhida",   "seleccionado", "seleccionada", "contratamos",  "ofrecemos"};
   static const WordIndex around = wordList(R"(
-    if once should assuming that we you your were was are be being is to the a an this for us by job position role
+    if once should assuming that we you youre your were was are be being is to the a an this for us by job position role
     offer offered hire hired selected made make get got chosen picked successful our shortlisted application caso se
     si voce seja fosse te lhe o vaga esta para aprovado aprovada selecionado selecionada contratado contratada
     contratarmos oferecermos escolhido escolhida no processo eres fueras resultas seleccionado seleccionada

@@ -50,6 +50,15 @@ std::string companyIn(std::string_view text, std::string_view company) {
   // Its first word is often a common one: in the middle of a text a capital tells the name apart.
   const std::string_view first = text::fields(company).empty() ? std::string_view() : text::fields(company)[0];
   if (text::characters(first) < 4 || text::isLower(text::decode(first).rune)) return {};
+  // "Grupo Aroeira": what it does stands before its name.
+  static const WordIndex kinds(
+      {"grupo",         "hotel",       "clinica",     "clinicas", "contabil",    "lojas",          "rede",
+       "banco",         "escola",      "colegio",     "hospital", "construtora", "transportadora", "drogarias",
+       "supermercados", "metalurgica", "cooperativa", "editora",  "group",       "hotels",         "clinic"});
+  if (kinds.find(Normalize(first)) >= 0)
+    if (const std::string_view rest = text::trim(company.substr(company.find(first) + first.size()));
+        text::characters(rest) >= 4 && text::contains(text, rest))
+      return Normalize(rest);
   if (commonNames().find(Normalize(first)) >= 0) return {};  // "a Hospital"
   for (size_t at = text.find(first); at != text.npos; at = text.find(first, at + 1)) {
     const std::string_view before = text::trimRight(text.substr(0, at)), after = text.substr(at + first.size());

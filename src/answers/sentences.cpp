@@ -20,7 +20,7 @@ bool isCapital(std::string_view text) {
 // "We're in Austin three days a week: would that work for you?" What follows a colon may be the question.
 bool opensQuestion(std::string_view text) {
   static const WordIndex openings = wordList(R"(
-    are do does did is was were have has had would will can could may might should shall what whats when where which who
+    are do does did is was were have has had would will can could may might should shall what what's whats when where which who
     whose how why você voce tem têm possui está esta estaria aceita aceitaria pode poderia consegue conseguiria topa
     toparia há ha já ja qual quais quando onde quanto quantos quantas quem mora reside vive precisa precisaria gostaria
     é e seria teria serve funciona concorda fala sabe trabalha trabalhou quer fica tens podes aceitas
