@@ -7,6 +7,7 @@
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "base/phrases.h"
 #include "judge/countries.h"
 #include "judge/places.h"
@@ -140,6 +141,17 @@ int Choose(std::string_view intent, std::string_view value, const OptionTexts& o
 std::string DayAfterNotice(std::string_view notice, const Time& now) {
   const auto days = noticeDays(notice);
   return days ? (now + Duration(24h) * *days).utc().rfc3339().substr(0, 10) : "";
+}
+
+int chooseSide(bool yes, const OptionTexts& options) {
+  const int no = options.size() == 2 ? choosePolarity(Polarity::No, options) : -1;
+  if (no < 0) return -1;
+  const std::string denial = Normalize(options[size_t(no)]), other = Normalize(options[size_t(1 - no)]);
+  const Polarity polarity = PolarityOf(other);
+  // "No notice; 2 weeks" are two answers to another question.
+  const bool same = sharedWords(wordsOf(denial), wordsOf(other)) > 0 && unitOf(denial) == unitOf(other);
+  if (polarity != Polarity::Yes && (polarity != Polarity::None || !same)) return -1;
+  return yes ? 1 - no : no;
 }
 
 namespace {

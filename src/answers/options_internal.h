@@ -63,6 +63,8 @@ uint32_t marksOfAll(const Phrases& words, std::string_view normal);
 
 // The only option that reads like this, or -1.
 int choosePolarity(Polarity polarity, const OptionTexts& options);
+// The yes or the no of two options, one of which denies what the other says: "I meet this; I don't meet this". Or -1.
+int chooseSide(bool yes, const OptionTexts& options);
 
 // How many days an answer such as "2 weeks" or "immediately" means.
 std::optional<int> noticeDays(std::string_view answer);

@@ -153,7 +153,7 @@ TEST(Resolver, AmountsAreInTheCurrencyOfTheQuestion) {
   jobs::Job euros = jobIn("Lisbon, Portugal");
   const char* const expectation = "What is your salary expectation?";
   EXPECT_EQ(want({}, jobIn("Recife, Brazil"), expectation), "8000 BRL (profile)");
-  EXPECT_EQ(want({}, euros, expectation), "8000 BRL (profile)");  // a text says in which currency
+  EXPECT_EQ(want({}, euros, expectation), "");  // what he wants to earn there only he knows
   Control number = control("text", expectation);
   number.Type = "number";
   EXPECT_EQ(want({}, euros, number), "");

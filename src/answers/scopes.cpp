@@ -158,7 +158,9 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
     case Holds::Language:
       held.about = onlyLanguage(profile::LanguageOf(said.asks).empty() ? said.all : said.asks);
       break;
-    case Holds::Tool: held.about = read(intent, said, "", tongueOf(said.asks, setting.jobCountry)).tool; break;
+    case Holds::Tool:
+      held.about = read(intent, said, setting.company, tongueOf(said.asks, setting.jobCountry)).tool;
+      break;
     case Holds::Company:
       held.company = companyNamed(said.asks, setting.company);
       if (held.company.empty()) held.company = text::trim(setting.company);

@@ -90,6 +90,8 @@ std::vector<Subject> placeSubjects();
 std::vector<Subject> paySubjects();
 std::vector<Subject> workplaceSubjects();
 std::vector<Subject> workSubjects();
+std::vector<Subject> noticeSubjects();
+std::vector<Subject> experienceSubjects();
 std::vector<Subject> educationSubjects();
 std::vector<Subject> employerSubjects();
 std::vector<Subject> surveySubjects();

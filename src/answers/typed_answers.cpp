@@ -17,13 +17,11 @@ namespace {
 
 // "How many weeks' notice?" for 14 days is 2, and for a month 4.
 Value inUnitOf(std::string_view question, const std::optional<int>& days, Value value) {
-  static const Phrases units{{1, {"day", "days", "dia", "dias"}},
-                             {7, {"week", "weeks", "semana", "semanas"}},
-                             {30, {"month", "months", "mes", "meses"}}};
-  const uint32_t unit = units.in(Normalize(question));
-  if (!days || (unit != 1 && unit != 7 && unit != 30)) return {};
+  const uint32_t named = unitOf(Normalize(question));
+  const int unit = named == 1 ? 1 : named == 2 ? 7 : named == 4 ? 30 : 0;  // 0: "in days or weeks"
+  if (!days || unit == 0) return {};
   const int count = int(std::lround(*days / double(unit)));
-  if (std::abs(count * int(unit) - *days) * 10 > *days) return {};
+  if (std::abs(count * unit - *days) * 10 > *days) return {};
   value.Text = std::to_string(count);
   return value;
 }
@@ -35,7 +33,8 @@ Value typedNotice(std::string_view question, Value value, const Control& control
   static const Phrases counted{"in days",  "in weeks", "in months",  "em dias", "em semanas",
                                "em meses", "en dias",  "en semanas", "en meses"};
   const auto days = noticeDays(value.Text);
-  if (control.Type == "number" || (days && counted.in(Normalize(question))))
+  const uint32_t named = unitOf(Normalize(question));
+  if (control.Type == "number" || (days && (named & (named - 1)) == 0 && counted.in(Normalize(question))))
     return inUnitOf(question, days, std::move(value));
   value.Text = inTongue(value.Text, tongue);
   return value;
