@@ -24,6 +24,7 @@ bool opensQuestion(std::string_view text) {
     whose how why você voce tem têm possui está esta estaria aceita aceitaria pode poderia consegue conseguiria topa
     toparia há ha já ja qual quais quando onde quanto quantos quantas quem mora reside vive precisa precisaria gostaria
     é e seria teria serve funciona concorda fala sabe trabalha trabalhou quer fica tens podes aceitas
+    que em de in for from with under
     tienes puedes podrías cuál cual cuándo dónde)");
   const size_t end = text.find('?');
   return end != text.npos && text.substr(0, end).find(". ") == text.npos &&
@@ -179,6 +180,12 @@ std::string demandAsked(std::string_view whole) {
   return "";
 }
 
+// "Before we look at details:", "Para não perdermos tempo:"
+bool saysWhy(std::string_view heading) {
+  static const WordIndex openings = wordList("before to so just since given para pra antes só caso já por");
+  return openings.find(text::lower(heading.substr(0, heading.find_first_of(" ,:")))) >= 0;
+}
+
 }  // namespace
 
 std::string withHelp(std::string_view label, const Control& control) {
@@ -208,7 +215,7 @@ Said saidBy(std::string_view label, const Control& control) {
     const auto last = std::ranges::find_if(own.rbegin(), own.rend(), asks).base();
     // "Work arrangement: which would you accept?" A heading belongs to the question.
     const bool headed = first != own.begin() && std::prev(first)->ends_with(':') && defines(*std::prev(first)) &&
-                        text::fields(*std::prev(first)).size() < 6;
+                        text::fields(*std::prev(first)).size() < 6 && !saysWhy(*std::prev(first));
     asking.assign(std::prev(first, headed ? 1 : 0), last);
     around.assign(own.begin(), std::prev(first, headed ? 1 : 0));
     for (const std::string_view sentence : std::span(last, own.end()))
@@ -258,7 +265,7 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
         *part,
         Pattern(fmt::format(R"((?i)\b{}(\s+(?:position|role|job|vacancy|post|opening|opportunity|team))\b)", quoted)),
         Pattern(fmt::format(
-            R"((?i)\b(vaga|posição|função|cargo|oportunidade|lugar|role|position|job|post)\s+(?:de|para|como|of|as|as an?)\s+{}\b)",
+            R"((?i)\b(vaga|posição|função|cargo|oportunidade|lugar|role|position|job|post|start|begin|join|join us|começar|iniciar)\s+(?:de|para|como|of|as|as an?|as our|as our new|as the)\s+{}\b)",
             quoted)));
   }
   return said;
