@@ -53,6 +53,9 @@ inline constexpr std::string_view FactGrades = "fact:grades";
 inline constexpr std::string_view FactCurrentJob = "fact:current job";
 inline constexpr std::string_view FactJobStart = "fact:job start";
 inline constexpr std::string_view FactWorkStatus = "fact:work status";
+inline constexpr std::string_view FactMustMove = "fact:must move";
+inline constexpr std::string_view FactAcceptedModes = "fact:accepted modes";
+inline constexpr std::string_view FactTimeZone = "fact:time zone";
 
 // What he said to such a question, else what the profile tells: the very label where the control shows its options.
 Value factFor(const Asked& asked, const Setting& setting);

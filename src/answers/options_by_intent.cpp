@@ -5,9 +5,12 @@
 #include "answers/options_internal.h"
 #include "answers/parts.h"
 #include "answers/reading_internal.h"
+#include "answers/residence_internal.h"
+#include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "judge/countries.h"
 #include "judge/places.h"
@@ -42,47 +45,6 @@ bool isPartition(const OptionTexts& options, std::string_view question) {
     return rangeOf(option) && !text::contains(DigitsOf(question), DigitsOf(option));
   };
   return isYesOrNo(options) && std::ranges::none_of(options, counts);
-}
-
-// "Authorized; Not authorized", "Permit needed; No permit needed": one of two options denies the other, and the other
-// says what is asked. A yes or a no to the question is one of them.
-int choosePair(std::string_view value, const OptionTexts& options, std::string_view question) {
-  const Polarity polarity = PolarityOf(Normalize(value));
-  if (options.size() != 2 || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
-  static const Phrases denials{"not", "no",  "dont", "cant", "cannot", "wont", "isnt",  "arent", "nao",
-                               "sem", "non", "do",   "am",   "ainda",  "yet",  "nunca", "never"};
-  const auto plain = [&](std::string_view option) {
-    const std::string normal = Normalize(option);
-    std::vector<std::string> words;
-    for (const std::string_view word : text::fields(normal))
-      if (!denials.of(word)) words.emplace_back(word);
-    return words;
-  };
-  const std::vector<std::string> first = plain(options[0]), second = plain(options[1]);
-  const auto denied = [&](size_t i) {
-    return text::fields(Normalize(options[i])).size() > (i ? second : first).size();
-  };
-  const std::vector<std::string>& said = first.empty() ? second : first;
-  const bool echoes = said.size() == 1 && (first.empty() || second.empty());  // "Já; Ainda não"
-  if ((first != second && !echoes) || said.empty() || denied(0) == denied(1)) return -1;
-  // "Can you work without needing a visa?" and "I need a visa" go different ways.
-  const std::string asked = Normalize(question);
-  if (negates(question, tongueOf(question, ""))) return -1;
-  static const Phrases able{"i",     "able",  "willing", "open",      "happy",  "available",   "works",
-                            "work",  "meet",  "this",    "that",      "it",     "requirement", "for",
-                            "me",    "to",    "consigo", "posso",     "aceito", "disponivel",  "disponibilidade",
-                            "tenho", "serve", "atendo",  "requisito", "topo",   "interesse",   "the",
-                            "a",     "o",     "ao",      "de",        "am",     "have",        "em"};
-  const auto words = text::fields(asked);
-  // "Tenho; Não tenho", "Acceptable; Not acceptable": one word alone only echoes the question.
-  const bool asks = said.size() == 1 || std::ranges::all_of(said, [&](std::string_view word) {
-                      const size_t size = std::min<size_t>(word.size(), 6);
-                      return able.of(word) || std::ranges::any_of(words, [&](std::string_view other) {
-                               return other == word || (size > 4 && other.starts_with(word.substr(0, size)));
-                             });
-                    });
-  const int denying = denied(1) ? 1 : 0;
-  return asks ? (polarity == Polarity::No ? denying : 1 - denying) : -1;
 }
 
 int chooseExactly(std::string_view intent, std::string_view value, const OptionTexts& options,
@@ -124,7 +86,6 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   if (asked.control.Options.empty()) return yes ? "Yes" : "No";
   const std::string question = Normalize(asked.question);
   const OptionTexts options = Labels(asked.control.Options);
-  if (const int pair = choosePair(yes ? "Yes" : "No", options, asked.question); pair >= 0) return options[size_t(pair)];
   const bool two = isPartition(options, question);
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     return PolarityOf(normal) == (yes ? Polarity::Yes : Polarity::No) && (two || saysNoMore(subject, normal, question));
@@ -134,8 +95,15 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
 int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question) {
   const Subject* const subject = subjectNamed(intent);
   if (!subject) return ChooseOption(value, options);
-  if (const int pair = choosePair(value, options, question); pair >= 0) return pair;
-  return subject->choose ? subject->choose(value, options, question) : chooseExactly(intent, value, options, question);
+  const int chosen =
+      subject->choose ? subject->choose(value, options, question) : chooseExactly(intent, value, options, question);
+  const Polarity polarity = PolarityOf(Normalize(value));
+  if (chosen >= 0 || options.size() != 2 || (polarity != Polarity::Yes && polarity != Polarity::No)) return chosen;
+  // "I am authorised; I am not authorised". What "Yes, on a visa" adds to a yes is another matter.
+  static const Pattern outright(R"((?i)^\s*(?:yes|sim|s[ií]|no|n[aã]o)\s*(?:[,.;:–—-]|$))");
+  const bool said =
+      std::ranges::any_of(options, [](const std::string& option) { return outright.matches(option); });
+  return said ? -1 : chooseStance(intent, value, options, question);
 }
 
 std::string DayAfterNotice(std::string_view notice, const Time& now) {
@@ -167,6 +135,11 @@ std::string stateOf(std::string_view place, std::string_view country) {
 }  // namespace
 
 int ChoosePlace(std::string_view place, std::string_view home, const OptionTexts& options) {
+  // "Yes, elsewhere in Texas", where the question names a place.
+  if (const Polarity said = PolarityOf(Normalize(place)); said == Polarity::Yes || said == Polarity::No) {
+    const int his = chooseHome(Home(home), options, {.yes = said == Polarity::Yes});
+    return his < 0 ? chooseStance(IntentLocation, place, options, "") : his;
+  }
   const std::string city = Normalize(CityOf(place));
   if (city == Normalize(CityOf(home))) place = home;  // which of the towns with this name
   // London in Canada is worded more like "London, United Kingdom" than a suggestion that ends in "UK".
@@ -198,6 +171,7 @@ int ChoosePlace(std::string_view place, std::string_view home, const OptionTexts
     const judge::Within within = judge::PlacesWithin(labels[i], {std::string(place)});
     if (sameState || !within.Found || within.Inside || place == CityOf(place)) return places[i];
   }
+  if (place == home) return chooseHome(Home(home), options, {});  // "Outside the country"
   return -1;
 }
 

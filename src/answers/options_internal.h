@@ -31,8 +31,6 @@ int chooseSynonym(std::string_view normal, const std::vector<std::string>& label
 // An answer that stands word for word among the options is the right one; any other says what it must and no more.
 int chooseExactly(std::string_view intent, std::string_view value, const OptionTexts& options,
                   std::string_view question);
-// One of two options that say the same, once denied. Or -1.
-int choosePair(std::string_view value, const OptionTexts& options, std::string_view question);
 // Two options, one for yes and one for no.
 bool isYesOrNo(const OptionTexts& options);
 

@@ -61,7 +61,8 @@ const std::vector<Subject>& subjects() {
     std::vector<Subject> rows{{.intent = ""}};  // asks for nothing
     for (auto* const family :
          {&consentSubjects, &permissionSubjects, &identitySubjects, &employerSubjects, &paySubjects, &workplaceSubjects,
-          &workSubjects, &noticeSubjects, &experienceSubjects, &educationSubjects, &surveySubjects, &placeSubjects})
+          &demandSubjects, &workSubjects, &noticeSubjects, &experienceSubjects, &educationSubjects, &surveySubjects,
+           &placeSubjects})
       std::ranges::move((*family)(), std::back_inserter(rows));
     std::ranges::stable_sort(rows, {}, [](const Subject& row) { return std::ranges::find(order, row.intent) - order; });
     return rows;

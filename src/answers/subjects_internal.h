@@ -89,6 +89,7 @@ std::vector<Subject> identitySubjects();
 std::vector<Subject> placeSubjects();
 std::vector<Subject> paySubjects();
 std::vector<Subject> workplaceSubjects();
+std::vector<Subject> demandSubjects();
 std::vector<Subject> workSubjects();
 std::vector<Subject> noticeSubjects();
 std::vector<Subject> experienceSubjects();

@@ -60,7 +60,7 @@ std::string typedPlace(const Known& known, std::string_view intent, std::string_
   if (asked == country)
     if (std::string name = countryIn(known.candidate.homeCountry, tongue); !name.empty()) return name;
   const std::string local = withoutCountry(home);
-  if (asked == (city | state)) return local;
+  if (asked == (city | state)) return text::contains(local, ",") ? local : home;
   if (intent != IntentLocation || tongue == Tongue::English || local == home) return all;
   const std::string name = countryIn(known.candidate.homeCountry, tongue);
   return name.empty() ? all : fmt::format("{}, {}", local, name);
@@ -86,7 +86,7 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
     if (typesText(control) && asksDialCode(question))
       return answer(dialCodeOf(known.profile().Basics.Phone), value.Source);
     if (const std::string code = judge::CountryOf(value.Text); !code.empty()) value.Text = countryIn(code, tongue);
-  } else if (intent == IntentLocation || intent == IntentCity) {
+  } else if ((intent == IntentLocation || intent == IntentCity) && polarityOf(value) == Polarity::None) {
     value.Text = typedPlace(known, intent, question, std::move(value.Text), tongue);
   } else if (intent == IntentYearsExperience && control.Type != "number" && text::integer(value.Text) &&
              !(unitOf(Normalize(question)) & 8)) {

@@ -1,7 +1,6 @@
 #include "judge/places.h"
 
 #include <algorithm>
-#include <map>
 
 #include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
@@ -11,7 +10,10 @@
 #include "answers/parts.h"
 #include "answers/phones_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/residence_internal.h"
+#include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/time_zones_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -23,138 +25,57 @@
 namespace quillon::answers {
 namespace {
 
-std::string inCapitals(std::string_view normal) {
-  std::string out;
-  for (const std::string_view word : text::fields(normal)) {
-    if (!out.empty()) out += ' ';
-    text::append(out, text::upper(text::decode(word).rune));
-    out += word.substr(size_t(text::decode(word).size));
-  }
-  return out;
-}
-
-// "Recife, PE, Brazil" is in "PE", Pernambuco.
-struct State {
-  std::string code, name;
-};
-State stateOf(const Candidate& candidate) {
-  const std::string home = text::replaceAll(candidate.profile.Basics.Location, " - ", ", ");
-  const auto parts = text::split(home, ",");
-  for (size_t i = 1; i < parts.size(); ++i) {
-    const std::string_view part = text::trim(parts[i]);
-    const std::string name = candidate.homeCountry == "br"   ? std::string(judge::BrazilStateName(part))
-                             : candidate.homeCountry == "us" ? inCapitals(judge::UnitedStatesStateName(part))
-                                                             : "";
-    if (!name.empty()) return {text::upper(part), name};
-    if (i + 1 < parts.size() && part.size() > 2) return {"", std::string(part)};
-  }
-  return {};
-}
-
-// The country whose states a form lists. "PA" is in two of them: where nothing else tells, it's the job's.
-std::string countryOfStates(const Asked& asked) {
-  std::map<std::string, int, std::less<>> named{{std::string(asked.known.country), 1}};
-  for (const Option& option : asked.control.Options) {
-    const std::string_view label = text::trim(option.Label);
-    if (label.size() > 2) ++named[judge::IsBrazilState(label) ? "br" : judge::TextCountry(label)];
-    if (!judge::BrazilStateName(label).empty()) ++named["br"];
-    if (!judge::UnitedStatesStateName(label).empty()) ++named["us"];
-  }
-  named.erase("");
-  return named.empty() ? "" : std::ranges::max_element(named, {}, [](const auto& one) { return one.second; })->first;
-}
+Value place(const Asked& asked, std::string_view intent);
+bool wantsYesOrNo(std::string_view normal);
 
 std::string state(const Asked& asked) {
-  const State home = stateOf(asked.candidate());
+  if (namesPlace(asked.question) && wantsYesOrNo(Normalize(asked.question)))  // "Is Texas your state of residence?"
+    return place(asked, IntentLocation).Text;
+  const Home home(asked.profile().Basics.Location, asked.candidate().homeCountry);
   if (typesText(asked.control)) {
     static const Phrases codes{"uf", "code", "abbreviation", "sigla"};
-    return codes.in(Normalize(asked.question)) ? home.code : home.name;
+    // Where there are no states, few would call a district one.
+    static const Phrases parts{"county", "district", "region", "distrito", "regiao", "concelho"};
+    if (home.country != "us" && home.country != "br" && !parts.in(Normalize(asked.question)) &&
+        home.state.name == CityOf(home.location))
+      return "";
+    return codes.in(Normalize(asked.question)) ? home.state.code : home.state.name;
   }
-  if (asked.control.Options.empty()) return home.name;
-  const std::string name = Normalize(home.name), code = Normalize(home.code);
+  if (asked.control.Options.empty()) return home.state.name;
+  const std::string name = Normalize(home.state.name), code = Normalize(home.state.code);
   std::string found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    const bool coded = asked.candidate().homeCountry == "us" && Normalize(judge::UnitedStatesStateName(normal)) == name;
+    const bool coded = home.country == "us" && Normalize(judge::UnitedStatesStateName(normal)) == name;
     return !name.empty() && (normal == name || normal == code || coded || normal == fmt::format("{} {}", code, name) ||
                              normal == fmt::format("{} {}", name, code));
   });
   if (!found.empty()) return found;
-  // A province of Spain and a district of Portugal are called like their capital.
-  const std::string city = Normalize(CityOf(asked.profile().Basics.Location));
-  if (asked.candidate().homeCountry == "es" || asked.candidate().homeCountry == "pt")
-    found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) { return normal == city; });
-  if (!found.empty()) return found;
-  const std::string &own = asked.candidate().homeCountry, listed = countryOfStates(asked);
-  if (own.empty()) return "";
-  // "I live outside the United States", "Moro no exterior"
-  static const Phrases outside{
-      "outside",  "not live", "dont live",       "not in",        "fuera",       "no resido",  "no vivo",
-      "fora",     "nao moro", "nao resido",      "exterior",      "estrangeiro", "extranjero", "abroad",
-      "overseas", "non",      "another country", "other country", "outro pais",  "otro pais",  "international"};
-  found = onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
-    const std::string named = judge::TextCountry(withoutCodes(label)), country = named.empty() ? listed : named;
-    return outside.in(normal) && !country.empty() && country != own;
-  });
-  // "Other state", when his is none of those that are named, in whatever words.
-  static const Phrases another{"other", "another", "outro", "outra", "outros", "otro", "otra", "demais", "elsewhere"};
-  const auto his = [&](const Option& option) {
-    const std::string normal = Normalize(option.Label);
-    return HasPhrase(normal, name) || (!code.empty() && HasPhrase(normal, code));
-  };
-  if (!found.empty() || name.empty() || listed != own || std::ranges::any_of(asked.control.Options, his)) return found;
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    return another.in(normal) && !outside.in(normal);
-  });
+  // A province of Spain is called like its capital.
+  if (home.country == "es")
+    found =
+        onlyOption(asked.control, [&](const std::string& normal, const std::string&) { return normal == home.city; });
+  if (!found.empty() || home.country.empty()) return found;
+  const OptionTexts options = Labels(asked.control.Options);
+  const int there = chooseHome(home, options,
+                               {.question = asked.question, .country = asked.known.country, .yes = {}, .states = true});
+  return there < 0 ? "" : options[size_t(there)];
 }
 
-// "CA, CO or NY" as names.
-std::string withStateNames(std::string_view text) {
-  static const Pattern list(R"((?:\b[A-Z]{2}\b(?:,|,? (?:or|and|ou|e)\b)\s*)+\b[A-Z]{2}\b)"), code(R"(\b[A-Z]{2}\b)");
-  return list.replaceAll(text, [](const Match& codes) {
-    return code.replaceAll(codes[0], [](const Match& one) {
-      const auto american = judge::UnitedStatesStateName(one[0]), brazilian = judge::BrazilStateName(one[0]);
-      return !american.empty() ? inCapitals(american) : std::string(brazilian.empty() ? one[0] : brazilian);
-    });
-  });
-}
-
-// Whether he lives in one of the places that a text names. Nothing when one of them may be it or not.
-std::optional<bool> livesInOneOf(std::string_view home, std::string_view text) {
-  if (const auto there = judge::LivesIn(home, text)) return there;
-  static const Pattern between(R"([,;:/?]|\s(?:or|and|ou|e|o|y)\s)");
-  int named = 0;
-  bool sure = true;
-  for (const std::string_view part : between.split(text)) {
-    if (!namesPlace(part)) continue;
-    ++named;
-    const auto there = judge::LivesIn(home, part);
-    if (there == true) return true;
-    sure = sure && there.has_value();
-  }
-  return named > 1 && sure ? std::optional(false) : std::nullopt;
-}
-
-// "Other EU country; Outside the EU": the one option that is true of a country, where none names it.
-int chooseRegion(std::string_view country, const OptionTexts& options) {
-  static const Phrases outside{"outside", "not in", "fora", "fuera"};
-  int found = -1;
-  for (size_t i = 0; i < options.size() && !country.empty(); ++i) {
-    const std::vector<std::string> covered = judge::CountryCodes(withoutCodes(options[i]));
-    const bool without = outside.in(Normalize(options[i])) != 0;
-    if (covered.empty() || (covered.size() == 1 && !without)) continue;
-    if ((std::ranges::find(covered, country) == covered.end()) != without) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+// Whether a question wants a yes or a no: "Do you live here?", "Is that where you live?"
+bool wantsYesOrNo(std::string_view normal) {
+  static const Phrases open{"where",      "which",    "what",       "whereabouts",  "onde",  "qual", "quais",
+                            "que cidade", "que pais", "que estado", "que distrito", "donde", "cual", "que ciudad"},
+      told{"tell", "name", "share", "give", "say"}, verbs{"is", "are", "do", "does", "can", "could", "would", "will"},
+      others{"mora", "reside",  "vive",  "voce",  "ja",       "esta",
+             "tem",  "resides", "vives", "moras", "encontra", "consegue"};
+  const std::string_view first = normal.substr(0, normal.find(' '));
+  return verbs.of(first) ? !told.in(normal) : others.of(first) && !open.in(normal);
 }
 
 Value livesThere(const Asked& asked, std::string_view question) {
   static const Phrases open{"where",      "which",    "what",  "onde", "qual",
                             "que cidade", "que pais", "donde", "cual", "que ciudad"};
-  // "Is Columbus where you live?"
-  static const Phrases closed{"is", "are", "do", "does"};
   const std::string normal = Normalize(question);
-  if (open.in(normal) && !closed.of(std::string_view(normal).substr(0, normal.find(' ')))) return {};
+  if (open.in(normal) && !wantsYesOrNo(normal)) return {};
   // "Austin, MN" isn't the one in Texas.
   static const Pattern state(R"(,\s*([A-Z]{2})\b)");
   const auto named = state.find(question), own = state.find(asked.profile().Basics.Location);
@@ -165,10 +86,11 @@ Value livesThere(const Asked& asked, std::string_view question) {
   static const Pattern states(R"(\b[Tt]he States\b)");
   const auto there = livesInOneOf(home, withoutCodes(withStateNames(states.replaceAll(question, "the United States"))));
   // Who doesn't live in a town may still live near it; who lives in another country doesn't.
-  static const Phrases near{"near",   "nearby",        "area",     "metro",  "metropolitan", "greater",
-                            "regiao", "metropolitana", "grande",   "perto",  "proximidades", "proximo",
-                            "cerca",  "alrededores",   "distance", "within", "miles",        "minutes",
-                            "close",  "local",         "reach",    "km",     "hour",         "minutos"};
+  static const Phrases near{"near",    "nearby",        "area",       "metro",  "metropolitan", "greater",
+                            "regiao",  "metropolitana", "grande",     "perto",  "proximidades", "proximo",
+                            "cerca",   "alrededores",   "distance",   "within", "miles",        "minutes",
+                            "close",   "local",         "reach",      "km",     "hour",         "minutos",
+                            "commute", "commuting",     "commutable", "daily"};
   if (there && !*there && near.in(Normalize(question))) {
     const std::string country = judge::TextCountry(withoutCodes(question));
     const bool far = distanceBetween(home, question).value_or(0) > 200;
@@ -177,24 +99,62 @@ Value livesThere(const Asked& asked, std::string_view question) {
   // "No, but I'd move there"
   if (there == false && asked.control.Options.size() > 2) {
     if (const std::string moving = movingOption(asked); !moving.empty()) return answer(moving, fromProfile);
-    const OptionTexts options = Labels(asked.control.Options);
-    const int region = chooseRegion(asked.candidate().homeCountry, options);
-    if (region >= 0 && PolarityOf(Normalize(options[size_t(region)])) == Polarity::No)
-      return answer(options[size_t(region)], fromProfile);
   }
   return there ? answer(*there ? "Yes" : "No", fromProfile) : Value();
 }
 
-Value place(const Asked& asked, std::string_view intent) {
-  if (namesPlace(asked.question)) return livesThere(asked, asked.question);
-  // "Do you live in one of these states? CA, CO, NY"
+// "Do you live in one of these states? CA, CO, NY", but not "these days".
+bool pointsBeside(std::string_view normal) {
   static const Phrases pointing{"following", "these", "below", "listed", "seguintes", "destes", "destas", "abaixo"};
-  if (pointing.in(Normalize(asked.question)))
-    return namesPlace(withStateNames(asked.all)) ? livesThere(asked, asked.all) : Value();
+  return pointing.in(text::replaceAll(normal, "these days", "")) != 0;
+}
+
+// The text that names the place where he may live: the question, what stands beside it, or where the job is.
+std::string placeAsked(const Asked& asked) {
+  // "Do you live in another country, like Norway or Canada?"
+  static const Pattern examples(R"((?i),?\s(?:like|such as|como|tais como|e\.g\.)\s[^?]*)");
+  const std::string question = withStateNames(examples.replaceAll(asked.question, ""));
+  if (namesPlace(question)) return question;
+  const std::string normal = Normalize(asked.question);
+  if (pointsBeside(normal)) return namesPlace(withStateNames(asked.all)) ? std::string(asked.all) : "";
+  static const Phrases labels{"local", "living", "sua", "seu", "hoje", "atualmente", "e", "currently", "based"};
+  if (!wantsYesOrNo(normal) && !labels.of(std::string_view(normal).substr(0, normal.find(' ')))) return "";
+  if (namesPlace(asked.beside)) return std::string(asked.beside);
+  // "Local candidate?", "Mora na cidade da vaga?", "Você mora no exterior?"
+  constexpr uint32_t here = 1, abroad = 2;
+  static const Phrases words{
+      {here, {"here", "local", "locally", "this area", "the area", "aqui", "ca", "da vaga", "na cidade", "na capital"}},
+      {abroad,
+       {"abroad", "overseas", "exterior", "estrangeiro", "extranjero", "fora do pais", "outside the country",
+        "outside of the country", "fuera del pais", "outro pais", "noutro pais", "another country"}}};
+  const uint32_t marks = words.in(normal);
+  if (marks & abroad) return judge::CountryDisplayName(asked.known.country);
+  // How near is for him to say.
+  static const Phrases nearby{"near", "nearby", "close", "close by", "perto", "cerca"};
+  return marks && !nearby.in(normal) ? asked.known.job.Location : "";
+}
+
+Value place(const Asked& asked, std::string_view intent) {
+  const std::string there = placeAsked(asked);
+  const std::string normal = Normalize(asked.question);
+  if (there.empty() && (pointsBeside(normal) || wantsYesOrNo(normal))) return {};
   if (intent == IntentCountry && asksDialCode(asked.question) &&
       !dialsLikeHome(asked.profile().Basics.Phone, asked.candidate().homeCountry))
     return {};
-  return asked.known.general(intent);
+  if (!there.empty() && typesText(asked.control) && !wantsYesOrNo(normal)) return {};  // "Address in Ireland"
+  const Value value = there.empty() ? asked.known.general(intent) : livesThere(asked, there);
+  const OptionTexts options = Labels(asked.control.Options);
+  if (options.size() < 2 || asked.control.Multiple || asksDialCode(asked.question)) return value;
+  // Where the question is turned round, a yes or a no is turned round with it.
+  if (read(intent, asked.said(), asked.known.job.Company, asked.tongue).reversed) return value;
+  const Polarity polarity = there.empty() ? Polarity::None : polarityOf(value);
+  static const Phrases parts{"state", "estado", "uf", "province", "county", "district", "distrito", "provincia"};
+  const std::string_view question = there.empty() ? asked.question : std::string_view(there);
+  const std::optional<bool> yes = polarity == Polarity::None ? std::nullopt : std::optional(polarity == Polarity::Yes);
+  const int his = chooseHome(
+      Home(asked.profile().Basics.Location, asked.candidate().homeCountry), options,
+      {.question = question, .country = asked.known.country, .yes = yes, .states = there.empty() && parts.in(normal)});
+  return his < 0 ? value : answer(options[size_t(his)], fromProfile);
 }
 
 std::string countryOfHome(const Known& known) {
@@ -202,29 +162,36 @@ std::string countryOfHome(const Known& known) {
   return name.empty() ? CountryPartOf(known.profile().Basics.Location) : name;
 }
 
+int choosePlace(std::string_view value, const OptionTexts& options, std::string_view question);
+
 // A country by whatever name: "Brasil" is "Brazil (+55)". What only lies in it is none: Georgia, or an island.
-int chooseCountry(std::string_view value, const OptionTexts& options, std::string_view) {
+int chooseCountry(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseLabel(value, options); i >= 0) return i;
   const std::string country = judge::CountryOf(value);
-  if (country.empty()) return ChooseOption(value, options);
+  if (country.empty()) return choosePlace(value, options, question);
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
     const std::string_view name = std::string_view(options[i]).substr(0, options[i].find_first_of("(+"));
     const auto [code, spelled, both] = text::cut(name, " - ");  // "ES - Spain"
+    if (judge::NamesPartOfCountry(name)) continue;              // "Espírito Santo"
     if (judge::CountryNamed(name) != country && judge::CountryNamed(code) != country &&
         !(both && text::trim(code).size() < 4 && judge::CountryNamed(spelled) == country))
       continue;
     if (found >= 0 && options[size_t(found)] != options[i]) return -1;
     if (found < 0) found = int(i);
   }
-  return found < 0 ? chooseRegion(country, options) : found;
+  return found < 0 ? chooseHome(Home(judge::CountryDisplayName(country)), options, {}) : found;
 }
 
 // Where a form lists countries, his place is the one in which it lies.
 int choosePlace(std::string_view value, const OptionTexts& options, std::string_view question) {
-  const int i = chooseExactly(IntentLocation, value, options, question);
+  // "Yes, no move needed"
+  const int i = chooseStance(IntentLocation, value, options, fmt::format("{} move relocation", question));
+  if (i >= 0) return i;
+  if (const Polarity polarity = PolarityOf(Normalize(value)); polarity != Polarity::None)
+    return chooseSide(polarity == Polarity::Yes, options, question);
   const std::string country = CountryPartOf(value);
-  return i < 0 && !country.empty() ? chooseCountry(country, options, question) : i;
+  return country.empty() ? -1 : chooseCountry(country, options, question);
 }
 
 std::optional<std::string_view> learnPlace(Given& given) {
@@ -255,15 +222,18 @@ std::vector<Subject> placeSubjects() {
              "",
              "citizen, citizenship, nationality, passport, born, birth, nacionalidade, cidadao, cidada, cidadania, "
              "passaporte, nascimento, nasceu, nacionalidad, ciudadano, pasaporte, nacimiento"}},
-       .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
-                 .own =
-                     R"(country region nation applying_from are_you_applying_from country_phone_code
-                    phone_country_code country_code phone_code country_calling_code pais codigo_do_pais
-                    codigo_telefonico_do_pais codigo_de_pais codigo_del_pais name call_home tax_residence taxes pay
-                    where_you_live live_in_now right_now staying home domicile domiciled writing work live_and_work
-                    live_in present issued_from settled_in pais_atual)",
-                 .names = R"(country pais)",
-                 .other = R"(for_a_living your_living live_with passport citizen worked born would could)"},
+       .words =
+           {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
+            .own =
+                R"(for_this_role for_this_job for_this_position this_application gente pra_gente candidate candidates
+                    applicant applicants candidatar applying apply morada endereco casa fica republic republica country
+                    region nation applying_from are_you_applying_from country_phone_code phone_country_code
+                    country_code phone_code country_calling_code pais codigo_do_pais codigo_telefonico_do_pais
+                    codigo_de_pais codigo_del_pais name call_home tax_residence taxes pay where_you_live live_in_now
+                    right_now staying home domicile domiciled writing work live_and_work live_in present issued_from
+                    settled_in pais_atual)",
+            .names = R"(country pais)",
+            .other = R"(for_a_living your_living live_with passport citizen worked born would could)"},
        .profile = countryOfHome,
        .value = [](const Asked& asked) { return place(asked, IntentCountry); },
        .choose = chooseCountry,
@@ -284,12 +254,15 @@ std::vector<Subject> placeSubjects() {
                     "de residencia, "
                     "cidade atual, =ciudad"}},
        .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
-                 .own = R"(city town province uf village call_home municipality cidade municipio estado ciudad
-                    localidad localidade poblacion provincia metro live_in based_in name_of_the_city mora_em
-                    of_your_home_address is_home is_your_home home_town you_live_in closest only present
-                    place_you_live currently_stay name nome)",
+                 .own =
+                     R"(moradia for_this_role for_this_job for_this_position this_application gente pra_gente candidate
+                    candidates applicant applicants casa fica endereco residencial hoje_em_dia apply applying address
+                    city town province uf village call_home municipality cidade municipio estado ciudad localidad
+                    localidade poblacion provincia metro live_in based_in name_of_the_city mora_em of_your_home_address
+                    is_home is_your_home home_town you_live_in closest only present place_you_live currently_stay name
+                    nome)",
                  .names = R"(city town cidade municipio ciudad localidad)",
-                 .other = R"(for_a_living your_living live_with would could part_of)"},
+                 .other = R"(de_interesse of_interest for_a_living your_living live_with would could part_of)"},
        .profile = [](const Known& known) { return CityOf(known.profile().Basics.Location); },
        .value = [](const Asked& asked) { return place(asked, IntentCity); },
        .learn = learnPlace},
@@ -329,37 +302,83 @@ std::vector<Subject> placeSubjects() {
              "school, university"}},
        .words =
            {.also = shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
-            .own = R"(city town province country region uf applying_from near nearby zone area metro metropolitan
-                    greater cidade municipio estado pais local regiao metropolitana grande perto proximidades
-                    cidades proximas proximos arredores ciudad localidad provincia cerca alrededores zona comunidad
-                    within_reach_of 50_states or_dc commutable your_location do_you_currently_live which_part
-                    surrounding currently_residing commute_to is_your_home resident_in states countries cities
-                    closest close office permanently living_there from_within within_the working_from_within working
-                    estados paises dos_seguintes capital paulista interior call where_do_you_call in_the_world
-                    tell_us_where primary_residence main_residence soil map whereabouts only employ people address
-                    home_address hire_people current_home is_your_current_home one_of_the residential domicile
-                    somewhere_in writing u_s_based territorio_nacional em_territorio elsewhere somewhere_else
+            .own =
+                R"(commuter somewhere current_home lie_in algum so reach please_state state_whether know_if someone who
+                    reachable back live_and_work moradia na_capital im describe describes lugar more more_no more_em
+                    more_na and_state_of_residence capital_paulista this_job this_role job need
+                    so_that_you_can_come_to_the_office lie lies address_in travelling traveling reasonable
+                    travelling_distance encontra encontra_se interviewing hiring considering accepting looking_for
+                    include gente pra_gente centre center would_you_be_able_to able_to could_you_get_to could_you_reach
+                    could_you_commute could_you_travel consegue_ir consegue_chegar commute daily_commute commuting
+                    travel daily get_to from_your_current_home from_your_home current_address address_close_enough
+                    enough so_that_no_relocation_is_needed no_relocation_is_needed no_relocation_needed
+                    no_need_to_relocate no_need_to_move without_relocating without_moving remote remota remoto role
+                    confirm_if state_if indicate_if tell_us_if say_if find_you find will_we_find_you cidade_da_vaga
+                    da_vaga local_da_vaga residencial already_here already from_where_you_live of_residence
+                    in_the_state_of of_the_state_of candidate candidates applicant applicants casa sua_casa baseado
+                    baseada hoje_em_dia dia republic republica morada_e_em morada_atual_e_em morador moradora moradores
+                    inside borders yes_no sim_nao union como like such_as territory tx ca ny fl wa il ga nc va az nj mn
+                    tn md mi ut sp rj mg wheres resident_of_the_state_of city town province country region uf
+                    applying_from near nearby zone area metro metropolitan greater cidade municipio estado pais local
+                    regiao metropolitana grande perto proximidades cidades proximas proximos arredores ciudad localidad
+                    provincia cerca alrededores zona comunidad within_reach_of 50_states or_dc commutable your_location
+                    do_you_currently_live which_part surrounding currently_residing commute_to is_your_home resident_in
+                    states countries cities closest close office permanently living_there from_within within_the
+                    working_from_within working estados paises dos_seguintes capital paulista interior call
+                    where_do_you_call in_the_world tell_us_where primary_residence main_residence soil map whereabouts
+                    only employ people address home_address hire_people is_your_current_home one_of_the residential
+                    domicile somewhere_in writing u_s_based territorio_nacional em_territorio elsewhere somewhere_else
                     anywhere_else outro_lugar em_outro_lugar outro_pais noutro residencia fica less_than_an_hour
                     less_than an_hour_from hour_from how_near near_enough for_good at_the_moment endereco
-                    seu_endereco_atual continental mainland willing_to_be anywhere be_applying_from_outside state)",
+                    seu_endereco_atual continental mainland anywhere be_applying_from_outside state)",
             .names =
-                R"(live lives living reside resident residing residence home mora morar vive vives resides residente
-                    based located in_the_world morando residindo local_to situated town_and_country whereabouts
-                    on_the_map soil domicile writing_from sua_residencia seu_endereco_atual permanent_address)",
-            .turns = R"(outside outside_of abroad fora_do fora_da fora_de fora fuera_de)",
-            .other = R"(part_of_the_city part_of_town for_a_living your_living live_with will_you_be_based
+                R"(current_home cidade_de_residencia city_of_residence currently_in physically_in sua_moradia
+                    address_in endereco_e_em more_no more_em more_na esta_no esta_na encontra_se_em encontra_se_no
+                    pais_de_residencia close_enough_to seu_endereco_e sua_localizacao localizacao your_location
+                    a_residir esta_em esta_fora are_you_currently_in are_you_now_in are_you_already_in
+                    are_you_presently_in are_you_here travelling_distance commute_from are_you_in voce_esta_em
+                    esta_em_sao commuting_distance commutable_distance from_your_current_home from_your_home
+                    from_where_you_live from_your_present_address address_close_enough find_you_in
+                    residencial_atual_e_em endereco_atual_e_em residencial_e_em place_you_live_in country_of_residence
+                    baseado baseada sua_casa is_your_home your_home_in your_home_lie wheres_home home_for_you
+                    tem_residencia a_viver_em a_morar_em esta_a_viver esta_a_morar local_candidate resident residents
+                    morador moradora live lives living reside residing residence home mora morar vive vives resides
+                    residente based located in_the_world morando residindo local_to situated town_and_country
+                    whereabouts on_the_map soil domicile writing_from sua_residencia seu_endereco_atual
+                    permanent_address)",
+            .turns =
+                R"(exterior estrangeiro overseas beyond non noutro_pais outro_pais outro_pais_que_nao_o
+                    outro_pais_que_nao another_country country_other_than outside outside_of abroad fora_do fora_da
+                    fora_de fora fuera_de)",
+            .other =
+                R"(home_town hometown de_interesse of_interest para_sempre place_to_live home_like home_office
+                    for_a_home a_home do_you_have_to_live must_you_live do_you_need_to_live will_you_live
+                    part_of_the_city part_of_town for_a_living your_living live_with will_you_be_based
                     will_you_be_living state_of which_state what_state estado_de_residencia que_estado qual_estado
-                    gostaria would could does_your do_your agree accept consider willing prepared ready happy)"},
+                    aceitaria aceita toparia topa viria gostaria would could does_your do_your agree accept consider
+                    willing prepared ready happy)"},
        .profile = [](const Known& known) { return known.profile().Basics.Location; },
        .value = [](const Asked& asked) { return place(asked, IntentLocation); },
        .choose = choosePlace,
        .learn = learnPlace},
       {.intent = FactState,
-       .words = {.also = shared::stated | shared::now | shared::person,
-                 .own = R"(province county united_states_state us_state uf region code abbreviation two_letter letter
+       .words = {.also = shared::stated | shared::now | shared::person | shared::places,
+                 .own =
+                     R"(moradia for_this_role for_this_job for_this_position this_application gente pra_gente casa fica
+                    endereco residencial morada address home unidade da_federacao federacao find_you will_we_find_you
+                    candidate applicant application time_of_this_application at_the_time district region regiao
+                    distrito county name province united_states_state us_state uf code abbreviation two_letter letter
                     estado sigla provincia outside brazil live_in state)",
-                 .needs = "state province uf estado provincia"},
+                 .needs = "state province uf estado provincia county distrito district unidade_da_federacao"},
        .tell = state},
+      {.intent = FactTimeZone,
+       .words = {.also = shared::stated | shared::now | shared::person,
+                 .own =
+                     R"(applies applies_to_you local se_aplica time zone timezone zones place town clock on_the_clock
+                    candidate applicant fuso horario fusos zona huso seu sua lugar cidade gmt utc region)",
+                 .needs =
+                     R"(time_zone timezone time_zones timezones fuso fuso_horario fusos zona_horaria huso_horario)"},
+       .tell = timeZone},
   };
 }
 

@@ -2,11 +2,14 @@
 #include <bit>
 #include <cmath>
 
+#include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/parts.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
@@ -81,25 +84,19 @@ bool seldom(std::string_view normal) {
 
 // How many days of the week a text speaks of in an office: 5 for "every day", 0 where it doesn't say.
 int officeDaysIn(std::string_view text) {
-  static const Phrases all{"fully",
-                           "full time",
-                           "every day",
-                           "each day",
-                           "daily",
-                           "monday to friday",
-                           "monday through friday",
-                           "100",
-                           "entirely",
-                           "totalmente",
-                           "integralmente",
-                           "segunda a sexta",
-                           "todos os dias",
-                           "lunes a viernes",
-                           "completamente",
-                           "todos los dias"},
-      some{"of the time", "percent"};
+  static const PhraseLists always(
+      {"fully, full time, every day, each day, daily, monday to friday, monday through friday, 100, "
+       "entirely, totalmente, integralmente, segunda a sexta, todos os dias, lunes a viernes, "
+       "completamente, todos los dias, todo dia, todo o dia, all five, all week, whole week, entire week, "
+       "semana inteira, semana toda, no home office, sem home office, nenhum dia em casa, sem dias em casa, "
+       "no days at home, from home isnt, from home is not, remotely isnt, remotely is not, "
+       "fora do escritorio, so nas, somente nas, apenas nas, so no escritorio, cada dia, no remote option, "
+       "only be done, todo feito, only done, only in our, only from our, all working days, "
+       "every working day, each working day, every weekday, all weekdays, sempre no escritorio, "
+       "always in the office"});
+  static const Phrases some{"of the time", "percent"};
   static const Pattern days(
-      R"(\b(\d+|one|two|three|four|five|um|uma|dois|duas|tres|quatro|cinco|uno|dos|cuatro) (?:or more |office |working )?(?:days?|times|dias?|vezes|vez|veces)\b|\b(\d)x\b)");
+      R"(\b(\d+|one|two|three|four|five|um|uma|dois|duas|tres|quatro|cinco|uno|dos|cuatro) (?:or more |office |working )?(?:days?|times|dias?|vezes|vez|veces|idas?|visits?|visitas?|presen[cç]as?)\b|\b(\d)x\b)");
   static const Phrases counts{{1, {"1", "one", "um", "uma", "uno"}},
                               {2, {"2", "two", "dois", "duas", "dos"}},
                               {3, {"3", "three", "tres"}},
@@ -109,18 +106,21 @@ int officeDaysIn(std::string_view text) {
   // "Three days at home and two in our office"
   static const Pattern atHome(
       R"(\b(?:\d|one|two|three|four|um|dois|tres|quatro|uno|dos|cuatro) (?:days?|dias?) (?:at|from|em|de|en|desde) (?:home|casa)\b)"),
-      rest(
-          R"(\b(\d|one|two|three|four|um|dois|tres|quatro|uno|dos|cuatro) (in|at|from|no|en) (the|our|nosso|escritorio|la|nuestra)\b)");
+      rest(R"(\b(\d|one|two|three|four|um|dois|tres|quatro|uno|dos|cuatro) (in|at|from|no|en|em) (\w+)\b)");
   std::string normal = Normalize(text);
   if (atHome.matches(normal))
     normal = rest.replaceAll(atHome.replaceAll(normal, ""), [](const Match& match) {
       return fmt::format("{} days {} {}", match[1], match[2], match[3]);
     });
+  // "Two of five days"
+  static const Pattern partOf(
+      R"(\b(\d|one|two|three|four|um|dois|tres|quatro|uno|dos|cuatro) (?:days? |dias? )?(?:of|out of|dos|de los|em|in) (?:the |our |every )?(?:5|five|cinco)\b)");
+  if (const auto few = partOf.find(normal)) return int(counts.of((*few)[1]));
   if (const int weekdays = weekdaysIn(normal)) return weekdays;
   if (const uint32_t few = once.in(normal)) return int(few);
   if (seldom(normal)) return 1;
   if (const auto count = days.find(normal)) return int(counts.of((*count)[count->has(1) ? 1 : 2]));
-  return all.in(normal) ? 5 : some.in(normal) ? 1 : 0;
+  return always.in(normal).any() ? 5 : some.in(normal) ? 1 : 0;
 }
 
 // "Yes, up to 2 days a week" is a yes to two days and a no to three.
@@ -150,7 +150,7 @@ Value officeDays(const Asked& asked) {
   // "From our office" may mean some days of the week or all.
   static const Phrases always{"on site", "onsite", "in person", "presencial", "presencialmente", "presenciais"};
   const bool differ = hybrid && polarityOf(hybrid) != polarityOf(onsite);
-  return differ && !always.in(Normalize(asked.question)) ? Value() : onsite;
+  return differ && !always.in(Normalize(asked.all)) ? Value() : onsite;
 }
 
 // ---- moving -------------------------------------------------------------------------------------------------------
@@ -188,7 +188,21 @@ const Phrases& livingWords() {
   return words;
 }
 
+// "Would you work five days a week?" asks for no office.
+bool speaksOfOffice(const Asked& asked) {
+  static const Phrases offices{"office",    "offices",  "site",         "onsite",      "person",      "hybrid",
+                               "remote",    "remotely", "home",         "facility",    "warehouse",   "plant",
+                               "building",  "hq",       "headquarters", "studio",      "store",       "shop",
+                               "floor",     "premises", "campus",       "lab",         "workplace",   "commute",
+                               "commuting", "location", "escritorio",   "presencial",  "presenciais", "presencialmente",
+                               "sede",      "unidade",  "empresa",      "instalacoes", "hibrido",     "hibrida",
+                               "casa",      "loja",     "fabrica",      "oficina",     "presencia",   "desk",
+                               "factory",   "matriz",   "filial",       "facilities",  "each other",  "nos ver"};
+  return offices.in(Normalize(asked.all)) || namesPlace(asked.all);
+}
+
 Value inOffice(const Asked& asked) {
+  if (!speaksOfOffice(asked)) return {};
   Value value = officeDays(asked);
   if (polarityOf(value) != Polarity::Yes) return value;
 
@@ -202,7 +216,12 @@ Value inOffice(const Asked& asked) {
   if (polarityOf(moving) == Polarity::No && (named == Where::Outside || job == Where::Outside)) {
     // Who won't move there doesn't refuse to work in an office.
     static const Phrases whichever{"an office", "in person", "um escritorio", "una oficina"};
-    if (negates(asked.question, asked.tongue)) return whichever.in(Normalize(asked.question)) ? value : Value();
+    const auto turned = [&](std::string_view intent) {
+      return read(intent, asked.said(), asked.known.job.Company, asked.tongue).reversed;
+    };
+    if ((named != Where::Outside && (turned(IntentOnsiteOK) || turned(IntentHybridOK))) ||
+        (named == Where::Unsaid && negates(asked.question, asked.tongue)))
+      return whichever.in(Normalize(asked.question)) ? value : Value();
     if (seldom(Normalize(asked.all))) return {};  // he may still come there once a month
     return answer("No", moving.Source);
   }
@@ -224,6 +243,14 @@ Value office(const Asked& asked) {
   return one.empty() ? value : answer(one, value.Source);
 }
 
+// "That works for me; That doesn't work for me"
+int chooseOffice(std::string_view value, const OptionTexts& options, std::string_view question) {
+  return chooseStance(IntentOnsiteOK, value, options, question);
+}
+int chooseRemote(std::string_view value, const OptionTexts& options, std::string_view question) {
+  return chooseStance(IntentRemoteOK, value, options, question);
+}
+
 Value remote(const Asked& asked) { return asked.known.saved(IntentRemoteOK); }
 
 // The option of who lives there already, where the job is: "I live in the area", "I'm in Dublin now".
@@ -240,18 +267,33 @@ std::string livesHere(const Asked& asked) {
   });
 }
 
+// What is picked from a list that isn't open yet.
+constexpr std::string_view alreadyThere = "Yes, I already live there";
+
 Value relocation(const Asked& asked) {
   if (const std::string here = livesHere(asked); !here.empty()) return answer(here, fromProfile);
-  const Where home = whereIs(asked.question, {asked.profile().Basics.Location}),
-              named = whereIs(asked.question, asked.candidate().places);
-  static const Phrases either{"or", "ou", "o"},
-      lives{"live", "living", "reside", "residing",   "based",        "located",    "mora",     "vives", "resides",
-            "vive", "reside", "moras",  "are you in", "currently in", "already in", "local to", "local"};
-  const std::string normal = Normalize(asked.question);
-  if (home == Where::Inside) {  // "Do you live in Austin, or would you move there?"
+  const std::vector<std::string> home{asked.profile().Basics.Location};
+  const Where named = whereIs(asked.question, asked.candidate().places);
+  // "Do you live in Austin, or would you move there?" What a job demands may stand beside "Do you meet this?"
+  static const Phrases either{"or", "ou", "either"},
+      lives{"live",    "living",   "reside",     "residing",     "based",        "located",    "mora",     "vives",
+            "resides", "vive",     "moras",      "are you in",   "currently in", "already in", "local to", "local",
+            "home",    "youre in", "must be in", "already here", "here already", "reside in"},
+      moving{"move", "moving", "relocate", "relocating", "relocation", "mudar", "mudaria", "mudanca", "mudarte"};
+  const std::string normal = Normalize(asked.question), all = Normalize(asked.all);
+  const auto offersBoth = [&](const std::string& said) {
+    return lives.in(said) && (either.in(said) || (asked.tongue == Tongue::Spanish && HasPhrase(said, "o")));
+  };
+  const bool both = offersBoth(moving.in(normal) ? normal : all);
+  const std::string_view there = named != Where::Unsaid  ? asked.question
+                                 : namesPlace(asked.all) ? asked.all
+                                                         : std::string_view(asked.known.job.Location);
+  if (both && whereIs(there, home) == Where::Inside) {
+    if (asked.control.Kind == "combobox" && asked.control.Options.empty()) return answer(alreadyThere, fromProfile);
     const bool plain = asked.control.Options.empty() || isYesOrNo(Labels(asked.control.Options));
-    return plain && either.in(normal) && lives.in(normal) ? answer("Yes", fromProfile) : Value();  // he lives there
+    return plain ? answer("Yes", fromProfile) : Value();
   }
+  if (whereIs(asked.question, home) == Where::Inside) return {};
   const std::string_view to = named == Where::Unsaid ? std::string_view(asked.known.job.Location) : asked.question;
   Value value = moves(asked.known, to);
   if (polarityOf(value) != Polarity::Yes || named == Where::Inside || named == Where::Unsaid) return value;
@@ -260,6 +302,13 @@ Value relocation(const Asked& asked) {
 
 // "I'm open to it; I'd rather stay where I am"
 int chooseMoving(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (value == alreadyThere) {
+    std::vector<size_t> there;
+    for (size_t i = 0; i < options.size(); ++i)
+      if ((livingWords().in(Normalize(options[i])) & (livesAlready | saysMore)) == livesAlready) there.push_back(i);
+    if (!there.empty()) return there.size() == 1 ? int(there[0]) : -1;
+    value = "Yes";
+  }
   if (const int i = chooseExactly(IntentRelocation, value, options, question); i >= 0) return i;
   constexpr uint32_t stays = 1, goes = 2, here = 4;
   static const Phrases words{
@@ -292,6 +341,7 @@ int chooseMoving(std::string_view value, const OptionTexts& options, std::string
         "will"}},
       {here,
        {"already", "local", "live in", "live near", "ja moro", "ya vivo", "if", "but", "only", "mas", "pero", "se"}}};
+  if (const int i = chooseStance(IntentRelocation, value, options, question); i >= 0) return i;
   const Polarity polarity = PolarityOf(Normalize(value));
   int found = -1;
   for (size_t i = 0; i < options.size() && (polarity == Polarity::Yes || polarity == Polarity::No); ++i) {
@@ -318,103 +368,135 @@ std::string officeDayCount(const Asked& asked) {
   return chosen < 0 ? "" : options[size_t(chosen)];
 }
 
-// ---- travelling ---------------------------------------------------------------------------------------------------
-
-// How much of his time a text speaks of, in percent: "Up to a quarter" is 0 to 25.
-std::optional<Range> shareIn(std::string_view text) {
-  static const std::pair<Pattern, std::string_view> words[]{
-      {Pattern(R"((?i)\b(?:a |one |um |uma |un )?(?:quarter|quarto|cuarto|cuarta parte)\b)"), "25%"},
-      {Pattern(R"((?i)\b(?:half|metade|mitad)\b)"), "50%"}};
-  std::string plain(text);
-  for (const auto& [word, number] : words) plain = word.replaceAll(plain, number);
-  static const Pattern percentage(R"((\d{1,3})\s*%)");
-  if (!percentage.matches(plain)) return std::nullopt;
-  auto range = rangeOf(plain);
-  if (!range) return std::nullopt;
-  static const Phrases most{"up to",     "at most", "maximum",     "no more than", "ate",
-                            "no maximo", "hasta",   "como maximo", "maximo"},
-      more{"more than half", "over half", "mais da metade", "mas de la mitad"};
-  const std::string normal = Normalize(text);
-  if (more.in(normal)) return Range{50.000001, 100};
-  if (range->low == range->high && most.in(normal)) range->low = 0;
-  return Range{std::max(range->low, 0.0), std::min(range->high, 100.0)};
-}
-
-Value travel(const Asked& asked) {
-  Value value = asked.known.saved(IntentTravel);
-  const auto can = shareIn(value.Text), must = shareIn(asked.all);
-  if (can && must && polarityOf(value) != Polarity::No && asked.control.Options.size() < 3)
-    value.Text = can->high >= std::min(must->low > 0 ? must->low : must->high, 100.0) ? "Yes" : "No";
-  return value;
-}
-
-int chooseTravel(std::string_view value, const OptionTexts& options, std::string_view question) {
-  if (const int i = chooseLabel(value, options); i >= 0) return i;
-  const auto can = shareIn(value);
-  const bool never = (PolarityOf(Normalize(value)) == Polarity::No && !can) || (can && can->high == 0);
-  int most = -1;
-  double highest = -1;  // of the options that ask no more than he gives
-  for (size_t i = 0; i < options.size(); ++i) {
-    const auto share = shareIn(options[i]);
-    if (!share || (!never && !can) || share->high > (never ? 0 : can->high) || share->high <= highest) continue;
-    highest = share->high;
-    most = int(i);
-  }
-  if (most >= 0) return most;
-  if (!can || never) return chooseExactly(IntentTravel, never ? "No" : value, options, question);
-  // Who would travel now and then says so where he can.
-  static const Phrases sometimes{"occasionally", "sometimes",       "eventualmente",   "ocasionalmente",
-                                 "as vezes",     "a veces",         "esporadicamente", "ocasional",
-                                 "occasional",   "de vez em quando"};
-  for (size_t i = 0; i < options.size(); ++i)
-    if (sometimes.in(Normalize(options[i]))) return int(i);
-  return options.size() == 2 ? chooseExactly(IntentTravel, "Yes", options, question) : -1;
-}
-
 // ---- what he prefers ----------------------------------------------------------------------------------------------
 
-std::string workMode(const Asked& asked) {
-  constexpr uint32_t remote = 1, hybrid = 2, onsite = 4, other = 8;
+constexpr uint32_t fromHome = 1, partly = 2, inOfficeOnly = 4, everyMode = 7;
+
+// The kinds of work that an option stands for; 0 when it isn't understood.
+uint32_t modesOf(std::string_view label) {
+  constexpr uint32_t or_ = 8, some = 16, any = 32;
   static const Phrases modes{
-      {remote,
-       {"remote", "remoto", "remota", "home office", "from home", "teletrabajo", "teletrabalho", "a distancia"}},
-      {hybrid, {"hybrid", "hibrido", "hibrida", "flexible", "mixto", "misto", "mix", "mixed"}},
-      {onsite, {"on site", "onsite", "in office", "in person", "office", "presencial", "oficina", "escritorio"}},
-      {other, {"or", "ou", "o", "and", "e", "y", "no", "not", "any", "first"}}};
-  static const Phrases whichever{
-      "no preference", "any",    "indifferent", "flexible",        "open to all", "indiferente", "dont mind",
-      "doesnt matter", "either", "whatever",    "sem preferencia", "qualquer",    "tanto faz",   "sin preferencia",
-      "cualquiera",    "all"};
-  // Where several may be ticked: each kind that he said yes to, if all of them are understood.
-  if (asked.control.Multiple) {
-    std::vector<std::string> accepted;
-    for (const Option& option : asked.control.Options) {
-      const uint32_t mode = modes.in(text::replaceAll(Normalize(option.Label), "home office", "remote"));
-      const std::string_view intent = mode == remote                                ? IntentRemoteOK
-                                      : mode == hybrid || mode == (hybrid | onsite) ? IntentHybridOK
-                                      : mode == onsite                              ? IntentOnsiteOK
-                                                                                    : "";
-      if (intent.empty() && whichever.in(Normalize(option.Label))) continue;
-      if (intent.empty()) return "";
-      if (polarityOf(withinLimit(asked.known.saved(intent), officeDaysIn(option.Label))) == Polarity::Yes)
-        accepted.push_back(option.Label);
-    }
-    return text::join(accepted, ", ");
+      {fromHome,
+       {"remote", "remotely", "remoto", "remota", "remotamente", "from home", "at home", "home", "teletrabajo",
+        "teletrabalho", "a distancia", "em casa", "de casa", "en casa", "desde casa", "work from anywhere"}},
+      {partly, {"hybrid", "hibrido", "hibrida", "flexible", "flexivel", "mixto", "misto", "mix", "mixed", "both"}},
+      {inOfficeOnly,
+       {"on site", "onsite", "in office", "in person", "office", "presencial", "oficina", "escritorio", "site",
+        "presencialmente", "at our location", "na empresa"}},
+      {or_, {"or", "ou", "o", "and", "e", "y"}},
+      {some,
+       {"some days", "some of the days", "part of the week", "partly", "a few days", "alguns dias", "parte da semana",
+        "algunos dias", "part time in", "split", "dividido"}},
+      {any, {"no preference",   "any",        "indifferent", "open to all",     "indiferente", "dont mind",
+             "doesnt matter",   "either",     "whatever",    "sem preferencia", "qualquer",    "tanto faz",
+             "sin preferencia", "cualquiera", "all",         "all of them",     "all three",   "todos",
+             "todas",           "os tres",    "any of these"}}};
+  const std::string normal = text::replaceAll(Normalize(label), "home office", "remote");
+  const uint32_t found = modes.in(normal), kinds = found & everyMode;
+  const int days = officeDaysIn(label);
+  if (!kinds) return found & any ? everyMode : 0;
+  if (found & some || (days > 0 && days < 5)) return partly;
+  if (kinds == (fromHome | inOfficeOnly)) return (found & or_) && !(found & some) ? kinds : partly;
+  // "Hybrid (in the office on Mondays)", but "hybrid or on site"
+  return (kinds & partly) && !(found & or_) ? partly : kinds;
+}
+
+// Which of them he said yes to. Where one option stands for several, he must
+// have told `All`.
+enum class Told { Some, All };
+std::optional<uint32_t> acceptedModes(const Known& known, std::string_view option, Told told) {
+  uint32_t accepted = 0;
+  for (const auto& [mode, intent] : {std::pair(fromHome, IntentRemoteOK), std::pair(partly, IntentHybridOK),
+                                     std::pair(inOfficeOnly, IntentOnsiteOK)}) {
+    const Polarity one = polarityOf(withinLimit(known.saved(intent), mode == partly ? officeDaysIn(option) : 0));
+    if (told == Told::All && one != Polarity::Yes && one != Polarity::No) return std::nullopt;
+    if (one == Polarity::Yes) accepted |= mode;
   }
+  return accepted;
+}
+
+// Where several may be ticked: each kind that he said yes to, if all of them are understood.
+std::string tickedModes(const Asked& asked) {
+  std::vector<std::string> ticked;
+  for (const Option& option : asked.control.Options) {
+    const uint32_t modes = modesOf(option.Label);
+    if (modes == everyMode) continue;
+    if (!modes) return "";
+    if ((modes & *acceptedModes(asked.known, option.Label, Told::Some)) == modes) ticked.push_back(option.Label);
+  }
+  return text::join(ticked, ", ");
+}
+
+std::string workMode(const Asked& asked) {
+  if (asked.control.Multiple) return tickedModes(asked);
   const std::string& own = asked.profile().Preferences.WorkMode;
-  const uint32_t wanted = own == "remote" ? remote : own == "hybrid" ? hybrid : own == "onsite" ? onsite : 0;
-  if (own == "any")
-    return onlyOption(asked.control,
-                      [&](const std::string& normal, const std::string&) { return whichever.in(normal) != 0; });
+  const uint32_t wanted = own == "remote"   ? fromHome
+                          : own == "hybrid" ? partly
+                          : own == "onsite" ? inOfficeOnly
+                          : own == "any"    ? everyMode
+                                            : 0;
   if (!wanted || asked.control.Options.empty()) return "";
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    const std::string plain = text::replaceAll(normal, "home office", "remote");
-    const uint32_t found = modes.in(plain);
-    return found == wanted || (wanted == hybrid && found == (hybrid | onsite));  // "Hybrid (2 days in the office)"
+  return onlyOption(asked.control,
+                    [&](const std::string&, const std::string& label) { return modesOf(label) == wanted; });
+}
+
+// "Which of these would you accept?" One option may stand for several kinds: "Remote or hybrid".
+std::string acceptedMode(const Asked& asked) {
+  static const Phrases accepting{
+      "accept",       "acceptable",   "open",     "consider",  "would you",     "willing",         "available",
+      "availability", "say yes",      "suit",     "suits",     "work for you",  "works for you",   "ok",
+      "okay",         "comfortable",  "happy",    "aceita",    "aceitaria",     "aberto",          "aberta",
+      "servem",       "serve",        "funciona", "funcionam", "trabalharia",   "disponibilidade", "topa",
+      "toparia",      "consideraria", "disposto", "disposta",  "aceitas",       "atende",          "atendem",
+      "concorda",     "aceitos",      "accepted", "aceptas",   "disponibilidad"};
+  const bool all =
+      std::ranges::all_of(asked.control.Options, [](const Option& one) { return modesOf(one.Label) != 0; });
+  if (asked.control.Options.size() < 2 || !all || !accepting.in(Normalize(asked.all))) return "";
+  if (asked.control.Multiple) return tickedModes(asked);
+  return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+    return acceptedModes(asked.known, label, Told::All) == modesOf(label);
   });
 }
 
+// ---- whether he has to move ---------------------------------------------------------------------------------------
+
+// "Would you need to relocate for this job?" Who lives in the job's town needn't.
+std::string mustMove(const Asked& asked) {
+  static const Phrases moving{"relocate",  "relocation", "relocating", "move",      "moving",
+                              "residence", "mudar",      "mudanca",    "mudarme",   "trasladarte",
+                              "mudarte",   "traslado",   "morar",      "residencia"},
+      him{"need to relocate", "need to move", "you", "youd", "youll", "your", "voce", "si", "seu", "sua", "te", "tu",
+          "precisa",          "precisaria",   "ti",  "i",    "my"};
+  const std::string normal = Normalize(asked.question), &home = asked.profile().Basics.Location;
+  static const Phrases job{"job",  "role",  "position", "work",     "here",      "office", "us",
+                           "vaga", "cargo", "funcao",   "trabalho", "trabalhar", "puesto", "case"};
+  if (!moving.in(normal) || !him.in(normal) || !(job.in(normal) || namesPlace(asked.question))) return "";
+  const std::string to = namesPlace(asked.question) ? std::string(asked.question)
+                         : namesPlace(asked.all)    ? std::string(asked.all)
+                                                    : asked.known.job.Location;
+  const auto lives = judge::LivesIn(home, withoutCodes(to));
+  if (!lives) return "";
+  // Who lives near a town may go there every day.
+  const std::string country = judge::TextCountry(withoutCodes(to));
+  if (!*lives && (country.empty() || country == asked.candidate().homeCountry) &&
+      distanceBetween(home, to).value_or(0) < 200)
+    return "";
+  const std::string_view must = *lives ? "No" : "Yes";
+  if (asked.control.Options.empty()) return std::string(must);
+  const OptionTexts options = Labels(asked.control.Options);
+  const int chosen = chooseStance(FactMustMove, must, options, asked.question);
+  return chosen < 0 ? "" : options[size_t(chosen)];
+}
+
 }  // namespace
+
+// Every phrase of one list with every one of another: "a+x, a+y, b+x, b+y, ".
+static PhraseList eachOf(std::string_view some, std::string_view others) {
+  PhraseList both;
+  for (const std::string_view one : text::split(some, ", "))
+    for (const std::string_view other : text::split(others, ", ")) both += fmt::format("{}+{}, ", one, other);
+  return both;
+}
 
 std::string movingOption(const Asked& asked) {
   const Value moving = moves(asked.known, asked.known.job.Location);
@@ -441,138 +523,132 @@ std::vector<Subject> workplaceSubjects() {
        .key = "willing_to_relocate",
        .guesses =
            {{kind::anyButFile,
-             "consider living, agree to live, agree+live in, tem como se mudar, "
-             "trade your, "
-             "change cities, commit to living, living in+commit, "
-             "se transferir para, move abroad, "
-             "take up residence, residence in+would, make your home in, "
-             "would living, new home, living+all right, intend to relocate, base yourself, "
-             "flexible about where you live, change your place of residence, interested in living, living "
-             "in+interested, "
-             "come here for good, leaving your present city, leaving your city, deixaria sua cidade, move house, come "
-             "to munich, leave your city, "
-             "settle in, see yourself living, swap your city, moraria, a place youd move, living in+imagine, change "
-             "your place, change of city, mudanca para, se mudar para la, moving is, "
-             "pack your bags, base yourself, geographically, come and live, come to live, move is expected, a move to, "
-             "vir morar, mudar se para, viria para, aberto a mudanca, moraria, preciso morar, fixar se, mudanca de "
-             "cidade, relocating for work, "
-             "imagine living, living in+willing, move if, moving+you, residir+disponibilidade, morar+disposto, "
-             "morar+disposta, disponibilidade para residir, consider+moving, relocating, moving house, up for moving, "
-             "mudanca+consideraria, "
-             "relocate, relocation, relocating, realocacao, relocacao, mudar de cidade, mudar de pais, se mudar, "
-             "mudanca de cidade, reubicacion, reubicarse, reubicarte, trasladarse, trasladarte, mudarse, mudarte, "
-             "cambiar de residencia, cambio de residencia, moving to another, move to another, willing to move, "
-             "open to moving, consider moving, willing+move, move for, move to, mudar de estado, mudar de residencia, "
-             "mudar "
-             "para, mudar se, "
-             "cambiar de ciudad, mudarte a, moverte a, cambiar de provincia, mudanca, mudaria, trasladarias, mudarias, "
-             "move+job, move to, move here, moving house, mudaria, relocation to",
+             eachOf(
+                 "disposto, disposta, disponivel, disponibilidade, toparia, topa, aceitaria, aceita, viria, vinha, ir, "
+                 "vir, consegue, conseguiria, encararia, capaz, possibilidade, possivel, ponderaria, consideraria, "
+                 "pretende, "
+                 "quer, vontade, aceitava, preparado, preparada, admite",
+                 "viver, morar, residir") +
+                 "make+your home, leave+city, or would you come, or would you move, possible+live in, become+your "
+                 "home, become+new home, swap+home, based+willing, are you in+willing, "
+                 "already in+willing, "
+                 "consider living, agree to live, agree+live in, tem como se mudar, "
+                 "trade your, "
+                 "change cities, commit to living, living in+commit, "
+                 "se transferir para, move abroad, "
+                 "take up residence, residence in+would, make your home in, "
+                 "would living, new home, living+all right, intend to relocate, base yourself, "
+                 "flexible about where you live, change your place of residence, interested in living, living "
+                 "in+interested, "
+                 "come here for good, leaving your present city, leaving your city, deixaria sua cidade, move house, "
+                 "come "
+                 "to munich, leave your city, "
+                 "settle in, see yourself living, swap your city, moraria, a place youd move, living in+imagine, "
+                 "change "
+                 "your place, change of city, mudanca para, se mudar para la, moving is, "
+                 "pack your bags, base yourself, geographically, come and live, come to live, move is expected, a move "
+                 "to, "
+                 "vir morar, mudar se para, viria para, aberto a mudanca, moraria, preciso morar, fixar se, mudanca de "
+                 "cidade, relocating for work, "
+                 "imagine living, living in+willing, move if, moving+you, residir+disponibilidade, morar+disposto, "
+                 "morar+disposta, disponibilidade para residir, consider+moving, relocating, moving house, up for "
+                 "moving, "
+                 "mudanca+consideraria, "
+                 "relocate, relocation, relocating, realocacao, relocacao, mudar de cidade, mudar de pais, se mudar, "
+                 "mudanca de cidade, reubicacion, reubicarse, reubicarte, trasladarse, trasladarte, mudarse, mudarte, "
+                 "cambiar de residencia, cambio de residencia, moving to another, move to another, willing to move, "
+                 "open to moving, consider moving, willing+move, move for, move to, mudar de estado, mudar de "
+                 "residencia, "
+                 "mudar "
+                 "para, mudar se, "
+                 "cambiar de ciudad, mudarte a, moverte a, cambiar de provincia, mudanca, mudaria, trasladarias, "
+                 "mudarias, "
+                 "move+job, move to, move here, moving house, mudaria, relocation to",
              "", "assistance, package, support, reimbursement, ajuda, auxilio, ayuda"}},
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::problems |
-                         shared::employer | shared::closed | shared::some,
-                 .own =
-                     R"(relocate relocation relocating move moving another a_different city country region area
-                    closer near the_right_opportunity the_right_role the_right_job if_you_dont_live_in_the_area
-                    if_you_do_not_live_in_the_area if_not_local if_you_are_not_local if_not_already_local
-                    only_location if_you_dont_already_live_there if_you_dont_live_nearby if_you_dont_live_in
-                    if_you_do_not_live_in if_you_are_not_based_in if_youre_not_based_in currently local live living
-                    reside based located situated caso_nao_more_na_cidade caso_nao_resida_na_cidade
-                    se_nao_mora_na_cidade caso_nao_more_na_regiao caso_nao_more_em se_voce_nao_mora_em localizada
-                    localizado fica mora more mudar mudanca mudaria realocacao relocacao realocar outra outro cidade
-                    estado pais regiao residencia cambiar cambio trasladarte trasladarse traslado mudarte mudarse
-                    reubicarte reubicarse reubicacion trasladarias mudarias si_no_vives_en_la_ciudad si_no_vives_en
-                    ubicado ubicada vives resides ya ciudad otra otro provincia would_you_move house for_a_job
-                    for_this_job be_willing_to_move take_up take_the_job to_take_the_job assumir_a_vaga para_assumir
-                    if_you_got_this_job if_you_got_the_job para_incorporarte on_the_table out_of_the_question
-                    considered needed_for the_job_requires_it es_una_opcion imagine could_you_imagine
-                    picture_yourself see_yourself by_yourself on_your_own at_your_own_expense own_expense vive
-                    are_you_in would_you_live be_prepared_to_move something_youd_consider
+       .words =
+           {.also = shared::plain | shared::job | shared::willing | shared::places | shared::problems |
+                    shared::employer | shared::closed | shared::some,
+            .own =
+                R"(flexibility flexibilidade flexibilidad consent because leave please_state kindly_state state_whether
+                    state_if greater where_the_job_is where_the_team_is where_we_are sits sit team_is team_sits
+                    team_works equipa_esta equipe_esta equipa_fica equipe_fica fancy resident location como_nao
+                    como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos expect become swap
+                    if_not aceitava preparado preparada admite vontade quer queria forced ir im tell_us_if say_if
+                    know_if if_it_meant if_that_meant meant mudava mudavas vinha vinhas ponderaria ponderar era capaz
+                    preciso describe describes para_esta_funcao funcao te_contratarmos se_te_contratarmos
+                    a_month_or_two a_week_or_two se_a_vaga_for_sua up_sticks onde_mora onde_voce_mora onde_vive
+                    onde_voce_vive on_the_cards cards in_the_cards application successful either before starting start
+                    true call home metropolitan metro ca pessoa escolhida escolhido podemos contar ela ele dela bora
+                    vem muda mudar_de_casa casa trocaria troca trocar transferir transferencia transferiria residencia
+                    proposta receba receber_uma_proposta recebesse de_uma_proposta nossa_proposta fixar fixaria
+                    estabelecer estabelecer_se instalar_se joining join joined us moved count_on_you count_on
+                    possibilidade where_you_are now_live wherever transfer settle_down set_up_home set_up shift base
+                    your_home town village city_of come_over uprooting go going over family_permitting readiness
+                    relocate relocation relocating move moving another a_different city country region area closer near
+                    the_right_opportunity the_right_role the_right_job if_you_dont_live_in_the_area
+                    if_you_do_not_live_in_the_area if_not_local if_you_are_not_local if_not_already_local only_location
+                    if_you_dont_already_live_there if_you_dont_live_nearby if_you_dont_live_in if_you_do_not_live_in
+                    if_you_are_not_based_in if_youre_not_based_in currently local live living reside based located
+                    situated caso_nao_more_na_cidade caso_nao_resida_na_cidade se_nao_mora_na_cidade
+                    caso_nao_more_na_regiao caso_nao_more_em se_voce_nao_mora_em localizada localizado fica mora more
+                    mudar mudanca mudaria realocacao relocacao realocar outra outro cidade estado pais regiao cambiar
+                    cambio trasladarte trasladarse traslado mudarte mudarse reubicarte reubicarse reubicacion
+                    trasladarias mudarias si_no_vives_en_la_ciudad si_no_vives_en ubicado ubicada vives resides ya
+                    ciudad otra otro provincia would_you_move house for_a_job for_this_job be_willing_to_move take_up
+                    take_the_job to_take_the_job assumir_a_vaga para_assumir if_you_got_this_job if_you_got_the_job
+                    para_incorporarte on_the_table considered needed_for the_job_requires_it es_una_opcion imagine
+                    could_you_imagine picture_yourself see_yourself by_yourself on_your_own at_your_own_expense
+                    own_expense vive are_you_in would_you_live be_prepared_to_move something_youd_consider
                     something_you_would_consider that_you_would_consider join_us_in come_to_live want_to_live
-                    like_to_live happy_to_live willing_to_live ready_to_live live_within_reach_of reach uproot
-                    resettle settle fazer_mudanca residir morar viver toparia_morar bh poa com_disponibilidade
-                    estaria_disposto estaria_disposta disposto_a disposta_a consideraria_uma_mudanca
-                    por_este_emprego por_esta_vaga por_essa_vaga deslocamento_definitivo our_office within_reach
-                    pack pack_your_bags geographically geographically_flexible mobile base_yourself make_the_move
-                    make_it expected_to_move come_and_live come_and_live_in work do_you_feel start_a_new_life
-                    new_home find_a_home change_cities change_city vir_morar viria vir_para vir_viver preciso
-                    instalar fixar mobilidade geografica radicar deslocar_se_definitivamente passar_a_viver
-                    passar_a_morar remotely hire_remotely we_cant_hire_remotely cant_hire_remotely not_remote
-                    see_yourself_living see_yourself_living_in swap_your_city_for swap_your_city moraria
-                    a_place_youd_move_to change_of_city change_of_address this_post post_is_in come_here_for_good
-                    for_good leaving present your_present_city present_city leaving_your_present_city deixaria
-                    wed_love_to_have_you place_of_residence change_your_place_of_residence residence where_you_live
-                    about_where_you_live flexible_about_where_you_live of_your_start_date 3_months within_3_months
-                    within_three_months months three making_it your_new_home intend if_youre_hired take_up_residence
-                    would_you_find_it find_it new abroad transferir if_we_asked_you no cities how_open trade
-                    your_present_home trade_your_present_home tem_como agree_to_live consider_living
-                    do_you_think_you_could)",
-                 .names = R"(relocate relocating relocation move moving mudar mudanca mudaria trasladarte mudarte
-                    imagine_living willing_to_live happy_to_live prepared_to_live disponibilidade_para_residir
-                    disponibilidade_para_morar disposto_a_morar disposta_a_morar disposto_a_residir toparia_morar
-                    aceitaria_morar moraria residiria pack_your_bags base_yourself come_and_live come_to_live
-                    geographically_mobile geographically_flexible vir_morar viria_para vir_para vir_viver mudarias
-                    mobilidade_geografica passar_a_viver passar_a_morar fixar_se settle_in see_yourself_living
-                    swap_your_city come_here_for_good leaving_your_present_city leave_your_city deixaria_sua_cidade
-                    flexible_about_where_you_live interested_in_living change_your_place_of_residence would_living
-                    new_home would_you_live could_you_live take_up_residence se_transferir change_cities
-                    commit_to_living consider_living agree_to_live aceitaria_residir)",
-                 .other = R"(will_you_be_relocating relocation_be_needed relocation_is_needed is_relocation_needed
-                    is_relocation_required is_relocation_included are_you_relocating another_role another_position
-                    another_job outra_funcao outro_cargo outra_vaga otra_funcion otro_puesto de_area de_funcao
-                    de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion clt pj cnpj)"},
+                    like_to_live happy_to_live willing_to_live ready_to_live live_within_reach_of reach uproot resettle
+                    settle fazer_mudanca residir morar viver toparia_morar bh poa com_disponibilidade estaria_disposto
+                    estaria_disposta disposto_a disposta_a consideraria_uma_mudanca por_este_emprego por_esta_vaga
+                    por_essa_vaga deslocamento_definitivo our_office within_reach pack pack_your_bags geographically
+                    geographically_flexible mobile base_yourself make_the_move make_it expected_to_move come_and_live
+                    come_and_live_in work do_you_feel start_a_new_life new_home find_a_home change_cities change_city
+                    vir_morar viria vir_para vir_viver instalar mobilidade geografica radicar
+                    deslocar_se_definitivamente passar_a_viver passar_a_morar remotely hire_remotely
+                    we_cant_hire_remotely cant_hire_remotely not_remote see_yourself_living see_yourself_living_in
+                    swap_your_city_for swap_your_city moraria a_place_youd_move_to change_of_city change_of_address
+                    this_post post_is_in come_here_for_good for_good leaving present your_present_city present_city
+                    leaving_your_present_city deixaria wed_love_to_have_you place_of_residence
+                    change_your_place_of_residence residence where_you_live about_where_you_live
+                    flexible_about_where_you_live of_your_start_date 3_months within_3_months within_three_months
+                    months three making_it your_new_home intend if_youre_hired take_up_residence would_you_find_it
+                    find_it new abroad if_we_asked_you no cities how_open trade your_present_home
+                    trade_your_present_home tem_como agree_to_live consider_living do_you_think_you_could)",
+            .names =
+                R"(mudava mudava_se vinha_morar vinha_viver up_sticks para_viver_no para_viver_em para_viver_na
+                    para_morar_em para_morar_no para_residir_em para_residir_no muda_se_para vem_morar vem_viver
+                    vir_viver viver_para_ca morar_aqui muda_para mudar_de_casa fixar_residencia fixaria_residencia
+                    transferir_sua_residencia transferir_a_sua_residencia transferiria trocaria_a_cidade
+                    trocaria_sua_cidade trocar_de_cidade mudaria come_and_live_here relocation reubicarte relocate
+                    relocating move moving mudar mudanca trasladarte mudarte imagine_living willing_to_live
+                    happy_to_live prepared_to_live disponibilidade_para_residir disponibilidade_para_morar
+                    disposto_a_morar disposta_a_morar disposto_a_residir toparia_morar aceitaria_morar moraria
+                    residiria pack_your_bags base_yourself come_and_live come_to_live geographically_mobile
+                    geographically_flexible vir_morar viria_para vir_para mudarias mobilidade_geografica passar_a_viver
+                    passar_a_morar fixar_se settle_in see_yourself_living swap_your_city come_here_for_good
+                    leaving_your_present_city leave_your_city deixaria_sua_cidade flexible_about_where_you_live
+                    interested_in_living change_your_place_of_residence would_living new_home would_you_live
+                    could_you_live take_up_residence se_transferir change_cities commit_to_living consider_living
+                    agree_to_live aceitaria_residir)",
+            .turns = R"(out_of_the_question fora_de_questao fora_de_cogitacao off_the_table ruled_out unthinkable)",
+            .other =
+                R"(another_team new_team our_sales_team de_time de_equipe de_equipa new_position change_of_position
+                    whether_you_would_have_to whether_youd_have_to if_you_would_have_to if_youd_have_to se_teria_de
+                    se_teria_que precisa_mudar precisa_de_mudar para_sempre necessary_for_you forced_to are_you_moving
+                    different_role different_position different_job different_team be_relocating relocation_for_you
+                    involve_a_relocation involve_relocation involve_moving do_you_make_your_home is_your_home
+                    relocation_would_be relocation_necessary move_be_necessary relocation_needed relocation_required
+                    need_to_relocate need_to_move o_que_voce_mudaria o_que_mudaria what_would_you_change mudaria_na
+                    mudaria_no precisa_se_mudar precisaria_se_mudar precisaria_mudar mudanca_necessaria e_necessaria
+                    seria_necessaria will_you_be_relocating relocation_be_needed relocation_is_needed
+                    is_relocation_needed is_relocation_required is_relocation_included are_you_relocating another_role
+                    another_position another_job outra_funcao outro_cargo outra_vaga otra_funcion otro_puesto de_area
+                    de_funcao de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion clt pj cnpj)"},
        .value = relocation,
        .choose = chooseMoving},
-      {.intent = IntentTravel,
-       .key = "willing_to_travel",
-       .guesses =
-           {{kind::anyButFile,
-             "visitar clientes, "
-             "trip to, get on a plane, trips, customer visits, take a trip, travelling, viajar, "
-             "on the road, travelling, deslocamentos, viagem, trips+month, "
-             "willing to travel, able to travel, available to travel, availability to travel, travel+percent, "
-             "travel+time, "
-             "travel+required, travel+comfortable, open+travel, travel for work, travel requirements, business travel, "
-             "disponibilidade para viajar, disponibilidade+viagens, disponibilidad para viajar, disponibilidad+viajar, "
-             "viajar, willingness to travel, percentage of travel, travel+willing, travel+percentage, "
-             "travel+comfortable, "
-             "business trips, travel overnight, unwilling to travel, unable to travel, traveling+work, "
-             "travelling+work, "
-             "travelling+role, traveling+role, travelling+job, traveling+job, travel+job, "
-             "travel+role, travel+position, travel availability, travel+acceptable, often+travel, viagens, "
-             "viagens+trabalho, viagens a trabalho, viajes+trabajo, viajes de trabajo, viajes de negocios, "
-             "travel+much, travel, visitar clientes, visitar+clientes, visitar+estados, business travel",
-             "",
-             std::string("expenses, reimburse, reimbursement, reimbursed, passport, passaporte, pasaporte") +
-                 aboutSkills}},
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::numbers | shared::problems |
-                         shared::employer | shared::some,
-                 .own = R"(travel traveling travelling trips trip business for_work percent percentage overnight
-                    client clients customer customers client_site other_offices offices events conferences some
-                    less_than no_more_than maximum about approximately several_times twice per_year per_month
-                    regionally domestically domestic nationally within_the_country how_often now_and_then
-                    traveling_for_work travel_for_work of_the_time a_year up_to how_much_are_you_willing
-                    how_much_travel viajar viagem viagens a_trabalho eventualmente eventuais ocasionais porcentagem
-                    percentual algumas_vezes de_vez_em_quando por_ano ao_ano por_mes ao_mes clientes visitar visitas
-                    cerca_de pontuais pontualmente profissionais negocios a_servico tempo ate viaje viajes
-                    ocasionalmente ocasionales porcentaje tiempo hasta profesionales de_vez_en_cuando algunas_veces
-                    al_ano al_mes puntuales puntualmente alrededor_de visit visiting suppliers sites week month
-                    quarter much most how_much time half outros_estados estados uma_vez fornecedores proveedores
-                    trips_for_work days nights_away spent few would_be spending road sporadic esporadicas
-                    esporadicos esporadicamente one_day_in ten one_day needs is_needed_now required_travel
-                    every_so_often so_often now_and_again be_away away_from_home from_home sleep_away
-                    internationally abroad across_the_country within_europe within_the_us in_the_us through
-                    deslocamento deslocamentos fora_da_cidade algumas na_semana cada_mes every_other other_month
-                    every_other_month get_on_a_plane plane get_on fly flying flight times_a_year times twice_a_year
-                    three_times_a_year frequentemente other other_states other_cities other_countries states cities
-                    outras cidades too_much leave_home if three two)",
-                 .names =
-                     R"(travel travelling traveling viajar viagens viajes trips on_the_road away_from_home viagem
-                    viaje trip plane fly)",
-                 .turns = R"(too_much too_much_for_you)",
-                 .other = R"(to_work to_the_job to_this_job to_the_office to_this_location ao_trabalho
-                    para_o_trabalho al_trabajo do_you_spend did_you_spend spend_on)"},
-       .value = travel,
-       .choose = chooseTravel},
       {.intent = IntentHybridOK,
        .key = "ok_hybrid",
        .guesses =
@@ -589,17 +665,41 @@ std::vector<Subject> workplaceSubjects() {
              "", std::string("which office, preferred office, where") + aboutSkills}},
        .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
                          shared::problems | shared::office | shared::employer | shared::closed | shared::some,
-                 .own = R"(two_days come_into come_in ask_everyone make_it_to home split mix the_rest_from_home
-                    rest_from_home remaining each_other see_each_other like_to_see we_like_to office_days make_that
-                    come_together in_person_days day_a_week one_day_a_week a_day_or_two couple_of_days
-                    gostamos_de_nos_ver ver encontro encontros presencialmente_duas our_hybrid_rule follow_it
-                    each_week how_about no trips manage_two_trips shares share our_team and_three_from_home spent
-                    of_five_days)",
-                 .names = R"(hybrid hibrido twice_a_week days_a_week_in office_days times_a_week see_each_other)",
+                 .own =
+                     R"(flexibility flexibilidade flexibilidad please_state state_whether state_if know_if como_nao
+                    como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos teletrabalho
+                    nao_ha_teletrabalho tempo_integral periodo_integral together todo_feito comes_together trabalharia
+                    trabalharias im tell_us_if presence only only_be_done same be_there there with_us spend youd_be
+                    youd gostaria gostarias them workday workdays working_day_of_the_week successful candidate chosen
+                    person join attends come_over goes entire building buildings isnt_possible is_not_possible
+                    not_possible isnt_an_option not_an_option isnt_offered not_offered isnt_allowed not_allowed
+                    no_remote_option no_home_office_days no_days_at_home without_days_at_home working_from_home
+                    remote_work ida idas vinda vindas instalacoes filial matriz polo pede pedem pedimos exigimos requer
+                    requeremos preve combinamos sem_nenhum_dia_em_casa nenhum_dia_em_casa sem_dias_em_casa
+                    sem_home_office sem_trabalho_remoto sem_opcao_de_home_office feito feita so somente nas nossas
+                    ninguem_trabalha_fora fora_do_escritorio atividades exercido exercida tarefas desempenhado
+                    desempenhada politica_da_empresa regra regras todo_mundo todo_dia diariamente presenciais
+                    presencial inteira semana_inteira a_semana_inteira whole entire_week five all_five each sempre
+                    spent de_home_office em_home_office dias_de_home_office dias_em_casa days_at_home at_home days_in
+                    rest_at_home remotely remote remoto restante two_days come_into come_in ask_everyone make_it_to
+                    home split mix the_rest_from_home rest_from_home remaining each_other see_each_other like_to_see
+                    we_like_to office_days make_that come_together in_person_days day_a_week one_day_a_week
+                    a_day_or_two couple_of_days gostamos_de_nos_ver ver encontro encontros presencialmente_duas
+                    our_hybrid_rule follow_it each_week how_about no trips manage_two_trips shares share our_team
+                    and_three_from_home of_five_days)",
+                 .names =
+                     R"(days_a_week dias_por_semana days_in dias_em days_each_week days_per_week days_every_week
+                    times_per_week dias_na_empresa dias_em_casa days_at_home idas_semanais idas_por_semana
+                    dias_presenciais days_in_the_office dias_no_escritorio hybrid hibrido twice_a_week days_a_week_in
+                    office_days times_a_week see_each_other)",
+                 .turns = R"(too_much too_many demais)",
                  .other =
-                     R"(do_you_work are_you_working voce_trabalha trabajas home_office have_an_office short_way
-                    long_way way_to_our is_an_office)"},
-       .value = office},
+                     R"(a_warehouse a_lab a_shop a_store a_factory a_plant do_you_go do_you_come voce_vai set_up_the
+                    set_up_our take_part free_on next_week this_week tomorrow next_month manage_the manage_our
+                    manage_an see_our visit_our tem_escritorio enough_for_you do_you_work are_you_working voce_trabalha
+                    trabajas home_office have_an_office short_way long_way way_to_our is_an_office)"},
+       .value = office,
+       .choose = chooseOffice},
       {.intent = IntentOnsiteOK,
        .key = "ok_onsite",
        .guesses = {{kind::anyButFile,
@@ -627,28 +727,51 @@ std::vector<Subject> workplaceSubjects() {
                     std::string(
                         "which office, preferred office, where, interview, interviews, entrevista, entrevistas") +
                         aboutSkills}},
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-                         shared::problems | shared::office | shared::employer | shared::closed | shared::some,
-                 .own = R"(from_an_office an_office is_coming an_on_site_role on_site_role come_into come_in
-                    make_it_to this_jobs_location jobs_location this_jobs to_work_at be_able_to_be fully_on_site
-                    able_to_report without_home_office not_remote not_a_remote_job this_is_not_a_remote_job
-                    this_is_not_a_remote_position no_remote no_remote_work floor shop_floor get_to_our_office
-                    coming_in cant_be_done_from_home cannot_be_done_from_home cant_be_done_remotely from_home
-                    presence out_of out_of_our youll_be_needed you_will_be_needed physically physical
-                    physically_present present at_all_times there_every_day no_home_office vir_ao ir_ao estar_no
-                    estar_presente fisicamente todos_os_dias_uteis sem_home_office nao_remoto dont_offer_home_office
-                    we_dont_offer_home_office okay whole_job the_whole_job done_at_our no_remote_option
-                    there_is_no_remote_option remote_option hours during_working_hours during_office_hours
-                    working_hours office_hours only on_site_only location our_place all_week_long week_long)",
-                 .names =
-                     R"(office on_site onsite in_person escritorio presencial oficina come_in report_to_our
-                    commuting commute facility warehouse our_site on_location shop_floor presence physically_present
-                    coming_in out_of_our premises presenca cant_be_done_remotely cannot_be_done_remotely
-                    cant_be_done_from_home our_location site_all_week)",
-                 .other =
-                     R"(do_you_work are_you_working voce_trabalha trabajas home_office have_an_office short_way
-                    long_way way_to_our is_an_office clt pj cnpj)"},
-       .value = office},
+       .words =
+           {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
+                    shared::problems | shared::office | shared::employer | shared::closed | shared::some,
+            .own =
+                R"(flexibility flexibilidade flexibilidad please_state state_whether state_if know_if como_nao
+                    como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos teletrabalho
+                    nao_ha_teletrabalho tempo_integral periodo_integral together todo_feito comes_together trabalharia
+                    trabalharias im tell_us_if presence only only_be_done same be_there there with_us spend youd_be
+                    youd gostaria gostarias take workday workdays working_day_of_the_week successful candidate chosen
+                    person join attends come_over goes entire building buildings isnt_possible is_not_possible
+                    not_possible isnt_an_option not_an_option isnt_offered not_offered isnt_allowed not_allowed
+                    no_remote_option no_home_office_days no_days_at_home without_days_at_home working_from_home
+                    remote_work ida idas vinda vindas instalacoes filial matriz polo pede pedem pedimos exigimos requer
+                    requeremos preve combinamos sem_nenhum_dia_em_casa nenhum_dia_em_casa sem_dias_em_casa
+                    sem_home_office sem_trabalho_remoto sem_opcao_de_home_office feito feita so somente nas nossas
+                    ninguem_trabalha_fora fora_do_escritorio atividades exercido exercida tarefas desempenhado
+                    desempenhada politica_da_empresa regra regras todo_mundo todo_dia diariamente presenciais
+                    presencial inteira semana_inteira a_semana_inteira whole entire_week five all_five each sempre
+                    spent from_an_office an_office is_coming an_on_site_role on_site_role come_into come_in make_it_to
+                    this_jobs_location jobs_location this_jobs to_work_at be_able_to_be fully_on_site able_to_report
+                    without_home_office not_remote not_a_remote_job this_is_not_a_remote_job
+                    this_is_not_a_remote_position no_remote no_remote_work floor shop_floor get_to_our_office coming_in
+                    cant_be_done_from_home cannot_be_done_from_home cant_be_done_remotely from_home out_of out_of_our
+                    youll_be_needed you_will_be_needed physically physical physically_present present at_all_times
+                    there_every_day no_home_office vir_ao ir_ao estar_no estar_presente fisicamente todos_os_dias_uteis
+                    nao_remoto dont_offer_home_office we_dont_offer_home_office okay whole_job the_whole_job
+                    done_at_our there_is_no_remote_option remote_option hours during_working_hours during_office_hours
+                    working_hours office_hours on_site_only location our_place all_week_long week_long)",
+            .names =
+                R"(instalacoes sem_nenhum_dia_em_casa nenhum_dia_em_casa sem_home_office fora_do_escritorio
+                    no_home_office_days our_building our_facility our_warehouse dias_presenciais idas_ao_escritorio
+                    ir_a_empresa workday_in office on_site onsite in_person escritorio presencial oficina come_in
+                    report_to_our commuting commute facility warehouse our_site on_location shop_floor presence
+                    physically_present coming_in out_of_our premises presenca cant_be_done_remotely
+                    cannot_be_done_remotely cant_be_done_from_home our_location site_all_week)",
+            .turns = R"(too_much too_many demais)",
+            .other =
+                R"(have_no_office no_office_to nao_temos_escritorio there_is_no_office a_warehouse a_lab a_shop a_store
+                    a_factory a_plant do_you_go do_you_come voce_vai set_up_the set_up_our take_part free_on next_week
+                    this_week tomorrow next_month manage_the manage_our manage_an see_our visit_our like_to_see
+                    tem_escritorio enough_for_you from_your_home from_where_you_live from_your_current_home
+                    from_your_current_address from_your_present_address do_you_work are_you_working voce_trabalha
+                    trabajas home_office have_an_office short_way long_way way_to_our is_an_office clt pj cnpj)"},
+       .value = office,
+       .choose = chooseOffice},
       {.intent = IntentRemoteOK,
        .key = "ok_remote",
        .guesses =
@@ -671,38 +794,94 @@ std::vector<Subject> workplaceSubjects() {
              std::string(
                  "set up, setup, where, which country, from which, location, city, onde, donde, de onde, desde donde") +
                  aboutSkills}},
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::problems | shared::employer |
-                         shared::closed,
+       .words =
+           {.also =
+                shared::plain | shared::job | shared::willing | shared::problems | shared::employer | shared::closed,
+            .own =
+                R"(flexibility flexibilidade flexibilidad days please_state state_whether state_if know_if como_nao
+                    como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos workplace
+                    local_de_trabalho here aqui todo_mundo mundo be_a_remote_employee trabalharia trabalharias
+                    aceitaria tempo_integral periodo_integral im tell_us_if something_youd_like
+                    something_you_would_like were were_a gostaria gostarias abertura inteira semana_inteira
+                    a_semana_inteira ninguem nenhum escritorio_nenhum sem_dias_presenciais sem_ir_ao_escritorio
+                    sem_sede sem_presencial feito feita algo goes vai goes_to_an_office to_an_office nobody_at ever
+                    sempre integralmente dentro_de_casa fisico sem_escritorio_fisico exclusively exclusivamente purely
+                    physical without_offices virtual virtually never_in_an_office working remote remotely home_office
+                    home full_time 100 entirely environment setting completely team model company trabalhar remoto
+                    remota remotamente em_casa de_casa forma totalmente regime modelo formato modalidade trabalhando
+                    completamente equipe empresa trabajar interesa teletrabajo distancia desde_casa modalidad
+                    trabajando equipo only so apenas solo trabalhando_so_de_casa so_de_casa a_home based remote_setup
+                    all_the_time the_job_is have_a_problem have_any_problem done_from_home a_partir_de_casa
+                    partir_de_casa this_job position role each_day todos_os_dias 100_home_office distributed
+                    remote_first work_from_anywhere anywhere we_all everybody everyone nobody we_dont_have_an_office
+                    we_have_no_office no_office want_to_work o_time trabalha_de_casa time_trabalha a_empresa_toda
+                    todo_o_time what_youre_looking_for what_you_are_looking_for youre_looking_for your_own_home
+                    living_room remote_work_ok desk all_week theres_no_office no_office_to_go_to go_to to_go_to
+                    without_an_office set_on at_least_fine_with at_least good_for_you week home_all_week
+                    every_day_of_the_week nao_temos_escritorio sem_escritorio a_semana_toda semana_toda toda_a_semana
+                    somente integral prefer going_to_an_office never_going_to_an_office office what_you_want
+                    is_remote_work like_the_idea_of idea_of)",
+            .names =
+                R"(from_your_own_home never_going remote remotely from_home remoto de_casa desde_casa at_home
+                    distributed home_based home_office teletrabalho remota remotamente no_office without_an_office
+                    nao_temos_escritorio sem_escritorio your_own_place)",
+            .turns = R"(have_anything_against anything_against)",
+            .other =
+                R"(give_up giving_up abriria abre_mao so_aceita somente_aceita apenas_aceita only_accept do_you_require
+                    do_you_need voce_precisa voce_exige tem_escritorio tem_home_office possui_home_office
+                    tienes_home_office do_you_work are_you_working voce_trabalha trabajas have_a have_an only_want
+                    want_only only_wish cant_hire_remotely cant_work_remotely currently_working clt pj cnpj)"},
+       .value = remote,
+       .choose = chooseRemote},
+      {.intent = FactMustMove,
+       .words =
+           {.also = shared::plain | shared::job | shared::places | shared::employer,
+            .own =
+                R"(working please_state kindly_state state_whether state_if know_if tell_us_if forced obrigado obrigada
+                    no_seu_caso seu caso relocate relocation relocating move moving city town country area region house
+                    home new taking taking_up joining starting mean means first place residence change work here there
+                    outside from_outside in_order office live already accept accepting position necessary needed need
+                    needs require required requires have_to must involve imply case first_need precisa precisaria
+                    preciso necessario necessaria necessidade teria_de teria_que tem_de tem_que tera_de tera_que mudar
+                    mudanca se_mudar cidade casa residencia trabalhar implica significa exige vir morar assumir vaga
+                    trabalho aceitar tendrias_que tienes_que necesitas necesitarias mudarte trasladarte ciudad
+                    trabajar)",
+            .needs =
+                R"(forced_to obrigado_a obrigada_a be_relocating be_moving in_your_case no_seu_caso need needed
+                    necessary require required requires have_to must mean means involve imply precisa precisaria
+                    necessario necessaria teria_de teria_que tem_de tem_que tera_de tera_que implica significa exige
+                    tendrias_que tienes_que necesitas necesitarias)",
+            .other =
+                R"(your_work moving_around move_around willing open if_needed if_necessary if_required when_needed
+                    se_necessario caso_seja_necessario do_you_think)"},
+       .tell = mustMove},
+      {.intent = FactAcceptedModes,
+       .words = {.also = shared::plain | shared::job | shared::willing | shared::employer,
                  .own =
-                     R"(working remote remotely home_office home full_time 100 entirely environment setting completely
-                    team model company trabalhar remoto remota remotamente em_casa de_casa forma totalmente regime
-                    modelo formato modalidade trabalhando completamente equipe empresa trabajar interesa teletrabajo
-                    distancia desde_casa modalidad trabajando equipo only so apenas solo trabalhando_so_de_casa
-                    so_de_casa a_home based remote_setup all_the_time the_job_is have_a_problem have_any_problem
-                    done_from_home a_partir_de_casa partir_de_casa this_job position role each_day todos_os_dias
-                    100_home_office distributed remote_first work_from_anywhere anywhere we_all everybody everyone
-                    nobody we_dont_have_an_office we_have_no_office no_office want_to_work o_time trabalha_de_casa
-                    time_trabalha a_empresa_toda todo_o_time what_youre_looking_for what_you_are_looking_for
-                    youre_looking_for your_own_home living_room remote_work_ok desk all_week theres_no_office
-                    no_office_to_go_to go_to to_go_to without_an_office set_on at_least_fine_with at_least
-                    good_for_you week home_all_week every_day_of_the_week nao_temos_escritorio sem_escritorio
-                    a_semana_toda semana_toda toda_a_semana somente integral prefer going_to_an_office
-                    never_going_to_an_office office what_you_want is_remote_work like_the_idea_of idea_of)",
-                 .names = R"(remote remotely from_home remoto de_casa desde_casa at_home distributed home_based
-                    home_office teletrabalho remota remotamente no_office without_an_office nao_temos_escritorio
-                    sem_escritorio your_own_place)",
-                 .turns = R"(have_anything_against anything_against)",
-                 .other = R"(tem_home_office possui_home_office tienes_home_office do_you_work are_you_working
-                    voce_trabalha trabajas have_a have_an only_want want_only only_wish cant_hire_remotely
-                    cant_work_remotely currently_working clt pj cnpj)"},
-       .value = remote},
+                     R"(local aceitos accepted options everybody here atuar atendem atende every type of_the_following
+                    following willing_to_work ways way ways_of_working kind kinds sort work working workplace works
+                    arrangement arrangements model models mode modes setup types style styles location locations remote
+                    remotely hybrid on_site onsite in_office office home from_home mix mixed both a_bit_of_both bit
+                    mark everything youd_say_yes_to acceptable where which_of these environment modelo modelos
+                    modalidade modalidades regime regimes formato formatos trabalho trabalhar trabalharia remoto
+                    hibrido presencial casa escritorio misto onde quais tudo aberto aberta servem funciona funcionam
+                    quanto modalidad trabajo trabajarias hibrida remota donde cuales)",
+                 .needs =
+                     R"(local_de_trabalho quais_destes work_location which_of_these following workplace willing_to_work
+                    ways_of_working setup way_of_working formas_de_trabalho arrangement arrangements model models mode
+                    modes types locations remote hybrid home work_where where_would where_could modelo modelos
+                    modalidade modalidades regime regimes formato formatos remoto hibrido trabalharia casa
+                    modalidad)",
+                 .other = R"(do_you_work are_you_working currently current_employer preferred prefer recommend prefere
+                    prefieres voce_trabalha atual)"},
+       .tell = acceptedMode},
       {.intent = FactWorkMode,
        .words = {.own =
                      R"(preferred prefer preference ideal work working model arrangement on_site onsite in_office
-                    hybrid remote remotely setting mode setup style type workplace environment location modelo
-                    formato presencial hibrido remoto regime modalidade trabalho preferido preferida prefere
-                    preferencia modalidad trabajo prefieres would_you_like_to_work where how kind_of_working
-                    trabalhar como_prefere_trabalhar gostaria regime_de_trabalho desired wanted)",
+                    hybrid remote remotely setting mode setup style type workplace environment location modelo formato
+                    presencial hibrido remoto regime modalidade trabalho preferido preferida prefere preferencia
+                    modalidad trabajo prefieres would_you_like_to_work where how kind_of_working trabalhar
+                    como_prefere_trabalhar gostaria regime_de_trabalho desired wanted)",
                  .needs = R"(preferred prefer preference ideal preferido preferida prefere preferencia prefieres
                     desired_working how_would_you_like_to_work)"},
        .tell = workMode},
@@ -713,45 +892,6 @@ std::vector<Subject> workplaceSubjects() {
                  .needs = R"(how_many_days how_often quantos_dias quantas_vezes cuantos_dias how_many_times)",
                  .other = R"(do_you_work are_you_working currently voce_trabalha)"},
        .tell = officeDayCount},
-      {.intent = FactWeekends,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
-                 .own =
-                     R"(weekend weekends saturday saturdays sunday sundays working shifts shift occasional
-                    occasionally when were_busy when_were_busy when_the_quarter_closes fim_de_semana fins_de_semana
-                    sabado sabados domingo domingos trabalhar fin_de_semana fines_de_semana trabajar now_and_then
-                    from_time_to_time sometimes)",
-                 .needs =
-                     R"(weekend weekends saturday saturdays sunday sundays fim_de_semana fins_de_semana sabado
-                    sabados domingo domingos fin_de_semana fines_de_semana)"}},
-      {.intent = FactNights,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
-                 .own =
-                     R"(night nights nightly overnight shift shifts working at_night noite noites noturno noturnos
-                    turno turnos trabalhar a_noite noche noches nocturno nocturnos trabajar de_noche now_and_then
-                    from_time_to_time sometimes)",
-                 .needs = R"(night nights overnight noite noites noturno noturnos noche noches nocturno nocturnos)"}},
-      {.intent = FactHolidays,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
-                 .own = R"(holiday holidays public bank working feriado feriados trabalhar festivo festivos trabajar
-                    now_and_then from_time_to_time sometimes)",
-                 .needs = R"(public_holiday holidays feriado feriados festivo festivos)"}},
-      {.intent = FactOvertime,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
-                 .own = R"(overtime extra hours working longer occasionally horas_extras hora_extra trabalhar fazer
-                    horas_extra trabajar hacer now_and_then from_time_to_time sometimes)",
-                 .needs = R"(overtime extra_hours horas_extras hora_extra horas_extra)"}},
-      {.intent = FactShifts,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
-                 .own =
-                     R"(shift shifts rotating rota working pattern patterns shift_work turnos turno rotativo
-                    rotativos trabalhar escala revezamento trabajar)",
-                 .needs = R"(shifts shift_work rotating turnos rotativo rotativos revezamento)",
-                 .other = R"(night nights day early late noite noche)"}},
 
   };
 }

@@ -1,0 +1,347 @@
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "answers/options_internal.h"
+#include "answers/parts.h"
+#include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/residence_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "judge/places.h"
+#include "judge/values.h"
+
+namespace quillon::answers {
+namespace {
+
+std::string inCapitals(std::string_view normal) {
+  std::string out;
+  for (const std::string_view word : text::fields(normal)) {
+    if (!out.empty()) out += ' ';
+    text::append(out, text::upper(text::decode(word).rune));
+    out += word.substr(size_t(text::decode(word).size));
+  }
+  return out;
+}
+
+// Districts, counties and provinces that are called like their capital.
+bool isCalledLikeItsCapital(std::string_view country, std::string_view city) {
+  static const Phrases portugal{"aveiro", "beja",    "braga",      "braganca", "castelo branco",   "coimbra",
+                                "evora",  "faro",    "guarda",     "leiria",   "lisboa",           "lisbon",
+                                "porto",  "setubal", "portalegre", "santarem", "viana do castelo", "vila real",
+                                "viseu"},
+      ireland{"carlow",   "cavan",    "cork",     "donegal",   "dublin", "galway",    "kildare", "kilkenny",
+              "limerick", "longford", "monaghan", "roscommon", "sligo",  "waterford", "wexford", "wicklow"};
+  return country == "pt" ? portugal.in(city) != 0 : country == "ie" ? ireland.in(city) != 0 : false;
+}
+
+// "TX" for "Texas", in whatever case.
+std::string codeOfState(std::string_view country, std::string_view name) {
+  if (country == "br") return text::upper(judge::BrazilStateCode(name));
+  static const std::map<std::string, std::string, std::less<>> codes = [] {
+    std::map<std::string, std::string, std::less<>> found;
+    for (char first = 'A'; first <= 'Z'; ++first)
+      for (char second = 'A'; second <= 'Z'; ++second) {
+        const std::string code{first, second};
+        if (const auto state = judge::UnitedStatesStateName(code); !state.empty()) found[std::string(state)] = code;
+      }
+    return found;
+  }();
+  const auto code = country == "us" ? codes.find(Normalize(name)) : codes.end();
+  return code == codes.end() ? "" : code->second;
+}
+
+State stateOf(std::string_view location, std::string_view country) {
+  const std::vector<std::string> parts = PlaceParts(location);
+  for (size_t i = 1; i < parts.size(); ++i) {
+    const std::string& part = parts[i];
+    const std::string name = country == "br"   ? std::string(judge::BrazilStateName(part))
+                             : country == "us" ? inCapitals(judge::UnitedStatesStateName(part))
+                                               : "";
+    if (!name.empty()) return {text::upper(part), name};
+    if (i + 1 < parts.size() && part.size() > 2) return {codeOfState(country, part), part};
+  }
+  return isCalledLikeItsCapital(country, Normalize(parts[0])) ? State{"", parts[0]} : State();
+}
+
+// ---- what an option says ------------------------------------------------------------------------------------------
+
+constexpr uint32_t outside = 1, another = 2, town = 4, district = 8, nation = 16, around = 32, moving = 64,
+                   abroad = 128;
+const Phrases& placeWords() {
+  static const Phrases words{
+      {outside, {"outside",    "not in",     "not based",   "not located",    "not live",     "dont live",
+                 "not living", "not reside", "dont reside", "not a resident", "not resident", "non",
+                 "beyond",     "fora",       "nao moro",    "nao resido",     "nao vivo",     "nao estou",
+                 "fuera",      "no vivo",    "no resido",   "nao residente"}},
+      {outside | abroad, {"abroad", "overseas", "exterior", "estrangeiro", "extranjero", "international", "foreign"}},
+      {another,
+       {"another", "other", "others", "elsewhere", "different", "rest", "outro", "outra", "outros", "outras", "noutro",
+        "noutra", "noutros", "otro", "otra", "demais", "restante"}},
+      {town, {"city", "cities", "town", "cidade", "cidades", "municipio", "ciudad", "localidade", "localidad"}},
+      {district,
+       {"state", "province", "county", "district", "region", "estado", "uf", "provincia", "distrito", "regiao",
+        "concelho", "comunidad"}},
+      {nation, {"country", "countries", "pais", "paises"}},
+      {around,
+       {"area", "greater", "metro", "metropolitan", "near", "nearby", "around", "arredores", "grande", "metropolitana",
+        "perto", "cerca", "alrededores", "surroundings"}},
+      {moving,
+       {"relocate", "relocating", "relocation", "move", "moving", "mudar", "mudaria", "mudanca", "trasladarme",
+        "mudarme", "mudava"}}};
+  return words;
+}
+
+// The five parts of Brazil by the codes of their states.
+std::string_view statesOfRegion(std::string_view normal) {
+  static constexpr std::pair<std::string_view, std::string_view> regions[]{{"sudeste", "SP RJ MG ES"},
+                                                                           {"nordeste", "BA SE AL PE PB RN CE PI MA"},
+                                                                           {"centro oeste", "MT MS GO DF"},
+                                                                           {"norte", "AM PA AC RO RR AP TO"},
+                                                                           {"sul", "PR SC RS"}};
+  for (const auto& [name, states] : regions)  // "Rio Grande do Sul" is a state
+    if (HasPhrase(normal, name) && (name.size() > 5 || !HasPhrase(normal, fmt::format("do {}", name)))) return states;
+  return {};
+}
+
+// Its first word where that is a yes or a no, and what follows it.
+struct Opened {
+  Polarity answer = Polarity::None;
+  std::string rest;
+};
+Opened opened(std::string_view option) {
+  static const Pattern word(R"((?i)^\s*(yes|sim|sí|si|no|não|nao)\s*(?:[,.;:–—-]+\s*(?:but |mas |pero )?|$))");
+  const auto found = word.find(option);
+  if (!found) return {.rest = std::string(option)};
+  return {PolarityOf(Normalize((*found)[1])), std::string(option.substr((*found)[0].size()))};
+}
+
+// "Évora", "Mogi das Cruzes": a name and nothing else.
+bool isName(std::string_view text) {
+  static const Phrases joins{"de", "da", "do", "das", "dos", "of", "the", "e", "del", "la"};
+  const auto words = text::fields(text);
+  return !words.empty() && words.size() < 6 && std::ranges::all_of(words, [](std::string_view word) {
+    const char32_t first = text::decode(word).rune;
+    return joins.of(word) || (text::isLetter(first) && !text::isLower(first));
+  });
+}
+
+class Claims {
+ public:
+  Claims(const Home& home, const OptionTexts& options, const Beside& beside)
+      : home_(home), beside_(beside), country_(countryOf(options)) {
+    const uint32_t asked = placeWords().in(Normalize(beside.question));
+    towns_ = !beside.states && ((asked & town) || std::ranges::any_of(options, [](const std::string& option) {
+                                  return (placeWords().in(Normalize(option)) & (another | town)) == (another | town);
+                                }));
+  }
+
+  // How wide the place is that an option truly speaks of, the narrower the better.
+  struct Claim {
+    std::optional<bool> holds;
+    int width = 0;
+    bool rest = false;  // it holds only where no other one does
+  };
+  Claim of(std::string_view option) const {
+    constexpr int wholeCountry = 300, notThere = 700, anyOther = 900, bare = 950;
+    const auto [answer, said] = opened(option);
+    // "No, in another state" is none for who lives in the one that was asked for.
+    if (beside_.yes && answer != Polarity::None && (answer == Polarity::Yes) != *beside_.yes) return {false};
+    if (Normalize(said).empty()) return {beside_.yes ? std::optional(true) : std::nullopt, bare, true};
+    const std::string text = spelled(said), normal = Normalize(text);
+    const uint32_t marks = placeWords().in(normal);
+    if (marks & moving) return {};
+    const bool named = namesPlace(text) || !regionOf(normal).empty();
+    const bool known = !home_.country.empty() && !country_.empty(), foreign = known && home_.country != country_;
+    const auto when = [&](bool holds) { return known ? std::optional(holds) : std::nullopt; };
+    if (marks & outside) {
+      if (!named) return {(marks & (nation | abroad)) ? when(foreign) : std::nullopt, notThere};
+      const auto there = inside(text, normal);
+      return {there ? std::optional(!*there) : std::nullopt, notThere};
+    }
+    if (marks & another) {
+      const uint32_t noun = nounAfter(normal);
+      if (named) return {inside(text, normal), widthOf(text, normal) + 1, true};
+      if (noun == nation) return {!known || foreign, notThere, true};
+      if (noun) return {when(!foreign), wholeCountry + 1, true};
+      static const Phrases plain{"other",  "others", "elsewhere", "another", "outro", "outra",     "outros",
+                                 "outras", "otro",   "otra",      "i live",  "live",  "moro",      "vivo",
+                                 "one",    "place",  "location",  "lugar",   "i",     "somewhere", "else",
+                                 "demais", "em",     "in",        "local"};
+      return {marksOfAll(plain, normal) ? std::optional(true) : std::nullopt, anyOther, true};
+    }
+    return {inside(text, normal), widthOf(text, normal)};
+  }
+
+ private:
+  // The country that the options and the question speak of: "another state", "outside the country".
+  std::string countryOf(const OptionTexts& options) const {
+    if (std::string asked = judge::TextCountry(withoutCodes(beside_.question)); !asked.empty()) return asked;
+    std::map<std::string, int, std::less<>> named{{std::string(beside_.country), 1}};
+    for (const std::string& option : options) {
+      const std::string_view label = text::trim(option);
+      if (!judge::BrazilStateName(label).empty()) ++named["br"];
+      if (!judge::UnitedStatesStateName(label).empty()) ++named["us"];
+      if (label.size() > 2) ++named[judge::IsBrazilState(label) ? "br" : judge::TextCountry(withoutCodes(label))];
+    }
+    named.erase("");
+    if (named.empty()) return "";
+    return std::ranges::max_element(named, {}, [](const auto& one) { return one.second; })->first;
+  }
+
+  // With names for the codes of states, and for peoples.
+  std::string spelled(std::string_view said) const {
+    const std::string_view code = text::trim(said);
+    if (code.size() == 2) {
+      const std::string_view state =
+          country_ == "br" ? judge::BrazilStateName(code) : judge::UnitedStatesStateName(code);
+      if (!state.empty() && (country_ == "br" || country_ == "us")) return inCapitals(state);
+    }
+    static const Pattern peoples(R"(\b[Ee]urope(?:an|u|ia|o)\b)"), unions(R"(\bEurope Union\b)");
+    return withoutCodes(withStateNames(unions.replaceAll(peoples.replaceAll(said, "Europe"), "European Union")));
+  }
+
+  std::string_view regionOf(std::string_view normal) const {
+    return country_ == "br" ? statesOfRegion(normal) : std::string_view();
+  }
+
+  std::optional<bool> inside(std::string_view text, std::string_view normal) const {
+    if (const std::string_view states = regionOf(normal); !states.empty()) {
+      if (home_.country.empty()) return std::nullopt;
+      if (home_.country != "br") return false;
+      if (home_.state.code.empty()) return std::nullopt;
+      return text::contains(states, home_.state.code);
+    }
+    if (const auto same = inSameState(text); !same.value_or(true)) return false;
+    const uint32_t marks = placeWords().in(normal);
+    const std::string state = Normalize(home_.state.name);
+    const bool speaksOfStates = beside_.states || ((marks & district) && !(marks & town));
+    if (speaksOfStates && !state.empty() && HasPhrase(normal, state)) return true;
+    if (const auto there = livesInOneOf(home_.location, text, Listed::ByOr)) return there;
+    // What lies in another country isn't his.
+    const std::string country = judge::TextCountry(text);
+    const std::string& where = country.empty() && !namesPlace(text) && isName(text) ? country_ : country;
+    if (!where.empty() && !home_.country.empty() && where != home_.country) return false;
+    if (judge::PlacesWithin(text, {home_.location}).Near) return (marks & around) != 0;
+    if (where.empty() || home_.city.empty()) return std::nullopt;
+    if (normal == home_.city || (!state.empty() && normal == state && speaksOfStates)) return true;
+    // A name that the program doesn't know, or knows by its country alone.
+    const bool sure = towns_ || (speaksOfStates && !state.empty());
+    return sure && (isName(text) || judge::NamesPartOfCountry(text)) ? std::optional(false) : std::nullopt;
+  }
+
+  // "Austin, MN" isn't the one in Texas, nor "London, KY" the one in England. Nothing without such a code.
+  std::optional<bool> inSameState(std::string_view text) const {
+    static const Pattern state(R"((?:[,/–-]\s*)([A-Z]{2})\b)");
+    const auto found = state.find(text);
+    if (!found) return std::nullopt;
+    const std::string_view code = (*found)[1];
+    const bool american = !judge::UnitedStatesStateName(code).empty(),
+               brazilian = !judge::BrazilStateName(code).empty();
+    if ((home_.country == "us" && american) || (home_.country == "br" && brazilian))
+      return home_.state.code.empty() ? std::nullopt : std::optional(code == home_.state.code);
+    if (!american || home_.country.empty() || text::lower(code) == home_.country) return std::nullopt;
+    return false;
+  }
+
+  // What is "another": "another city in Texas", "a city in another state".
+  static uint32_t nounAfter(std::string_view normal) {
+    uint32_t noun = 0;
+    bool after = false;
+    eachWord(normal, [&](size_t from, size_t to) {
+      const uint32_t marks = placeWords().of(normal.substr(from, to - from));
+      if (after && !noun) noun = marks & (town | district | nation);
+      after |= (marks & another) != 0;
+    });
+    return noun;
+  }
+
+  int widthOf(std::string_view text, std::string_view normal) const {
+    if (!regionOf(normal).empty()) return 200;
+    const std::string_view name = text::trim(text);
+    if ((placeWords().in(normal) & (district | another)) == district || judge::IsBrazilState(name)) return 100;
+    if (judge::NamesTown(text)) return 10;
+    const size_t countries = judge::CountryCodes(text).size();
+    return countries == 0 ? 10 : 300 + int(countries) * 2;
+  }
+
+  const Home& home_;
+  const Beside& beside_;
+  const std::string country_;
+  bool towns_ = false;  // the options are towns
+};
+
+}  // namespace
+
+Home::Home(std::string_view location, std::string_view country)
+    : location(location),
+      city(Normalize(CityOf(location))),
+      country(country.empty() ? judge::CountryOf(location) : std::string(country)),
+      state(stateOf(location, this->country)) {
+  if (!judge::CountryNamed(CityOf(location)).empty()) city.clear();  // a country alone
+}
+
+std::string withStateNames(std::string_view text) {
+  static const Pattern list(R"((?:\b[A-Z]{2}\b(?:,|,? (?:or|and|ou|e)\b)\s*)+\b[A-Z]{2}\b)"), code(R"(\b[A-Z]{2}\b)");
+  static const Pattern alone(R"((\b(?:in|em)\s+)([A-Z]{2})\b)");  // "Do you live in TX?"
+  const auto name = [](std::string_view state) {
+    const auto american = judge::UnitedStatesStateName(state), brazilian = judge::BrazilStateName(state);
+    return !american.empty() ? inCapitals(american) : std::string(brazilian.empty() ? state : brazilian);
+  };
+  const std::string spelled = list.replaceAll(text, [&](const Match& codes) {
+    return code.replaceAll(codes[0], [&](const Match& one) { return name(one[0]); });
+  });
+  return alone.replaceAll(spelled, [&](const Match& one) { return fmt::format("{}{}", one[1], name(one[2])); });
+}
+
+std::optional<bool> livesInOneOf(std::string_view home, std::string_view text, Listed listed) {
+  if (const auto there = judge::LivesIn(home, text)) return there;
+  static const Pattern anyhow(R"([,;:/?]|\s(?:or|and|ou|e|o|y)\s)"), byOr(R"(\s(?:or|ou|o)\s)");
+  const Pattern& between = listed == Listed::ByOr ? byOr : anyhow;
+  int named = 0;
+  bool sure = true;
+  for (const std::string_view part : between.split(text)) {
+    if (!namesPlace(part)) continue;
+    ++named;
+    const auto there = judge::LivesIn(home, part);
+    if (there == true) return true;
+    sure = sure && there.has_value();
+  }
+  return named > 1 && sure ? std::optional(false) : std::nullopt;
+}
+
+int chooseHome(const Home& home, const OptionTexts& options, const Beside& beside) {
+  const Claims claims(home, options, beside);
+  std::vector<Claims::Claim> said;
+  for (const std::string& option : options) said.push_back(claims.of(option));
+  const bool plain = std::ranges::any_of(said, [](const auto& claim) { return claim.holds == true && !claim.rest; });
+  const bool unsure = std::ranges::any_of(said, [](const auto& claim) { return !claim.holds; });
+  int found = -1;
+  bool tied = false;
+  for (size_t i = 0; i < said.size(); ++i) {
+    if (said[i].holds != true || (said[i].rest && (plain || unsure))) continue;
+    const int width = found < 0 ? 0 : said[size_t(found)].width;
+    if (found >= 0 && said[i].width > width) continue;
+    tied = found >= 0 && said[i].width == width;
+    found = int(i);
+  }
+  return tied ? -1 : found;
+}
+
+int chooseSide(bool yes, const OptionTexts& options, std::string_view question) {
+  const auto isOutside = [](std::string_view text) { return (placeWords().in(Normalize(text)) & outside) != 0; };
+  const bool wanted = isOutside(question) == yes;
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (isOutside(options[i]) != wanted) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return options.size() == 2 ? found : -1;
+}
+
+}  // namespace quillon::answers

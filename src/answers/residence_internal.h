@@ -1,0 +1,41 @@
+#pragma once
+// Where somebody lives, held against what a form says of places.
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "answers/options.h"
+
+namespace quillon::answers {
+
+// "Recife, PE, Brazil" is in "PE", Pernambuco.
+struct State {
+  std::string code, name;
+};
+
+struct Home {
+  explicit Home(std::string_view location, std::string_view country = {});
+  std::string location, city, country;  // the city normalised, the country by its code
+  State state;
+};
+
+// "CA, CO or NY" as names.
+std::string withStateNames(std::string_view text);
+
+// Whether he lives in one of the places that a text names. Nothing when one of them may be it or not. In an option a
+// comma stands between a town and its state.
+enum class Listed { Anyhow, ByOr };
+std::optional<bool> livesInOneOf(std::string_view home, std::string_view text, Listed listed = Listed::Anyhow);
+
+// What a list of places goes with.
+struct Beside {
+  std::string_view question = {}, country = {};  // the country is the job's
+  std::optional<bool> yes = {};                  // the answer to a question that wants a yes or a no
+  bool states = false;                           // it asks for a part of a country
+};
+// The one option that is true of a home, or -1: "Another city in Texas", "No, I live outside the EU", "Other".
+int chooseHome(const Home& home, const OptionTexts& options, const Beside& beside);
+// Of "I live outside the EU; I live inside the EU" the one that answers the question with a yes or a no. Or -1.
+int chooseSide(bool yes, const OptionTexts& options, std::string_view question);
+
+}  // namespace quillon::answers

@@ -1,0 +1,73 @@
+#include <vector>
+
+#include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/stances_internal.h"
+#include "answers/tongues_internal.h"
+#include "answers/wording.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+// How an option stands to what is asked. One that makes a condition is neither a yes nor a no.
+Polarity stanceOf(std::string_view normal) {
+  static const PhraseLists words(
+      {"not, never, cannot, cant, dont, doesnt, didnt, wont, wouldnt, couldnt, isnt, arent, im not, unable, "
+       "unwilling, unavailable, impossible, neither, none, refuse, decline, disagree, without, too far, "
+       "too much, nao, nem, nunca, nenhum, nenhuma, indisponivel, impossivel, recuso, discordo, sem, "
+       "incapaz, imposible, unsuitable, no longer, out of the question, fora de questao, longe demais, "
+       "inviavel",
+       "if, but, unless, only, depends, depending, maybe, perhaps, possibly, prefer, rather, later, unsure, "
+       "undecided, mas, pero, caso, talvez, depende, desde que, prefiro, quiza, not sure, dont know, "
+       "nao sei, say, disclose, answer, se a, se o, se for, se houver, se tiver"});
+  const PhraseLists::Found found = words.in(normal);
+  const bool refuses = found.test(0), conditional = found.test(1);
+  if (conditional) return Polarity::Declines;
+  const Polarity said = PolarityOf(normal);
+  if (said != Polarity::None) return said;
+  const bool without = HasPhrase(normal, "no") && tongueOf(normal, "") == Tongue::English;
+  return refuses || without ? Polarity::No : Polarity::Yes;
+}
+
+// Words with which one agrees or refuses, whatever is asked.
+constexpr std::string_view agreeing = R"(
+  yes no sure of course absolutely definitely that this it is thats works work for me suits fine ok okay good great
+  possible impossible i im can cant cannot could couldnt do dont does doesnt would wouldnt will wont am are not happy to
+  open willing unwilling able unable available unavailable agree disagree accept decline refuse up with so much too far
+  away within reach a problem none neither sim nao claro com certeza consigo posso aceito recuso topo tenho estou sou
+  disponivel indisponivel disponibilidade abertura interesse disposto disposta de acordo concordo discordo isso serve
+  funciona para mim por tudo bem esta ok possivel impossivel viavel seria e me nunca minha parte si puedo acepto tengo
+  estoy dispuesto dispuesta disponible vale mi needed required necessary
+)";
+
+}  // namespace
+
+int chooseStance(std::string_view intent, std::string_view value, const OptionTexts& options,
+                 std::string_view question) {
+  if (const int i = chooseExactly(intent, value, options, question); i >= 0) return i;
+  // "Can you work without needing a visa?" and "I need a visa" go different ways.
+  if (negates(question, tongueOf(question, ""))) return -1;
+  const Polarity wanted = PolarityOf(Normalize(value));
+  if (wanted != Polarity::Yes && wanted != Polarity::No) return -1;
+  std::vector<std::string> labels;
+  for (const std::string& option : options) labels.push_back(Normalize(option));
+  int found = -1, others = 0;
+  for (size_t i = 0; i < labels.size(); ++i) {
+    const Polarity stance = stanceOf(labels[i]);
+    others += stance == (wanted == Polarity::Yes ? Polarity::No : Polarity::Yes);
+    if (stance != wanted) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  if (found < 0 || others == 0) return -1;
+  static const std::string anyway = text::join(text::fields(agreeing), " ");
+  std::string said = fmt::format("{} {} {}", Normalize(question), anyway, Normalize(value));
+  // "Licence held; No licence": of two options each says what the other denies.
+  if (labels.size() == 2) said += " " + labels[size_t(1 - found)];
+  return saysNoMore(intent, labels[size_t(found)], said) ? found : -1;
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,209 @@
+#include <algorithm>
+#include <cmath>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/stances_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+// What a job may ask of him beside his work: to travel, and to work at unusual hours.
+namespace quillon::answers {
+namespace {
+
+// "Up to 4 days a month" as "Up to 19%". Empty where a text names no such time.
+std::string withDaysAsShare(std::string_view text) {
+  static const Pattern time(
+      R"((?i)\b(\d{1,2}|one|two|three|four|five|um|uma|dois|duas|tr[eê]s|quatro|cinco)(?:\s*(?:-|–|to|or|a|ou)\s*(\d{1,2}))?\s+(?:(days?|nights?|dias?|noites?)|weeks?|semanas?)(?:\s+de viagem)?\s+(?:an?|per|each|every|por|ao|cada|al|todo)\s+(?:(week|semana)|(month|m[eê]s)|(quarter|trimestre)|year|ano)\b)");
+  static const Phrases counts{{1, {"one", "um", "uma"}},
+                              {2, {"two", "dois", "duas"}},
+                              {3, {"three", "tres"}},
+                              {4, {"four", "quatro"}},
+                              {5, {"five", "cinco"}}};
+  const auto found = time.find(text);
+  if (!found) return "";
+  const Match& match = *found;
+  const double whole = (match.has(4) ? 5 : match.has(5) ? 21 : match.has(6) ? 63 : 230) / (match.has(3) ? 1.0 : 5.0);
+  const auto share = [&](std::string_view count) {
+    const auto number = text::number(count);
+    return std::min(std::lround((number ? *number : double(counts.in(Normalize(count)))) * 100 / whole), 100L);
+  };
+  return time.replaceAll(text, [&](const Match&) {
+    return match.has(2) ? fmt::format("{}-{}%", share(match[1]), share(match[2])) : fmt::format("{}%", share(match[1]));
+  });
+}
+
+// How much of his time a text speaks of, in percent: "Up to a quarter" is 0 to 25.
+std::optional<Range> shareIn(std::string_view text) {
+  static const std::pair<Pattern, std::string_view> words[]{
+      {Pattern(R"((?i)\b(?:a |one |um |uma |un )?(?:quarter|quarto|cuarto|cuarta parte)\b)"), "25%"},
+      {Pattern(R"((?i)\b(?:half|metade|mitad)\b)"), "50%"},
+      {Pattern(R"((?i)\b(?:a|one|um|un) (?:third|ter[cç]o|tercio)\b)"), "33%"},
+      {Pattern(R"((?i)\b(?:a|one|um|un) (?:fifth|quinto)\b)"), "20%"},
+      {Pattern(R"((?i)\b(?:a|one|um|un) (?:tenth|d[eé]cimo)\b)"), "10%"}};
+  std::string plain = text::replaceAll(text, " dos ", " of ");  // no "two" in Portuguese
+  for (const auto& [word, number] : words) plain = word.replaceAll(plain, number);
+  static const Pattern percentage(R"((\d{1,3})\s*%)");
+  if (!percentage.matches(plain)) {
+    plain = withDaysAsShare(text);
+    if (plain.empty()) return std::nullopt;
+  }
+  auto range = rangeOf(plain);
+  if (!range) return std::nullopt;
+  static const Phrases most{"up to",     "at most", "maximum",     "no more than", "ate",
+                            "no maximo", "hasta",   "como maximo", "maximo"},
+      more{"more than half", "over half", "mais da metade", "mas de la mitad"};
+  const std::string normal = Normalize(text);
+  if (more.in(normal)) return Range{50.000001, 100};
+  if (range->low == range->high && most.in(normal)) range->low = 0;
+  return Range{std::max(range->low, 0.0), std::min(range->high, 100.0)};
+}
+
+Value travel(const Asked& asked) {
+  Value value = asked.known.saved(IntentTravel);
+  const auto can = shareIn(value.Text), must = shareIn(asked.all);
+  if (can && must && polarityOf(value) != Polarity::No && asked.control.Options.size() < 3)
+    value.Text = can->high >= std::min(must->low > 0 ? must->low : must->high, 100.0) ? "Yes" : "No";
+  return value;
+}
+
+int chooseTravel(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseLabel(value, options); i >= 0) return i;
+  const auto can = shareIn(value);
+  const bool never = (PolarityOf(Normalize(value)) == Polarity::No && !can) || (can && can->high == 0);
+  int most = -1;
+  double highest = -1;  // of the options that ask no more than he gives
+  for (size_t i = 0; i < options.size(); ++i) {
+    const auto share = shareIn(options[i]);
+    if (!share || (!never && !can) || share->high > (never ? 0 : can->high) || share->high <= highest) continue;
+    highest = share->high;
+    most = int(i);
+  }
+  if (most >= 0) return most;
+  if (!can || never) return chooseStance(IntentTravel, never ? "No" : value, options, question);
+  // Who would travel now and then says so where he can.
+  static const Phrases sometimes{"occasionally", "sometimes",       "eventualmente",   "ocasionalmente",
+                                 "as vezes",     "a veces",         "esporadicamente", "ocasional",
+                                 "occasional",   "de vez em quando"};
+  for (size_t i = 0; i < options.size(); ++i)
+    if (sometimes.in(Normalize(options[i]))) return int(i);
+  return options.size() == 2 ? chooseStance(IntentTravel, "Yes", options, question) : -1;
+}
+
+}  // namespace
+
+std::vector<Subject> demandSubjects() {
+  return {
+      {.intent = IntentTravel,
+       .key = "willing_to_travel",
+       .guesses =
+           {{kind::anyButFile,
+             "visitar clientes, "
+             "trip to, get on a plane, trips, customer visits, take a trip, travelling, viajar, "
+             "on the road, travelling, deslocamentos, viagem, trips+month, "
+             "willing to travel, able to travel, available to travel, availability to travel, travel+percent, "
+             "travel+time, "
+             "travel+required, travel+comfortable, open+travel, travel for work, travel requirements, business travel, "
+             "disponibilidade para viajar, disponibilidade+viagens, disponibilidad para viajar, disponibilidad+viajar, "
+             "viajar, willingness to travel, percentage of travel, travel+willing, travel+percentage, "
+             "travel+comfortable, "
+             "business trips, travel overnight, unwilling to travel, unable to travel, traveling+work, "
+             "travelling+work, "
+             "travelling+role, traveling+role, travelling+job, traveling+job, travel+job, "
+             "travel+role, travel+position, travel availability, travel+acceptable, often+travel, viagens, "
+             "viagens+trabalho, viagens a trabalho, viajes+trabajo, viajes de trabajo, viajes de negocios, "
+             "travel+much, travel, visitar clientes, visitar+clientes, visitar+estados, business travel",
+             "",
+             std::string("expenses, reimburse, reimbursement, reimbursed, passport, passaporte, pasaporte") +
+                 aboutSkills}},
+       .words =
+           {.also = shared::plain | shared::job | shared::willing | shared::numbers | shared::problems |
+                    shared::employer | shared::some,
+            .own =
+                R"(flexibility flexibilidade flexibilidad how_many how_many_percent viajando please_state state_whether
+                    state_if know_if away send go fora como_nao como_temos como_trabalhamos como_gostamos como_estamos
+                    como_somos como_viajamos hours highest amount fazer viajaria viajarias viaja viajas viajava im
+                    tell_us_if same consultants consultant spend_on_the_road preve previsto previstos fifth third tenth
+                    quinto terco decimo mensais mensal durante undertake working_time working where limit cap ceiling
+                    joined join very most plan expect percentage share proportion portion of_your_time timewise dias
+                    dia mes meses semana semanas ano anos passar passaria passamos passa gastar empresa pela_empresa
+                    com_a_gente a_gente conosco connosco servico em_servico metade uteis dias_uteis maximo no_maximo
+                    limite noites estrada na_estrada rodar cidade regularmente implantacao implantar projeto projetos
+                    deslocar deslocar_se cliente casa_do_cliente installation rollout rollouts onsite_visits
+                    out_of_town town nights weeks months spend spent regions region field job company travel traveling
+                    travelling trips trip business for_work percent overnight client clients customer customers
+                    client_site other_offices offices events conferences some less_than no_more_than maximum about
+                    approximately several_times twice per_year per_month regionally domestically domestic nationally
+                    within_the_country how_often now_and_then traveling_for_work travel_for_work of_the_time a_year
+                    up_to how_much_are_you_willing how_much_travel viajar viagem viagens a_trabalho eventualmente
+                    eventuais ocasionais porcentagem percentual algumas_vezes de_vez_em_quando por_ano ao_ano por_mes
+                    ao_mes clientes visitar visitas cerca_de pontuais pontualmente profissionais negocios a_servico
+                    tempo ate viaje viajes ocasionalmente ocasionales porcentaje tiempo hasta profesionales
+                    de_vez_en_cuando algunas_veces al_ano al_mes puntuales puntualmente alrededor_de visit visiting
+                    suppliers sites week month quarter much how_much time half outros_estados estados uma_vez
+                    fornecedores proveedores trips_for_work days nights_away few would_be spending road sporadic
+                    esporadicas esporadicos esporadicamente one_day_in ten one_day needs is_needed_now required_travel
+                    every_so_often so_often now_and_again be_away away_from_home from_home sleep_away internationally
+                    abroad across_the_country within_europe within_the_us in_the_us through deslocamento deslocamentos
+                    fora_da_cidade algumas na_semana cada_mes every_other other_month every_other_month get_on_a_plane
+                    plane get_on fly flying flight times_a_year times twice_a_year three_times_a_year frequentemente
+                    other other_states other_cities other_countries states cities outras cidades too_much leave_home if
+                    three two)",
+            .names =
+                R"(viajando viajaria viajarias viaja viajas viajava travel travelling traveling viajar viagens viajes
+                    trips on_the_road away_from_home viagem viaje trip plane fly)",
+            .turns = R"(too_much too_much_for_you)",
+            .other =
+                R"(how_much_travel_would_be neste_ano this_year vai_viajar the_world for_free economy the_amount_of
+                    in_your_job at_night company_trip plan_trips for_others travel_plans trip_planned to_work
+                    to_the_job to_this_job to_the_office to_this_location ao_trabalho para_o_trabalho al_trabajo
+                    do_you_spend did_you_spend spend_on)"},
+       .value = travel,
+       .choose = chooseTravel},
+      {.intent = FactWeekends,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own =
+                     R"(weekend weekends saturday saturdays sunday sundays working shifts shift occasional occasionally
+                    when were_busy when_were_busy when_the_quarter_closes fim_de_semana fins_de_semana sabado sabados
+                    domingo domingos trabalhar fin_de_semana fines_de_semana trabajar now_and_then from_time_to_time
+                    sometimes)",
+                 .needs =
+                     R"(weekend weekends saturday saturdays sunday sundays fim_de_semana fins_de_semana sabado sabados
+                    domingo domingos fin_de_semana fines_de_semana)"}},
+      {.intent = FactNights,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own =
+                     R"(night nights nightly overnight shift shifts working at_night noite noites noturno noturnos
+                    turno turnos trabalhar a_noite noche noches nocturno nocturnos trabajar de_noche now_and_then
+                    from_time_to_time sometimes)",
+                 .needs = R"(night nights overnight noite noites noturno noturnos noche noches nocturno nocturnos)"}},
+      {.intent = FactHolidays,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own = R"(holiday holidays public bank working feriado feriados trabalhar festivo festivos trabajar
+                    now_and_then from_time_to_time sometimes)",
+                 .needs = R"(public_holiday holidays feriado feriados festivo festivos)"}},
+      {.intent = FactOvertime,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own = R"(overtime extra hours working longer occasionally horas_extras hora_extra trabalhar fazer
+                    horas_extra trabajar hacer now_and_then from_time_to_time sometimes)",
+                 .needs = R"(overtime extra_hours horas_extras hora_extra horas_extra)"}},
+      {.intent = FactShifts,
+       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+                         shared::some | shared::now,
+                 .own =
+                     R"(shift shifts rotating rota working pattern patterns shift_work turnos turno rotativo rotativos
+                    trabalhar escala revezamento trabajar)",
+                 .needs = R"(shifts shift_work rotating turnos rotativo rotativos revezamento)",
+                 .other = R"(night nights day early late noite noche)"}},
+  };
+}
+
+}  // namespace quillon::answers
