@@ -87,9 +87,12 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   const std::string question = Normalize(asked.question);
   const OptionTexts options = Labels(asked.control.Options);
   const bool two = isPartition(options, question);
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+  std::string only = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     return PolarityOf(normal) == (yes ? Polarity::Yes : Polarity::No) && (two || saysNoMore(subject, normal, question));
   });
+  if (!only.empty() || options.size() != 2) return only;
+  const int stance = chooseStance(subject, yes ? "Yes" : "No", options, asked.question);
+  return stance < 0 ? "" : options[size_t(stance)];
 }
 
 int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question) {
@@ -101,8 +104,7 @@ int Choose(std::string_view intent, std::string_view value, const OptionTexts& o
   if (chosen >= 0 || options.size() != 2 || (polarity != Polarity::Yes && polarity != Polarity::No)) return chosen;
   // "I am authorised; I am not authorised". What "Yes, on a visa" adds to a yes is another matter.
   static const Pattern outright(R"((?i)^\s*(?:yes|sim|s[ií]|no|n[aã]o)\s*(?:[,.;:–—-]|$))");
-  const bool said =
-      std::ranges::any_of(options, [](const std::string& option) { return outright.matches(option); });
+  const bool said = std::ranges::any_of(options, [](const std::string& option) { return outright.matches(option); });
   return said ? -1 : chooseStance(intent, value, options, question);
 }
 
