@@ -22,7 +22,7 @@ Value factFor(const Asked& asked, const Setting& setting) {
     if (!reading.whole || reading.details) continue;
     Asked one = asked;
     one.held = heldFor(fact, said, setting);
-    Value value = asked.known.told(fact, one.held);
+    Value value = subject.is(trait::reworded) ? Value() : asked.known.told(fact, one.held);
     if (value && reading.reversed) value.Text = opposite(value.Text);
     if (!value && subject.tell && !reading.reversed) value = answer(subject.tell(one), fromProfile);
     if (!value && subject.value && !reading.reversed) value = subject.value(one);

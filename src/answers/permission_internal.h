@@ -1,9 +1,11 @@
 #pragma once
 // Where the candidate may work, by what he says of his citizenship.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "answers/options.h"
 #include "profile/profile.h"
 
 namespace quillon::answers {
@@ -21,7 +23,38 @@ struct Citizenship {
 Citizenship citizenshipOf(std::string_view said);
 Citizenship citizenshipOf(const Candidate& candidate);  // by his profile and his answers
 
+// The European Union stands for a country where a form asks for the right to work in it.
+inline constexpr std::string_view europeanUnion = "eu";
+bool namesUnion(std::string_view text);
+
+// Those of his citizenships that allow him to work in a country. None when it isn't a citizenship that does.
+std::vector<std::string> citizenshipsFor(const Citizenship& citizen, std::string_view country);
+// Whether a citizen may work in a country; nothing when nobody but he can tell.
+std::optional<bool> mayWork(const Citizenship& citizen, std::string_view country);
+
 // The one country whose people a text names: "Brazilian", "citizen of Brazil".
 std::string countryOfPeople(std::string_view text);
+
+// The countries that an option speaks of: "Brazilian", "Another EU country", "Outside the EU", "Other".
+struct Nations {
+  std::vector<std::string> countries;
+  bool others = false;   // all but these
+  bool another = false;  // one that the form hasn't named yet
+  bool has(std::string_view country) const;
+};
+Nations nationsIn(std::string_view option);
+
+// By which right somebody works in a country, as far as options tell it apart.
+struct Right {
+  bool may = false;
+  std::string country = {};
+  std::vector<std::string> citizenOf = {};  // what allows it; empty when that isn't known
+};
+// As an answer to a question for which a yes or a no says the same: "Yes, as a citizen of Italy (in Ireland)".
+std::string inWords(const Right& right, bool yes);
+// Whether some option is about the right to work, and not only a yes or a no.
+bool speaksOfRights(const OptionTexts& options);
+// The option that is true of him, or -1.
+int chooseRight(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question);
 
 }  // namespace quillon::answers

@@ -632,6 +632,15 @@ TEST(Questions, OptionsSayTheSameInManyWays) {
       {"select", sponsorship, {"No, I have a green card", "Yes"}, ""},
       {"select", sponsorship, {"No, I am a citizen", "No, not needed", "Yes"}, "Yes", "Berlin"},
       {"select", notice, {"One month (30 days)", "Two months (60 days)"}, "One month (30 days)"},
+      {"select", "Are you authorized to work in Brazil?", {"Authorized", "Not authorized"}, "Authorized"},
+      {"select",
+       "On what basis may you work in Brazil?",
+       {"Another country's citizen with a permit", "Brazilian citizen", "Permit needed"},
+       "Brazilian citizen"},
+      {"select",
+       "Nationality",
+       {"Portuguese", "Another EU country", "A country outside the EU"},
+       "A country outside the EU"},
   });
 }
 

@@ -45,6 +45,7 @@ class Lexicon {
       const auto account = [&](const std::string& phrase) { uses[phrase].accounted.set(row); };
       const auto turn = [&](const std::string& phrase) { uses[phrase].turns.set(row); };
       each(sharedWords(0), account);
+      each(words.around, account);
       for (uint32_t list = 1; list; list <<= 1)
         if ((words.also & list) && list != shared::plain) each(sharedWords(list), account);
       if (words.also & shared::plain)

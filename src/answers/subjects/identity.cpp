@@ -109,53 +109,6 @@ std::string postcode(const Asked& asked) {
   return found && typesText(asked.control) ? std::string((*found)[1]) : "";
 }
 
-// Full years since a birth date as forms write it: "14/08/1995", "1995-08-14". Of 03/04 the later day counts.
-std::optional<int> ageOf(std::string_view birth, const Time& now) {
-  static const Pattern date(R"(^\D*(?:(\d{1,2})[/.-](\d{1,2})[/.-](\d{4})|(\d{4})-(\d\d)-(\d\d))\D*$)");
-  const auto parts = date.find(birth);
-  if (!parts) return std::nullopt;
-  const auto part = [&](size_t group) { return int(text::integer((*parts)[group]).value_or(0)); };
-  const bool written = parts->has(1);
-  const int year = written ? part(3) : part(4), a = written ? part(1) : part(5), b = written ? part(2) : part(6);
-  const int month = written ? (std::max(a, b) > 12 ? std::min(a, b) : std::max(a, b)) : a;
-  const std::string today = now.utc().rfc3339();
-  const int years = int(*text::integer(today.substr(0, 4))) - year;
-  return *text::integer(today.substr(5, 2)) > month ? years : years - 1;
-}
-
-// "Are you over 21?" His date of birth tells, and who is of age is older than any smaller number.
-std::string oldEnough(const Asked& asked) {
-  static const Phrases above{"over", "older than", "above", "more than", "mais de", "mas de"},
-      more{"or over", "or older", "at least"};
-  const auto wanted = rangeOf(asked.question);
-  const std::string normal = Normalize(asked.question);
-  static const Pattern number(R"(\b(\d\d)\b)");
-  const auto numbers = number.findAll(normal);
-  if (numbers.size() != 1 || !wanted) return "";
-  const int least = int(*text::integer(numbers[0][1])) + (above.in(normal) && !more.in(normal) ? 1 : 0);
-  if (const auto age = ageOf(asked.known.told(IntentDateOfBirth).Text, asked.candidate().now))
-    return yesOrNo(asked, FactOldEnough, *age >= least);
-  return least <= 18 && polarityOf(asked.known.told(IntentOver18)) == Polarity::Yes
-             ? yesOrNo(asked, FactOldEnough, true)
-             : "";
-}
-
-// "18 or over; Under 18" for who is of age.
-int chooseOfAge(std::string_view value, const OptionTexts& options, std::string_view question) {
-  if (const int i = chooseExactly(IntentOver18, value, options, question); i >= 0) return i;
-  static const Phrases turned{"under", "below", "younger", "less than", "minor", "menor", "menos"};
-  const Polarity polarity = PolarityOf(Normalize(value));
-  if (turned.in(Normalize(question)) || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i) {
-    const auto age = rangeOf(options[i]);
-    if (!age || (polarity == Polarity::Yes ? age->low < 18 : age->high >= 18)) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
-}
-
 // ---- words --------------------------------------------------------------------------------------------------------
 
 // Lists of words as one, for as long as the program runs.
@@ -674,52 +627,6 @@ std::vector<Subject> identitySubjects() {
                  purposes}),
             .needs = R"(cpf cadastro_de_pessoa_fisica cadastro_de_pessoas_fisicas pessoa_fisica pessoas_fisicas)"},
        .choose = chooseHaving},
-      {.intent = IntentDateOfBirth,
-       .key = "date_of_birth",
-       .traits = trait::onlyHis | trait::identifies,
-       .guesses =
-           {{kind::typed,
-             "date of birth, birth date, birthdate, =dob, data de nascimento, data nascimento, fecha de nacimiento, "
-             "birthday, when+born, =nascimento, nascimento+dd, nascimento dd mm aaaa, quando+nasceu",
-             "", "city, place, country, cidade, local, pais, estado, ciudad, lugar"}},
-       .words =
-           {.also = shared::self,
-            .own = R"(date birth dob birthdate data nascimento fecha nacimiento born were_you_born when dd mm yyyy aaaa
-                    day month year birthday quando_voce_nasceu dia mes ano nasceu naciste em_que_data aniversario
-                    faz_aniversario faz_anos voce_faz_aniversario fazes_anos cumpleanos)",
-            .names = R"(birth born birthday nascimento nasceu nacimiento naciste aniversario cumpleanos)",
-            .other = R"(what_year which_year em_que_ano)"}},
-      {.intent = IntentOver18,
-       .key = "over_18",
-       .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile,
-                    "born+18 years ago, 18 yet, "
-                    "full legal age, 18th birthday, eighteen, birthday+18, age 18, legal age, 18 or more, "
-                    "18+start date, minimum age, 18 for this job, a minor, voce ja completou, 18 by, "
-                    "18 years, 18 or older, 18 or over, over 18, older than 18, at least 18, age of 18, legal age, "
-                    "legal working "
-                    "age, maior de 18, "
-                    "maior de idade, 18 anos, mayor de 18, mayor de edad, 18 and older, 18 and over, 18 or above, =are "
-                    "you 18, "
-                    "under 18, under the age of 18, menor de edad, "
-                    "menor de idade, "
-                    "age of 18, turned 18, an adult, maior de idade, reached+18, "
-                    "eighteen, younger than 18, dezoito anos, dieciocho, mas de 18, age of majority",
-                    "", aboutSkills}},
-       .words =
-           {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::places,
-            .own = R"(18 years year age old older above least legal or_over more than minimum_age legally
-                    legal_working_age working_age minimum_working_age to_work plus im reached proof atingiu superior_a
-                    minimo idade_minima maior idade anos mais completou completos mayor edad mas cumplidos turned
-                    adult eighteen over_the_age_of younger over_eighteen of_full_age majority dezoito dieciocho fez
-                    ja_fez adulto adulta minor a_minor by_the_start_date start_date by_the_time you_start meet_the job
-                    must are_you_over full_legal_age had 18th birthday were_you_born_at_least ago years_ago born
-                    were_you_born)",
-            .names = R"(18 adult adulto adulta eighteen minor)",
-            .turns =
-                R"(under_18 under_the_age below_18 below_the_age younger_than less_than_18 menor_de menor menos_de_18
-                    younger_than_18 under_eighteen below_eighteen younger_than_eighteen a_minor minor)"},
-       .choose = chooseOfAge},
       {.intent = IntentPersonalData,
        .traits = trait::onlyHis | trait::identifies,
        .guesses =
@@ -789,14 +696,6 @@ std::vector<Subject> identitySubjects() {
             .needs = R"(eircode zip postcode postal cep post_code)",
             .other = R"(e_numero e_o_numero and_number employer company empresa school escola)"},
        .tell = postcode},
-      {.intent = FactOldEnough,
-       .words = {.also = shared::now | shared::closed | shared::numbers | shared::job,
-                 .own =
-                     R"(age aged years year old older over above least more_than than plus must im legally minimum meet
-                    reached turned idade anos mais pelo_menos completou ja edad mas al_menos)",
-                 .needs = R"(age aged older over years_old idade anos edad)",
-                 .other = R"(under younger less_than below menos_de menor)"},
-       .tell = oldEnough},
       {.intent = FactHouseNumber,
        .traits = trait::onlyHis | trait::identifies,
        .words = {.also = shared::self | shared::now,

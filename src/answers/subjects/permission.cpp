@@ -5,6 +5,7 @@
 #include "answers/learning_internal.h"
 #include "answers/options_internal.h"
 #include "answers/permission_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -14,144 +15,61 @@
 #include "judge/places.h"
 #include "profile/answer_keys.h"
 
-// Where he may work, and of which country he is a citizen.
+// Where he may work, and whose help he needs for it.
 namespace quillon::answers {
 namespace {
 
-struct People {
-  std::string_view country;
-  std::string_view names[3];  // in the order of Tongue, as "nationality" wants them
-  std::string_view others;    // normalised
-};
-constexpr People peoples[]{
-    {"br", {"Brazilian", "Brasileira", "Brasileña"}, "brasileiro brasileno"},
-    {"us", {"American", "Americana", "Estadounidense"}, "americano estadunidense"},
-    {"es", {"Spanish", "Espanhola", "Española"}, "espanhol espanol"},
-    {"pt", {"Portuguese", "Portuguesa", "Portuguesa"}, "portugues"},
-    {"de", {"German", "Alemã", "Alemana"}, "alemao aleman"},
-    {"fr", {"French", "Francesa", "Francesa"}, "frances"},
-    {"it", {"Italian", "Italiana", "Italiana"}, "italiano"},
-    {"gb", {"British", "Britânica", "Británica"}, "britanico"},
-    {"ie", {"Irish", "Irlandesa", "Irlandesa"}, "irlandes"},
-    {"nl", {"Dutch", "Holandesa", "Neerlandesa"}, "holandes neerlandes"},
-    {"pl", {"Polish", "Polonesa", "Polaca"}, "polones polaco"},
-    {"ro", {"Romanian", "Romena", "Rumana"}, "romeno rumano"},
-    {"ca", {"Canadian", "Canadense", "Canadiense"}, ""},
-    {"mx", {"Mexican", "Mexicana", "Mexicana"}, "mexicano"},
-    {"ar", {"Argentinian", "Argentina", "Argentina"}, "argentine argentino"},
-    {"co", {"Colombian", "Colombiana", "Colombiana"}, "colombiano"},
-    {"cl", {"Chilean", "Chilena", "Chilena"}, "chileno"},
-    {"pe", {"Peruvian", "Peruana", "Peruana"}, "peruano"},
-    {"uy", {"Uruguayan", "Uruguaia", "Uruguaya"}, "uruguaio uruguayo"},
-    {"ve", {"Venezuelan", "Venezuelana", "Venezolana"}, "venezuelano venezolano"},
-    {"in", {"Indian", "Indiana", "India"}, "indiano indio"},
-    {"au", {"Australian", "Australiana", "Australiana"}, "australiano"},
-};
-
-// The countries whose people a text names, of what isn't a country's name itself: "Argentina".
-std::vector<std::string> peoplesIn(std::string_view normal) {
-  std::vector<std::string> found;
-  for (const People& people : peoples) {
-    const auto named = [&](std::string_view name) {
-      const std::string word = Normalize(name);
-      return word.size() > 3 && word != judge::CountryName(people.country) && HasPhrase(normal, word);
-    };
-    if (std::ranges::any_of(people.names, named) || std::ranges::any_of(text::fields(people.others), named))
-      found.emplace_back(people.country);
-  }
-  return found;
-}
-
-// "Brasileira", "Sou brasileira e italiana": a text that names peoples and says nothing else.
-bool isNationality(std::string_view normal) {
-  static const Phrases around{"sou", "soy", "i am", "im", "a",   "nato", "nata", "nativo", "nativa",
-                              "i",   "am",  "e",    "y",  "and", "yes",  "sim",  "si"};
-  std::string rest = fmt::format(" {} ", normal);
-  const auto drop = [&](std::string_view name) {
-    rest = text::replaceAll(rest, fmt::format(" {} ", Normalize(name)), "  ");
-  };
-  for (const People& people : peoples) {
-    for (const std::string_view name : people.names) drop(name);
-    for (const std::string_view name : text::fields(people.others)) drop(name);
-  }
-  return !peoplesIn(normal).empty() &&
-         std::ranges::all_of(text::fields(rest), [](std::string_view word) { return around.of(word) != 0; });
-}
-
-bool inUnion(std::string_view country) { return judge::RegionHas("eu", judge::CountryName(country)); }
-
-// Citizens of these may work in all of them.
-bool movesFreely(std::string_view country) {
-  return inUnion(country) || country == "no" || country == "is" || country == "li" || country == "ch";
-}
-
-// Whether a citizen may work in a country; nothing when nobody but he can tell.
-std::optional<bool> mayWork(const Citizenship& citizen, std::string_view country) {
-  const auto from = [&](const std::string& own) {
-    return own == country || (movesFreely(own) && movesFreely(country)) || (own == "ie" && country == "gb") ||
-           (own == "gb" && country == "ie");
-  };
-  if (std::ranges::any_of(citizen.countries, from) || (citizen.european && movesFreely(country))) return true;
-  return citizen.onlyThere && !citizen.unknown() ? std::optional(false) : std::nullopt;
-}
-
-// The same for a question of a form. Who names his citizenship and no other right most likely needs a visa elsewhere:
-// that is assumed, and he decides whether it stands.
-struct Right {
-  bool may = false, assumed = false;
+// By which right he works in a country. Who names his citizenship and no other right most likely needs a visa
+// elsewhere: that is assumed, and he decides whether it stands.
+struct Standing {
+  Right right;
+  bool assumed = false;
   std::string_view source() const { return assumed ? fromDefaults : fromProfile; }
 };
-std::optional<Right> rightIn(const Asked& asked, std::string_view country) {
+std::optional<Standing> rightIn(const Asked& asked, std::string_view country) {
   const Citizenship citizen = citizenshipOf(asked.candidate());
   if (country.empty()) return std::nullopt;
-  if (const auto may = mayWork(citizen, country)) return Right{*may};
+  if (const auto may = mayWork(citizen, country))
+    return Standing{{*may, std::string(country), citizenshipsFor(citizen, country)}};
   const bool named = !citizen.unknown() && !citizen.more && country != asked.candidate().homeCountry;
-  return named && asked.control.Required ? std::optional(Right{false, true}) : std::nullopt;
+  return named && asked.control.Required ? std::optional(Standing{{.country = std::string(country)}, true})
+                                         : std::nullopt;
 }
 
-// ---- which kind of permission -------------------------------------------------------------------------------------
-
-bool namesUnion(std::string_view text) {
-  static const Phrases union_{"european union", "union europea", "uniao europeia", "eu citizen", "eu passport",
-                              "european",       "europeu",       "europeia",       "europeo",    "europea"};
-  return union_.in(Normalize(withoutCodes(text))) != 0;
+// Options may tell by which right one works there; a field for text, a lone box and a plain "Yes; No" don't.
+bool tellsRights(const Control& control) {
+  if (typesText(control) || control.LoneCheckbox() || control.Kind.empty()) return false;
+  return control.Options.empty() || std::ranges::any_of(control.Options, [](const Option& option) {
+           return text::contains(Normalize(option.Label), " ");
+         });
 }
 
-// The option that tells by which right he works there: "Citizen", "Permanent resident", "On a visa", "Not yet". Where
-// the question is whether he needs a sponsor, the no before "I am a citizen" answers it and denies nothing.
-Value kindOfRight(const Asked& asked, bool sponsorship) {
-  const std::string& country = asked.held.country;
-  const Citizenship citizen = citizenshipOf(asked.candidate());
-  const auto right = rightIn(asked, country);
-  if (!right || asked.control.Options.size() < 3) return {};
-  static const Phrases byBirth{"citizen",       "citizens",     "citizenship", "national",   "nationals", "nationality",
-                               "cidadao",       "cidada",       "cidadania",   "ciudadano",  "ciudadana", "ciudadania",
-                               "nacionalidade", "nacionalidad", "passport",    "passaporte", "pasaporte"},
-      unbound{"without restrictions", "without restriction", "without any restrictions", "unrestricted",
-              "sem restricoes",       "sem restricao",       "sin restricciones",        "any employer",
-              "qualquer empregador",  "cualquier empleador"},
-      needs{"need", "needed", "require", "required", "preciso", "necessito", "necesito"},
-      notYet{"no", "not", "nothing", "none", "need", "nao", "ainda nao", "todavia no", "sin", "sem"};
-  // "Yes, now; Yes, later; No" are no kinds of permission.
-  const auto tellsKind = [&](const Option& option) {
-    const std::string normal = Normalize(option.Label);
-    return byBirth.in(normal) || unbound.in(normal) || !peoplesIn(normal).empty();
-  };
-  if (std::ranges::none_of(asked.control.Options, tellsKind)) return {};
-  const std::string kind = onlyOption(asked.control, [&](const std::string& whole, const std::string& label) {
-    const std::string normal(sponsorship ? text::withoutPrefix(text::withoutPrefix(whole, "no "), "nao ") : whole);
-    const std::vector<std::string> named = peoplesIn(normal);
-    const bool born = byBirth.in(normal) || !named.empty();
-    if (!right->may)
-      return !born && (sponsorship ? needs.in(whole) && PolarityOf(whole) != Polarity::No : notYet.in(normal) != 0);
-    if (unbound.in(normal)) return !notYet.in(normal);
-    if (!born || notYet.in(normal)) return false;
-    const auto own = [&](const std::string& one) { return std::ranges::find(named, one) != named.end(); };
-    if (std::ranges::any_of(citizen.countries, own)) return true;
-    if (namesUnion(label)) return citizen.european || std::ranges::any_of(citizen.countries, inUnion);
-    return named.empty() && std::ranges::find(citizen.countries, country) != citizen.countries.end();
-  });
-  return answer(kind, right->source());
+// An answer in words that tell options apart, where his citizenship says the same.
+Value withRight(const Asked& asked, Value value, const std::optional<Standing>& standing, bool whenFree) {
+  const Polarity said = polarityOf(value);
+  if (!standing || !tellsRights(asked.control) || (said != Polarity::Yes && said != Polarity::No)) return value;
+  const bool yes = said == Polarity::Yes;
+  if (standing->right.may == (yes == whenFree)) value.Text = inWords(standing->right, yes);
+  return value;
+}
+
+// By which right he works there: "Citizen", "Permanent resident", "On a visa", "Not yet".
+Value workStatus(const Asked& asked) {
+  const auto standing = rightIn(asked, asked.held.country);
+  if (!standing || !tellsRights(asked.control)) return {};
+  const std::string words = inWords(standing->right, standing->right.may);
+  if (!asked.control.Options.empty()) {
+    const OptionTexts labels = Labels(asked.control.Options);
+    if (!speaksOfRights(labels)) return {};
+    const int chosen = chooseRight(IntentWorkAuthorization, words, labels, asked.question);
+    return chosen < 0 ? Value() : answer(labels[size_t(chosen)], standing->source());
+  }
+  // What a list holds that isn't open yet is chosen for the intent by which the field is known.
+  const std::string_view intent =
+      recognise(asked.control.Kind, {asked.control.Label}, asked.said(), asked.known.job.Company, asked.tongue).intent;
+  const bool known =
+      intent == IntentWorkAuthorization || intent == IntentSponsorship || intent == IntentAuthorizedWithoutSponsorship;
+  return known ? answer(words, standing->source()) : Value();
 }
 
 // Of the places that are offered, those where he needs nobody's permission.
@@ -160,10 +78,9 @@ std::string mayWorkIn(const Asked& asked) {
   std::vector<std::string> places;
   if (!asked.control.Multiple) return "";
   for (const Option& option : asked.control.Options) {
-    const bool european = citizen.european || std::ranges::any_of(citizen.countries, inUnion);
-    const std::string country = judge::TextCountry(withoutCodes(option.Label));
-    const bool may = country.empty() ? european && namesUnion(option.Label) : mayWork(citizen, country) == true;
-    if (may) places.push_back(option.Label);
+    std::string country = judge::TextCountry(withoutCodes(option.Label));
+    if (country.empty() && namesUnion(option.Label)) country = europeanUnion;
+    if (mayWork(citizen, country) == true) places.push_back(option.Label);
   }
   return text::join(places, ", ");
 }
@@ -172,61 +89,133 @@ std::string mayWorkIn(const Asked& asked) {
 
 // "For any employer, without restriction": who has a visa is bound to one.
 bool wantsFreedom(std::string_view question) {
-  static const Phrases free{"any employer",
-                            "unrestricted",
-                            "without restriction",
-                            "without restrictions",
-                            "without any restriction",
-                            "without any restrictions",
-                            "sem restricao",
-                            "sem restricoes",
-                            "sin restriccion",
-                            "sin restricciones",
-                            "qualquer empregador",
-                            "cualquier empleador"};
-  return free.in(Normalize(question)) != 0;
+  static const PhraseLists free(
+      {"any employer, unrestricted, every employer, all employers, whichever, any company, any firm, any business, "
+       "any organisation, any organization, not tied, not bound, not limited, not restricted, not linked, switch, "
+       "change employers, change employer, open work authorization, todas as empresas, todos os empregadores, "
+       "qualquer empresa, qualquer entidade, nao esteja, nao dependa, sem limite, sem limites, without restriction, "
+       "without restrictions, without any restriction, without any restrictions, sem restricao, sem restricoes, sin "
+       "restriccion, sin restricciones, qualquer empregador, cualquier empleador"});
+  return free.in(Normalize(question)).any();
+}
+
+// "Is your permit tied to one employer?" That of a citizen isn't, and who has none can't say.
+bool asksForBonds(std::string_view question) {
+  static const Phrases bonds{"tied to",  "bound to",    "limited to",  "restricted to", "linked to",  "ligada a",
+                             "ligado a", "vinculada a", "vinculado a", "limitada a",    "limitado a", "restrita a"};
+  return bonds.in(Normalize(question)) && !wantsFreedom(question);
+}
+
+// The right to work is about a job, and not "Are you legally responsible for a company?"
+bool speaksOfWork(std::string_view normal) {
+  static constexpr std::string_view stems[]{"work",   "job",      "employ",   "hire",   "hiring", "payroll",
+                                            "labour", "labor",    "position", "role",   "post",   "start",
+                                            "join",   "trabalh",  "contrat",  "empreg", "trabaj", "registr",
+                                            "vaga",   "carteira", "laboral",  "func",   "exerc",  "comec"};
+  bool found = false;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    found |= std::ranges::any_of(stems, [&](std::string_view stem) { return word.starts_with(stem); });
+  });
+  return found;
+}
+
+// "Is that you?", "Can you work there without it?": a question that tells by what stands beside it what it is about.
+bool pointsBack(std::string_view question) {
+  static const WordIndex pointers = wordList(R"(
+    now currently presently today are is does do have would will you your that this it its one them these those either
+    already still please confirm apply applies describe describes case include includes mean concern fit the a an any
+    need meet satisfy fulfil requirement condition got true so for to of be yes or no with in on up at as e o os as um
+    uma seu sua caso voce isso isto tem tens tenho possui precisa precisas se enquadra cumpre atende esse este requisito
+    ja lhe aplica encaixa perfil nesse neste assim atualmente agora de do da dos das para por com na no em nos nas ao
+    pelo pela desde es tu eres tienes en el la)");
+  static const WordIndex abilities = wordList(R"(
+    can could may able allowed pode podes poderia podera podemos posso consegue livre puedes)");
+  static const WordIndex jobs = wordList(R"(
+    work start begin join take job role position here there us we without all same anyway regardless nonetheless accept
+    employ employed hire hired employment contract legally trabalhar comecar aqui conosco connosco sem ele ela mesmo
+    ainda ser contratado contratada contratar regime clt carteira assinada registrado registrada assinar trabalho
+    emprego contrato mais burocracia formalidades celebrar consigo imediato abrigo ter qualquer pais legalmente
+    trabajar)");
+  bool all = true, able = false, work = false;
+  const std::string normal = Normalize(withoutCodes(question));
+  const auto places = judge::PlaceNames(normal);
+  eachWord(normal, [&](size_t from, size_t to) {
+    if (std::ranges::any_of(places, [&](const auto& place) { return place.first <= from && to <= place.second; }))
+      return;
+    const std::string_view word = std::string_view(normal).substr(from, to - from);
+    able |= abilities.find(word) >= 0;
+    work |= jobs.find(word) >= 0;
+    all &= abilities.find(word) >= 0 || jobs.find(word) >= 0 || pointers.find(word) >= 0;
+  });
+  return all && (able || !work);  // "Do you work here?" asks something else
+}
+
+// Whether a question is about the right to work: "Can you work in Austin?" may ask for his time or his way there, and
+// "Can you work on your own?" is about neither.
+bool saysRight(const Asked& asked) {
+  static const PhraseLists law(
+      {"legal, legally, lawfully, right, permission, permit, permitted, authorized, authorised, authorization, "
+       "authorisation, eligible, entitled, allowed, visa, sponsor, sponsorship, sponsored, sponsors, autorizado, "
+       "autorizada, autorizacao, permissao, direito, visto, patrocinio, permiso, derecho, autorizacion, visado, "
+       "legalmente, documentacao, impedimento, law, laws, papers, documents, paperwork, immigration, eligibility, "
+       "entitlement, citizen, citizenship, passport, documentos, legais, legislacao, cidadania, cidadao, "
+       "nacionalidade, regular, rights, authorities, residence, residencia, lei, leis, permite, autorizacoes, "
+       "comprovativo, provar, comprovar, entitles, permits, direitos, apto, apta, sponsoring, barred, banned, "
+       "prohibited, cleared, lawful, rules, permitido, permitida, permitidos, habilitado, habilitada, any employer, "
+       "all employers, every employer, whichever, any company, qualquer empregador, qualquer empresa, qualquer "
+       "entidade, patrocinar, patrocine, patrocinemos, vistos, visas, prova, provas, provam, conformidade, i 9, you "
+       "may work, may you, free to, freedom, proibido, proibida, liberado, liberada, imigracao"});
+  static const Phrases visas{"visa",       "visas",       "sponsor",       "sponsorship",  "sponsored", "sponsoring",
+                             "permit",     "immigration", "visto",         "vistos",       "visado",    "stamp",
+                             "residencia", "autorizacao", "authorization", "authorisation"};
+  const std::string normal = Normalize(asked.question), all = Normalize(asked.all);
+  if (!speaksOfWork(all) && !visas.in(all)) return false;
+  // "Are EU citizens allowed to work in Ireland?" is no question about him.
+  static const Phrases others{"citizens", "nationals",  "people",     "someone", "anyone",     "employees",
+                              "staff",    "applicants", "candidates", "workers", "foreigners", "they"},
+      him{"you", "your", "youre", "youve", "youd", "youll", "yourself", "i", "im", "ive", "my", "me"};
+  if (asked.tongue == Tongue::English && others.in(normal) && !him.in(normal)) return false;
+  if (law.in(normal).any()) return true;
+  const std::string spelled = withoutCodes(asked.question);
+  const bool country = namesPlace(asked.question) && !judge::NamesTown(spelled) && !judge::NamesPartOfCountry(spelled);
+  return (country || law.in(all).any()) && pointsBack(asked.question);
+}
+
+// The country that a question is about; empty when it speaks of a place that is none, or of several that differ for
+// him.
+std::string countryAsked(const Asked& asked) {
+  const std::string& held = asked.held.country;
+  const bool back = !namesPlace(asked.question) && pointsBack(asked.question);
+  const std::string_view text = back ? asked.all : asked.question;
+  // "The German labour market" is Germany's.
+  const bool named =
+      !labelCountry(text, asked.candidate().homeCountry).empty() || (!held.empty() && countryOfPeople(text) == held);
+  if (named || !namesPlace(text)) return held;
+  if (!namesUnion(text)) return "";
+  const Citizenship citizen = citizenshipOf(asked.candidate());
+  const auto same = [&](const std::string& one) { return mayWork(citizen, one) == mayWork(citizen, europeanUnion); };
+  return std::ranges::all_of(judge::CountryCodes(withoutCodes(text)), same) ? std::string(europeanUnion) : "";
 }
 
 Value permission(const Asked& asked, std::string_view intent) {
   const Known& known = asked.known;
   const bool authorised = intent == IntentWorkAuthorization;
-  if (Value kind = kindOfRight(asked, !authorised)) return kind;
-  const std::string& country = asked.held.country;
-  const Citizenship citizen = citizenshipOf(known.candidate);
-  const auto yes = [&](bool may, std::string_view source = fromProfile) {
-    return answer(may == authorised ? "Yes" : "No", source);
-  };
-  // "The German labour market" is Germany's.
-  const bool named = !labelCountry(asked.question, known.candidate.homeCountry).empty() ||
-                     (!country.empty() && countryOfPeople(asked.question) == country);
-  if (!named && namesPlace(asked.question)) {
-    const bool european = citizen.european || std::ranges::any_of(citizen.countries, inUnion);
-    return european && namesUnion(asked.question) ? yes(true) : Value();
-  }
-  if (country.empty()) return known.told(intent, asked.held);
-  // "Can you work in Austin?" may ask for his time or his way there.
-  static const Phrases law{
-      "legal",         "legally",    "lawfully",      "right",         "permission",  "permit",      "permitted",
-      "authorized",    "authorised", "authorization", "authorisation", "eligible",    "entitled",    "allowed",
-      "visa",          "sponsor",    "sponsorship",   "sponsored",     "sponsors",    "autorizado",  "autorizada",
-      "autorizacao",   "permissao",  "direito",       "visto",         "patrocinio",  "permiso",     "derecho",
-      "autorizacion",  "visado",     "legalmente",    "documentacao",  "impedimento", "law",         "laws",
-      "papers",        "documents",  "paperwork",     "immigration",   "eligibility", "entitlement", "citizen",
-      "citizenship",   "passport",   "documentos",    "legais",        "legislacao",  "cidadania",   "cidadao",
-      "nacionalidade", "regular",    "rights",        "authorities",   "residence",   "residencia"};
-  // And "Can you work on your own?" is about neither.
-  const bool said = law.in(Normalize(asked.all)) != 0;
-  const std::string spelled = withoutCodes(asked.question);
-  if (!said && (!namesPlace(asked.all) || judge::NamesTown(spelled) || judge::NamesPartOfCountry(spelled))) return {};
+  const std::string country = countryAsked(asked);
+  if (country.empty()) return asked.held.country.empty() ? known.told(intent, asked.held) : Value();
+  if (!saysRight(asked)) return {};
   Value value = known.told(intent, {.country = country});
-  const auto may = mayWork(citizen, country);
+  const auto standing = rightIn(asked, country);
+  const bool citizen = standing && standing->right.may;
+  if (authorised && !citizen && asksForBonds(asked.question)) return {};
   if (!value && country == known.candidate.homeCountry) {
     value = answer(known.candidate.byDefault(subjectNamed(intent)->key), fromProfile);
     // "Brasileira" says it, but fits no option.
-    if (value && authorised && may == true && polarityOf(value) != Polarity::Yes) value.Text = "Yes";
+    if (value && authorised && citizen && polarityOf(value) != Polarity::Yes) value.Text = "Yes";
   }
-  if (const auto right = rightIn(asked, country); !value && right) value = yes(right->may, right->source());
-  if (!authorised || may == true || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No) return value;
+  if (!value && standing) value = answer(standing->right.may == authorised ? "Yes" : "No", standing->source());
+  if (!authorised || citizen || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No)
+    return withRight(asked, std::move(value), standing, authorised);
   const Value sponsored = permission(asked, IntentSponsorship);
   static const Phrases bound{"visa", "visto", "visado", "h1b", "h 1b", "l 1", "opt", "cpt", "tn", "permit", "permiso"};
   if (polarityOf(sponsored) == Polarity::Yes || bound.in(Normalize(known.profile().Preferences.WorkAuthorization)))
@@ -240,83 +229,18 @@ Value withoutSponsorship(const Asked& asked) {
   // Who needs a permit and has one doesn't work without it.
   static const Phrases sponsor{"sponsor", "sponsorship", "sponsored", "patrocinio",
                                "support", "help",        "ajuda",     "ayuda"};
-  if (!sponsor.in(Normalize(asked.question)))
-    if (const auto right = rightIn(asked, asked.held.country); !right || !right->may)
-      return right ? answer("No", right->source()) : Value();
+  const auto standing = rightIn(asked, countryAsked(asked));
+  const auto said = [&](std::string_view text, std::string_view source) {
+    return withRight(asked, answer(text, source), standing, true);
+  };
+  if (!sponsor.in(Normalize(asked.question)) && (!standing || !standing->right.may))
+    return standing ? said("No", standing->source()) : Value();
   const Value authorised = permission(asked, IntentWorkAuthorization), sponsored = permission(asked, IntentSponsorship);
   if (polarityOf(sponsored) == Polarity::Yes || polarityOf(authorised) == Polarity::No)
-    return answer("No", sponsored ? sponsored.Source : authorised.Source);
+    return said("No", sponsored ? sponsored.Source : authorised.Source);
   if (polarityOf(authorised) == Polarity::Yes && polarityOf(sponsored) == Polarity::No)
-    return answer("Yes", authorised.Source);
+    return said("Yes", authorised.Source);
   return {};
-}
-
-// ---- citizenship --------------------------------------------------------------------------------------------------
-
-std::string nationality(const Asked& asked) {
-  static const Phrases countryWords{"country", "pais"};
-  const bool country = countryWords.in(Normalize(asked.question)) != 0;
-  if (const Value told = asked.known.told(FactNationality); told && typesText(asked.control) && !country)
-    return told.Text;
-  const std::vector<std::string> countries = citizenshipOf(asked.candidate()).countries;
-  if (countries.empty()) return "";
-  if (!asked.control.Options.empty())
-    return countries.size() > 1 ? ""
-                                : onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
-                                    return text::fields(normal).size() < 5 && countryOfPeople(label) == countries[0];
-                                  });
-  std::vector<std::string> names;
-  for (const std::string& one : countries) {
-    const auto people = std::ranges::find(peoples, one, &People::country);
-    names.push_back(country || people == std::end(peoples) ? countryIn(one, asked.tongue)
-                                                           : std::string(people->names[size_t(asked.tongue)]));
-  }
-  const std::string_view both = asked.tongue == Tongue::English   ? " and "
-                                : asked.tongue == Tongue::Spanish ? " y "
-                                                                  : " e ";
-  for (size_t i = 1; i < names.size(); ++i)
-    if (asked.tongue != Tongue::English) names[i] = text::lower(names[i]);
-  return text::join(names, both);
-}
-
-// "Are you a U.S. citizen or permanent resident?" Who needs no permission to work somewhere may be one without saying.
-Value citizen(const Asked& asked) {
-  const auto said = [&](bool yes, std::string_view source = fromProfile) {
-    return answer(yesOrNo(asked, FactCitizen, yes), source);
-  };
-  const Citizenship own = citizenshipOf(asked.candidate());
-  const std::string named = countryOfPeople(asked.question);
-  if (own.unknown()) return {};
-  // "Are you a foreigner?" A citizen of the job's country isn't one.
-  static const Phrases foreign{"foreigner",   "foreign national", "estrangeiro",
-                               "estrangeira", "extranjero",       "extranjera"};
-  if (foreign.in(Normalize(asked.question)))
-    return std::ranges::find(own.countries, asked.held.country) != own.countries.end() ? said(false) : Value();
-  // Who needs a visa everywhere else has no other passport.
-  if (own.onlyThere && !named.empty() && mayWork(own, named) == false) return said(false);
-  // Who names his citizenship has most likely no other; he decides whether that stands.
-  const auto otherwise = [&] { return asked.control.Required && !own.more ? said(false, fromDefaults) : Value(); };
-  const auto refused = [&](auto&& there) {
-    return std::ranges::any_of(asked.profile().Answers, [&](const profile::Answer& answer) {
-      const auto [key, country] = profile::SplitScopedKey(answer.Key);
-      return key == subjectNamed(IntentWorkAuthorization)->key && there(country) &&
-             PolarityOf(Normalize(answer.Text)) == Polarity::No;
-    });
-  };
-  if (named.empty() && namesUnion(asked.question)) {
-    if (own.european || std::ranges::any_of(own.countries, inUnion)) return said(true);
-    // Who may not work in one of its countries is no citizen of it.
-    return refused(inUnion) ? said(false) : otherwise();
-  }
-  if (named.empty()) return {};
-  // "An Irish or other EU passport"
-  static const Phrases another{"or other", "or another",  "or any other", "ou outra",
-                               "ou outro", "ou de outro", "u otro"};
-  if (another.in(Normalize(asked.question)) && namesUnion(asked.question) &&
-      (own.european || std::ranges::any_of(own.countries, inUnion)))
-    return said(true);
-  if (std::ranges::find(own.countries, named) != own.countries.end()) return said(true);
-  return refused([&](std::string_view country) { return country == named; }) ? said(false) : otherwise();
 }
 
 // ---- learning -----------------------------------------------------------------------------------------------------
@@ -360,63 +284,84 @@ std::optional<std::string_view> learnWithoutSponsorship(Given& given) {
   return given.save(given.intent, given.held, "No");
 }
 
+// Who asks, how he would prove it, when and for whom he would work: what may stand in any question about the right to
+// work. Each row needs one of its own words beside these.
+constexpr std::string_view aroundRights = R"(
+  a_si abilities ability abrangida abrangido abrigo acceptable accepted accordance according acquire actividade
+  additional additionally adicionais adicional admissao admitida admitido adviser after ainda_assim alguem
+  alguma_coisa algures all_employees all_staff all_the_same ambito america americana americano another_permit antes
+  anybody anyone anyway aplica appear appears applicant applicants_who apply_to_you appropriate apresentar apresentem
+  aqui_em_portugal aqui_no arranque arrival arrive arriving asking assim assinar assinatura assume assuming atende
+  atendes atividade autoriza autorizacoes autorizam avancar avancarmos basically bear bear_in_mind because
+  before_start before_starting before_we_continue before_we_go_any_further before_we_go_further before_we_move_forward
+  before_you_begin before_your_first_day beginning behalf_of_yourself belgian brasileiras breach breaching bring
+  bringing british broadly business businesses by_then ca candidates_who care carece carecer carries carry cartao
+  cartao_de_cidadao case celebracao celebrar certain certainly certamente certeza chance chances change_companies
+  change_company change_employer change_employers change_jobs changing_employers check_find_that checked checking
+  chegada chegar choice clara claro class classed classificada classificado classified classifies classify clear
+  clearly come comecares comes como como_trabalhador companies comparable compliance compliant complies comply
+  complying comprovacao comprovativo comprovativos comprove comprovem comunitario concern concerning conditional
+  confirm_if confirm_whether confirmacao confirmamos confirmar_que confirmarmos confirmed confirms conform
+  conforme_a_lei conformidade consegues consider_applicants_who consider_candidates_who considerada considerado
+  considered consigo consigo_provar consistent consta conta_de_outrem conta_propria contingent continuar continued
+  continuing contrata_la contrata_lo contratarmos contrate contrato contratos contratual corporation correct
+  corresponds correto counted cover covering covers cuidado cuidamos cumpre cumpres curious dar_entrada data date day
+  days de_acordo_com deal_with definitely definitivamente deixa dentro depender depois describe desde detem detentor
+  determinada determinado devidamente dia dispoe dispomos disponivel dispor dizer documentary down_the_line
+  down_the_road durante duration dutch duvida efeitos efetivamente else em_termos_de em_termos_legais
+  employ_people_with employees_must employees_need empregadora empregadoras empregadores empresas encaixa encaixar
+  engaged enquadra enquadrada enquadrado enquadramento ensure entidade entidades entire entire_contract entrada entrar
+  entrarmos entregar equivalent esclareca esclarecer espaco espanhol espanhola especially especificamente essentially
+  establish established establishes establishing estado_membro estados_membros european_company even_so eventually
+  every every_employee every_new_starter everything exibicao exibir exigencia exigencias exigida exigido exist
+  existente existentes exists extend extends extra extras eyes_of_the_law fact fall falls fazer fazermos federal fell
+  ficar ficares find_that_you find_you fique firm firms first_day_of_work first_morning first_shift fits footing forma
+  formal formalidade formalidades formally formalmente french from_the_first_day fulfil full_duration furnish gainful
+  gente genuine geral given gives go goes going_forward going_to good gostariamos gostariamos_de_confirmar
+  gostavamos_de_saber government goza gozar gozo granted hand hand_over handle handling hands happen happens heading
+  headings held help_us_understand hence hipotese hired holds home_office however hr human_resources identificacao
+  identification identify identity if_we_hired_you_today if_we_offered_you_the_job_tomorrow if_we_took_you_on
+  if_you_accept_the_job if_you_accepted if_you_came_to_work_for_us if_you_join_us if_you_joined_us if_you_start
+  if_you_started if_you_started_tomorrow if_you_take_the_job if_you_took_the_job if_you_were_to_join
+  if_you_work_for_us if_you_worked_for_us im imediatamente imediato imigracao imigratoria imigratorio immediate
+  immediately impeca in_line_with in_other_words in_the_event in_the_eyes_of_the_law include included includes
+  including individual individuo informacao infringir ingressar ingresso inicio instante interested_to_know issued
+  italian joining juridico keeps know_if know_if_you laboral lado law_says lawful_employment legalidade legitimate
+  length leva levar liberada liberado liberdade licence license like_to_know like_to_know_if likelihood likely livre
+  livremente local_de_trabalho logo look looks lugar mainland maintain maintaining mais_autorizacoes make_sure maneira
+  mantem manter matters mean meet member member_states members membro merely mesmo_assim meu meus mind_that minha
+  minhas modo moment mostrar move_between move_forward moving_forward mudar name names nao_apenas nao_so necessaria
+  necessitamos_de_saber need_to_know need_to_know_if needs_to_know needs_to_know_if nenhum nevertheless new_permit
+  next_week nivel no_ambito_de no_pais no_primeiro_turno nobody nonetheless normal not_just not_only nota notar note
+  nova novo obtained ocasiao off_the_table offer_letter office oi olhos on_file onboard onboarding ongoing
+  only_consider only_employ only_hire open_market open_to opinion_of_the_law ordem organisation organisations original
+  originals our_employees outrem outro_lado outset own paid part parte_da_lei particular particularly parts pass
+  passed_a passes patronal peca pecam pede pedem pedimos people_who people_with perante period periodo permitam
+  permite_lhe permitem_lhe person person_who personally pertence pessoa plain plan planning_on plenamente
+  point_of_view polish ponto por_parte_da portanto portuguesa portuguesas portuguese portugueses posse possession
+  possibilidade possibility possible possivel post precisamente precisamos precisely prepared presenting pretendemos
+  primeiro primeiro_turno produce producing profissao proper properly propria proprias proprio proprios prova provam
+  provar provas provem providing proving proving_that purely purpose purposes puts quaisquer qualified qualifies
+  qualify qualquer_coisa quando_comeca quando_comecar quando_comecares quem quer_saber queremos_confirmar
+  queremos_saber quero_confirmar receive recognised recognized reconhecida reconhecido recruited referente reflect
+  reflected reflects reflete regard regarded regardless regards registrar relacao relate relating relation relativa
+  relativamente relativo relevant remain remaining remember remind remunerada remunerado respect respeitando respeitar
+  respeito responsaveis responsavel responsible restrita restrito retain reunes rh saber saberiamos sabermos
+  sao_necessarios satisfy say say_yes says_we see seek seeking seem seems seguir seja sem_duvida sem_violar sentido
+  serve servico showing shows side sign_a_contract sign_an_employment_contract signing similar simplesmente single
+  sitio situacoes so_avancamos_com so_podemos_avancar_com so_that solely solo some some_stage somebody_who someone
+  someone_who sooner sort sort_out sound sounds spanish specific specifically staff stand standing stands starting
+  state states_of_america still strength strictly such suitable suits sums_up supplying sure_that surely switch
+  take_effect taken_on takes tal team tell_us_if temos tempo_todo terms the_states therefore things think thinking
+  this_week three_days throughout thus tied_up titular titulares toda todas todo traga traz traze_la trazer treated
+  true truly tudo tudo_certo turn turns_out understand_your unica unico vacancies vacancy vale vemos venha venhas ver
+  verdade verifying view vigencia vinculo vinda violar violate violating vir vista viver want_to_know want_to_know_if
+  way whatever when_you_arrive when_you_begin when_you_come when_you_join when_you_start whether_or_not whether_you
+  whether_you_are whether_your whichever whole_duration without_violating wonder wondering would_find_that years
+  you_like yourself
+)";
+
 }  // namespace
-
-std::string countryOfPeople(std::string_view text) {
-  const std::string spelled = text::replaceAll(withoutCodes(text), "European Union", " ");
-  std::string found = judge::TextCountry(spelled);
-  for (const std::string& country : peoplesIn(Normalize(spelled))) {
-    if (!found.empty() && found != country) return "";
-    found = country;
-  }
-  return found;
-}
-
-Citizenship citizenshipOf(std::string_view said) {
-  static const Phrases citizen{"citizen",       "citizenship",  "national",  "nationality", "cidadao",
-                               "cidada",        "cidadania",    "ciudadano", "ciudadana",   "ciudadania",
-                               "nacionalidade", "nacionalidad", "passport",  "passaporte",  "pasaporte"},
-      another{"resident", "residente",      "visa",    "card", "visto",   "visado", "permit",
-              "permiso",  "naturalization", "husband", "wife", "applied", "pending"},
-      unsure{"not", "no", "nao", "or", "ou"}, needs{"need", "require", "preciso", "necessito", "necesito", "requiero"},
-      elsewhere{"other country", "other countries", "anywhere else", "everywhere else", "outro pais",
-                "outros paises", "otro pais",       "otros paises",  "outside"};
-  Citizenship found;
-  std::vector<std::string> mentioned;
-  for (const std::string_view clause : text::splitWhere(
-           said, [](char32_t c) { return std::u32string_view(U",;:.()\n").find(c) != std::u32string_view::npos; })) {
-    const std::string normal = Normalize(withoutCodes(clause));
-    if (another.in(normal)) {
-      if (!needs.in(normal)) return {};
-      found.onlyThere |= elsewhere.in(normal) != 0 && !unsure.in(normal);
-      continue;
-    }
-    const bool stated = citizen.in(normal) != 0;
-    std::ranges::move(peoplesIn(normal), std::back_inserter(mentioned));
-    if (std::string country = judge::TextCountry(withoutCodes(clause)); !country.empty())
-      mentioned.push_back(std::move(country));
-    if ((!stated && !isNationality(normal)) || unsure.in(normal)) continue;
-    found.european |= namesUnion(clause);
-    std::vector<std::string> countries = peoplesIn(normal);
-    if (stated && countries.empty())
-      if (std::string named = countryOfPeople(clause); !named.empty()) countries.push_back(std::move(named));
-    for (std::string& country : countries)
-      if (std::ranges::find(found.countries, country) == found.countries.end())
-        found.countries.push_back(std::move(country));
-  }
-  found.more = std::ranges::any_of(mentioned, [&](const std::string& country) {
-    return std::ranges::find(found.countries, country) == found.countries.end();
-  });
-  return found;
-}
-
-Citizenship citizenshipOf(const Candidate& candidate) {
-  Citizenship stated = citizenshipOf(candidate.profile.Preferences.WorkAuthorization);
-  if (const std::string* const told = candidate.told(FactNationality, {}))
-    if (const Citizenship nationality = citizenshipOf(*told); !nationality.unknown() && stated.unknown())
-      stated.countries = nationality.countries;
-  return stated;
-}
 
 std::vector<Subject> permissionSubjects() {
   return {
@@ -432,30 +377,70 @@ std::vector<Subject> permissionSubjects() {
              "without+sponsorship, sin+visado, sin+visa, sem+visto, without+sponsor, without+visa, sem+patrocinio, "
              "sin+patrocinio, "
              "without+visa help, without+visa support"}},
-       .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
-                         shared::closed | shared::some,
-                 .own = R"(without without_sponsorship without_the_need requiring_sponsorship sem sem_necessidade sin
+       .words =
+           {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
+                    shared::closed | shared::some,
+            .around = aroundRights,
+            .own = R"(without without_sponsorship without_the_need requiring_sponsorship sem sem_necessidade sin
                     necesidad sin_necesidad any_visa_help any_visa_support visa_help visa_support help an_employer
                     from_an_employer sem_ajuda sin_ayuda do_so without_a_sponsor needing a_visa_sponsor visa_sponsor
-                    needing_a_visa a_visa without_a_visa without_visa with_no_need work_permit company_help
-                    sem_visto sin_visado with_no_sponsorship no_sponsorship without_a_permit free_to_work
-                    without_us_sponsoring without_the_company_sponsoring without_a_company_sponsoring
-                    without_anyone_sponsoring without_needing sem_precisar sem_precisares sem_precisar_de sem_que
-                    without_our_help without_help without_being_sponsored will_not_need_sponsorship will_not_need
-                    and_will_not_need do_not_need and_do_not_need will_not_require and_will_not_require wont_need
-                    and_wont_need any_visa without_any_visa a_permit requiring requires_no no_visa visa_free
-                    work_without_a_visa on_your_own_right without_waiting_for_a_permit without_waiting_for_a_visa
-                    without_waiting comecar_a_trabalhar comecar iniciar without_sponsoring
-                    without_sponsoring_anything sponsoring assinar_um_contrato_de_trabalho contrato hire_you
-                    without_further_permission without_permission further)",
-                 .names =
-                     R"(no_sponsorship without_sponsorship without_a_permit without_a_visa without_a_work_permit
-                    sem_visto sin_visado without_us_sponsoring without_the_company_sponsoring
-                    without_a_company_sponsoring without_anyone_sponsoring without_being_sponsored and_will_not_need
-                    and_do_not_need and_will_not_require and_wont_need sem_precisares sem_precisar without_any_visa
+                    needing_a_visa a_visa without_a_visa without_visa with_no_need work_permit company_help sem_visto
+                    sin_visado with_no_sponsorship no_sponsorship without_a_permit free_to_work without_us_sponsoring
+                    without_the_company_sponsoring without_a_company_sponsoring without_anyone_sponsoring
+                    without_needing sem_precisar sem_precisares sem_precisar_de sem_que without_our_help without_help
+                    without_being_sponsored will_not_need_sponsorship will_not_need and_will_not_need do_not_need
+                    and_do_not_need will_not_require and_will_not_require wont_need and_wont_need any_visa
+                    without_any_visa a_permit requiring requires_no no_visa visa_free work_without_a_visa
+                    on_your_own_right without_waiting_for_a_permit without_waiting_for_a_visa without_waiting
+                    comecar_a_trabalhar comecar iniciar without_sponsoring without_sponsoring_anything sponsoring
+                    assinar_um_contrato_de_trabalho contrato hire_you without_further_permission without_permission
+                    further no_visa_sponsorship no_permit needs_no doesnt_depend_on does_not_depend_on doesnt_depend
+                    does_not_depend independent_of nao_dependa nao_dependa_de nao_depende nao_depende_de dispensa
+                    mesmo_assim ainda_assim sem_ele sem_isso sem_mais sem_qualquer sem_pedir sem_esperar sem_ter_de
+                    pedir esperar pedido ajuda_de patrocinadora empresa_patrocinadora without_it without_that
+                    do_not_require dont_require dont_need wont_require without_having_to without_applying applying
+                    without_any waiting i_do_not_need i_do_not_require i_dont_need i_dont_require i_will_not_need
+                    i_will_not_require i_wont_need i_wont_require i_would_not_need i_would_not_require i_wouldnt_need
+                    i_wouldnt_require you_do_not_need you_do_not_require you_dont_need you_dont_require
+                    you_will_not_need you_will_not_require you_wont_need you_wont_require you_would_not_need
+                    you_would_not_require you_wouldnt_need you_wouldnt_require after_an_offer after_the_offer
+                    available can_not_offer cannot_offer cannot_sponsor cant_offer cant_sponsor do_not_hold_a
+                    do_not_offer do_not_sponsor does_not_offer does_not_sponsor doesnt_offer doesnt_sponsor
+                    dont_hold_a dont_offer dont_sponsor infelizmente is_not_available is_not_offered is_not_open_to
+                    isnt_available isnt_offered isnt_open_to loja nao_conseguimos nao_oferece nao_oferecemos
+                    nao_patrocina nao_patrocinamos nao_podemos_patrocinar nao_temos_como no_sponsorship_is_available
+                    no_visa_sponsorship_is_available not_able_to_offer not_able_to_sponsor not_available not_offered
+                    not_open_to not_possible oferecemos oferecer unable_to_offer unable_to_sponsor unfortunately
+                    will_not_sponsor wont_sponsor depender sem_depender sem_depender_de if_we_didnt_sponsor
+                    if_we_did_not_sponsor if_no if_there_is_no were without_one if_we_dont_sponsor if_we_cant_sponsor
+                    without_us sem_esperar_por sem_autorizacoes sem_outras sem_mais_autorizacoes new we_dont_sponsor
+                    we_do_not_sponsor given_that_we_dont_sponsor given_that_we_do_not_sponsor youd_have_to have_to
+                    you_would_have_to no_employer_sponsorship with_no_employer_sponsorship no_sponsorship_is_needed
+                    so_that_no_sponsorship dont_need_sponsorship given_that off_the_table ninguem sem_que_ninguem
+                    independe if_we_offered_no if_we_offer_no offered_no)",
+            .names =
+                R"(no_sponsorship without_sponsorship without_a_permit without_a_visa without_a_work_permit sem_visto
+                    sin_visado without_us_sponsoring without_the_company_sponsoring without_a_company_sponsoring
+                    without_anyone_sponsoring without_being_sponsored and_will_not_need and_do_not_need
+                    and_will_not_require and_wont_need sem_precisares sem_precisar without_any_visa
                     without_needing_a_permit without_needing_a_visa without_waiting_for_a_permit
-                    without_waiting_for_a_visa without_sponsoring without_further_permission)"},
+                    without_waiting_for_a_visa without_sponsoring without_further_permission all_the_same regardless
+                    mesmo_assim ainda_assim sem_sponsorship sem_depender sem_patrocinio without_a_sponsor
+                    no_visa_sponsorship we_dont_sponsor_visas we_do_not_sponsor_visas no_employer_sponsorship
+                    sem_mais_formalidades independe_de_patrocinio offered_no_sponsorship sem_que_ninguem)",
+            .needs = R"(without sem sin no_sponsorship no_visa no_need no_permit will_not_need do_not_need dont_need
+                    wont_need will_not_require do_not_require dont_require wont_require requires_no needs_no visa_free
+                    all_the_same regardless nonetheless nevertheless anyway even_so still_be still_work mesmo_assim
+                    ainda_assim doesnt_depend does_not_depend independent on_your_own_right nao_dependa nao_depende
+                    dispensa if_we_didnt if_we_did_not if_no if_there_is_no if_we_cant if_we_dont independe
+                    if_we_offered_no offered_no)",
+            .other = R"(aceita aceitas aceitaria aceitarias sem_contrato without_a_contract would_you_accept
+                    other_companies)"},
        .value = withoutSponsorship,
+       .choose =
+           [](std::string_view value, const OptionTexts& options, std::string_view question) {
+             return chooseRight(IntentAuthorizedWithoutSponsorship, value, options, question);
+           },
        .learn = learnWithoutSponsorship},
       {.intent = IntentSponsorship,
        .key = "needs_sponsorship",
@@ -488,12 +473,13 @@ std::vector<Subject> permissionSubjects() {
              "necesitas+visado"}},
        .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
                          shared::closed | shared::some,
+                 .around = aroundRights,
                  .own =
                      R"(restriction restrictions o_1 o1 e_3 l_1 j_1 f_1 opt cpt stem including immigration_related
                     immigration_support visa_support visa_related or_will_you_ever will_you_ever immigration_case
                     restricao restricoes restriccion restricciones behalf employers_sponsor unless unable
-                    unable_to_work_in unless_an_employer_sponsors unless_we_sponsor_you sponsors help support
-                    from_us from_an_employer unable_to_work em_seu_nome pela_empresa en_tu_nombre file petition
+                    unable_to_work_in unless_an_employer_sponsors unless_we_sponsor_you sponsors help support from_us
+                    from_an_employer unable_to_work em_seu_nome pela_empresa en_tu_nombre file petition
                     file_a_visa_petition immigration_petition immigration_help immigration_sponsorship_support
                     support_from_us assistance help_from_us assist organise organize pay_for transfer renewal renew
                     h1b_transfer our_help our_support company_support work_visa work_permit a_work_permit
@@ -503,46 +489,89 @@ std::vector<Subject> permissionSubjects() {
                     apply_for_a_blue_card gestionemos un_visado_para_ti tramitemos que_gestionemos necessario
                     providenciarmos autorizacao_de_residencia autorizacao_de_trabalho rely relying rely_on count_on
                     us_for depend_on sponsor_you file_paperwork paperwork_so so have_to_arrange before could_start
-                    to_take_this_job precisaremos teremos tratar_de needing other or_other visa_assistance
-                    authorities immigration_authorities keep_working start_or_keep take_you_on take_on employ_you
+                    to_take_this_job precisaremos teremos tratar_de needing other or_other visa_assistance authorities
+                    immigration_authorities keep_working start_or_keep take_you_on take_on employ_you
                     would_employing_you hire_you would_hiring_you hiring you_depend in_need_of in_need visa_process
                     apply_for_one employment_based involvement step_in work_visa_or_permit have_to_sponsor
-                    to_sponsor_you sponsor_a_visa visa_for_you dependent_on tied_to dependeria seria_preciso
-                    solicitar_um_visto tirar visto_patrocinado patrocinador do_you_need_one is_it_needed
-                    would_you_need_it cant_offer cannot_offer can_not_offer dont_offer do_not_offer unable_to_offer
-                    not_able_to_offer for_this_role get_you_a get_one hinge_on hinges_on employment_permit a_need
-                    is_there_a_need need_for_us for_us_to on_your_part teriamos algum_visto exige exigiria implica
-                    implicaria seria_preciso_pedir contratar_voce o_contratar a_contratar o_a_contratar
-                    sua_contratacao_exige contratar_lo contrata_lo contrata_lo_a com_visto por_si por_nossa_parte
-                    a_nossa_ajuda depender_de must before_you_can_join before_you_can_start only with_a_visa
-                    that_we_sponsor a_visa_from_us your_stay stay_in any_stage at_any_stage need_a_visa_first
-                    get_a_visa obter_visto tirar_visto obter antes_de necessary must_you_hold involved get_involved
-                    get_involved_in wed_have_to costs visa_costs come_with there_come_a_time when_you_need time_when
-                    cuide_do h_1b obtain_work_authorization to_obtain who employer_who looking_for have_to_pay_for
-                    if_it_hires_you rest_on hires if_it visa_application by_us without_sponsoring
-                    sponsoring_anything necessitar vai_necessitar_de_autorizacao_de_trabalho
-                    vai_precisar_de_autorizacao)",
+                    to_sponsor_you sponsor_a_visa visa_for_you dependent_on tied_to dependeria seria_preciso falta
+                    lhe_falta te_falta esperar aguardar obtencao pedido pedidos bancado bancada bancar custear pago
+                    paga pagar cuidar cuide permanencia um_dia mais_para_a_frente mais_para_frente para_frente
+                    necessidade vou vamos vamos_ter ter_que mean means extend extending extension entail renewal_time
+                    wait waiting ask ask_us asking some_day employ hiring_you_mean take_care_of need_for obriga fazer
+                    podermos poder_contratar first your_employer_now_or_later your_employer_now_or_in_the_future
+                    sponsored_by_your_employer_now_or_later autoridades autoridades_portuguesas aceitares aceitar
+                    apply_to_the continued_employment be_yours yours for_yours sponsor_licence solicitar_um_visto
+                    tirar visto_patrocinado patrocinador do_you_need_one is_it_needed would_you_need_it cant_offer
+                    cannot_offer can_not_offer dont_offer do_not_offer unable_to_offer not_able_to_offer for_this_role
+                    get_you_a get_one hinge_on hinges_on employment_permit a_need is_there_a_need need_for_us
+                    for_us_to on_your_part teriamos algum_visto exige exigiria implica implicaria seria_preciso_pedir
+                    contratar_voce o_contratar a_contratar o_a_contratar sua_contratacao_exige contratar_lo
+                    contrata_lo contrata_lo_a com_visto por_si por_nossa_parte a_nossa_ajuda depender_de must
+                    before_you_can_join before_you_can_start only with_a_visa that_we_sponsor a_visa_from_us your_stay
+                    stay_in any_stage at_any_stage need_a_visa_first get_a_visa obter_visto tirar_visto obter antes_de
+                    necessary must_you_hold involved get_involved get_involved_in wed_have_to costs visa_costs
+                    come_with there_come_a_time when_you_need time_when cuide_do h_1b obtain_work_authorization
+                    to_obtain who employer_who looking_for have_to_pay_for if_it_hires_you rest_on hires if_it
+                    visa_application by_us without_sponsoring sponsoring_anything necessitar
+                    vai_necessitar_de_autorizacao_de_trabalho vai_precisar_de_autorizacao seeking
+                    looking_for_a_company so_poderia so_pode obtain must_you_obtain in_your_case if_we_sponsored
+                    if_we_sponsor only_if have_to_handle we_dont_sponsor)",
                  .names =
-                     R"(sponsor sponsors sponsorship sponsored sponsoring need_a_visa need_a_permit
-                    need_a_work_permit get_a_work_permit get_you_a_visa get_you_a_permit depend depends depende
-                    patrocinio patrocinar pedir_um_visto visto_de_trabalho necesitas_visado blue_card visa_needed
-                    gestionemos tramitemos providenciarmos necessita_de_autorizacao precisa_de_autorizacao rely
-                    relying visa_or_permit our_help precisaremos tratar_de precisa_de_algum petition visa_assistance
-                    in_need_of_visa need_visa require_a_visa need_a_work_visa require_a_work_visa visa_paperwork
-                    immigration_support immigration_paperwork precisa_de_visto precisaria_de_visto would_you_need_it
-                    employment_permit get_you_a_work_permit teriamos_de_tratar algum_visto exige_autorizacao
-                    exige_visto hinge pedir_uma_autorizacao would_we_have_to_get visa_from_us arrange_a_visa
-                    get_a_visa permit_from_us permit_paperwork paperwork_from_us paperwork_so permit_necessary
-                    permit_needed visa_necessary need_permission must_you_hold necessary_for_you transfer_your
-                    support_to_obtain employment_here_rest rest_on_a_visa pay_for_a_visa necessitar_de_autorizacao
-                    precisar_de_autorizacao)",
-                 .turns = R"(free_from free_of independent_of)",
+                     R"(sponsor sponsors sponsorship sponsored sponsoring need_a_visa need_a_permit need_a_work_permit
+                    get_a_work_permit get_you_a_visa get_you_a_permit depend depends depende patrocinio patrocinar
+                    pedir_um_visto visto_de_trabalho necesitas_visado blue_card visa_needed gestionemos tramitemos
+                    providenciarmos necessita_de_autorizacao precisa_de_autorizacao rely relying visa_or_permit
+                    our_help precisaremos tratar_de precisa_de_algum petition visa_assistance in_need_of_visa
+                    need_visa require_a_visa need_a_work_visa require_a_work_visa visa_paperwork immigration_support
+                    immigration_paperwork precisa_de_visto precisaria_de_visto would_you_need_it employment_permit
+                    get_you_a_work_permit teriamos_de_tratar algum_visto exige_autorizacao exige_visto hinge
+                    pedir_uma_autorizacao would_we_have_to_get visa_from_us arrange_a_visa get_a_visa permit_from_us
+                    permit_paperwork paperwork_from_us paperwork_so permit_necessary permit_needed visa_necessary
+                    need_permission must_you_hold necessary_for_you transfer_your need_help help_from_the_company
+                    help_from_an_employer need_our_support falta_um_visto um_visto visto_de exige exigir depender
+                    dependera visto bancado pedir_autorizacao pedido_de_visto support_to_obtain employment_here_rest
+                    rest_on_a_visa pay_for_a_visa necessitar_de_autorizacao precisar_de_autorizacao require_a_permit
+                    must_you_obtain com_um_visto get_a_permit needs_a_permit needs_a_visa carece_de_visto
+                    exigido_visto requires_a_permit work_permit_to_work visa_to_work permit_to_work visa_work_permit)",
+                 .turns = R"(free_from free_of independent_of nao_precisa nao_precisas nao_precisara nao_vou_precisar
+                    nao_vai_precisar nao_necessita nao_vou_necessitar nao_depende dispensa dispensas dispenso
+                    independe independer independente_de independa)",
+                 .needs =
+                     R"(sponsor sponsors sponsored sponsoring sponsorship sponsorships petition petitions need needs
+                    needed needing require requires required requiring depend depends dependent rely relies relying
+                    reliant hinge hinges rest rests must have_to has_to had_to necessary necessity condition
+                    conditional involve involved involvement get_you get_a get_one get_some apply applying arrange
+                    obtain transfer pay_for help support assistance our_help tied_to visa_process visa_costs visa_from
+                    permit_from visa_application subject_to count_on sort_out take_care_of look_after wait
+                    mean_getting patrocinio patrocinios patrocinar patrocine patrocinado patrocinada patrocinador
+                    patrocinadora patrocinemos patrocinasse patrocina patrocinaria precisa precisas preciso precisar
+                    precisara precisaria precisarei precisaremos precisariamos precisamos precise precisarias
+                    precisaras necessita necessitas necessito necessitar necessitara necessitaria necessitarei
+                    necessidade necessario necessaria depende dependo depender dependeria dependera exige exigir
+                    exigira exigiria exija implica implicar implicaria implicara obriga tratar trate trataremos pedir
+                    pede pedido obter obtencao falta esperar aguardar cuidar cuide solicite solicitar providenciar
+                    providencie providenciarmos teremos teriamos bancado bancar custear gestione gestionar gestionemos
+                    tramite tramitar tramitemos necesita necesitas necesito necesitara necesitaras necesitaria
+                    necesitarias necesitar requiere requieres requiero requeriras blue_card with_a_visa contingent
+                    responsible only_if carece exigido exigida plan_on)",
                  .other = R"(are_you_authorized are_you_legally are_you_currently are_you_eligible are_you_entitled
                     do_you_have_the_right do_you_have_authorization do_you_have_a_valid tem_autorizacao
                     possui_autorizacao tem_permissao possui_permissao tienes_permiso tienes_autorizacion cuentas_con
                     have_a_work_permit have_a_permit current_visa have_you_been been_sponsored you_sponsor you_pay
-                    yourself can_you_start could_you_start)"},
+                    yourself can_you_start could_you_start prove proves proving prova provar provem comprovar
+                    comprovativo have_the_paperwork have_the_papers have_the_documents needed_to_prove able_to_show
+                    anyone_else checks all_the_same regardless nonetheless nevertheless even_so mesmo_assim
+                    ainda_assim can_you_work could_you_work can_you_still could_you_still are_you_able_to
+                    would_you_be_able pode_trabalhar do_you_know to_change understand_that accept_that agree_that
+                    acknowledge_that aware_that realise_that realize_that do_you_understand do_you_accept do_you_agree
+                    should_we should_you important_to_you compreende_que aceita_que entende_que concorda_que ciente
+                    have_we visa_costs_paid do_you_have_it do_you_currently_have_it do_you_have_one do_you_have_this
+                    do_you_have_that do_you_already_have do_you_hold do_you_have_either are_you_allowed does_anyone
+                    anyone_on on_your_team time_off is_anyone has_anyone are_you_free not_only free_to_work reason_you
+                    reason_why other_companies have_you_read)"},
        .value = [](const Asked& asked) { return permission(asked, IntentSponsorship); },
+       .choose = [](std::string_view value, const OptionTexts& options,
+                    std::string_view question) { return chooseRight(IntentSponsorship, value, options, question); },
        .learn = learnPermission},
       {.intent = IntentWorkAuthorization,
        .key = "work_authorization",
@@ -550,12 +579,18 @@ std::vector<Subject> permissionSubjects() {
        .traits = trait::onlyHis,
        .guesses =
            {{kind::anyButFile,
+             "immigration status, work status, legal status, employment eligibility, employment authorization, "
+             "citizenship status, residence status, situacao legal, estatuto+trabalhar, enquadramento legal, "
+             "status+eligible, status+work for, right to work, entitlement to work, immigration status, direito a "
+             "trabalhar, "
+             "direito ao trabalho, direito de trabalhar, estatuto de imigracao, residencia e trabalho, "
+             "basis+working in, basis+work in, titulo+trabalhar em, status+employment, "
              "right to take up, "
              "autorizacao+contratado, allowed to start work, "
              "right to be employed, permission thats needed, "
              "clear to work, "
              "employment contract+put, free to accept, papeis+trabalhar, law+hiring, "
-             "payroll+legally, position to take up employment, registrado+carteira, nacionalidade brasileira, take up "
+             "payroll+legally, position to take up employment, registrado+carteira, take up "
              "employment, visto+ou nacionalidade, "
              "freedom of movement, breaking the law, paperwork+start, papers+start, hire you without breaking, "
              "legally+work, law let, law+work, immigration steps, labour market, labor market, residence title, "
@@ -588,11 +623,14 @@ std::vector<Subject> permissionSubjects() {
              "puede trabajar legalmente, impedimento legal, impedimento+trabalhar, impedimento+trabajar, "
              "lawfully+job, lawfully+work, legally+job, legally+employed, entitled+work, permitted+work, allowed+work, "
              "permissao+contratado, permissao+contratada, legal+contratado, legal+contratada, right+work, limits+work, "
-             "work+papers, papers+work, legalmente+contratado"}},
+             "work+papers, papers+work, legalmente+contratado"},
+            {kind::combobox,  // the right to work in other words, of which only a list of rights can hold the answer
+             "status+working in, capacity+work in, estatuto legal, situacoes+trabalhar em, situacao+visto"}},
        .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::problems |
                          shared::employer | shared::closed | shared::some,
-                 .own = R"(what_about valid_work_papers lawful documents_to_work legally_employed be_employed
-                    be_hired cidadania free_to_work is_it_legal citizenship you_to_work laws immigration_laws
+                 .around = aroundRights,
+                 .own = R"(what_about valid_work_papers lawful documents_to_work legally_employed be_employed be_hired
+                    cidadania free_to_work is_it_legal citizenship you_to_work laws immigration_laws
                     do_us_immigration_laws allow_you let_you anywhere residence_or_work_permit nacionalidade
                     nationality irish brasileira brasileiro que_permita possui_visto_ou_cidadania visto_ou_cidadania
                     that_allows_you permit_or_citizenship tomorrow you_are_applying_for youre_applying_for
@@ -602,70 +640,98 @@ std::vector<Subject> permissionSubjects() {
                     com_documentacao ou_titulo stamp_4 stamp_1 eea swiss valid_work_permit legal_reasons reason_why
                     reasons_why any_legal_reasons we_lawfully could_we employ legally_employ take_a_job
                     will_you_have_it do_immigration_rules you_couldnt why_you_couldnt why_you_cant you_cant_work
-                    why_you_cannot contratemos possamos possamos_contratar podemos_contratar te_contratar
-                    lo_contratar law_let_you does_u_s_law let_you_work_for_us immigration_steps
-                    without_any_immigration_steps any unlimited if_asked asked breaking_the_law
-                    without_breaking_the_law breaking american_company an_american_company american european_company
-                    freedom_of_movement that_u_s_employers employers_must_see must_see see_before_you_start payroll
-                    on_our_payroll to_be_on_our_payroll duration_of_this_contract registrado carteira in_a_position
-                    hiring stop_us_from employment_contract u_s_employment_contract any_job accept_any_job
-                    papeis_em_ordem clear_to_work para_ser_contratado)",
-                 .names = R"(may_you_work allowed legal legally lawfully right_to_work permission permitted
-                    authorized authorised authorization eligible entitled free_to_work work_permit autorizado
-                    autorizada permissao direito_de_trabalhar pode_trabalhar permiso autorizacion puedes_trabajar
-                    obstacle obstacles impediment laws valid_permit lets_you_work allows_you_to_work
-                    direito_a_trabalhar tem_direito working_rights documents papers cleared_to_work free_to_take_up
-                    i_9 documentos_necessarios condicoes_legais situacao_regular legalmente barred employ_you
+                    why_you_cannot contratemos possamos possamos_contratar podemos_contratar te_contratar lo_contratar
+                    law_let_you does_u_s_law let_you_work_for_us immigration_steps without_any_immigration_steps any
+                    unlimited if_asked asked breaking_the_law without_breaking_the_law breaking american_company
+                    an_american_company american european_company freedom_of_movement that_u_s_employers
+                    employers_must_see must_see see_before_you_start payroll on_the_payroll lets_you put_you put clt
+                    regime_clt como_clt pela_clt via_clt em_clt not_tied not_tied_to not_bound not_bound_to
+                    not_limited not_limited_to not_restricted_to not_linked_to nao_esteja nao_esteja_ligada_a
+                    nao_esteja_vinculada_a nao_esteja_limitada_a nao_ligada_a nao_vinculada_a nao_limitada_a
+                    nao_esta_ligada_a nao_dependa no_matter_which sem_limite sem_limites sem_mais
+                    sem_mais_autorizacoes sem_nenhum sem_nenhuma sem_qualquer sem_nenhum_impedimento sem_impedimento
+                    sem_impedimentos sem_nenhum_impedimento_legal sem_impedimento_legal para_que_empregador quanto
+                    quanto_ao portugues fazer fazer_lhe open valid_with trabalhadora espaco_da spread spread_over
+                    autorizacoes settled settled_status pre_settled passport passaporte stamp identity_documents
+                    british_or_irish as_a_citizen on_our_payroll to_be_on_our_payroll duration_of_this_contract
+                    registrado carteira in_a_position hiring stop_us_from employment_contract u_s_employment_contract
+                    any_job accept_any_job papeis_em_ordem clear_to_work para_ser_contratado all_employers open_to_all
+                    paperwork_that_shows paperwork_showing paperwork_to_prove paperwork_that_proves
+                    produce_the_paperwork show_the_paperwork provide_the_paperwork bring_the_paperwork
+                    paperwork_needed_to_prove paperwork_proving the_paperwork_to_show needs_the_right need_the_right
+                    needs_permission needs_work_authorization needs_authorization need_to_have_the_right
+                    need_to_be_authorized who_can anything_that_stops anything_that_stops_you needs_to_know_if
+                    apply_to_every apply_to_any apply_to_all cover_all_employers impeca nada_impede nada_o_impede
+                    nada_a_impede sem_problemas sem_problema sem_problemas_com_a_lei isnt_authorized
+                    who_isnt_authorized anybody_who_isnt cant_hire cant_hire_anybody cant_hire_anyone cannot_hire
+                    cannot_hire_anyone)",
+                 .names = R"(may_you_work allowed legal legally lawfully right_to_work permission permitted authorized
+                    authorised authorization eligible entitled free_to_work work_permit autorizado autorizada
+                    permissao direito_de_trabalhar pode_trabalhar permiso autorizacion puedes_trabajar obstacle
+                    obstacles impediment laws valid_permit lets_you_work allows_you_to_work direito_a_trabalhar
+                    tem_direito working_rights documents papers cleared_to_work free_to_take_up i_9
+                    documentos_necessarios condicoes_legais situacao_regular legalmente barred employ_you
                     immigration_rules eligibility take_up_a_job take_up_work residir_e_trabalhar podemos_contratar
                     pode_ser_contratado employing_you_in law_let labour_market labor_market residence_title
-                    documentacao_permite legislacao_permite requisitos_legais trabalhe_no
-                    everything_you_need_to_work freedom_of_movement without_breaking_the_law unlimited paperwork
-                    take_up_employment ou_nacionalidade put_you_on_a free_to_accept papeis_em_ordem clear_to_work
-                    right_to_be_employed right_to_take_up)",
+                    documentacao_permite legislacao_permite requisitos_legais trabalhe_no everything_you_need_to_work
+                    freedom_of_movement without_breaking_the_law unlimited paperwork take_up_employment
+                    ou_nacionalidade put_you_on_a free_to_accept papeis_em_ordem clear_to_work right_to_be_employed
+                    right_to_take_up law lawful entitles permits rights permissions authorisation immigration
+                    visa_status lei leis legais permite permitem autorizacao autorizacoes direito direitos documento
+                    documentos papeis comprovativo provar comprovar apto apta regular situacao_legal liberado liberada
+                    proof lets_you lack work_for_any_employer contrato_de_trabalho_com may_you permitido permitida
+                    may_we_employ ter_carteira_assinada com_carteira_assinada livre_de_trabalhar all_employers
+                    habilitado habilitada livre_para_trabalhar cover_all_employers any_employer any_company
+                    qualquer_empregador qualquer_empresa take_a_job every_employer)",
                  .turns =
                      R"(barred forbidden banned prohibited legal_reasons_why why_you_couldnt why_you_cant
-                    why_you_cannot proibido barrado)",
+                    why_you_cannot proibido barrado lack lacking nao_tem nao_tens nao_possui nao_pode nao_podes
+                    nao_esta_autorizado nao_esta_autorizada tied_to bound_to limited_to restricted_to linked_to ligada_a
+                    ligado_a vinculada_a vinculado_a limitada_a limitado_a restrita_a)",
+                 .needs = R"(legal legally lawful lawfully law laws right_to rights the_right legal_right permission
+                    permissions permit permits permitted authorized authorised authorization authorisation
+                    authorizations authorisations eligible eligibility entitled entitlement entitles allowed allow
+                    allows cleared clear_to free_to visa visas immigration paperwork papers documents documentation
+                    barred banned prohibited forbidden work_status residence_title residence i_9 payroll employ_you
+                    hire_you hiring_you employing_you take_you_on be_employed be_hired work_in working_in job_in
+                    employment_in employed_in work_for work_here working_here labour_market labor_market
+                    freedom_of_movement breaking take_up obstacle obstacles impediment barrier barriers unrestricted
+                    legal_hurdle switch change_employers legais legalmente lei leis legislacao direito direitos
+                    permissao permissoes permitido permitida permite permita permitem permitam autorizado autorizada
+                    autorizados autorizacao autorizacoes autoriza autorizam habilitado habilitada apto apta regular
+                    regularizado regularizada documento documentos documentacao papeis visto vistos impedimento
+                    impedimentos ser_contratado ser_contratada ser_registrado ser_registrada podemos_contratar
+                    contratar_voce trabalhar_no trabalhar_em trabalhar_na trabalhar_nos trabalhar_aqui trabalhe_no
+                    trabalhar_neste liberado liberada comprovativo derecho permiso permisos documentacion papeles
+                    visado visados ley trabajar_en puedes_trabajar autorizacion autorizaciones ou_nacionalidade
+                    ou_cidadania may_you carteira_assinada livre_de_trabalhar livre_para_trabalhar livre take_a_job
+                    take_a_position any_employer)",
                  .other =
-                     R"(need require precisa necessita necesitas necesita requieres requiere tratar trate
-                    providencie providenciar gestione gestionar gestionemos tramite tramitar tera_de teremos
-                    our_help our_support arrange organise organize paperwork patrocinar rely relying depend depends
-                    on_our do_you_have_to would_you_have_to will_you_have_to have_to_apply have_to_get end expire
-                    expires be_applying applying_for_a apply_for_a apply_for_permission obtain obter what_is_your
-                    how_do_you do_you_work_in are_you_working_in have_you_worked permit_necessary permit_needed
-                    permission_necessary permission_needed visa_necessary visa_needed necessary_for_you
-                    needed_for_you must_you_hold must_you_have)"},
+                     R"(need require precisa necessita necesitas necesita requieres requiere tratar trate providencie
+                    providenciar gestione gestionar gestionemos tramite tramitar tera_de teremos our_help our_support
+                    arrange organise organize paperwork patrocinar rely relying depend depends on_our do_you_have_to
+                    would_you_have_to will_you_have_to have_to_apply have_to_get end expire expires be_applying
+                    applying_for_a apply_for_a apply_for_permission obtain obter what_is_your how_do_you
+                    do_you_work_in are_you_working_in have_you_worked permit_necessary permit_needed
+                    permission_necessary permission_needed visa_necessary visa_needed necessary_for_you needed_for_you
+                    must_you_hold must_you_have flexibly remotely part_time from_home agreement second_job side_job
+                    operate drive checks on_behalf expiry run_out runs_out to_change do_you_know aceita aceitas
+                    aceitaria aceitarias prefere contrato_atual seu_contrato seu_contrato_atual tem_de_pedir
+                    tens_de_pedir tera_de_pedir tem_de_obter tera_de_obter pedir_visto pedir_um_visto
+                    pedir_autorizacao pedir_uma_autorizacao your_employees waiting_for waiting_to own_company
+                    own_business your_own_company your_own_business start_your_own start_a_company start_a_business
+                    run_a self_employed freelance responsible_for understand_that accept_that agree_that
+                    acknowledge_that aware_that realise_that realize_that do_you_understand do_you_accept do_you_agree
+                    should_we should_you important_to_you compreende_que aceita_que entende_que concorda_que ciente
+                    carece carecer e_exigido exigido_visto exigida_autorizacao falta_lhe lhe_falta depende_de
+                    dependeria_de are_you_open_to dirigir conduzir legal_problems legal_trouble turnos is_anyone
+                    has_anyone does_anyone have_you_read next_year registro_profissional still_have)"},
        .value = [](const Asked& asked) { return permission(asked, IntentWorkAuthorization); },
+       .choose =
+           [](std::string_view value, const OptionTexts& options, std::string_view question) {
+             return chooseRight(IntentWorkAuthorization, value, options, question);
+           },
        .learn = learnPermission},
-      {.intent = FactNationality,
-       .words = {.also = shared::stated | shared::now,
-                 .own = R"(nationality citizenship country citizen nacionalidade cidadania pais nacionalidad ciudadania
-                    hold held passport passports which_passport passport_s name_of nationalities cidadao cidada
-                    naturalidade_ou carry your_passport citizenships shown id passport_or_id national countrys
-                    which_countrys_citizen)",
-                 .needs =
-                     R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania which_passport
-                    which_passports what_passport passport_s cidadao cidada passport_do_you_carry citizenships
-                    are_you_a_national)",
-                 .other = R"(second other dual)"},
-       .tell = nationality},
-      {.intent = FactCitizen,
-       .holds = Holds::Country,
-       .words = {.also = shared::stated | shared::plain | shared::now | shared::places | shared::closed,
-                 .own = R"(citizen citizenship national nationality country permanent_resident lawful_permanent_resident
-                    lawful green_card_holder brazilian american spanish portuguese german french italian british
-                    cidadao cidada cidadania nacionalidade brasileiro brasileira portugues portuguesa ciudadano
-                    ciudadana ciudadania nacionalidad pais espanol espanola member european_union european person
-                    us_person refugee asylee protected_individual itar ear irish estado_membro uniao_europeia
-                    europeu europeia estado_miembro union_europea passport eu_passport a_passport passaporte
-                    pasaporte of_an_eu_country nacional eea ue_eee stamp foreigner estrangeiro estrangeira
-                    foreign_national hold_the_passport hold_a_passport the_passport passport_of irish_passport
-                    irlandes irlandesa italiano italiana american_citizen us_national other or_other or_other_eu
-                    hold state)",
-                 .needs =
-                     R"(citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano
-                    ciudadana nacionalidad passport passaporte pasaporte national estrangeiro estrangeira)",
-                 .other = R"(does_your do_your)"},
-       .value = citizen},
       {.intent = FactMayWorkIn,
        .words = {.also = shared::permission | shared::now | shared::some,
                  .own = R"(countries places place regions region every each all mark where without_sponsorship
@@ -681,15 +747,30 @@ std::vector<Subject> permissionSubjects() {
       {.intent = FactWorkStatus,
        .holds = Holds::Country,
        .words = {.also = shared::plain | shared::permission | shared::places | shared::now | shared::some,
+                 .around = aroundRights,
                  .own =
                      R"(type on_what_basis citizen com_que_base tipo con_que_base describes best applies current
-                    authorization eligibility permit visa_status immigration_status how_are_you
-                    are_you_authorized_to entitled reason grounds legal_status seguintes descreve_melhor melhor
-                    your_status legal_basis by_what_right under_what gives situation)",
+                    authorization eligibility permit visa_status immigration_status how_are_you are_you_authorized_to
+                    entitled reason grounds legal_status seguintes descreve_melhor melhor your_status legal_basis
+                    by_what_right under_what gives situation statement category categories matches match
+                    applies_to_you regards as_regards virtue by_virtue_of comes_from comes from purposes resident
+                    permanent_resident permanent_residence none if_anything passport stamp stamp_holder
+                    where_do_you_stand stand citizenship planning in_what_capacity capacity descreve corresponde
+                    corresponde_a estatuto titulo a_que_titulo enquadramento encontras te_encontras quanto quanto_ao
+                    condicao residente cidadao cidadania nacionalidade no_que_toca toca diz_respeito caso
+                    qual_e_o_seu_caso preparar prepararmos seu_caso entitle settled by_which how_would_you_describe
+                    how allows qualify fall_into im classify vinculo vinculo_legal)",
                  .needs =
-                     R"(status gives_you what_basis kind type base tipo situacao situacion authorization
-                    authorisation eligibility permit right grounds legal_basis)"},
-       .value = [](const Asked& asked) { return kindOfRight(asked, false); }},
+                     R"(status gives_you what_basis kind type base basis tipo situacao situacion authorization
+                    authorisation eligibility permit right grounds legal_basis category virtue entitles entitled
+                    capacity stand permission estatuto titulo enquadramento condicao direito autorizacao allows
+                    how_are_you how_do_you_qualify under_which situacoes situacao_de_residencia what_allows)",
+                 .other =
+                     R"(applied application expire expires expired run_out end ends when_did partner spouse happy like
+                    processed right_now understand_that accept_that agree_that acknowledge_that aware_that
+                    realise_that realize_that do_you_understand do_you_accept do_you_agree should_we should_you
+                    important_to_you compreende_que aceita_que entende_que concorda_que ciente)"},
+       .value = workStatus},
   };
 }
 

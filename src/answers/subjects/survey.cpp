@@ -69,6 +69,7 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile, "veteran, military service, armed forces, veterano, veterana"}},
        .words = {.also = shared::survey | shared::numbers | shared::some,
+                 .around = R"(classify classified currently forcas armadas das_forcas_armadas)",
                  .own = R"(veteran status protected military veterano veterana condicao estado condicion not_a us
                     armed_forces served military_service)",
                  .names = R"(veteran veterano veterana)"},
@@ -79,6 +80,9 @@ std::vector<Subject> surveySubjects() {
        .guesses = {{kind::anyButFile,
                     "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada"}},
        .words = {.also = shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
+                 .around =
+                     R"(fisica auditiva visual intelectual mental psicossocial multipla tipo_de_deficiencia considered
+                    yourself_to_have or_have_you_ever_had have_you_ever_had ever_had lived)",
                  .own = R"(disability disabilities disabled status person deficiencia deficiente pcd pessoa
                     discapacidad discapacitado persona reconocida reconocido grado certificado have_a had_one
                     in_the_past and_have_not_had_one have_not_had_one do_not_have a_history_record_of certificate
@@ -91,10 +95,15 @@ std::vector<Subject> surveySubjects() {
        .key = "pronouns",
        .traits = trait::onlyHis,
        .guesses = {{kind::anyButFile, "pronoun, pronouns, pronome, pronomes, pronombre, pronombres"}},
-       .words = {.also = shared::survey | shared::numbers,
-                 .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre
+       .words =
+           {.also = shared::survey | shared::numbers,
+            .around =
+                R"(should_we_use we_should_use should_we_use_for_you if_youd_like_to_share if_you_would_like_to_share
+                    share them go_by sao quais_sao tratado tratada ser_tratado ser_tratada devemos_usar
+                    gostaria_de_ser_tratado gostaria_de_ser_tratada)",
+            .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre
                     pronombres prefieres usas his her hers him he she they them theirs ze other)",
-                 .names = R"(pronoun pronouns pronomes pronombres)"},
+            .names = R"(pronoun pronouns pronomes pronombres)"},
        .choose = choosePronouns},
       {.intent = IntentGender,
        .key = "eeo_gender",
@@ -105,6 +114,7 @@ std::vector<Subject> surveySubjects() {
                     "identify as a+gender",
                     "", "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"}},
        .words = {.also = shared::plain | shared::survey | shared::numbers,
+                 .around = R"(most closely closest fits matches sao)",
                  .own =
                      R"(gender sex identity how describe genero sexo identidade identidad i_identify_as_a woman man
                     male female person cisgender mulher homem mujer hombre best sexo_biologico assigned describes
@@ -117,16 +127,20 @@ std::vector<Subject> surveySubjects() {
        .guesses = {{kind::anyButFile,
                     "voce se considera, "
                     "ethnic origin, race or ethnic, etnia, raca etnia, "
-                    "race, ethnicity, ethnic, racial, hispanic, latino, latinx, latina, raca, cor raca, cor ou raca, "
+                    "ethnic background, race, ethnicity, ethnic, racial, hispanic, latino, latinx, latina, raca, cor "
+                    "raca, cor ou raca, "
                     "etnia, raza, "
                     "etnico, etnica",
                     "", aboutSkills}},
        .words = {.also = shared::plain | shared::survey | shared::numbers,
+                 .around = R"(most closely closest fits matches belong belong_to ethnicities races ibge conforme_ibge
+                    segundo_o_ibge conforme_classificacao_do_ibge classificacao autodeclaro se_autodeclara pertence
+                    grupo_etnico grupo)",
                  .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino latina
                     latinx raca cor etnia declara raza origen etnico do_you_identify_with two_or_more_races more
                     black african american white asian native preta parda branca amarela indigena origin origins
                     heritage como_voce_se_identifica)",
-                 .names = R"(race ethnicity raca etnia raza voce_se_considera)"}},
+                 .names = R"(race ethnicity raca etnia raza voce_se_considera ethnic_background ethnic_origin)"}},
   };
 }
 

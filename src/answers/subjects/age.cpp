@@ -1,0 +1,205 @@
+#include <algorithm>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/sentences_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+// When he was born, and how old he is.
+namespace quillon::answers {
+namespace {
+
+constexpr std::string_view FactAge = "fact:age", FactBirthYear = "fact:birth year";
+
+// Full years since a birth date as forms write it: "14/08/1995", "1995-08-14". Of 03/04 the later day counts.
+std::optional<int> ageOf(std::string_view birth, const Time& now) {
+  static const Pattern date(R"(^\D*(?:(\d{1,2})[/.-](\d{1,2})[/.-](\d{4})|(\d{4})-(\d\d)-(\d\d))\D*$)");
+  const auto parts = date.find(birth);
+  if (!parts) return std::nullopt;
+  const auto part = [&](size_t group) { return int(text::integer((*parts)[group]).value_or(0)); };
+  const bool written = parts->has(1);
+  const int year = written ? part(3) : part(4), a = written ? part(1) : part(5), b = written ? part(2) : part(6);
+  const int month = written ? (std::max(a, b) > 12 ? std::min(a, b) : std::max(a, b)) : a;
+  const std::string today = now.utc().rfc3339();
+  const int years = int(*text::integer(today.substr(0, 4))) - year;
+  return *text::integer(today.substr(5, 2)) > month ? years : years - 1;
+}
+
+std::optional<int> ageOf(const Asked& asked) {
+  return ageOf(asked.known.told(IntentDateOfBirth).Text, asked.candidate().now);
+}
+
+// "Are you over 21?" His date of birth tells, and who is of age is older than any smaller number.
+std::string oldEnough(const Asked& asked) {
+  static const Phrases above{"over", "older than", "above", "more than", "mais de", "mas de"},
+      more{"or over", "or older", "at least"};
+  const auto wanted = rangeOf(asked.question);
+  const std::string normal = Normalize(asked.question);
+  static const Pattern number(R"(\b(\d\d)\b)");
+  const auto numbers = number.findAll(normal);
+  if (numbers.size() != 1 || !wanted) return "";
+  const int least = int(*text::integer(numbers[0][1])) + (above.in(normal) && !more.in(normal) ? 1 : 0);
+  if (const auto age = ageOf(asked)) return yesOrNo(asked, FactOldEnough, *age >= least);
+  return least <= 18 && polarityOf(asked.known.told(IntentOver18)) == Polarity::Yes
+             ? yesOrNo(asked, FactOldEnough, true)
+             : "";
+}
+
+// What he said, or what his date of birth says.
+Value ofAge(const Asked& asked) {
+  static const Phrases asksOfJob{"minima e 18", "minima e de 18", "minimum age is 18"};  // and not how old he is
+  if (asksOfJob.in(Normalize(asked.question)) && asked.question.ends_with('?')) return {};
+  if (Value said = asked.known.general(IntentOver18)) return said;
+  const auto age = ageOf(asked);
+  return age ? answer(*age >= 18 ? "Yes" : "No", fromProfile) : Value();
+}
+
+// A number as it is, or the only option whose range holds it.
+std::string inControl(int number, const Control& control) {
+  if (control.Options.empty()) return std::to_string(number);
+  return onlyOption(control, [&](const std::string&, const std::string& label) {
+    const auto range = rangeOf(label);
+    return range && range->low <= number && number <= range->high;
+  });
+}
+std::string age(const Asked& asked) {
+  const auto years = ageOf(asked);
+  return years ? inControl(*years, asked.control) : "";
+}
+std::string birthYear(const Asked& asked) {
+  static const Pattern year(R"(\b((?:19|20)\d\d)\b)");
+  const std::string born = asked.known.told(IntentDateOfBirth).Text;
+  const auto found = year.find(born);
+  return found ? inControl(int(*text::integer((*found)[1])), asked.control) : "";
+}
+
+// "18 or over; Under 18" for who is of age.
+int chooseOfAge(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentOver18, value, options, question); i >= 0) return i;
+  static const Phrases turned{"under", "below", "younger", "less than", "minor", "menor", "menos de"};
+  const Polarity polarity = PolarityOf(Normalize(value));
+  if (turned.in(Normalize(saidBy(question).asks)) || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const auto age = rangeOf(options[i]);
+    if (!age || (polarity == Polarity::Yes ? age->low < 18 : age->high >= 18)) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+}  // namespace
+
+std::vector<Subject> ageSubjects() {
+  return {
+      {.intent = IntentDateOfBirth,
+       .key = "date_of_birth",
+       .traits = trait::onlyHis | trait::identifies,
+       .guesses =
+           {{kind::typed,
+             "date of birth, birth date, birthdate, =dob, data de nascimento, data nascimento, fecha de nacimiento, "
+             "birthday, when+born, =nascimento, nascimento+dd, nascimento dd mm aaaa, quando+nasceu",
+             "", "city, place, country, cidade, local, pais, estado, ciudad, lugar"}},
+       .words =
+           {.also = shared::self | shared::papers | shared::employer,
+            .around = R"(a_gente admissao applicant applicants badge cadastro candidata candidate candidates candidato
+                    com_o_ano com_o_ano_de_nascimento completa complete completo conte_nos contract cracha
+                    date_you_were dt emitir entrevista ficha file form full gente insurance interview issue nasc
+                    nascida nascido need nos_a pension pension_scheme please_enter_your precisamos quando record
+                    records register registo registration registro scheme seguro set_up shown visitante visitor
+                    we_need with_your_year_of_birth written including including_the_year the_year enter_your on_which
+                    which_you tell_us were you_were_born saber precisamos_saber mes day_month_and_year know
+                    need_to_know d_o_b o_b included year_included could_you)",
+            .own = R"(aaaa aniversario ano birth birthdate birthday born cumpleanos data date day dd dia dob em_que_data
+                    faz_aniversario faz_anos fazes_anos fecha mes mm month nacimiento naciste nasceu nascimento
+                    quando_voce_nasceu voce_faz_aniversario were_you_born when year yyyy day_month_and_year_of_birth
+                    dia_mes_e_ano_de_nascimento dia_mes_ano_de_nascimento)",
+            .names = R"(birth born birthday nascimento nasceu nacimiento naciste aniversario cumpleanos dob d_o_b)",
+            .other = R"(what_year which_year in_which_year year_of_birth birth_year em_que_ano ano_de_nascimento
+                    que_ano)"}},
+      {.intent = IntentOver18,
+       .key = "over_18",
+       .traits = trait::onlyHis,
+       .guesses = {{kind::anyButFile,
+                    "born+18 years ago, 18 yet, "
+                    "full legal age, 18th birthday, eighteen, birthday+18, age 18, legal age, 18 or more, "
+                    "18+start date, minimum age, 18 for this job, a minor, voce ja completou, 18 by, "
+                    "18 years, 18 or older, 18 or over, over 18, older than 18, at least 18, age of 18, legal age, "
+                    "legal working "
+                    "age, maior de 18, "
+                    "maior de idade, 18 anos, mayor de 18, mayor de edad, 18 and older, 18 and over, 18 or above, =are "
+                    "you 18, "
+                    "under 18, under the age of 18, menor de edad, "
+                    "menor de idade, "
+                    "age of 18, turned 18, an adult, maior de idade, reached+18, "
+                    "eighteen, younger than 18, dezoito anos, dieciocho, mas de 18, age of majority",
+                    "", aboutSkills}},
+       .words =
+           {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::places | shared::employer,
+            .around = R"(a_gente a_maioridade admissao adults ao_menos atende caso completara confirm_youre confirma
+                    conforme contratamos correct cumpre cumpres da_vaga data data_de_admissao desta_vaga dezoito_anos
+                    e_verdade_que eighteenth eighteenth_birthday exigido first_day for_this_job for_this_position
+                    for_this_role gente higher igual igual_ou_superior is_it_correct_that is_it_true_that
+                    ja_passou_dos last_birthday legislacao lei maiores maioridade na_data_de_admissao no_minimo
+                    of_legal_age on_your_first_day on_your_last_birthday or_higher para_a_vaga passou passou_dos pede
+                    pelo_menos prove requisito seu_caso show superior tera true were_you passed ou_seja seja i_e
+                    producao preciso e_preciso insurance requires you_need_to_be age_check check para_trabalhar_na
+                    para_trabalhar_no para_trabalhar cant_hire_anyone_under_18 cannot_hire_anyone_under_18
+                    dont_hire_anyone_under_18 nobody_under_18 no_one_under_18 requirement_of age_requirement
+                    a_partir_de when_you_start when_you_begin ao_comecar acima acima_disso alcancou ja_alcancou
+                    whether_youre whether_you_are cant_hire anyone employees_to_be requires_employees_to_be must_be_18
+                    celebrated right_to_say say admitimos exigencia exigencia_de fact certain sure certeza)",
+            .own = R"(18 18th a_minor above adult adulta adulto age ago anos are_you_over atingiu birthday born
+                    by_the_start_date by_the_time completos completou cumplidos dezoito dieciocho edad eighteen fez
+                    full_legal_age had idade idade_minima im ja_fez job least legal legal_working_age legally maior
+                    mais majority mas mayor meet_the minimo minimum_age minimum_working_age minor more must
+                    of_full_age old older or_over over_eighteen over_the_age_of plus proof reached start_date
+                    superior_a than to_work turned were_you_born were_you_born_at_least working_age year years
+                    years_ago you_start younger)",
+            .names = R"(18 adult adulto adulta eighteen minor eighteenth 18th)",
+            .turns =
+                R"(under_18 under_the_age below_18 below_the_age younger_than less_than_18 menor_de menor
+                    menos_de_18 younger_than_18 under_eighteen below_eighteen younger_than_eighteen a_minor minor)",
+            .other =
+                R"(son daughter wife husband filho filha trabalharia trabalhar_com work_with is_18_the months meses)"},
+       .value = ofAge,
+       .choose = chooseOfAge},
+      {.intent = FactOldEnough,
+       .words = {.also = shared::now | shared::closed | shared::numbers | shared::job,
+                 .own =
+                     R"(age aged years year old older over above least more_than than plus must im legally minimum
+                    meet reached turned idade anos mais pelo_menos completou ja edad mas al_menos)",
+                 .needs = R"(age aged older over years_old idade anos edad)",
+                 .other = R"(under younger less_than below menos_de menor son is_18_the)"},
+       .tell = oldEnough},
+      {.intent = FactAge,
+       .traits = trait::onlyHis | trait::identifies,
+       .words =
+           {.also = shared::now | shared::self | shared::employer,
+            .own = R"(age how_old old year years in_years full completed last_birthday group range bracket band category
+                    fall idade anos quantos_anos com_quantos_anos quantos completos faixa etaria faixa_etaria
+                    faixa_de_idade encontra se_encontra esta candidate candidates applicant applicants candidato
+                    candidata seguro insurance cadastro ficha diga_nos edad cuantos_anos rango encaixa se_encaixa
+                    voce_se_encaixa fit fit_into fall_into belong ja_completou completou voce_ja_completou dizer
+                    nos_dizer tell)",
+            .needs = R"(age how_old_are_you idade quantos_anos quantos_anos_voce_tem faixa_etaria edad cuantos_anos)",
+            .other = R"(minimum minima legal over under least older younger ha_quantos experience experiencia)"},
+       .tell = age},
+      {.intent = FactBirthYear,
+       .traits = trait::onlyHis | trait::identifies,
+       .words = {.also = shared::self | shared::employer,
+                 .own = R"(year birth born were_you_born what_year which_year ano nascimento nasceu nasceste em_que_ano
+                    candidate applicant candidato candidata ano_de_nascimento)",
+                 .needs = R"(what_year which_year year_of_birth birth_year em_que_ano ano_de_nascimento que_ano)",
+                 .other = R"(month day mes dia)"},
+       .tell = birthYear},
+  };
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,463 @@
+#include <algorithm>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/permission_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "judge/places.h"
+#include "profile/answer_keys.h"
+
+// Of which countries he is a citizen, and where that lets him work.
+namespace quillon::answers {
+namespace {
+
+struct People {
+  std::string_view country;
+  std::string_view names[3];  // in the order of Tongue, as "nationality" wants them
+  std::string_view others;    // normalised
+};
+constexpr People peoples[]{
+    {"br", {"Brazilian", "Brasileira", "Brasileña"}, "brasileiro brasileno"},
+    {"us", {"American", "Americana", "Estadounidense"}, "americano estadunidense"},
+    {"es", {"Spanish", "Espanhola", "Española"}, "espanhol espanol"},
+    {"pt", {"Portuguese", "Portuguesa", "Portuguesa"}, "portugues"},
+    {"de", {"German", "Alemã", "Alemana"}, "alemao aleman"},
+    {"fr", {"French", "Francesa", "Francesa"}, "frances"},
+    {"it", {"Italian", "Italiana", "Italiana"}, "italiano"},
+    {"gb", {"British", "Britânica", "Británica"}, "britanico"},
+    {"ie", {"Irish", "Irlandesa", "Irlandesa"}, "irlandes"},
+    {"nl", {"Dutch", "Holandesa", "Neerlandesa"}, "holandes neerlandes"},
+    {"pl", {"Polish", "Polonesa", "Polaca"}, "polones polaco"},
+    {"ro", {"Romanian", "Romena", "Rumana"}, "romeno rumano"},
+    {"ca", {"Canadian", "Canadense", "Canadiense"}, ""},
+    {"mx", {"Mexican", "Mexicana", "Mexicana"}, "mexicano"},
+    {"ar", {"Argentinian", "Argentina", "Argentina"}, "argentine argentino"},
+    {"co", {"Colombian", "Colombiana", "Colombiana"}, "colombiano"},
+    {"cl", {"Chilean", "Chilena", "Chilena"}, "chileno"},
+    {"pe", {"Peruvian", "Peruana", "Peruana"}, "peruano"},
+    {"uy", {"Uruguayan", "Uruguaia", "Uruguaya"}, "uruguaio uruguayo"},
+    {"ve", {"Venezuelan", "Venezuelana", "Venezolana"}, "venezuelano venezolano"},
+    {"in", {"Indian", "Indiana", "India"}, "indiano indio"},
+    {"au", {"Australian", "Australiana", "Australiana"}, "australiano"},
+    {"nz", {"New Zealander", "Neozelandesa", "Neozelandesa"}, "neozelandes"},
+    {"ch", {"Swiss", "Suíça", "Suiza"}, "suico suizo"},
+    {"at", {"Austrian", "Austríaca", "Austriaca"}, "austriaco"},
+    {"be", {"Belgian", "Belga", "Belga"}, ""},
+    {"se", {"Swedish", "Sueca", "Sueca"}, "sueco"},
+    {"no", {"Norwegian", "Norueguesa", "Noruega"}, "noruegues noruego"},
+    {"dk", {"Danish", "Dinamarquesa", "Danesa"}, "dinamarques danes"},
+    {"fi", {"Finnish", "Finlandesa", "Finlandesa"}, "finlandes"},
+    {"gr", {"Greek", "Grega", "Griega"}, "grego griego"},
+    {"cz", {"Czech", "Tcheca", "Checa"}, "tcheco checo"},
+    {"hu", {"Hungarian", "Húngara", "Húngara"}, "hungaro"},
+    {"ua", {"Ukrainian", "Ucraniana", "Ucraniana"}, "ucraniano"},
+    {"py", {"Paraguayan", "Paraguaia", "Paraguaya"}, "paraguaio paraguayo"},
+    {"bo", {"Bolivian", "Boliviana", "Boliviana"}, "boliviano"},
+    {"ec", {"Ecuadorian", "Equatoriana", "Ecuatoriana"}, "equatoriano ecuatoriano"},
+    {"ao", {"Angolan", "Angolana", "Angoleña"}, "angolano angoleno"},
+    {"mz", {"Mozambican", "Moçambicana", "Mozambiqueña"}, "mocambicano mozambiqueno"},
+    {"cv", {"Cape Verdean", "Cabo-verdiana", "Caboverdiana"}, "caboverdiano"},
+    {"jp", {"Japanese", "Japonesa", "Japonesa"}, "japones"},
+    {"cn", {"Chinese", "Chinesa", "China"}, "chines chino"},
+    {"za", {"South African", "Sul-africana", "Sudafricana"}, "sudafricano"},
+    {"ng", {"Nigerian", "Nigeriana", "Nigeriana"}, "nigeriano"},
+    {"ph", {"Filipino", "Filipina", "Filipina"}, ""},
+};
+
+// The countries whose people a text names, of what isn't a country's name itself: "Argentina".
+std::vector<std::string> peoplesIn(std::string_view normal) {
+  std::vector<std::string> found;
+  for (const People& people : peoples) {
+    const auto named = [&](std::string_view name) {
+      const std::string word = Normalize(name);
+      return word.size() > 3 && HasPhrase(normal, word) && judge::CountryNamed(word).empty();
+    };
+    if (std::ranges::any_of(people.names, named) || std::ranges::any_of(text::fields(people.others), named))
+      found.emplace_back(people.country);
+  }
+  return found;
+}
+
+// "Brasileira", "Sou brasileira e italiana": a text that names peoples and says nothing else.
+bool isNationality(std::string_view normal) {
+  static const Phrases around{"sou", "soy", "i am", "im", "a",   "nato", "nata", "nativo", "nativa",
+                              "i",   "am",  "e",    "y",  "and", "yes",  "sim",  "si"};
+  std::string rest = fmt::format(" {} ", normal);
+  const auto drop = [&](std::string_view name) {
+    rest = text::replaceAll(rest, fmt::format(" {} ", Normalize(name)), "  ");
+  };
+  for (const People& people : peoples) {
+    for (const std::string_view name : people.names) drop(name);
+    for (const std::string_view name : text::fields(people.others)) drop(name);
+  }
+  return !peoplesIn(normal).empty() &&
+         std::ranges::all_of(text::fields(rest), [](std::string_view word) { return around.of(word) != 0; });
+}
+
+bool inUnion(std::string_view country) {
+  return country == europeanUnion || judge::RegionHas("eu", judge::CountryName(country));
+}
+
+// Citizens of these may work in all of them.
+bool movesFreely(std::string_view country) {
+  return inUnion(country) || country == "no" || country == "is" || country == "li" || country == "ch";
+}
+
+// What may stand in a question whether he is a citizen of a country, beside the names of all peoples.
+constexpr std::string_view aroundCitizens = R"(
+  ainda_nao_precisa_de_a_ter alguem am_i_right_in_thinking answer_no answer_yes antes_de anybody anyone apenas
+  applies_to_you apply as_a_us_citizen assim atende background because birth caso certain certeza claro clear
+  clearance cleared como_exige concurso condicao condition confirmar contract contracts correct could_get credenciacao
+  credenciar cumpre currently_hold de_um_estado_membro declara defence defense describe designs devemos due
+  e_correto_que edital efeito efeitos either eligibility eligible enquadra exclusiva exclusivamente exclusivo exige
+  exist exists export fact far for_cidadao formally gabinete gente given goes government granted green_card
+  green_card_holders has_to_know hire holders identify individual iniciar investigation itar joining know_if_you law
+  legal legally lei logo mas member membro nacionais nacional_do nao_precisa_de_a_ter nasceu_brasileiro nata nato
+  naturalisation naturalised naturalizada naturalizado naturalization naturalized naturalizou necessaria necessario
+  need_to_know needed needs_to_know nobody obtain obtained obtaining obter ocupada ocupado officially only paises pede
+  pedem pedir perante permanent_residents person pertence portanto possess possession possivel possua preciso process
+  processo put_forward qualify quem record regard registrar requirement requires requisito reservada reservado
+  residents restrita restrito rules satisfy say say_yes secret security see seguranca should should_answer_no
+  should_answer_yes so somente sponsored status such sure therefore thinking top_secret true under_law verdade who
+  yourself
+)";
+
+// ---- questions ----------------------------------------------------------------------------------------------------
+
+// The one of several citizenships that counts for this job: that of its country, or the only one that lets him work
+// there.
+std::vector<std::string> countingHere(const Asked& asked) {
+  const Citizenship citizen = citizenshipOf(asked.candidate());
+  if (citizen.countries.size() < 2) return citizen.countries;
+  return citizenshipsFor(citizen, asked.known.country);
+}
+
+// The option for a citizen of a country: by its name, by its region, or "Other" where it isn't among the others.
+std::string optionOf(std::string_view country, const Control& control) {
+  constexpr int rest = 1, region = 2, exact = 3;
+  std::string found;
+  int best = 0;
+  bool tied = false, allNamed = true;
+  for (const Option& option : control.Options) {
+    const Nations nations = nationsIn(option.Label);
+    const bool alone = nations.countries.size() == 1 && !nations.others && !nations.another;
+    const int fits = nations.countries.empty() ? (nations.another ? rest : 0)
+                     : !nations.has(country)   ? 0
+                     : alone                   ? exact
+                                               : region;
+    allNamed &= fits != 0 || !nations.countries.empty();
+    if (fits == 0 || fits < best || option.Label == found) continue;
+    tied = fits == best;
+    best = fits;
+    found = option.Label;
+  }
+  return tied || (best == rest && !allNamed) ? "" : found;
+}
+
+// "Irish", "Brasileira e italiana", or the countries' names.
+std::string peopleNames(const std::vector<std::string>& countries, bool asCountry, Tongue tongue) {
+  std::vector<std::string> names;
+  for (const std::string& one : countries) {
+    const auto people = std::ranges::find(peoples, one, &People::country);
+    std::string name =
+        asCountry || people == std::end(peoples) ? countryIn(one, tongue) : std::string(people->names[size_t(tongue)]);
+    const bool small = !names.empty() && tongue != Tongue::English && !asCountry;
+    names.push_back(small ? text::lower(name) : std::move(name));
+  }
+  return text::join(names, tongue == Tongue::English ? " and " : tongue == Tongue::Spanish ? " y " : " e ");
+}
+
+// Whether he wrote his nationality as one does in this language: "Brasileiro" stays so in Portuguese.
+bool inWordsOf(Tongue tongue, std::string_view said) {
+  const std::string normal = Normalize(said);
+  return std::ranges::all_of(peoplesIn(normal), [&](const std::string& country) {
+    const People& people = *std::ranges::find(peoples, country, &People::country);
+    return HasPhrase(normal, Normalize(people.names[size_t(tongue)])) ||
+           (tongue != Tongue::English && std::ranges::any_of(text::fields(people.others), [&](std::string_view name) {
+              return HasPhrase(normal, name);
+            }));
+  });
+}
+
+Value nationality(const Asked& asked) {
+  static const Phrases countryWords{"country", "pais"};
+  const bool country = countryWords.in(Normalize(asked.question)) != 0;
+  const Value told = asked.known.told(FactNationality);
+  const bool plain = told && isNationality(Normalize(told.Text));
+  if (told && (!plain || (typesText(asked.control) && inWordsOf(asked.tongue, told.Text)))) return told;
+  const std::vector<std::string> all = citizenshipOf(asked.candidate()).countries;
+  if (all.empty()) return {};
+  if (typesText(asked.control)) return answer(peopleNames(all, country, asked.tongue), fromProfile);
+  if (asked.control.Multiple) {
+    std::vector<std::string> labels;
+    for (const std::string& one : all) labels.push_back(optionOf(one, asked.control));
+    const bool found = std::ranges::none_of(labels, [](const std::string& label) { return label.empty(); });
+    return answer(found ? text::join(labels, ", ") : "", fromProfile);
+  }
+  const std::vector<std::string> counts = countingHere(asked);
+  if (counts.size() != 1) return {};
+  if (!asked.control.Options.empty()) return answer(optionOf(counts[0], asked.control), fromProfile);
+  // A list that isn't open yet may name the people or the country.
+  return answer(fmt::format("{} ({})", peopleNames(counts, false, asked.tongue), countryIn(counts[0], asked.tongue)),
+                fromProfile);
+}
+
+// The option that says whether he is a citizen of a country: "Brasileiro(a)", "I am a citizen of another country".
+std::string citizenOption(const Asked& asked, std::string_view country, bool yes) {
+  if (std::string plain = yesOrNo(asked, FactCitizen, yes); !plain.empty()) return plain;
+  static const Phrases otherRights{"resident", "residence",  "residency",   "green card",   "visa",        "permit",
+                                   "refugee",  "residencia", "visto",       "residente",    "visado",      "asylee",
+                                   "permiso",  "settled",    "naturalized", "naturalizado", "naturalizada"};
+  const std::string question = Normalize(asked.question);
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    if (otherRights.in(normal) && !otherRights.in(question)) return false;
+    const Nations nations = nationsIn(label);
+    Polarity says = nations.countries.empty() && nations.another ? Polarity::No : PolarityOf(normal);
+    if (says == Polarity::None && !nations.countries.empty())
+      says = nations.has(country) ? Polarity::Yes : Polarity::No;
+    return says == (yes ? Polarity::Yes : Polarity::No);
+  });
+}
+
+Value isCitizen(const Asked& asked, std::string_view country, bool yes, std::string_view source = fromProfile) {
+  if (typesText(asked.control)) return answer(yes ? "Yes" : "No", source);
+  if (!asked.control.Options.empty()) return answer(citizenOption(asked, country, yes), source);
+  // A list that isn't open yet may say yes and no, or what one is.
+  const bool english = asked.tongue == Tongue::English;
+  if (!yes)
+    return answer(english ? "No" : asked.tongue == Tongue::Spanish ? "No, extranjero" : "Não, estrangeiro", source);
+  const auto people = std::ranges::find(peoples, country, &People::country);
+  if (people == std::end(peoples)) return answer("Yes", source);
+  if (english)
+    return answer(fmt::format("Yes, {} citizen", country == "us" ? std::string_view("U.S.") : people->names[0]),
+                  source);
+  return answer(
+      fmt::format("{}, {}", asked.tongue == Tongue::Spanish ? "Sí" : "Sim", text::cut(people->others, " ").before),
+      source);
+}
+
+// "Are you a U.S. citizen or permanent resident?" Who needs no permission to work somewhere may be one without saying.
+Value citizen(const Asked& asked) {
+  const Citizenship own = citizenshipOf(asked.candidate());
+  if (own.unknown()) return {};
+  const std::string normal = Normalize(asked.question);
+  // "Are you a foreigner?" A citizen of the job's country isn't one.
+  static const Phrases foreign{"foreigner",   "foreign national", "estrangeiro",
+                               "estrangeira", "extranjero",       "extranjera"};
+  const auto has = [&](std::string_view country) {
+    return std::ranges::find(own.countries, country) != own.countries.end();
+  };
+  if (foreign.in(normal))
+    return has(asked.held.country) ? answer(yesOrNo(asked, FactCitizen, false), fromProfile) : Value();
+  // Who may get a clearance is one thing, who has one is another.
+  static const Phrases cleared{"with a clearance",
+                               "with a security clearance",
+                               "and a clearance",
+                               "and a security clearance",
+                               "have a clearance",
+                               "have a security clearance",
+                               "hold a clearance",
+                               "hold a security clearance",
+                               "active",
+                               "clearance and",
+                               "current clearance",
+                               "credenciacao e",
+                               "tem credenciacao",
+                               "possui credenciacao",
+                               "com credenciacao"};
+  if (cleared.in(normal)) return {};
+  // "The job needs U.S. citizenship. Do you have it?"
+  const bool itself = !countryOfPeople(asked.question).empty() || namesUnion(asked.question);
+  const std::string_view question = itself ? asked.question : asked.all;
+  const std::string named = countryOfPeople(question);
+  const bool european = own.european || std::ranges::any_of(own.countries, inUnion);
+  // "An Irish or other EU passport"
+  static const Phrases another{"or other", "or another",  "or any other", "ou outra",
+                               "ou outro", "ou de outro", "u otro"};
+  const bool ofUnion = namesUnion(question) && (named.empty() || another.in(normal));
+  if (named.empty() && !ofUnion) return {};
+  const std::string country(named.empty() ? europeanUnion : std::string_view(named));
+  if (ofUnion ? european || has(named) : has(named)) return isCitizen(asked, country, true);
+  // Who may not work in one of its countries is no citizen of it, and who needs a visa everywhere else has no other
+  // passport.
+  const auto refused = [&](const profile::Answer& answer) {
+    const auto [key, there] = profile::SplitScopedKey(answer.Key);
+    return key == subjectNamed(IntentWorkAuthorization)->key && (there == named || (ofUnion && inUnion(there))) &&
+           PolarityOf(Normalize(answer.Text)) == Polarity::No;
+  };
+  if ((own.onlyThere && mayWork(own, country) == false) || std::ranges::any_of(asked.profile().Answers, refused))
+    return isCitizen(asked, country, false);
+  // Who names his citizenship has most likely no other; he decides whether that stands.
+  return asked.control.Required && !own.more ? isCitizen(asked, country, false, fromDefaults) : Value();
+}
+
+}  // namespace
+
+bool namesUnion(std::string_view text) {
+  static const Phrases union_{
+      "european union", "union europea", "uniao europeia", "eu citizen", "eu passport", "european",
+      "europeu",        "europeia",      "europeo",        "europea",    "eea",         "eee"};
+  return union_.in(Normalize(withoutCodes(text))) != 0;
+}
+
+std::vector<std::string> citizenshipsFor(const Citizenship& citizen, std::string_view country) {
+  if (std::ranges::find(citizen.countries, country) != citizen.countries.end()) return {std::string(country)};
+  std::vector<std::string> found;
+  for (const std::string& own : citizen.countries)
+    if ((movesFreely(own) && movesFreely(country)) || (own == "ie" && country == "gb") ||
+        (own == "gb" && country == "ie"))
+      found.push_back(own);
+  if (found.empty() && citizen.european && movesFreely(country)) found.emplace_back(europeanUnion);
+  return found;
+}
+
+std::optional<bool> mayWork(const Citizenship& citizen, std::string_view country) {
+  if (!citizenshipsFor(citizen, country).empty()) return true;
+  return citizen.onlyThere && !citizen.unknown() ? std::optional(false) : std::nullopt;
+}
+
+bool Nations::has(std::string_view country) const {
+  const auto listed = [&](std::string_view one) { return std::ranges::find(countries, one) != countries.end(); };
+  const bool found = country == europeanUnion ? listed("de") && listed("fr") && listed("pt") : listed(country);
+  return found != others;
+}
+
+Nations nationsIn(std::string_view option) {
+  static const Pattern codes(R"(\b(?:EU|EEA|UE|EEE)\b)");
+  const std::string spelled = withoutCodes(codes.replaceAll(option, "European Union")), normal = Normalize(spelled);
+  static const Phrases outside{"non", "outside", "fora", "fuera", "third country", "pais terceiro", "paises terceiros"},
+      another{"another",   "other",       "outro",       "outra",      "otro",       "otra",     "foreign",
+              "foreigner", "estrangeiro", "estrangeira", "extranjero", "extranjera", "different"};
+  Nations nations{
+      .countries = judge::CountryCodes(spelled), .others = outside.in(normal) != 0, .another = another.in(normal) != 0};
+  const auto add = [&](std::string country) {
+    if (std::ranges::find(nations.countries, country) == nations.countries.end())
+      nations.countries.push_back(std::move(country));
+  };
+  std::ranges::for_each(peoplesIn(normal), add);
+  if (namesUnion(spelled) || (nations.others && nations.countries.empty()))
+    std::ranges::for_each(judge::CountryCodes("European Union"), add);
+  return nations;
+}
+
+std::string countryOfPeople(std::string_view text) {
+  const std::string spelled = text::replaceAll(withoutCodes(text), "European Union", " ");
+  std::string found = judge::TextCountry(spelled);
+  for (const std::string& country : peoplesIn(Normalize(spelled))) {
+    if (!found.empty() && found != country) return "";
+    found = country;
+  }
+  return found;
+}
+
+Citizenship citizenshipOf(std::string_view said) {
+  static const Phrases citizen{"citizen",       "citizenship",  "national",  "nationality", "cidadao",
+                               "cidada",        "cidadania",    "ciudadano", "ciudadana",   "ciudadania",
+                               "nacionalidade", "nacionalidad", "passport",  "passaporte",  "pasaporte"},
+      another{"resident", "residente",      "visa",    "card", "visto",   "visado", "permit",
+              "permiso",  "naturalization", "husband", "wife", "applied", "pending"},
+      unsure{"not", "no", "nao", "or", "ou"}, needs{"need", "require", "preciso", "necessito", "necesito", "requiero"},
+      elsewhere{"other country", "other countries", "anywhere else", "everywhere else", "outro pais",
+                "outros paises", "otro pais",       "otros paises",  "outside"};
+  Citizenship found;
+  std::vector<std::string> mentioned;
+  for (const std::string_view clause : text::splitWhere(
+           said, [](char32_t c) { return std::u32string_view(U",;:.()\n").find(c) != std::u32string_view::npos; })) {
+    const std::string normal = Normalize(withoutCodes(clause));
+    if (another.in(normal)) {
+      if (!needs.in(normal)) return {};
+      found.onlyThere |= elsewhere.in(normal) != 0 && !unsure.in(normal);
+      continue;
+    }
+    const bool stated = citizen.in(normal) != 0;
+    std::ranges::move(peoplesIn(normal), std::back_inserter(mentioned));
+    if (std::string country = judge::TextCountry(withoutCodes(clause)); !country.empty())
+      mentioned.push_back(std::move(country));
+    if ((!stated && !isNationality(normal)) || unsure.in(normal)) continue;
+    found.european |= namesUnion(clause);
+    std::vector<std::string> countries = peoplesIn(normal);
+    if (stated && countries.empty())
+      if (std::string named = countryOfPeople(clause); !named.empty()) countries.push_back(std::move(named));
+    for (std::string& country : countries)
+      if (std::ranges::find(found.countries, country) == found.countries.end())
+        found.countries.push_back(std::move(country));
+  }
+  found.more = std::ranges::any_of(mentioned, [&](const std::string& country) {
+    return std::ranges::find(found.countries, country) == found.countries.end();
+  });
+  return found;
+}
+
+Citizenship citizenshipOf(const Candidate& candidate) {
+  Citizenship stated = citizenshipOf(candidate.profile.Preferences.WorkAuthorization);
+  if (const std::string* const told = candidate.told(FactNationality, {}))
+    if (const Citizenship nationality = citizenshipOf(*told); !nationality.unknown() && stated.unknown())
+      stated.countries = nationality.countries;
+  return stated;
+}
+
+std::vector<Subject> citizenshipSubjects() {
+  static const std::string citizenWords = [] {
+    std::string words(
+        R"(a_passport american american_citizen asylee brasileira brasileiro brazilian british cidada cidadania cidadao
+        citizen citizenship ciudadana ciudadania ciudadano country ear eea espanol espanola estado_membro
+        estado_miembro estrangeira estrangeiro eu_passport european european_union europeia europeu foreign_national
+        foreigner french german green_card_holder hold hold_a_passport hold_the_passport irish irish_passport irlandes
+        irlandesa italian italiana italiano itar lawful lawful_permanent_resident member nacional nacionalidad
+        nacionalidade national nationality of_an_eu_country or_other or_other_eu other pais pasaporte passaporte
+        passport passport_of permanent_resident person portugues portuguesa portuguese protected_individual refugee
+        spanish stamp state the_passport ue_eee uniao_europeia union_europea us_national us_person)");
+    const auto add = [&](std::string_view name) { words += " " + text::replaceAll(Normalize(name), " ", "_"); };
+    for (const People& people : peoples) {
+      for (const std::string_view name : people.names) add(name);
+      for (const std::string_view name : text::fields(people.others)) add(name);
+    }
+    return words;
+  }();
+  return {
+      {.intent = FactNationality,
+       .traits = trait::reworded,
+       .words = {.also = shared::stated | shared::now | shared::employer | shared::papers,
+                 .around = R"(applicant applicants as_a_citizen cadastro candidata candidate candidates candidato consta
+                    contract de_onde diga_nos ficha ficha_de_pessoal file full_list_of join_us joining nacional
+                    nacional_de need onde pessoal precisamos record records register register_you registered should_we
+                    should_we_register shown_in tal_como tal_como_consta travel travel_on um_dos under_which we_need
+                    where would_you_be joining_us of_which_country as_a_citizen_of_which pertence a_que_pais belong
+                    belongs to_which identify possess officially legally que_consta escolha state of_which_state say
+                    says say_under under what_does stands as_it_stands put por devemos devemos_por no_contrato
+                    consta_no_passaporte consta_no_seu_passaporte passaporte no_seu_passaporte)",
+                 .own =
+                     R"(carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys held
+                    hold id nacional nacional_de nacionalidad nacionalidade name_of national nationalities nationality
+                    naturalidade_ou pais passport passport_or_id passport_s passports shown which_countrys_citizen
+                    which_passport your_passport)",
+                 .needs =
+                     R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania which_passport
+                    which_passports what_passport passport_s cidadao cidada passport_do_you_carry citizenships
+                    are_you_a_national nacional_de nacional countrys_passport)",
+                 .other = R"(second other dual)"},
+       .value = nationality},
+      {.intent = FactCitizen,
+       .holds = Holds::Country,
+       .words = {.also = shared::stated | shared::plain | shared::now | shared::places | shared::closed |
+                         shared::employer | shared::some,
+                 .around = aroundCitizens,
+                 .own = citizenWords,
+                 .needs =
+                     R"(citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano
+                    ciudadana nacionalidad passport passaporte pasaporte national estrangeiro estrangeira citizens
+                    nationals brasileiros brasileiras cidadaos nacional_do nacionalidade)",
+                 .other = R"(does_your do_your active and_a with_a_clearance with_an with_security have_a_clearance
+                    hold_a_clearance currently_have_a current_clearance)"},
+       .value = citizen},
+  };
+}
+
+}  // namespace quillon::answers

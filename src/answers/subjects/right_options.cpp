@@ -1,0 +1,226 @@
+#include <algorithm>
+#include <bitset>
+
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/permission_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/sentences_internal.h"
+#include "answers/tongues_internal.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "judge/countries.h"
+
+// By which right somebody works in a country: what options say of it, and which of them is true of him.
+namespace quillon::answers {
+namespace {
+
+// What an option says of whoever picks it.
+struct Offer {
+  Polarity answers = Polarity::None;  // a yes or a no to the question, whatever that is
+  int free = 0;                       // 1: he needs nobody's permission; -1: he does
+  bool citizen = false;
+  bool bound = false;      // he has a permit, or may stay
+  bool unlimited = false;  // for any employer, for any time
+  bool later = false;      // not now, but once
+  Nations nations = {};    // whose citizen
+};
+
+// What the words of an option speak of.
+enum Mark { Need, Denial, Allowed, Citizen, Bound, Unlimited, Now, Later, Waived, Sponsor, Marks };
+
+std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
+  static const PhraseLists phrases({
+      "need, needs, needed, needing, require, requires, required, requiring, depend, depends, dependent on, depende, "
+      "dependo, exige, falta, falta me, requiero, requiere",
+      "not, none, never, without, cannot, cant, dont, wont, isnt, havent, wouldnt, unable, unauthorized, ineligible, "
+      "nothing, nao, sem, nenhum, nenhuma, nem, nunca, sin, ningun, ninguna, nobody, neither, nor",
+      "authorized, authorised, authorization, authorisation, right, rights, entitled, eligible, permitted, "
+      "permission, allowed, legally, status, autorizado, autorizada, autorizacao, direito, permissao, permitido, "
+      "permitida, apto, apta, habilitado, habilitada, derecho, permiso, autorizacion, titulo de residencia, "
+      "autorizacao de residencia, documents, documentos, papers, clearance",
+      "citizen, citizens, citizenship, national, nationals, nationality, cidadao, cidadaos, cidada, cidadania, "
+      "ciudadano, ciudadana, ciudadania, nacional, nacionalidade, nacionalidad, passport, passaporte, pasaporte",
+      "resident, residence, residency, residente, residencia, green card, settled, stamp, leave to remain, refugee, "
+      "asylee, asylum, refugiado, refugiada, visa, visas, visto, visado, permit, work permit, h 1b, h1b, h 4, f 1, j "
+      "1, l 1, l 2, o 1, e 3, opt, cpt, stem opt, ead, tn, daca, blue card, limited, temporary, temporario, "
+      "temporaria, temporal, fixed term, until, ate, expires, expiry, current employer, present employer, one "
+      "employer, same employer, specific employer, certain employers, empregador atual, empregador actual, um "
+      "empregador, um unico empregador, dependent, dependant, partner, spouse, conjuge, autorizacao de residencia, "
+      "titulo de residencia, ancestry, sponsored, scheme, settlement, route, skilled worker",
+      "any employer, every employer, all employers, anywhere, unrestricted, indefinitely, indefinite, permanently, "
+      "unlimited, restriction, restrictions, restricao, restricoes, restriccion, restricciones, limit, limits, "
+      "limite, limites, limitacoes, limitations, qualquer empregador, qualquer empresa, qualquer entidade, cualquier "
+      "empleador, por tempo indeterminado, any time limit, time limit",
+      "now, from day one, day one, from the start, at the start, from the beginning, immediately, right away, "
+      "straight away, today, currently, at once, already, desde o inicio, desde o comeco, desde ja, de imediato, "
+      "imediatamente, agora, ja, hoje, ahora, ya",
+      "later, future, eventually, one day, someday, renewal, down the road, in time, futuro, futuramente, mais "
+      "tarde, mais para a frente, depois, um dia, mas adelante, once my, extension",
+      "dispenso, dispensa, dispensado, dispensada, exempt, isento, isenta, not applicable",
+  });
+  const PhraseLists::Found found = phrases.in(normal);
+  std::bitset<Marks> marks;
+  for (size_t list = 0; list <= Waived; ++list) marks.set(list, found.test(list));
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    for (const std::string_view stem : {"precis", "necessit", "necesit", "necessari", "necesari"})
+      if (word.starts_with(stem)) marks.set(Need);
+    if (word.starts_with("sponsor") || word.starts_with("patroc")) marks.set(Sponsor);
+    if (word == "no" && tongue != Tongue::Portuguese) marks.set(Denial);  // "no Brasil"
+  });
+  return marks;
+}
+
+Offer offerOf(std::string_view label) {
+  static const Pattern breaks(R"([,;:()\n–—]|\s-\s|\.\s|\bbut\b|\bmas\b|\bpero\b)");
+  static const Pattern required(R"((?i)\brequired\b)");  // alone it marks a field, see Normalize
+  const std::string text = withoutCodes(required.replaceAll(label, "needed"));
+  const Tongue tongue = tongueOf(text, "");
+  Offer offer;
+  bool present = false, once = false, first = true;
+  const std::string clauses = breaks.replaceAll(text, "\n");
+  for (const std::string_view clause : text::split(clauses, "\n")) {
+    std::string normal = Normalize(clause);
+    if (normal.empty()) continue;
+    // "Yes", "No, …", "Yes I am", "No I don't"
+    static const Pattern opening(
+        R"(^(?:(yes|sim|si|agree|true|verdadeiro)|(no|nao|none|false|disagree|falso))(?:$| (?:i|im|ive|id|eu)\b))");
+    if (const auto said = first ? opening.find(normal) : std::nullopt) {
+      offer.answers = said->has(1) ? Polarity::Yes : Polarity::No;
+      normal = text::trim(std::string_view(normal).substr((*said)[said->has(1) ? 1 : 2].size()));
+    } else if (first && (normal.starts_with("yes ") || normal.starts_with("sim "))) {
+      offer.answers = Polarity::Yes;
+      normal = normal.substr(4);
+    }
+    first = false;
+    if (normal.empty()) continue;
+    const std::bitset<Marks> says = marksIn(normal, tongue);
+    const bool denied = says[Denial];
+    present |= says[Now] && !denied;
+    once |= says[Later];
+    offer.citizen |= says[Citizen];
+    if (says[Waived]) {
+      offer.free = offer.free < 0 ? -1 : 1;
+    } else if (says[Need] || (says[Sponsor] && !says[Bound])) {  // a sponsored visa is what one has
+      offer.free = denied && offer.free >= 0 ? 1 : -1;
+    } else if (!denied) {
+      if (says[Allowed] && offer.free == 0) offer.free = 1;
+      offer.bound |= says[Bound];
+      offer.unlimited |= says[Unlimited];
+    } else if (says[Unlimited]) {  // "Without restrictions"
+      offer.unlimited = true;
+    } else if (says[Allowed]) {
+      offer.free = -1;
+    } else if (says[Bound] || says[Citizen]) {
+      offer.bound = true;  // "No visa" may mean that he has none or needs none
+    } else if (offer.answers == Polarity::None) {
+      offer.answers = Polarity::No;  // "Not yet", "Never"
+    }
+  }
+  offer.later = once && !present;
+  offer.nations = nationsIn(text);
+  return offer;
+}
+
+std::string nameOf(std::string_view country) {
+  return country == europeanUnion ? "the European Union" : judge::CountryDisplayName(country);
+}
+std::string countryCalled(std::string_view name) {
+  return name == "the European Union" ? std::string(europeanUnion) : judge::CountryNamed(name);
+}
+
+constexpr int unclear = -1;
+
+// What an answer says of him.
+struct Stated {
+  Right right;
+  bool known = false;  // by which right
+};
+Stated rightIn(std::string_view value, bool may) {
+  static const Pattern citizen(R"(^(?:Yes|No), as a citizen of (.+) \(in (.+)\)$)");
+  if (value.ends_with(", not without a permit")) return {{.may = false}, true};
+  const auto said = citizen.find(value);
+  if (!said) return {{.may = may}, false};
+  Stated stated{{.may = true, .country = countryCalled((*said)[2])}, true};
+  for (const std::string_view name : text::split((*said)[1], " or "))
+    stated.right.citizenOf.push_back(countryCalled(name));
+  return stated;
+}
+
+// How well an option says how it is with him; 0 when it isn't so, or when nobody knows.
+int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
+  const bool agrees = offer.answers == answer;
+  if ((offer.answers != Polarity::None && !agrees) || offer.free == (he.right.may ? -1 : 1)) return 0;
+  if (!he.known) {
+    // Of somebody who said no more than yes each kind of yes may be true.
+    if (offer.citizen || offer.bound || offer.later || offer.unlimited) return unclear;
+    return agrees || offer.free != 0 ? 1 : 0;
+  }
+  if (offer.later) return 0;  // a citizen never needs it, and who has no right there needs it at once
+  if (!he.right.may) return offer.free < 0 || (agrees && !offer.bound && !offer.citizen && !offer.unlimited) ? 1 : 0;
+  const Right& right = he.right;
+  if (offer.citizen) {
+    if (offer.nations.countries.empty())
+      return !offer.nations.another && std::ranges::find(right.citizenOf, right.country) != right.citizenOf.end() ? 4
+                                                                                                                  : 0;
+    const bool his = std::ranges::any_of(right.citizenOf, [&](const std::string& country) {
+      return offer.nations.has(country) && !(offer.nations.another && country == right.country);
+    });
+    return !his ? 0 : offer.nations.countries.size() == 1 ? 5 : 4;
+  }
+  if (offer.bound || (offer.free == 0 && !agrees && !offer.unlimited)) return 0;
+  return offer.unlimited ? 3 : 2;
+}
+
+}  // namespace
+
+bool speaksOfRights(const OptionTexts& options) {
+  return std::ranges::any_of(options, [](const std::string& label) {
+    const Offer offer = offerOf(label);
+    return offer.citizen || offer.bound || offer.free != 0;
+  });
+}
+
+std::string inWords(const Right& right, bool yes) {
+  const std::string_view said = yes ? "Yes" : "No";
+  if (!right.may) return fmt::format("{}, not without a permit", said);
+  std::vector<std::string> names;
+  for (const std::string& country : right.citizenOf) names.push_back(nameOf(country));
+  if (names.empty()) return std::string(said);
+  return fmt::format("{}, as a citizen of {} (in {})", said, text::join(names, " or "), nameOf(right.country));
+}
+
+int chooseRight(std::string_view intent, std::string_view value, const OptionTexts& options,
+                std::string_view question) {
+  const Polarity answer = PolarityOf(Normalize(value));
+  // What an option states holds whichever way one asks, a plain yes doesn't.
+  const bool turned = read(intent, saidBy(question), "", tongueOf(question, "")).reversed;
+  const Polarity whenFree = intent == IntentSponsorship ? Polarity::No : Polarity::Yes;
+  const Stated he = rightIn(value, (answer == whenFree) != turned);
+  if (!he.known) {
+    const int exact = chooseExactly(intent, value, options, question);
+    if (exact >= 0) {
+      const int free = offerOf(options[size_t(exact)]).free;
+      const bool bare = text::fields(Normalize(options[size_t(exact)])).size() < 2;
+      if (turned ? bare || free == (he.right.may ? 1 : -1) : free != (he.right.may ? -1 : 1)) return exact;
+    }
+    if (turned && std::ranges::any_of(options, [](const std::string& label) { return offerOf(label).free == 0; }))
+      return -1;
+  }
+  if (answer != Polarity::Yes && answer != Polarity::No) return -1;
+  int found = -1, best = 0;
+  bool tied = false;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const int truth = truthOf(offerOf(options[i]), he, answer);
+    if (truth == unclear) return -1;
+    if (truth == 0 || truth < best) continue;
+    tied = truth == best && options[i] != options[size_t(found)];
+    best = truth;
+    found = int(i);
+  }
+  return tied ? -1 : found;
+}
+
+}  // namespace quillon::answers
