@@ -399,6 +399,13 @@ Reading readText(std::string_view intent, std::string_view question, const std::
     if (((subject.also & shared::numbers) && isNumber(word)) || isManner(word) || (together && demands.find(word) >= 0))
       known.push_back({from, to});
   });
+  // "Last" alone, where a name is asked for in parts.
+  const auto isAll = [&](const Guess& guess) {
+    const auto phrases = text::split(guess.any, ", ");
+    return std::ranges::any_of(phrases,
+                               [&](std::string_view one) { return one.starts_with('=') && one.substr(1) == normal; });
+  };
+  needed = needed || std::ranges::any_of(subjects()[bit].guesses, isAll);
   // An amount of money speaks of pay without the word.
   if (intent == FactPayFits) needed |= !CurrencyIn(question).empty() && hasNumber(normal);
   if (subject.also & shared::places)
