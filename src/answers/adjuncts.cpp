@@ -70,13 +70,14 @@ std::string withoutConditions(std::string_view intent, std::string_view text) {
       "offer",     "offered",     "hire",         "hired",        "selected",     "successful",   "chosen",
       "picked",    "shortlisted", "got the job",  "get the job",  "got this job", "get this job", "aprovado",
       "aprovada",  "selecionado", "selecionada",  "contratado",   "contratada",   "contratarmos", "oferecermos",
-      "escolhido", "escolhida",   "seleccionado", "seleccionada", "contratamos",  "ofrecemos"};
+      "escolhido", "escolhida",   "seleccionado", "seleccionada", "contratamos",  "ofrecemos",    "joined",
+      "join us",   "started",     "took the job", "required it",  "needed it"};
   static const WordIndex around = wordList(R"(
     if once should assuming that we you youre your were was are be being is to the a an this for us by job position role
     offer offered hire hired selected made make get got chosen picked successful our shortlisted application caso se
     si voce seja fosse te lhe o vaga esta para aprovado aprovada selecionado selecionada contratado contratada
     contratarmos oferecermos escolhido escolhida no processo eres fueras resultas seleccionado seleccionada
-    contratamos ofrecemos el puesto)");
+    contratamos ofrecemos el puesto my me joined join started tomorrow today with took take required needed it)");
   static const Phrases lives{"live",  "living",  "reside", "residing", "based",  "located", "local", "nearby",
                              "here",  "there",   "mora",   "more",     "resida", "reside",  "viva",  "vive",
                              "vives", "resides", "morar",  "residir",  "aqui",   "la"};

@@ -183,11 +183,15 @@ void addPhrase(std::vector<Span>& spans, std::string_view normal, std::string_vi
 }
 
 // "Which permit do you have?" wants more than a yes, "the country in which the position is located" doesn't.
-bool asksForMore(std::string_view normal) {
+bool asksForMore(std::string_view whole) {
+  // "How do you feel about moving?" wants a yes.
+  static const Pattern feeling(R"(^(?:how (?:do|would) you feel about|how about|what about|que tal|o que acha de) )");
+  const std::string plain = feeling.replaceAll(whole, "");
+  const std::string_view normal = plain;
   static const Phrases asking{"what",    "whats",  "how",    "when",    "which",  "why",  "quais", "cuales", "quando",
                               "quantos", "quanto", "cuando", "cuantos", "cuanto", "quem", "quien", "qual",   "cual"};
-  static const Phrases before{"in", "for",  "to", "at", "on", "from", "em", "na",
-                              "no", "para", "en", "la", "el", "o",    "a"};
+  static const Phrases before{"in", "for",  "to", "at", "on", "from", "em", "na",  "no",
+                              "of", "para", "en", "la", "el", "o",    "a",  "dos", "das"};
   static const Phrases joins{"and", "e", "y", "so", "since"};
   static const Phrases readiness{"disponibilidade", "disponibilidad"};  // "Qual sua disponibilidade para viajar?"
   bool more = normal.starts_with("who ") || normal.starts_with("where ") || normal.starts_with("onde ");
@@ -195,8 +199,15 @@ bool asksForMore(std::string_view normal) {
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
     // "Could you work weekends when we're busy?"
-    const bool time = (word == "when" || word == "quando" || word == "cuando") && from > 0 && !joins.of(last);
-    more |= asking.of(word) && !time && !((word == "which" || word == "qual" || word == "cual") && before.of(last));
+    const std::string_view rest = text::trimLeft(normal.substr(to)), next = rest.substr(0, rest.find(' '));
+    static const Phrases doers{"you", "we", "the", "your", "voce", "a", "o"};
+    const bool time = (word == "when" || word == "quando" || word == "cuando") &&
+                      (from > 0 ? !joins.of(last) : doers.of(next) && normal.size() > 30);
+    const bool joined = (word == "which" || word == "qual" || word == "cual" || word == "quais") && before.of(last);
+    // "Só contratamos quem mora aqui", "quanto ao salário"
+    const bool tells = (word == "quem" && (last.ends_with("mos") || last == "para" || last == "de")) ||
+                       (word == "quanto" && (next == "a" || next == "ao" || next == "aos" || next == "as"));
+    more |= asking.of(word) && !time && !joined && !tells;
     last = word;
   });
   return more && !readiness.in(normal);
@@ -274,8 +285,10 @@ bool asksOfThePast(std::string_view normal, Tongue tongue) {
                                 "had you",    "have you ever", "has any",          "has your",
                                 "has an",     "have you had",  "have you already", "ever been",
                                 "alguma vez", "alguna vez",    "has tenido",       "has necesitado"},
-      achieved{"obtained", "received", "secured", "granted", "arranged", "named"};
-  if (openings.in(normal)) return true;
+      achieved{"obtained", "received", "secured",      "granted",   "arranged", "named",
+               "advanced", "related",  "unrestricted", "unlimited", "limited"},
+      got{"have you already got", "have you ever got"};
+  if (openings.in(normal) && !got.in(normal)) return true;
   bool past = false;
   std::string_view before, last;
   eachWord(normal, [&](size_t from, size_t to) {

@@ -168,7 +168,9 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
     if (typesText(control)) value.Text = inTongue(value.Text, tongue);
     return value;
   };
-  if (Value value = savedFor(intent, label, said, control)) return inForm(std::move(value));
+  // What he said once is the answer, unless the form offers nothing like it.
+  const Value saved = savedFor(intent, label, said, control);
+  if (saved && (control.Options.empty() || PickOptions(intent, saved.Text, control))) return inForm(saved);
   const Asked asked = this->asked(intent, said, control);
   // A yes or a no is none of several boxes: "Where may you work? Tick all that apply."
   const bool answers = !control.Multiple || control.LoneCheckbox() || !wantsYesOrNo(intent);
@@ -182,6 +184,7 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
     }
 
   if (Value fact = factFor(asked, setting())) return inForm(std::move(fact));
+  if (saved) return inForm(saved);
 
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);

@@ -265,7 +265,7 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
         *part,
         Pattern(fmt::format(R"((?i)\b{}(\s+(?:position|role|job|vacancy|post|opening|opportunity|team))\b)", quoted)),
         Pattern(fmt::format(
-            R"((?i)\b(vaga|posição|função|cargo|oportunidade|lugar|role|position|job|post|start|begin|join|join us|começar|iniciar)\s+(?:de|para|como|of|as|as an?|as our|as our new|as the)\s+{}\b)",
+            R"((?i)\b(vaga|posição|função|cargo|oportunidade|lugar|role|position|job|post|start|begin|join|joined|join us|joined us|começar|iniciar)\s+(?:de|para|como|of|as|as an?|as our|as our new|as the)\s+{}\b)",
             quoted)));
   }
   return said;

@@ -15,7 +15,7 @@ Tongue tongueOf(std::string_view question, std::string_view country) {
   static const Phrases words{
       {en,
        {"the",        "of",          "is",         "are",          "you",         "your",        "what",      "which",
-        "have",       "do",          "to",         "for",          "and",         "how",         "with",      "i",
+        "have",       "do you",      "to",         "for",          "and",         "how",         "with",      "i",
         "please",     "name",        "first",      "last",         "city",        "phone",       "current",   "salary",
         "level",      "years",       "this",       "in",           "or",          "country",     "address",   "company",
         "notice",     "date",        "start",      "english",      "gender",      "race",        "ethnicity", "veteran",
