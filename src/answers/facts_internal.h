@@ -18,16 +18,20 @@ inline constexpr std::string_view FactCitizen = "fact:citizen";
 inline constexpr std::string_view FactSchool = "fact:school";
 inline constexpr std::string_view FactFieldOfStudy = "fact:field of study";
 inline constexpr std::string_view FactGraduationYear = "fact:graduation year";
+inline constexpr std::string_view FactDegreeStatus = "fact:degree status";
 inline constexpr std::string_view FactPayFits = "fact:pay fits";
 inline constexpr std::string_view FactWorkMode = "fact:work mode";
 inline constexpr std::string_view FactTenure = "fact:tenure";
 inline constexpr std::string_view FactLanguages = "fact:languages";
 inline constexpr std::string_view FactNativeLanguage = "fact:native language";
+inline constexpr std::string_view FactThatLanguage = "fact:that language";
 inline constexpr std::string_view FactMayWorkIn = "fact:may work in";
 inline constexpr std::string_view FactSkill = "fact:skill";
 inline constexpr std::string_view FactCertificate = "fact:certificate";
+inline constexpr std::string_view FactCertificates = "fact:certificates";
 inline constexpr std::string_view FactEmploymentStatus = "fact:employment status";
 inline constexpr std::string_view FactTools = "fact:tools";
+inline constexpr std::string_view FactAppliedHere = "fact:applied here";
 inline constexpr std::string_view FactPreviousCompany = "fact:previous company";
 inline constexpr std::string_view FactPreviousTitle = "fact:previous title";
 
@@ -60,7 +64,9 @@ inline constexpr std::string_view FactTimeZone = "fact:time zone";
 // What he said to such a question, else what the profile tells: the very label where the control shows its options.
 Value factFor(const Asked& asked, const Setting& setting);
 
-// education.cpp: what the question says beside a degree's subject or the tools that the profile lists.
+// What the question says beside the tools and certificates that the profile lists (skills.cpp), or beside a degree's
+// subject (education.cpp).
 std::string listedKnowledge(const Asked& asked);
+std::string degreeIn(const Asked& asked);
 
 }  // namespace quillon::answers

@@ -185,6 +185,7 @@ TEST(Resolver, EmployersAreNotMixedUp) {
   const Answers saved{{"previously_worked_here:acme", before, "Yes"}};
   EXPECT_EQ(want(saved, jobIn("Berlin", "ACME"), before), "Yes (answer_bank)");
   EXPECT_EQ(want(saved, jobIn("Berlin", "Umbrella"), before), "No (profile)");
+  EXPECT_EQ(want(saved, jobIn("Berlin", "ACME"), "Are you a current employee of ACME?"), "No (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin", "Globex"), before), "");  // he works there
   EXPECT_EQ(want({}, jobIn("Recife", "Banco Azul S.A."), "Já trabalhou no Banco Azul?"), "Não (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you previously worked in a start-up?"), "");

@@ -226,6 +226,17 @@ Said saidBy(std::string_view label, const Control& control) {
   for (const std::string_view sentence : others)
     ((first == own.end() && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
   said.defined = std::ranges::any_of(others, defines);
+  // "We ask everybody for their first language. What is yours?"
+  static const Pattern yours(R"((?i)^(?:and )?(?:what|which)(?: one)?(?:'s|’s| is| was| are)? yours\s*\?$)"),
+      theirs(R"((?i)\btheir ([^.,;:!?]+))");
+  if (asking.size() == 1 && !around.empty() && yours.matches(asking[0]))
+    if (const auto found = theirs.find(around.back())) {
+      said.asks = fmt::format("What is your {}?", (*found)[1]);
+      around.pop_back();
+      said.beside = joined(around);
+      said.all = text::trim(fmt::format("{} {}", said.beside, said.asks));
+      return said;
+    }
   said.points = asking.size() == 1 && !around.empty() && asksForReadiness(asking[0]);
   if (asking.size() == 1 && !around.empty() && pointsBack(asking[0]))
     if (std::string asked = demandAsked(around.back()); !asked.empty()) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <deque>
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
@@ -56,13 +57,18 @@ constexpr std::string_view order[]{IntentRecruitmentDataConsent,
 
 }  // namespace
 
+std::string_view kept(std::string words) {
+  static std::deque<std::string> all;
+  return all.emplace_back(std::move(words));
+}
+
 const std::vector<Subject>& subjects() {
   static const std::vector<Subject> all = [] {
     std::vector<Subject> rows{{.intent = ""}};  // asks for nothing
     for (auto* const family :
          {&consentSubjects, &permissionSubjects, &citizenshipSubjects, &ageSubjects, &identitySubjects,
           &employerSubjects, &paySubjects, &workplaceSubjects, &demandSubjects, &workSubjects, &noticeSubjects,
-          &experienceSubjects, &educationSubjects, &surveySubjects, &placeSubjects})
+          &experienceSubjects, &languageSubjects, &educationSubjects, &skillSubjects, &surveySubjects, &placeSubjects})
       std::ranges::move((*family)(), std::back_inserter(rows));
     std::ranges::stable_sort(rows, {}, [](const Subject& row) { return std::ranges::find(order, row.intent) - order; });
     return rows;

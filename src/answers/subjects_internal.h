@@ -84,6 +84,9 @@ struct Subject {
 const std::vector<Subject>& subjects();
 const Subject* subjectNamed(std::string_view intent);  // null when there is none
 
+// Keeps the words of a row that are put together from several lists: a Vocabulary only points to them.
+std::string_view kept(std::string words);
+
 // The rows of each file.
 std::vector<Subject> consentSubjects();
 std::vector<Subject> permissionSubjects();
@@ -98,6 +101,8 @@ std::vector<Subject> workSubjects();
 std::vector<Subject> noticeSubjects();
 std::vector<Subject> experienceSubjects();
 std::vector<Subject> educationSubjects();
+std::vector<Subject> languageSubjects();
+std::vector<Subject> skillSubjects();
 std::vector<Subject> employerSubjects();
 std::vector<Subject> surveySubjects();
 

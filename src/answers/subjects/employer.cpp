@@ -1,10 +1,14 @@
 #include <algorithm>
 
+#include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/learning_internal.h"
 #include "answers/options_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
+#include "base/text.h"
 
 // His relation to the employer.
 namespace quillon::answers {
@@ -17,47 +21,173 @@ Value relatives(const Asked& asked) {
                                                                 : Value();
 }
 
-// "I work here now; I used to work here; I've never worked here"
-std::string relationship(const Asked& asked, bool now, bool before) {
-  constexpr uint32_t never = 1, past = 2, today = 4;
-  static const Phrases words{
-      {never, {"never", "no", "nunca", "nao", "not", "none", "havent", "neither"}},
-      {past,
-       {"used to", "former", "formerly", "previously", "before", "past", "ex", "ja trabalhei", "anteriormente",
-        "antes"}},
+// What he may be to an employer, a bit for each.
+constexpr uint32_t never = 1, before = 2, today = 4;
+
+// Of which times a question speaks.
+uint32_t timesAsked(std::string_view normal) {
+  static const Phrases times{
       {today,
-       {"now", "current", "currently", "still", "today", "atualmente", "atual", "hoje", "actualmente", "actual"}}};
-  const uint32_t wanted = now ? today : before ? past : never;
-  return onlyOption(asked.control,
-                    [&](const std::string& normal, const std::string&) { return words.in(normal) == wanted; });
+       {"currently",
+        "now",
+        "part of",
+        "faz parte",
+        "atualmente",
+        "formas parte",
+        "actualmente",
+        "current",
+        "atual",
+        "actual",
+        "present",
+        "presently",
+        "internal",
+        "interno",
+        "interna",
+        "do you work",
+        "do you already",
+        "hoje",
+        "are you an employee",
+        "are you working",
+        "are you employed",
+        "voce trabalha",
+        "trabalhas",
+        "trabajas",
+        "e funcionario",
+        "no momento",
+        "e colaborador",
+        "e funcionaria",
+        "e colaboradora",
+        "neste momento",
+        "today",
+        "at the moment",
+        "existing",
+        "is your employer",
+        "do you have a job"}},
+      {before,
+       {"ever",      "former",  "formerly",    "previous", "previously",   "past",         "before",        "have you",
+        "did you",   "used to", "ja",          "ex",       "antes",        "alguma vez",   "anteriormente", "were you",
+        "returning", "prior",   "coming back", "voltando", "ha trabajado", "has trabajado"}}};
+  static const Pattern already(R"(\bja (e|faz|trabalha)\b)");  // "Você já é nosso colaborador?"
+  const uint32_t asked = times.in(already.replaceAll(normal, "hoje"));
+  return asked || !normal.starts_with("are you a") ? asked : today;  // "Are you an Acme employee?"
+}
+// "Are you an internal applicant?", "Do you work here?" A yes to it is none to "Have you ever worked here?"
+bool asksOfToday(std::string_view normal) { return timesAsked(normal) == today; }
+
+// For whom an option is true: "I used to work here", "No, never", "Yes, I left more than two years ago".
+uint32_t trueFor(const std::string& normal, const std::string& option, bool ofToday, int monthsSince) {
+  static const Phrases times{
+      {never, {"never", "nunca", "neither", "nenhum", "nenhuma", "ninguno"}},
+      {before, {"used to",       "former", "formerly", "previously", "before", "past",     "ex",        "ja trabalhei",
+                "anteriormente", "antes",  "left",     "ago",        "ja fui", "sai",      "no longer", "nao mais",
+                "last",          "within", "was",      "were",       "fui",    "trabalhei"}},
+      {today,
+       {"now", "current", "currently", "still", "today", "atualmente", "atual", "hoje", "actualmente", "actual",
+        "at the moment", "at present", "no momento", "neste momento", "ainda", "trabalho", "presently"}}};
+  const uint32_t said = times.in(normal);
+  const bool denies = PolarityOf(normal) == Polarity::No;
+  if (said & never) return never;
+  if (denies && (said & today)) return never | before;
+  if (denies && !(said & before)) return ofToday ? never | before : never;
+  if (!said) return PolarityOf(normal) != Polarity::Yes ? 0 : ofToday ? today : before | today;
+  if (!(said & before)) return today;
+  if (const auto time = rangeOf(option); time && !denies) {
+    static const Phrases within{"within", "last", "ultimos", "ultimo", "less than", "menos de"};
+    const uint32_t unit = unitOf(normal);
+    const double months = unit == 8 ? 12 : unit == 4 ? 1 : 0;
+    const double from = within.in(normal) ? 0 : time->low * months, to = time->high * months;
+    if (monthsSince < 0 || months == 0 || monthsSince < from || monthsSince > to) return 0;
+  }
+  return said & today ? before | today : before;
+}
+
+// What he is to a company, and for how many months he has been gone. Nothing where only a name is alike: that may be a
+// coincidence or a part of the group.
+struct Relation {
+  uint32_t state = never;
+  int monthsSince = -1;
+};
+std::optional<Relation> relationTo(const Asked& asked) {
+  const std::string& company = asked.held.company;
+  const std::string now = asked.candidate().now.utc().rfc3339();
+  const auto month = [](std::string_view day) {
+    return int(text::integer(day.substr(0, 4)).value_or(0) * 12 +
+               text::integer(day.size() < 7 ? "6" : day.substr(5, 2)).value_or(0));
+  };
+  Relation relation;
+  for (const profile::Experience& role : asked.profile().Experience) {
+    if (companyCore(role.Company) != companyCore(company)) continue;
+    if (role.Current) return Relation{today};
+    const int since = role.End.size() < 4 ? -1 : month(now) - month(role.End);
+    relation = {before, relation.monthsSince < 0 ? since : std::min(since, relation.monthsSince)};
+  }
+  if (relation.state == never)
+    for (const profile::Experience& role : asked.profile().Experience)
+      if (sameCompany(role.Company, company) || sharesName(role.Company, fmt::format("{} {}", asked.question, company)))
+        return std::nullopt;
+  return relation;
+}
+
+// "I work here now; I used to work here; I've never worked here"
+std::string relationOption(const Asked& asked, const Relation& relation, bool ofToday) {
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& option) {
+    return (trueFor(normal, option, ofToday, relation.monthsSince) & relation.state) != 0;
+  });
 }
 
 Value workedHere(const Asked& asked) {
   const Known& known = asked.known;
-  const std::string_view question = asked.question, company = asked.held.company;
-  if (company.empty() || !aboutCompany(question, company, false)) return {};
-  if (Value value = known.told(IntentPreviouslyWorkedHere, {.company = std::string(company)})) return value;
-  // Who left it says so. While he works there, the question may mean that or not.
-  const auto there = [&](const profile::Experience& role) { return companyCore(role.Company) == companyCore(company); };
-  const auto& roles = known.profile().Experience;
-  static const Phrases today{"currently",    "now",         "part of", "faz parte", "atualmente",
-                             "formas parte", "actualmente", "current", "atual",     "actual"},
-      before{"ever",    "former",  "formerly", "previous", "previously", "past",       "before",       "have you",
-             "did you", "used to", "ja",       "ex",       "antes",      "alguma vez", "anteriormente"};
-  const bool still = std::ranges::any_of(roles, [&](const auto& role) { return role.Current && there(role); });
-  if (asked.control.Options.size() > 2)
-    if (const std::string one = relationship(asked, still, std::ranges::any_of(roles, there)); !one.empty())
+  const std::string& company = asked.held.company;
+  const std::string normal = Normalize(asked.question);
+  if (company.empty() || !aboutCompany(asked.question, company, false)) return {};
+  const bool ofToday = asksOfToday(normal);
+  if (Value value = known.told(IntentPreviouslyWorkedHere, {.company = company}))
+    if (!ofToday || polarityOf(value) == Polarity::No) return value;
+  const std::optional<Relation> relation = relationTo(asked);
+  if (!relation) return {};
+  static const Phrases first{"first time", "first job"};  // here a yes is a no
+  if (!asked.control.Options.empty() && !isYesOrNo(Labels(asked.control.Options)) && !first.in(normal))
+    if (const std::string one = relationOption(asked, *relation, ofToday); !one.empty())
       return answer(one, fromProfile);
-  const std::string normal = Normalize(question);
-  if (std::ranges::any_of(roles, there)) {
-    if (!still && today.in(normal) && !before.in(normal)) return answer("No", fromProfile);
-    if (!still || today.in(normal)) return answer("Yes", fromProfile);
+  // While he works there, "Have you worked here?" may mean that or not.
+  if (relation->state == today && !(timesAsked(normal) & today)) return {};
+  return answer((relation->state & (ofToday ? today : before | today)) ? "Yes" : "No", fromProfile);
+}
+
+int chooseRelation(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentPreviouslyWorkedHere, value, options, question); i >= 0) return i;
+  const Polarity polarity = PolarityOf(Normalize(value));
+  if (polarity != Polarity::Yes && polarity != Polarity::No) return -1;
+  const bool ofToday = asksOfToday(Normalize(question)), yes = polarity == Polarity::Yes;
+  const uint32_t states = ofToday ? (yes ? today : never | before) : yes ? before | today : never;
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (!(trueFor(Normalize(options[i]), options[i], ofToday, -1) & states)) continue;
+    if (found >= 0) return -1;
+    found = int(i);
   }
-  // A name in common may be a coincidence or a part of the group: the candidate knows what to say.
-  for (const profile::Experience& role : roles)
-    if (sameCompany(role.Company, company) || sharesName(role.Company, fmt::format("{} {}", question, company)))
-      return {};
-  return answer("No", fromProfile);
+  return found;
+}
+
+// That he works there today doesn't say whether he did before.
+std::optional<std::string_view> learnWorkedHere(Given& given) {
+  std::string text = given.direct();
+  if (text.empty() || asksOfToday(Normalize(given.label)) || !aboutCompany(given.label, given.held.company, false))
+    return std::nullopt;
+  return given.save(given.intent, given.held, std::move(text));
+}
+
+// "Have you applied, interviewed or worked here before?" Who worked there did one of them; of the others nobody knows.
+std::string appliedHere(const Asked& asked) {
+  static const Phrases work{"work",      "worked",      "working",     "employed",    "employee",     "employment",
+                            "associate", "one",         "staff",       "trabalhou",   "trabalhaste",  "trabalhado",
+                            "empregado", "funcionario", "colaborador", "funcionaria", "colaboradora", "trabajado"};
+  if (!work.in(Normalize(asked.question)) || !aboutCompany(asked.question, asked.held.company, false)) return "";
+  const std::optional<Relation> relation = relationTo(asked);
+  if (!relation || relation->state == never) return "";
+  if (isYesOrNo(Labels(asked.control.Options)) || asked.control.Options.empty())
+    return yesOrNo(asked, FactAppliedHere, true);
+  return relationOption(asked, *relation, false);
 }
 
 // "Social media (LinkedIn, Facebook)" for "LinkedIn"
@@ -107,10 +237,10 @@ std::vector<Subject> employerSubjects() {
                     advertisement advertised listing posted recruitment_source hiring referral company posting ad
                     application como ficou sabendo soube conheceu encontrou descobriu chegou ate teve conhecimento
                     onde viu sobre anuncio tomou_conhecimento processo_seletivo empresa forma meio canal
-                    atraves_de_qual selecao conhecer saber anunciada donde enteraste entero conociste conocido
-                    conocio encontraste encontrado ha supiste viste por_que_medio medio a_traves_de_que enterado
-                    conocer descubriste nosotros llegaste hasta this_vacancy where_did_you_come_across know_about
-                    get_wind_of this_opening spot spotted notice_this_job noticed point_you_to)",
+                    atraves_de_qual selecao conhecer saber anunciada donde enteraste entero conociste conocido conocio
+                    encontraste encontrado ha supiste viste por_que_medio medio a_traves_de_que enterado conocer
+                    descubriste nosotros llegaste hasta this_vacancy where_did_you_come_across know_about get_wind_of
+                    this_opening spot spotted notice_this_job noticed point_you_to)",
                  .needs = "how where source por_qual_canal canal por_onde de_que_forma por_qual_meio por_donde "
                           "por_que_medio como onde "
                           "ficou_sabendo teve_conhecimento tomou_conhecimento donde te_enteraste"},
@@ -146,14 +276,14 @@ std::vector<Subject> employerSubjects() {
                     partner parent parents sibling siblings in_your_family otherwise by_blood marriage
                     by_blood_or_marriage member members work works working employed employee employees anyone who
                     company us staff someone familia da_sua_familia conjuge companheiro companheira primeiro segundo
-                    terceiro ate integrantes vinculo proximo proximos equipe time parente parentes familiar
-                    familiares parentesco grau trabalha trabalham trabalhando trabalhar trabalhem trabalhe empresa
-                    alguem funcionario funcionarios colaborador colaboradores conosco de_tu_familia tuyo conyuge
-                    pareja cercano cercanos equipo plantilla nosotros pariente parientes trabaja trabajan trabajen
-                    trabajando trabaje compania empleado empleados alguno anybody any_of_your do_any_of_your
-                    household people_who_share_your_household algum_familiar_seu alguien kin next_of_kin cousin
-                    in_laws brother sister child children wife husband through_marriage married irmao irma primo
-                    casado hermano hermana)",
+                    terceiro ate integrantes vinculo proximo proximos equipe time parente parentes familiar familiares
+                    parentesco grau trabalha trabalham trabalhando trabalhar trabalhem trabalhe empresa alguem
+                    funcionario funcionarios colaborador colaboradores conosco de_tu_familia tuyo conyuge pareja
+                    cercano cercanos equipo plantilla nosotros pariente parientes trabaja trabajan trabajen trabajando
+                    trabaje compania empleado empleados alguno anybody any_of_your do_any_of_your household
+                    people_who_share_your_household algum_familiar_seu alguien kin next_of_kin cousin in_laws brother
+                    sister child children wife husband through_marriage married irmao irma primo casado hermano
+                    hermana)",
                  .names =
                      R"(relative relatives related family parente parentes familiar familiares pariente parientes)"},
        .value = relatives},
@@ -163,7 +293,17 @@ std::vector<Subject> employerSubjects() {
        .traits = trait::onlyHis,
        .guesses =
            {{kind::anyButFile,
-             "one of our employees, "
+             "member of staff, were you with, internal application, one of us, existing employee, "
+             "working at this company, working for this company, presently working at, currently working at, currently "
+             "working for, is+present job with, is+current job with, "
+             "currently work for, currently work at, currently work here, currently an employee, presently work for, "
+             "past employer of, former employer of, previous employer of, "
+             "do you work for, do you work at, do you work here, are you working for, are you working here, current "
+             "employees, "
+             "one of our employees, current employee, returning employee, internal applicant, internal candidate, "
+             "internal employee, prior employment, job with us, trabalhaste, is+your present employer, "
+             "is+your current employer, is+your employer, is+past employers, is+former employers, "
+             "is+previous employers, was+your employer, seu empregador+e, "
              "been your employer, "
              "earned money at, "
              "returning to, worked for us once, "
@@ -194,37 +334,93 @@ std::vector<Subject> employerSubjects() {
              "were you employed, you worked for, you worked at, employed by, worked with us, trabalhou na, trabalhou "
              "no, trabalhou em, trabajado en, trabajado para, foi colaborador, foi funcionario",
              "", "related, relative, family, referred, familiar, parente, pariente"}},
-       .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
-                 .own =
-                     R"(ever worked worked_with_us work previously employed before us company employee former
-                    formerly subsidiaries subsidiary affiliates affiliate group companies past or_any_of were was
-                    did contractor intern internship consultant temp temporary full_time whether in_any_capacity
-                    any_capacity capacity held position role job previous time team trabalhou trabalhei trabalho foi
-                    trabalha trabalhado anteriormente antes empresa grupo vez funcionario colaborador colaborou
-                    connosco conosco passado no_passado unidade unidades filial filiais fez_parte parte equipe
-                    quadro funcionaria colaboradora estagiario estagiaria estagiou prestador terceiro terceirizado
-                    integrou atuou ha trabajado trabaje trabajas alguna_vez compania empleado filiales sido empleada
-                    trabajaste pasado equipo plantilla becario becaria practicas formado_parte nosotros algunas
-                    previamente payroll staff worked_with faz_parte_do_quadro quadro_de_funcionarios en_nomina
-                    were_you in_the_last_two_years in_the_last_five_years in_the_past_two_years
-                    in_the_past_five_years last years two five three months 12 at_any_time at_any_point worked_at
-                    worked_for affiliated any_affiliate parent_company sister company_or_any_of_its
-                    nos_ultimos_dois_anos nos_ultimos_anos em_algum_momento en_los_ultimos_anos en_algun_momento
-                    ours on_our_staff employ relationship relation connection history employment_history vinculo
-                    empregaticio teve contrato_de_trabalho relacion_laboral tenido member team_members associate
-                    colleague part a_part_of part_of elemento membro integrante equipa colega neither present
-                    in_the_past_year tive first_time is_this_the_first_time never_been employers drawn
+       .words =
+           {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
+            .own =
+                R"(here_in_the here_in_any internal_application one_of_us application_internal hold holding with
+                    brands brand employment_now in_our_employment with_us inside inside_the_company spent spend
+                    working return_to applying_from yours of_yours around_for_you time_around_for_you where_you_work
+                    ex ex_employee contratado contratada existing applying_as_an_internal_candidate
+                    applying_as_an_internal_applicant ours previous prior around second_time the_second_time
+                    second_time_around i_e coming_back come_back back return returner rehire rehired rehires alumni
+                    alumnus use_to left ago less than within more store stores office offices headquarters hq branch
+                    branches site sites location locations department departments shop shops warehouse factory plant
+                    any_position positions post posts temporary_basis job jobs had have_had associates colleagues
+                    worker workers internal internal_applicant internal_candidate internal_employee this_company
+                    company_s welcome would_you_be_coming_back would_you_be_returning would_you_be_a_returning
+                    could_you_confirm can_you_confirm crew organisation organization firm business employment present
+                    still time_around
+
+                    trabalhaste trabalhas trabalhando interno interna candidato_interno candidata_interna
+                    colaborador_interno colaboradora_interna volta voltar voltando regressar regressando retornar
+                    retornando recontratacao loja lojas matriz escritorio fabrica algum_vinculo empregou organizacao
+                    empregos colegas antigo antiga antigos
+
+                    ever worked worked_with_us work previously employed before us company employee former formerly
+                    subsidiaries subsidiary affiliates affiliate group companies past or_any_of were was did
+                    contractor intern internship consultant temp temporary full_time whether in_any_capacity
+                    any_capacity capacity held position role time team trabalhou trabalhei trabalho foi trabalha
+                    trabalhado anteriormente antes empresa grupo vez funcionario colaborador colaborou connosco
+                    conosco passado no_passado unidade unidades filial filiais fez_parte parte equipe quadro
+                    funcionaria colaboradora estagiario estagiaria estagiou prestador terceiro terceirizado integrou
+                    atuou ha trabajado trabaje trabajas alguna_vez compania empleado filiales sido empleada trabajaste
+                    pasado equipo plantilla becario becaria practicas formado_parte nosotros algunas previamente
+                    payroll staff worked_with faz_parte_do_quadro quadro_de_funcionarios en_nomina were_you
+                    in_the_last_two_years in_the_last_five_years in_the_past_two_years in_the_past_five_years last
+                    years two five three months 12 at_any_time at_any_point worked_at worked_for affiliated
+                    any_affiliate parent_company sister company_or_any_of_its nos_ultimos_dois_anos nos_ultimos_anos
+                    em_algum_momento en_los_ultimos_anos en_algun_momento on_our_staff employ relationship relation
+                    connection history employment_history vinculo empregaticio teve contrato_de_trabalho
+                    relacion_laboral tenido member team_members associate colleague part a_part_of part_of elemento
+                    membro integrante equipa colega neither in_the_past_year tive never_been employers drawn
                     drawn_a_salary salary relacao empregado empregada have_a_job did_you_ever_have_a_job_at
                     former_employer_of_yours employer esteve ja_esteve once already returning worked_for_us earned
                     money been_your_employer your_employer employees)",
-                 .names = R"(worked employed employ employee staff work_for_us trabalhou colaborador funcionario
-                    equipe trabajado relationship_with relation_to history_with vinculo_empregaticio
-                    relacion_laboral member associate employment_history part_of parte_do_time fez_parte membro
-                    equipa former_employers drawn_a_salary been_with_us relacao_com vinculo_com
-                    former_employer_of_yours esteve_na_nossa returning_to earned_money_at been_your_employer
-                    one_of_our_employees)",
-                 .other = "worked_with worked_on trabalhou_com trabajado_con_el trabajado_con_la"},
-       .value = workedHere},
+            .names = R"(in_our_employment did_you_work former_employees time_working job_at inside_the_company
+                    a_colleague a_return_to are_you_with ex_employee past_employee had_a_job where_you_work_now
+                    foi_contratado foi_contratada empregado_no empregado_na empregada_no empregada_na job_with_us
+                    previous_employment past_employment former_employment employment_with employment_at
+                    existing_employee trabalha_atualmente trabalha_hoje nosso_colaborador nossa_colaboradora
+                    nosso_funcionario nossa_funcionaria work_for work_at work_here work_with_us working_for working_at
+                    working_here working_with_us internal_applicant internal_candidate coming_back_to prior_employment
+                    on_staff the_staff job_here rehire alumni second_time use_to_work first_time first_job trabalhaste
+                    trabalha_na trabalha_no trabalha_aqui trabalha_conosco trabalhas candidato_interno
+                    candidata_interna funcionaria colaboradora
+
+                    worked employed employ employee staff work_for_us trabalhou colaborador funcionario equipe
+                    trabajado relationship_with relation_to history_with vinculo_empregaticio relacion_laboral member
+                    associate employment_history part_of parte_do_time fez_parte membro equipa former_employers
+                    drawn_a_salary been_with_us relacao_com vinculo_com former_employer_of_yours esteve_na_nossa
+                    returning_to earned_money_at been_your_employer one_of_our_employees)",
+            .turns = "first_time first_job primeira_vez primeiro_emprego",
+            .other =
+                R"(here_in a_candidate an_applicant candidate_or applicant_or or_applicant or_candidate as_candidate
+                    as_applicant um_candidato candidato_ou ou_candidato como_candidato job_at_present
+                    job_at_the_moment nosso_setor nosso_ramo em_uma_empresa numa_empresa outra_empresa worked_with
+                    worked_on trabalhou_com trabajado_con_el trabajado_con_la would_you could_you can_you will_you
+                    may_you able_to work_from working_from for_you with_you turn_down turned_down decline declined
+                    reject rejected refuse refused recusou recusar recusaste)"},
+       .value = workedHere,
+       .choose = chooseRelation,
+       .learn = learnWorkedHere},
+      {.intent = FactAppliedHere,
+       .holds = Holds::Company,
+       .words =
+           {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
+            .own =
+                R"(previous applied apply application applicant candidate interview interviewed interviewing history
+                    in_touch in_contact contact ever been work worked working employed employee employment associate
+                    staff before previously prior past at_any_time at_any_point in_the_past job jobs position role one
+                    had was were did either us team this_company company here time any_position already yet point
+
+                    candidatou candidatura candidato candidata processo_seletivo entrevista entrevistado entrevistada
+                    participou trabalhou trabalhaste ja antes anteriormente funcionario funcionaria colaborador
+                    colaboradora empregado empregada empresa conosco connosco vez alguma_vez passado)",
+            .needs = R"(applied apply application applicant candidate interview interviewed in_touch in_contact
+
+                    candidatou candidatura candidato candidata processo_seletivo entrevista entrevistado entrevistada)",
+            .other = "would_you could_you will_you if_you"},
+       .tell = appliedHere},
   };
 }
 

@@ -1,0 +1,55 @@
+#include "answers/ranks_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+
+std::string claimed(std::string_view text) {
+  static const Pattern denied(
+      R"((?i)(?:(?:^|[,;:(–-])\s*no|(?:^|[^\p{L}])(?:not|non|without|não|nao|sem|sin))[ -].*$)");
+  return denied.replaceAll(text, "");
+}
+
+Bound boundOf(std::string_view text) {
+  static const Phrases less{"less than", "lower than", "below", "under", "menos que", "menos de", "abaixo", "inferior"},
+      more{"or higher",   "or above", "or more",  "or beyond",  "or greater", "and above", "at least",
+           "ou superior", "ou mais",  "ou acima", "o superior", "o mas",      "pelo menos"};
+  const std::string normal = Normalize(text);
+  return less.in(normal) ? Bound::Less : more.in(normal) || text::contains(text, "+") ? Bound::More : Bound::None;
+}
+
+std::set<int> withBounds(std::string_view text, const std::set<int>& ranks, std::initializer_list<int> scale) {
+  const Bound bound = boundOf(text);
+  if (ranks.empty() || bound == Bound::None) return ranks;
+  std::set<int> covered;
+  for (const int rank : scale)
+    if (bound == Bound::Less ? rank < *ranks.begin() : rank >= *ranks.begin()) covered.insert(rank);
+  return covered;
+}
+
+int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const OptionTexts& options) {
+  int found = -1, below = -1, highest = 0;
+  size_t others = 0;
+  bool sure = true;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const std::set<int> ranks = ranksOf(options[i]);
+    if (ranks.contains(wanted) && (found < 0 || ranks.size() < others)) {
+      found = int(i);
+      others = ranks.size();
+    }
+    sure &= ranks.empty() ? PolarityOf(Normalize(options[i])) == Polarity::No : *ranks.begin() < wanted;
+    for (const int rank : ranks)
+      if (rank > highest) {
+        highest = rank;
+        below = int(i);
+      }
+  }
+  if (found >= 0 || !sure || below < 0) return found;
+  // What an option denies may be what he has.
+  const std::string& nearest = options[size_t(below)];
+  return boundOf(nearest) != Bound::Less && claimed(nearest) == nearest ? below : -1;
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,561 @@
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/learning_internal.h"
+#include "answers/levels_internal.h"
+#include "answers/options_internal.h"
+#include "answers/ranks_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "profile/qualifications.h"
+
+// The languages that he speaks.
+namespace quillon::answers {
+namespace {
+
+// Languages as people write them, each with the word beside "língua" and the countries where one takes it for granted.
+struct Spoken {
+  std::string_view english, portuguese, spanish, others, countries = {};
+};
+constexpr Spoken spokenLanguages[]{
+    {"English", "Inglês", "Inglés", "inglesa anglais englisch", "us gb ie ca au nz in za sg"},
+    {"Portuguese", "Português", "Portugués", "portuguesa", "br pt ao mz"},
+    {"Spanish", "Espanhol", "Español", "espanhola espanola castellano castelhano castellana",
+     "es mx ar cl co pe uy py bo ec ve cr pa gt hn sv ni do us"},
+    {"French", "Francês", "Francés", "francesa francais", "fr be ch ca lu"},
+    {"German", "Alemão", "Alemán", "alema alemana deutsch", "de at ch lu"},
+    {"Italian", "Italiano", "Italiano", "italiana", "it ch"},
+    {"Dutch", "Holandês", "Neerlandés", "holandesa neerlandes neerlandesa holandes", "nl be"},
+    {"Chinese", "Chinês", "Chino", "mandarin mandarim chinesa", "cn tw sg"},
+    {"Japanese", "Japonês", "Japonés", "japonesa", "jp"},
+    {"Swedish", "Sueco", "Sueco", "sueca", "se"},
+    {"Danish", "Dinamarquês", "Danés", "dinamarquesa danesa", "dk"},
+    {"Norwegian", "Norueguês", "Noruego", "norueguesa", "no"},
+    {"Finnish", "Finlandês", "Finés", "finlandesa", "fi"},
+    {"Polish", "Polonês", "Polaco", "polonesa polaca", "pl"},
+    {"Czech", "Tcheco", "Checo", "tcheca checa", "cz"},
+    {"Hungarian", "Húngaro", "Húngaro", "hungara", "hu"},
+    {"Romanian", "Romeno", "Rumano", "romena rumana", "ro"},
+    {"Greek", "Grego", "Griego", "grega griega", "gr"},
+    {"Russian", "Russo", "Ruso", "russa rusa", "ru"},
+    {"Ukrainian", "Ucraniano", "Ucraniano", "ucraniana", "ua"},
+    {"Turkish", "Turco", "Turco", "turca", "tr"},
+    {"Arabic", "Árabe", "Árabe", "", "ae sa eg"},
+    {"Hebrew", "Hebraico", "Hebreo", "hebraica", "il"},
+    {"Hindi", "Hindi", "Hindi", "", "in"},
+    {"Korean", "Coreano", "Coreano", "coreana", "kr"},
+    {"Vietnamese", "Vietnamita", "Vietnamita", "", "vn"},
+    {"Irish", "Irlandês", "Irlandés", "gaelic gaeilge irlandesa", "ie"},
+    {"Catalan", "Catalão", "Catalán", "catala", "es"},
+};
+
+// Every word for a language, normalised, with its row.
+const std::map<std::string, const Spoken*, std::less<>>& languageWords() {
+  static const auto words = [] {
+    std::map<std::string, const Spoken*, std::less<>> words;
+    for (const Spoken& one : spokenLanguages) {
+      for (const std::string_view name : {one.english, one.portuguese, one.spanish}) words[Normalize(name)] = &one;
+      for (const std::string_view name : text::fields(one.others)) words[std::string(name)] = &one;
+    }
+    return words;
+  }();
+  return words;
+}
+
+// The languages that a text names.
+std::vector<const Spoken*> languagesIn(std::string_view text) {
+  std::vector<const Spoken*> found;
+  const std::string normal = Normalize(text);
+  eachWord(normal, [&](size_t from, size_t to) {
+    const auto word = languageWords().find(std::string_view(normal).substr(from, to - from));
+    if (word != languageWords().end() && std::ranges::find(found, word->second) == found.end())
+      found.push_back(word->second);
+  });
+  return found;
+}
+
+const profile::Language* spokenBy(const profile::Profile& profile, const Spoken* language) {
+  const auto known = std::ranges::find_if(
+      profile.Languages, [&](const profile::Language& one) { return languagesIn(one.Name) == std::vector{language}; });
+  return known == profile.Languages.end() ? nullptr : &*known;
+}
+
+// Who names his mother tongue has listed the others too. That of his country he may take for granted, and a rare one
+// nobody asks for without a reason.
+bool listsAllLanguages(const profile::Profile& profile, std::string_view home, const Spoken* language) {
+  if (home.empty() || profile::LanguageOf(language->english).empty() || text::contains(language->countries, home))
+    return false;
+  return std::ranges::any_of(
+      profile.Languages, [](const profile::Language& one) { return profile::LanguageRanks(one.Level).contains(5); });
+}
+
+int rankOf(const profile::Language& language) {
+  const std::set<int> ranks = profile::LanguageRanks(language.Level);
+  return ranks.empty() ? 0 : *ranks.rbegin();
+}
+
+// "Are you fluent in English and Spanish?" He is what he is in the weaker one.
+Value ofSeveral(const Asked& asked, const std::vector<const Spoken*>& named) {
+  static const Phrases both{"and", "e", "y", "both"}, either{"or", "ou", "o"};
+  const std::string normal = Normalize(asked.question);
+  const profile::Profile& profile = asked.profile();
+  const profile::Language* weakest = nullptr;
+  if (!isYesOrNo(Labels(asked.control.Options)) || !both.in(normal) || either.in(normal)) return {};
+  for (const Spoken* const language : named) {
+    const profile::Language* const spoken = spokenBy(profile, language);
+    if (!spoken)
+      return listsAllLanguages(profile, asked.candidate().homeCountry, language) ? answer(noLanguageLevel, fromProfile)
+                                                                                 : Value();
+    if (rankOf(*spoken) == 0) return {};
+    if (!weakest || rankOf(*spoken) < rankOf(*weakest)) weakest = spoken;
+  }
+  return weakest ? answer(weakest->Level, fromProfile) : Value();
+}
+
+Value languageLevel(const Asked& asked) {
+  const Known& known = asked.known;
+  std::vector<const Spoken*> named = languagesIn(asked.question);
+  if (named.empty()) named = languagesIn(asked.all);
+  if (named.size() != 1) return ofSeveral(asked, named);
+  const std::string language = text::lower(named[0]->english);
+  const auto isLevel = [](const Value& value) { return !profile::LanguageRanks(value.Text).empty(); };
+  if (Value value = known.told(IntentLanguageLevel, {.about = language}); isLevel(value)) return value;
+  const bool yesOrNo = bool(known.told(IntentLanguageLevel, {.about = language}));  // "Yes" to one question is no level
+  const profile::Language* const spoken = spokenBy(known.profile(), named[0]);
+  if (!spoken && !yesOrNo && listsAllLanguages(known.profile(), known.candidate.homeCountry, named[0]))
+    return answer(noLanguageLevel, fromProfile);
+  Value value = spoken ? answer(spoken->Level, fromProfile) : Value();
+  return isLevel(value) ? value : Value();
+}
+
+// The common European scale has names beside its codes: "Independent user", "Vantage".
+std::string withLevelCodes(std::string_view text) {
+  static const std::pair<Pattern, std::string_view> names[]{
+      {Pattern(R"((?i)\b(?:basic user|(?:utilizador|usuário|usuario) básico|usuario basico)\b)"), "A1 A2"},
+      {Pattern(R"((?i)\b(?:independent user|independent|(?:utilizador|usuário|usuario) independi?ente)\b)"), "B1 B2"},
+      {Pattern(R"((?i)\b(?:proficient user|(?:utilizador|usuário|usuario) (?:proficiente|competente|avançado))\b)"),
+       "C1 C2"},
+      {Pattern(R"((?i)\bbreakthrough\b)"), "A1"},
+      {Pattern(R"((?i)\b(?:waystage|pre-?intermediate|pré-?intermediário|preintermedio)\b)"), "A2"},
+      {Pattern(R"((?i)\b(?:threshold|limiar|umbral)\b)"), "B1"},
+      {Pattern(R"((?i)\b(?:vantage|upper[ -]intermediate)\b)"), "B2"},
+      {Pattern(R"((?i)\b(?:effective )?operational proficiency\b)"), "C1"},
+      {Pattern(R"((?i)\b(?:mastery|mestria|maestría)\b)"), "C2"}};
+  std::string coded(text);
+  for (const auto& [name, code] : names) coded = name.replaceAll(coded, code);
+  return coded;
+}
+
+// The levels of a language that a text names, with the words of forms that know only high, medium and low, or that tell
+// what one can do in it. Who only reads it is below all of them.
+std::set<int> levelsIn(std::string_view text) {
+  const std::string said = claimed(text), normal = Normalize(said);
+  std::set<int> levels = profile::LanguageRanks(said);
+  static const Phrases atWork{"business", "work",      "working",   "at work",     "professional",     "professionally",
+                              "trabalho", "trabalhar", "negocios",  "trabajo",     "trabajar",         "profissional",
+                              "meetings", "reunioes",  "reuniones", "profesional", "profissionalmente"},
+      others{
+          {1 << 1,
+           {"low",
+            "baixo",
+            "bajo",
+            "elementar",
+            "beginner level",
+            "few words",
+            "some words",
+            "a little",
+            "little",
+            "um pouco",
+            "pouco",
+            "poucas palavras",
+            "algumas palavras",
+            "un poco",
+            "algunas palabras",
+            "some",
+            "com dificuldade",
+            "con dificultad",
+            "greetings",
+            "simple phrases",
+            "frases simples",
+            "nocoes",
+            "nociones",
+            "initial",
+            "inicial"}},
+          {1 << 2,
+           {"medium",   "medio",    "moderate",  "moderado",       "conversation", "conversations",  "converse",
+            "converso", "conversa", "conversar", "converso sobre", "everyday",     "coisas simples", "cosas sencillas",
+            "fair",     "regular",  "razoavel",  "simple things",  "me viro",      "get by",         "independent"}},
+          {1 << 3, {"high", "alto", "very good", "muito bom", "muy bueno", "very well", "muito bem", "muy bien"}},
+          {1, {"reading", "leitura", "lectura", "read only", "only read", "so leio", "apenas leio"}}};
+  // "Business fluent" is less than fluent, and more than everyday talk.
+  if (levels == std::set{4} && atWork.in(normal)) levels.insert(3);
+  if (levels.empty() && atWork.in(normal)) levels = {3};
+  if (levels.empty())
+    for (int rank = 0; rank <= 3; ++rank)
+      if (others.in(normal) & (1u << rank)) levels.insert(rank);
+  return withBounds(text, levels, {1, 2, 3, 4, 5});
+}
+
+// "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
+int chooseFluency(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (choosePolarity(Polarity::Yes, options) < 0 || choosePolarity(Polarity::No, options) < 0) return -1;
+  const int has = *profile::LanguageRanks(value).rbegin();
+  const std::set<int> asked = profile::LanguageRanks(question);
+  static const Pattern code(R"((?i)\b[abc][12]\b)");
+  const auto wants = code.find(question), holds = code.find(value);
+  const std::string normal = Normalize(question);
+  static const Phrases verbs{"do you",    "have",    "is your",  "are you",      "can you", "could you",
+                             "would you", "enough",  "good",     "tem",          "tens",    "possui",
+                             "voce",      "seu",     "consegue", "consegues",    "bom",     "fala",
+                             "tienes",    "working", "business", "professional", "fluency", "fluent"},
+      level{"level", "nivel"}, lower{"lower than", "below", "less than", "abaixo de", "inferior a", "menor que"};
+  if (wants && holds) {
+    const std::string own = text::lower((*holds)[0]), other = text::lower((*wants)[0]);
+    if (lower.in(normal))
+      return own == other ? -1 : choosePolarity(own < other ? Polarity::Yes : Polarity::No, options);
+    return choosePolarity(own >= other ? Polarity::Yes : Polarity::No, options);
+  }
+  // "English level" asks for one, whatever is offered.
+  if (asked.empty() && level.in(normal) && !verbs.in(normal)) return -1;
+  if (lower.in(normal) && !asked.empty())
+    return has == *asked.begin() ? -1 : choosePolarity(has < *asked.begin() ? Polarity::Yes : Polarity::No, options);
+  const int needed = asked.empty() ? 4 : *asked.begin();
+  // "Is your English basic?" asks for no more and no less.
+  static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"},
+      least{"at least", "or higher", "or above", "or better", "pelo menos", "ou superior", "al menos", "o superior"};
+  if (needed < 4 && !asked.empty() && exactly.in(normal) && !least.in(normal))
+    return has == needed            ? choosePolarity(Polarity::Yes, options)
+           : needed == 1 && has > 2 ? choosePolarity(Polarity::No, options)
+                                    : -1;
+  // "Bilingual in English and Spanish" wants no second mother tongue.
+  static const Phrases fluently{"bilingual in", "bilingue em", "bilingue en"};
+  if (needed == 5 && !fluently.in(Normalize(question)) && languagesIn(question).size() < 2)
+    return choosePolarity(has == 5 ? Polarity::Yes : Polarity::No, options);
+  if (has >= needed || has > 2) return choosePolarity(Polarity::Yes, options);
+  return has == 1 || !asked.empty() ? choosePolarity(Polarity::No, options) : -1;
+}
+
+// "No knowledge", "Não falo"
+int chooseNone(const OptionTexts& options) {
+  static const Phrases none{"none", "no",    "not",    "nao",     "nenhum", "nenhuma", "sin",
+                            "nulo", "nunca", "ningun", "ninguno", "nada",   "zero",    "sem"};
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (!profile::LanguageRanks(options[i]).empty() || !none.in(Normalize(options[i]))) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+int chooseLanguageLevel(std::string_view value, const OptionTexts& offered, std::string_view question) {
+  if (const int i = chooseLabel(value, offered); i >= 0) return i;
+  if (value == noLanguageLevel) return chooseNone(offered);
+  OptionTexts options = offered;
+  for (std::string& option : options) option = withLevelCodes(option);
+  // "B1" and "B2" have one rank.
+  static const Pattern exactLevel(R"((?i)\b[abc][12]\b)");
+  if (const auto level = exactLevel.find(value)) {
+    const std::string own = text::lower((*level)[0]);
+    int reached = -1;
+    for (size_t i = 0; i < options.size(); ++i) {
+      const Bound bound = boundOf(options[i]);
+      const auto codes = exactLevel.findAll(options[i]);
+      for (const Match& other : codes)
+        if (bound != Bound::Less && text::equalFold(other[0], own)) return int(i);
+      if (codes.empty() || bound == Bound::None) continue;
+      if ((own < text::lower(codes[0][0])) == (bound == Bound::Less))
+        reached = int(i);
+      else
+        options[i].clear();
+    }
+    if (reached >= 0) return reached;
+  }
+
+  const std::set<int> ranks = profile::LanguageRanks(value);
+  if (ranks.empty()) return ChooseOption(value, options);
+  if (const int i = chooseRank(*ranks.rbegin(), levelsIn, options); i >= 0) return i;
+  return chooseFluency(value, options, question);
+}
+
+// A language's name on a form; as the profile writes it where another isn't known.
+std::string languageIn(std::string_view language, Tongue tongue) {
+  const auto own = languagesIn(language);
+  if (own.size() != 1) return std::string(language);
+  return std::string(tongue == Tongue::English      ? own[0]->english
+                     : tongue == Tongue::Portuguese ? own[0]->portuguese
+                                                    : own[0]->spanish);
+}
+
+// Every language that he speaks well enough, of those that are offered.
+std::string languages(const Asked& asked) {
+  static const Phrases fluency{"fluent", "fluently",    "fluency", "fluente",  "fluencia", "fluidez",
+                               "well",   "confidently", "bem",     "business", "work",     "trabalho"};
+  static const Phrases whatever{"any level", "whatever level", "whatever your level", "qualquer nivel",
+                                "cualquier nivel"};
+  const std::string normal = Normalize(asked.question);
+  const int least = fluency.in(normal) && !HasPhrase(normal, "enough") ? 3 : whatever.in(Normalize(asked.all)) ? 1 : 2;
+  std::vector<std::string> spoken;
+  if (typesText(asked.control)) {
+    for (const profile::Language& one : asked.profile().Languages) {
+      const std::set<int> ranks = profile::LanguageRanks(one.Level);
+      if (ranks.empty()) return "";
+      if (*ranks.rbegin() >= least) spoken.push_back(languageIn(one.Name, asked.tongue));
+    }
+    return text::join(spoken, ", ");
+  }
+  if (!asked.control.Multiple) return "";
+  for (const Option& option : asked.control.Options) {
+    const auto named = languagesIn(option.Label);
+    const profile::Language* const known = named.size() == 1 ? spokenBy(asked.profile(), named[0]) : nullptr;
+    if (!known) continue;
+    const std::set<int> ranks = profile::LanguageRanks(known->Level);
+    if (ranks.empty() || (least == 2 && *ranks.rbegin() == 1)) return "";  // nobody knows whether he would say so
+    if (*ranks.rbegin() >= least) spoken.push_back(option.Label);
+  }
+  return text::join(spoken, ", ");
+}
+
+// The one language that he grew up with. Who names two knows himself which is meant.
+std::string nativeLanguage(const Asked& asked) {
+  std::vector<const Spoken*> own;
+  for (const profile::Language& language : asked.profile().Languages) {
+    if (!profile::LanguageRanks(language.Level).contains(5)) continue;
+    if (!own.empty()) return "";
+    own = languagesIn(language.Name);
+  }
+  if (own.size() != 1) return "";
+  if (asked.control.Options.empty()) return languageIn(own[0]->english, asked.tongue);
+  if (std::string label = onlyOption(
+          asked.control, [&](const std::string&, const std::string& label) { return languagesIn(label) == own; });
+      !label.empty())
+    return label;
+  // "English; Another language"
+  static const Phrases other{"other", "another", "outro", "outra", "otro", "otra"};
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    return other.in(normal) && languagesIn(label).empty();
+  });
+}
+
+// "Our office in Parma works in Italian. What is your level?" The one language that stands beside the question.
+std::string thatLanguage(const Asked& asked) {
+  const auto named = languagesIn(asked.beside);
+  if (!languagesIn(asked.question).empty() || named.size() != 1 || negates(asked.beside, asked.tongue)) return "";
+  const profile::Language* const spoken = spokenBy(asked.profile(), named[0]);
+  if (!spoken || rankOf(*spoken) == 0) return "";
+  if (asked.control.Options.empty()) return spoken->Level;
+  const OptionTexts options = Labels(asked.control.Options);
+  const int chosen = chooseLanguageLevel(spoken->Level, options, asked.all);
+  return chosen < 0 ? "" : options[size_t(chosen)];
+}
+
+std::optional<std::string_view> learnLanguage(Given& given) {
+  const std::string& language = given.held.about;
+  const std::set<int> ranks = profile::LanguageRanks(given.value);
+  // "Yes" is no level, and one of two languages none of each.
+  if (language.empty() || ranks.empty() || languagesIn(given.label).size() > 1) return std::nullopt;
+  // "Fluent or native" claims no more than fluent. "B2" says more than any word.
+  static const Pattern code(R"((?i)\b[abc][12]\b)");
+  std::string level =
+      code.findAll(given.value).size() == 1 ? given.value : std::string(languageLevels.at(size_t(*ranks.begin() - 1)));
+  if (profile::Language* const known = given.profile.FindLanguage(language))
+    known->Level = std::move(level);
+  else
+    given.profile.Languages.push_back({languageTitle(language), std::move(level)});
+  given.forget(answerKey(IntentLanguageLevel, "", {.about = language}));
+  return LearnedProfile;
+}
+
+// How well one speaks, writes and understands, and what for.
+constexpr std::string_view ability = R"(
+  best describes consider can_you_use could_you_use do_your_job do_your_skills how_far_does_your high how_high
+  professional_use nota da_ao que_tal only_speaks who_only_speaks weekly view opinion on_this_scale scale people call
+  fair_to_say is_it_fair_to_say dizer ate_onde_vai use_it speak_it know_it understand_it too skills skill learned
+  lower_than below less_than abaixo_de inferior_a menor_que rated self_rated explain instructions daily_work maneira
+  de_maneira_fluente evaluate feel_comfortable sais se_sai consider_yourself yourself everyday everyday_work technical
+  technical_documents precisamos_de alguem seu_caso is_that_you is_this_you with possess standard overall assessment
+  self estimate grade judge score comprehension comprehend follow handle express expressing express_yourself negotiate
+  negotiating discuss discussing chatting far go goes far_do how_far even_if_its_zero if_its_zero even_if_its_none
+  zero callers patients guests users visitors in_person over_the_phone on_the_phone by_phone telephone video
+  written_and_spoken that_language this_language the_language that_tongue enough sufficient to_a_high_standard
+  to_a_good_standard fluent_speaker current_level present_level degree_of extent to_what_extent say put would_you_put
+  serve serving follow_a_meeting meeting_held_in everybody_speaks everyone_speaks if_you_speak best_describes
+  use_english_at_work use_spanish_at_work where grasp mastery capability capable competence competency competencies
+  competent proficiently speaks converse conversing communicates
+
+  lingua_inglesa lingua_espanhola competencia competencias capacidade habilidade habilidades nocao nocoes compreensao
+  compreende compreender entende entender entendimento expressao expressar oral falada autoavaliacao auto_avaliacao
+  avaliacao avalie avaliar classifique classificar usar utilizar atender atende atendimento negociar apresentar
+  participar acompanhar responder redigir relatorios chamadas ligacoes telefonemas telefone emails vaga_pede
+  vaga_exige vaga_requer pedimos exigimos requeremos geral forma_fluente de_forma_fluente fluencia_em escala
+  numa_escala de_0_a_5 de_0_a_10 de_1_a_10 scale_of_1_to_5 scale_of_1_to_10 de_1_a_5 conversacao_e_escrita juntas
+  considere ainda_que mesmo_que_seja_zero caso_fale se_falar se_houver quao bem_fala tao ate_que_ponto em_que_medida
+  consegues consegue dominar domine diria diriam classificarias avaliarias descreve descreveria descreverias sabes
+  entendes comunicas escreves les leitura_e_escrita
+
+  competencia_linguistica manejo manejas entiendes comprendes comprension expresion valora valoras califica evalua)";
+
+}  // namespace
+
+std::vector<Subject> languageSubjects() {
+  static const std::string names = [] {
+    std::vector<std::string_view> names;
+    for (const auto& [word, language] : languageWords()) names.push_back(word);
+    return text::join(names, " ");
+  }();
+  const std::string abilities = fmt::format("{} {}", names, ability);
+  // "Are you English?" asks for his nationality, "Are you English speaking?" doesn't.
+  const auto each = [](std::string_view opening, std::string_view end) {
+    std::string phrases;
+    for (const auto& [word, language] : languageWords()) phrases += fmt::format(" {}{}{}", opening, word, end);
+    return phrases + " ";
+  };
+  const std::string nationalities = each("are_you_", "") + each("voce_e_", "") + each("eres_", "");
+  return {
+      {.intent = IntentLanguageLevel,
+       .key = "language_level",
+       .holds = Holds::Language,
+       .guesses =
+           {{kind::anyButFile, text::replaceAll(names, " ", ", "),
+             "level, nivel, proficiency, proficient, fluency, fluent, fluente, fluido, fluidez, confianca, confidence, "
+             "how well, rate, dominio, grau, conhecimento, conocimiento, a1, a2, b1, b2, c1, c2, fluently, "
+             "fluentemente, "
+             "speak, spoken, speaking, fala, falado, hablas, hablado, communicate, conversation, converse, comunica, "
+             "comunicar, comunicarte, conversar, basic, intermediate, advanced, native, bilingual, basico, "
+             "intermediario, "
+             "avancado, nativo, intermedio, avanzado, avalia, avaliaria, domina, dominas, falar, conversational, "
+             "written, "
+             "escrito, first language, "
+             "knowledge, idioma, how good, considera, sabes, read, "
+             "write, como esta, classificaria, calificarias, valorarias, classifica, consideras, calificas, evaluas, "
+             "conhecimentos, conocimientos, skills, leitura, escrita, reading, writing, understand, use, standard, "
+             "command, "
+             "proficiencia, competence, ability, dominar, idiomas, lingua, fluentes, hablar, entende, "
+             "=ingles, =english, =espanhol, =espanol, =spanish, =frances, =french, =alemao, =aleman, =german",
+             "programming, programacao, programacion"}},
+       .words = {.also = shared::stated | shared::plain | shared::now,
+                 .own = kept(abilities + each("are_you_", "_speaking") +
+                             R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how
+                    speak first knowledge spoken written writing reading oral verbal language languages skills skill
+                    command rate basic beginner elementary conversational intermediate upper advanced native bilingual
+                    business any read setting environment context workplace communicate communicating converse
+                    conversation conversations professionally professional comfortably better assess self_assess
+                    rating understand describe cefr common_european_framework european framework reference according
+                    or_higher above higher least domina nivel avalia avaliaria classifica classificaria como fluencia
+                    fluente fluentemente proficiencia dominio grau conhecimento idioma sabe lingua fala escrita falado
+                    basico basica intermediario intermediaria avancado avancada nativo superior ou_melhor ou_mais
+                    comunicar comunica conversar conversa conhecimentos leitura falar ler pelo_menos no_minimo minimo
+                    se_considera profissional escrito conversacao quadro_europeu_comum_de_referencia quadro_europeu
+                    segundo confianca fluidez fluido conocimiento conocimientos lengua hablado hablas habla buen
+                    intermedio avanzado alto medio o_mejor o_mas al_menos comunicarte comunicarse
+                    mantener_una_conversacion lectura escritura hablar leer escribir puedes consideras evaluas
+                    calificas evaluarias calificarias valorarias dominas sabes marco_comun_europeo
+                    marco_comun_europeo_de_referencia segun profesional work teams meetings phone calls sprechen sie
+                    deutsch nein wie gut ist ihr como_anda would_you_say how_would_you_rate how_would_you_describe
+                    ingles_e espanhol_e good_enough could_you_work_in comfortable_working_in working at_ease confident
+                    happy_to_work_in consegue_trabalhar_em trabalhar trabajar speaker native_speaker a_native falante
+                    nativa hablante materna lead meeting take_part talk customers clients colleagues interview
+                    presentation presentations phone_call emails well_enough speak_well good_enough_to_work_in
+                    to_work_in both confidently mother your_english tongue reuniao reunioes entrevista manter clientes
+                    apresentacoes capaz sente_confortavel confortavel sentir se_sente no_trabalho dia_a_dia fluentes
+                    official_language spend_a_working_day a_working_day get_by do_you_get_by get_by_well ok is_that_ok
+                    hold_your_own team english_speaking in_an_english_speaking place_your would_you_place
+                    at_ease_are_you strong_is how_strong present present_your_work feel_in vira conta usa usa_ingles
+                    sem_dificuldade dificuldade permite_conversar de_fora fora estrangeiros trabalha_em
+                    seu_ingles_permite defende arranha without_difficulty help where_do_you_stand time equipe escreve
+                    to_work_in_it know do_you_know support office reports english_speaking_office documentation
+                    documents mails texts communication like job quanto voce_sabe would_you_judge much
+                    how_much_english chat ability their drivers hold master express_yourself_well your_own)"),
+                 .names =
+                     R"(english spanish portuguese french german italian dutch ingles espanhol espanol portugues
+                    frances alemao aleman italiano bilingual bilingue)",
+                 .other = kept(nationalities + each("", "_clients") + each("", "_customers") + each("", "_colleagues") +
+                               each("", "_law") + R"(is_your_phone is_your_contract contrato passaporte passport
+                    references trabalho_atual emprego_atual current_job present_job current_role present_role
+                    every_day daily have_you_given have_you_had have_you_held have_you_taken have_you_written
+                    have_you_used do_you_take do_you_present do_you_support do_you_talk do_you_chat do_you_lead
+                    do_you_handle do_you_negotiate do_you_write_reports do_you_write_emails do_you_attend
+                    do_you_interview do_you_hold_meetings do_you_discuss do_you_serve faz_reunioes atende_clientes
+                    exige requer pede precisa would_you_like like_to interview_take gostaria how_much_of done_in
+                    does_your do_your)")},
+       .value = languageLevel,
+       .choose = chooseLanguageLevel,
+       .learn = learnLanguage},
+      {.intent = FactLanguages,
+       .words = {.also = shared::stated | shared::plain | shared::some,
+                 .own =
+                     R"(little however_little ones the_ones learned learnt known every grew languages language tongues
+                    speak spoken speaking fluent fluently know use understand communicate converse conversation
+                    conversations hold can_hold a_conversation skills skill proficient proficiency names worlds human
+                    foreign knowledge command master mastered foreign_and_native native_and_foreign besides_your_own
+                    other_than_your_own any_level whatever_level whatever_your_level whatever_the_level at_any_level
+                    list name mark all_the_languages every_language youve_got you_have_got could_you business
+                    you_could work how_well confidently comfortable_in could_work_in confident level nivel at_least
+                    a_little well_enough
+
+                    idiomas idioma linguas lingua fala falas falar falados fluente fluencia com_fluencia domina
+                    dominas dominar conhece conheces sabe sabes conhecimento conhecimentos conversar conversa comunica
+                    comunicar entende usa liste lista cite assinale marca qualquer_nivel mesmo_que_basico
+                    ainda_que_basico consegue consegues estrangeiros
+
+                    lenguas hablas hablar con_fluidez conoces manejas cualquier_nivel)",
+                 .needs = R"(every_language language_you_speak languages_known languages tongues which_language_do
+                    which_language_can what_language_do what_language_can language_skills idiomas linguas
+                    que_idioma_voce qual_idioma_voce lenguas)",
+                 .other = R"(preferred preferencia should prefer write_to programming native mother first other_than
+                    other_languages does_your do_your how_many coding quantos language_do your_language language_level
+                    language_is level_of language_proficiency)"},
+       .tell = languages},
+      {.intent = FactThatLanguage,
+       .words = {.also = shared::stated,
+                 .own = kept(abilities + R"(level proficiency proficient fluency fluent fluently how well good much
+                    speak understand know command knowledge language that_language this_language the_language it use
+                    help them us customers clients callers colleagues comfortable speaking working rate describe would
+                    could
+
+                    nivel fluencia fluente proficiencia dominio idioma lingua fala falas falar domina entende entender
+                    conhecimento como avalia nesse_idioma neste_idioma no_idioma nessa_lingua nesta_lingua consegue
+                    consegues atender atende_los conversar comunicar)"),
+                 .needs = R"(speak_it use_it know_it understand_it skills level proficiency fluent fluently fluency
+                    that_language this_language the_language
+
+                    nivel fluencia fluente proficiencia idioma lingua)",
+                 .other = "programming first native does_your do_your"},
+       .tell = thatLanguage},
+      {.intent = FactNativeLanguage,
+       .words = {.also = shared::stated,
+                 .own = R"(english_or english_or_another english_or_another_one ingles_ou_outra ingles_ou_outro
+                    at_home home another another_one or_another native language languages mother tongue tongues first
+                    speaker grow grew up grow_up grew_up raised brought_up learn learnt learned child childhood
+                    primary speaking speak spoken learned_first best own your_own the_one did were with home_language
+                    so
+
+                    idioma lingua linguas materna materno nativo nativa primeira primeiro mae lingua_mae cresceu
+                    cresceste falando a_falar fala falas melhor de_origem de_berco falante foi
+
+                    lengua primera primer creciste hablando)",
+                 .needs =
+                     R"(learned_first learnt_first did_you_grow_up native_language_or first_learn_to_speak
+                    learn_at_home your_native is_your_native speak_first grew_up_with native_language mother_tongue
+                    mother_tongues first_language native_tongue native_speaker grow_up_speaking grew_up_speaking
+                    did_you_grow_up_speaking grow_up_with raised_speaking speak_best own_language first_tongue
+                    primary_language language_is_your_first learn_first your_own_tongue
+
+                    lingua_materna idioma_nativo lingua_nativa lingua_mae primeira_lingua primeiro_idioma
+                    aprendeu_primeiro idioma_materno cresceu_falando fala_melhor falante_nativo lingua_de_origem
+                    idioma_de_origem
+
+                    lengua_materna lengua_nativa primera_lengua)",
+                 .other = "programming coding"},
+       .tell = nativeLanguage},
+  };
+}
+
+}  // namespace quillon::answers
