@@ -117,7 +117,11 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     const std::string question = Normalize(answer.Question);
     if (question.empty() || answer.Key == answerKey(IntentRecruitmentDataConsent, "", {}) || !scope.empty()) continue;
     // A row of a subject holds the answer to that, whichever question asked for it.
-    if (!own && soleSubject(answer.Question, "", tongueOf(answer.Question, homeCountry)).reading.reversed) continue;
+    const Sole asked = own ? Sole() : soleSubject(answer.Question, "", tongueOf(answer.Question, homeCountry));
+    if (asked.reading.reversed) continue;
+    // Where a place changes the answer, the subject knows more than the row says: he may live there already.
+    const Subject* const subject = subjectNamed(asked.intent);
+    if (subject && subject->value && subject->key == answer.Key && (subject->words.also & shared::places)) continue;
     // What he said to this very question counts before an answer to its subject.
     if (own)
       byQuestion_[question] = text;

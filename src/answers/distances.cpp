@@ -23,6 +23,7 @@ constexpr City cities[]{
     {"dallas", 32.8, -96.8},
     {"austin", 30.3, -97.7},
     {"san francisco", 37.8, -122.4},
+    {"bay area", 37.6, -122.2},
     {"san jose", 37.3, -121.9},
     {"seattle", 47.6, -122.3},
     {"denver", 39.7, -105.0},

@@ -59,6 +59,7 @@ inline constexpr std::string_view FactJobStart = "fact:job start";
 inline constexpr std::string_view FactWorkStatus = "fact:work status";
 inline constexpr std::string_view FactMustMove = "fact:must move";
 inline constexpr std::string_view FactAcceptedModes = "fact:accepted modes";
+inline constexpr std::string_view FactWantedPlaces = "fact:wanted places";
 inline constexpr std::string_view FactTimeZone = "fact:time zone";
 
 // What he said to such a question, else what the profile tells: the very label where the control shows its options.

@@ -63,7 +63,8 @@ LearnedAnswer answered(const Resolver& resolver, const Control& asked, std::stri
           .Country = field.Country,
           .Currency = field.Currency,
           .Company = resolver.Job().Company,
-          .JobID = resolver.Job().ID};
+          .JobID = resolver.Job().ID,
+          .Options = field.Options};
 }
 
 TEST(Law, WhateverIsLearnedForAQuestionIsWhatItGetsNext) {

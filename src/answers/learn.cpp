@@ -38,6 +38,11 @@ std::string_view Given::save(std::string_view subject, const Held& holds, std::s
   return subject.empty() ? LearnedQuestion : LearnedAnswerKey;
 }
 
+std::optional<std::string_view> Given::forAll() {
+  std::string text = direct();
+  return text.empty() ? std::nullopt : std::optional(save(intent, held, std::move(text)));
+}
+
 void Given::forget(std::string_view key) {
   std::erase_if(profile.Answers, [&](const profile::Answer& answer) { return answer.Key == key; });
 }
@@ -140,9 +145,8 @@ class OneAnswer {
   static std::optional<std::string_view> forSubject(Given& given) {
     const Subject* const subject = subjectNamed(given.intent);
     if (subject->learn) return subject->learn(given);
-    std::string text = given.direct();
-    if (subject->key.empty() || profile::IsDerivedKey(subject->key) || text.empty()) return std::nullopt;
-    return given.save(given.intent, given.held, std::move(text));
+    if (subject->key.empty() || profile::IsDerivedKey(subject->key)) return std::nullopt;
+    return given.forAll();
   }
 
   // The same question offers other options on other forms. Their answer stays, or each form would ask again once the

@@ -23,6 +23,8 @@ struct Given {
   std::string direct() const;
   // Saves it for a subject, in place of the last one.
   std::string_view save(std::string_view subject, const Held& holds, std::string text, std::string_view question = {});
+  // For all questions of its subject, unless it is no answer to them.
+  std::optional<std::string_view> forAll();
   void forget(std::string_view key);
   // Puts it into a part of the profile that is blank. What stands there is corrected for this form only: whoever wants
   // it for all changes the profile.

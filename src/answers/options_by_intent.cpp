@@ -113,17 +113,6 @@ std::string DayAfterNotice(std::string_view notice, const Time& now) {
   return days ? (now + Duration(24h) * *days).utc().rfc3339().substr(0, 10) : "";
 }
 
-int chooseSide(bool yes, const OptionTexts& options) {
-  const int no = options.size() == 2 ? choosePolarity(Polarity::No, options) : -1;
-  if (no < 0) return -1;
-  const std::string denial = Normalize(options[size_t(no)]), other = Normalize(options[size_t(1 - no)]);
-  const Polarity polarity = PolarityOf(other);
-  // "No notice; 2 weeks" are two answers to another question.
-  const bool same = sharedWords(wordsOf(denial), wordsOf(other)) > 0 && unitOf(denial) == unitOf(other);
-  if (polarity != Polarity::Yes && (polarity != Polarity::None || !same)) return -1;
-  return yes ? 1 - no : no;
-}
-
 namespace {
 
 // "texas" for "Austin, TX, USA". Empty outside of the two countries whose towns often share their names.

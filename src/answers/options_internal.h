@@ -55,14 +55,14 @@ bool typesText(const Control& control);
 bool namesPlace(std::string_view question);
 // The option of who lives elsewhere, by whether he would move to the job: "No, but I'd relocate". Or empty.
 std::string movingOption(const Asked& asked);
+// Of "I live in the area; I'd relocate; I can't relocate" the one that is true of him. Empty for other options.
+std::string movingSituation(const Asked& asked);
 
 // The marks of a text whose every word is in the list; 0 when one isn't.
 uint32_t marksOfAll(const Phrases& words, std::string_view normal);
 
 // The only option that reads like this, or -1.
 int choosePolarity(Polarity polarity, const OptionTexts& options);
-// The yes or the no of two options, one of which denies what the other says: "I meet this; I don't meet this". Or -1.
-int chooseSide(bool yes, const OptionTexts& options);
 
 // How many days an answer such as "2 weeks" or "immediately" means.
 std::optional<int> noticeDays(std::string_view answer);

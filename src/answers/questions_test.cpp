@@ -348,6 +348,14 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"radio", "Are you willing to relocate?", yesNo, "", "São Paulo", "Answer Yes only if you'd move to Singapore."},
       {"radio", "Are you willing to relocate?", yesNo, "No", "Recife", "This job is in our office."},
       {"radio", "Do you have a degree?", yesNo, "", "São Paulo", "In electrical engineering."},
+      // His options tell what is asked, whatever the question is called.
+      {"radio",
+       "Location",
+       {"I live in the Austin area", "I'd relocate", "I can't relocate"},
+       "I can't relocate",
+       "Austin, Texas, United States",
+       "This role is based at our factory."},
+      {"radio", "Location", {"I live in the area", "I'd relocate", "I can't relocate"}, "I live in the area"},
   });
 }
 

@@ -334,6 +334,17 @@ Reading readText(std::string_view intent, std::string_view question, const std::
       if (judge::NamesPlace(name) || !judge::TextCountry(name).empty()) return std::string(match[0]);
       return match.has(2) ? fmt::format("{} {}", match[1], match[3]) : fmt::format("{} ", match[4]);
     });
+    // "Tuesdays in Kreuzberg", "presencial na Av. Paulista", "(3 dias no escritório, Parque das Nações)": which part of
+    // the town the office is in.
+    static const Pattern quarter(
+        R"((\b(?i:days?|week|(?:mon|tues|wednes|thurs|fri)days?|site|onsite|person|hybrid|dias?|semana|feiras?|presencial(?:mente)?|híbrid[oa]|escritório|office)\b),? (?:(?:in|at|near|em|n[oa]|perto d[oae]) )?(?:(?:bairro|região) )?(?:d[aeo] )?((?:(?:Av|St)\. )?[A-Z][\p{L}'’-]+(?: (?:d[aeo]s? )?[A-Z][\p{L}'’-]+)*))");
+    text = quarter.replaceAll(text, [](const Match& match) {
+      static const WordIndex days =
+          wordList("monday tuesday wednesday thursday friday mondays tuesdays wednesdays thursdays fridays");
+      const std::string first = text::lower(match[2].substr(0, match[2].find_first_of(" ,.")));
+      const bool known = judge::NamesPlace(match[2]) || !judge::TextCountry(match[2]).empty() || days.find(first) >= 0;
+      return known ? std::string(match[0]) : std::string(match[1]);
+    });
   }
   if (intent == IntentPreviouslyWorkedHere) {
     // "Umbrella (Umbrella Retail, Umbrella Foods)": the companies of the group.

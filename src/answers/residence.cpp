@@ -7,6 +7,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
+#include "answers/stances_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -79,9 +80,11 @@ const Phrases& placeWords() {
                  "beyond",     "fora",       "nao moro",    "nao resido",     "nao vivo",     "nao estou",
                  "fuera",      "no vivo",    "no resido",   "nao residente"}},
       {outside | abroad, {"abroad", "overseas", "exterior", "estrangeiro", "extranjero", "international", "foreign"}},
-      {another,
-       {"another", "other", "others", "elsewhere", "different", "rest", "outro", "outra", "outros", "outras", "noutro",
-        "noutra", "noutros", "otro", "otra", "demais", "restante"}},
+      {another, {"another",       "other",         "others",         "elsewhere",     "different",
+                 "rest",          "outro",         "outra",          "outros",        "outras",
+                 "noutro",        "noutra",        "noutros",        "otro",          "otra",
+                 "demais",        "restante",      "somewhere else", "none of these", "none of the above",
+                 "none of those", "nenhum destes", "nenhuma destas"}},
       {town, {"city", "cities", "town", "cidade", "cidades", "municipio", "ciudad", "localidade", "localidad"}},
       {district,
        {"state", "province", "county", "district", "region", "estado", "uf", "provincia", "distrito", "regiao",
@@ -138,6 +141,11 @@ class Claims {
     towns_ = !beside.states && ((asked & town) || std::ranges::any_of(options, [](const std::string& option) {
                                   return (placeWords().in(Normalize(option)) & (another | town)) == (another | town);
                                 }));
+    for (const std::string& option : options) {
+      const std::string normal = Normalize(option);
+      abroad_ |= (placeWords().in(normal) & (outside | nation | abroad)) || !judge::CountryNamed(option).empty();
+      parts_ |= isPartOfTown(normal);
+    }
   }
 
   // How wide the place is that an option truly speaks of, the narrower the better.
@@ -154,7 +162,9 @@ class Claims {
     if (Normalize(said).empty()) return {beside_.yes ? std::optional(true) : std::nullopt, bare, true};
     const std::string text = spelled(said), normal = Normalize(text);
     const uint32_t marks = placeWords().in(normal);
-    if (marks & moving) return {};
+    if (marks & moving) return ofMover(said);
+    // "Which part of São Paulo do you live in?" Who lives there lives in one of its parts.
+    if (isPartOfTown(normal) && livesInOneOf(home_.location, beside_.question) != false) return {};
     const bool named = namesPlace(text) || !regionOf(normal).empty();
     const bool known = !home_.country.empty() && !country_.empty(), foreign = known && home_.country != country_;
     const auto when = [&](bool holds) { return known ? std::optional(holds) : std::nullopt; };
@@ -167,17 +177,42 @@ class Claims {
       const uint32_t noun = nounAfter(normal);
       if (named) return {inside(text, normal), widthOf(text, normal) + 1, true};
       if (noun == nation) return {!known || foreign, notThere, true};
+      // "Another city" is any where no option speaks of other countries.
+      if (noun == town && !abroad_) {
+        const bool there = livesInOneOf(home_.location, beside_.question) == true;
+        return {there && parts_ ? std::nullopt : std::optional(true), wholeCountry + 1, true};
+      }
       if (noun) return {when(!foreign), wholeCountry + 1, true};
-      static const Phrases plain{"other",  "others", "elsewhere", "another", "outro", "outra",     "outros",
-                                 "outras", "otro",   "otra",      "i live",  "live",  "moro",      "vivo",
-                                 "one",    "place",  "location",  "lugar",   "i",     "somewhere", "else",
-                                 "demais", "em",     "in",        "local"};
+      static const Phrases plain{"other",  "others", "elsewhere", "another", "outro",    "outra",     "outros",
+                                 "outras", "otro",   "otra",      "i live",  "live",     "moro",      "vivo",
+                                 "one",    "place",  "location",  "lugar",   "i",        "somewhere", "else",
+                                 "demais", "em",     "in",        "local",   "none",     "of",        "these",
+                                 "those",  "the",    "above",     "nenhum",  "nenhuma",  "destes",    "destas",
+                                 "world",  "rest",   "mundo",     "resto",   "restante", "do"};
       return {marksOfAll(plain, normal) ? std::optional(true) : std::nullopt, anyOther, true};
     }
     return {inside(text, normal), widthOf(text, normal)};
   }
 
  private:
+  static bool isPartOfTown(std::string_view normal) {
+    static const Phrases parts{"zona norte",   "zona sul",    "zona leste", "zona oeste", "centro",
+                               "zona central", "north side",  "south side", "east side",  "west side",
+                               "city centre",  "city center", "downtown"};
+    return parts.of(normal) != 0;
+  }
+
+  // "Outside the UK, happy to move": true of who lives there and would.
+  Claim ofMover(std::string_view said) const {
+    static const Pattern clause(R"([,;(–—]\s*([^,;(–—]*)$)");
+    const auto found = clause.find(said);
+    if (!beside_.moves || !found || !(placeWords().in(Normalize((*found)[1])) & moving)) return {};
+    const Polarity stance = stanceOf(Normalize((*found)[1]));
+    if (stance != Polarity::Yes && stance != Polarity::No) return {};
+    if ((stance == Polarity::Yes) != *beside_.moves) return {false};
+    return of(said.substr(0, said.size() - (*found)[0].size()));
+  }
+
   // The country that the options and the question speak of: "another state", "outside the country".
   std::string countryOf(const OptionTexts& options) const {
     if (std::string asked = judge::TextCountry(withoutCodes(beside_.question)); !asked.empty()) return asked;
@@ -272,7 +307,9 @@ class Claims {
   const Home& home_;
   const Beside& beside_;
   const std::string country_;
-  bool towns_ = false;  // the options are towns
+  bool towns_ = false;   // the options are towns
+  bool abroad_ = false;  // one speaks of other countries
+  bool parts_ = false;   // some are parts of one town
 };
 
 }  // namespace

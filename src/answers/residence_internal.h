@@ -32,6 +32,7 @@ struct Beside {
   std::string_view question = {}, country = {};  // the country is the job's
   std::optional<bool> yes = {};                  // the answer to a question that wants a yes or a no
   bool states = false;                           // it asks for a part of a country
+  std::optional<bool> moves = {};                // whether he would move to the job
 };
 // The one option that is true of a home, or -1: "Another city in Texas", "No, I live outside the EU", "Other".
 int chooseHome(const Home& home, const OptionTexts& options, const Beside& beside);

@@ -6,13 +6,12 @@
 #include "answers/stances_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
-namespace {
 
-// How an option stands to what is asked. One that makes a condition is neither a yes nor a no.
 Polarity stanceOf(std::string_view normal) {
   static const PhraseLists words(
       {"not, never, cannot, cant, dont, doesnt, didnt, wont, wouldnt, couldnt, isnt, arent, im not, unable, "
@@ -23,6 +22,11 @@ Polarity stanceOf(std::string_view normal) {
        "if, but, unless, only, depends, depending, maybe, perhaps, possibly, prefer, rather, later, unsure, "
        "undecided, mas, pero, caso, talvez, depende, desde que, prefiro, quiza, not sure, dont know, "
        "nao sei, say, disclose, answer, se a, se o, se for, se houver, se tiver"});
+  // "I'd rather not travel" refuses, "I'd rather not say" doesn't.
+  static const Phrases rather{"rather not", "prefer not", "prefiro nao", "preferia nao", "prefiero no"},
+      silent{"say",       "answer", "disclose", "specify",  "share", "state",
+             "responder", "dizer",  "informar", "declarar", "decir", "contestar"};
+  if (rather.in(normal) && !silent.in(normal)) return Polarity::No;
   const PhraseLists::Found found = words.in(normal);
   const bool refuses = found.test(0), conditional = found.test(1);
   if (conditional) return Polarity::Declines;
@@ -32,28 +36,28 @@ Polarity stanceOf(std::string_view normal) {
   return refuses || without ? Polarity::No : Polarity::Yes;
 }
 
+namespace {
+
 // Words with which one agrees or refuses, whatever is asked.
 constexpr std::string_view agreeing = R"(
   yes no sure of course absolutely definitely that this it is thats works work for me suits fine ok okay good great
-  possible impossible i im can cant cannot could couldnt do dont does doesnt would wouldnt will wont am are not happy to
-  open willing unwilling able unable available unavailable agree disagree accept decline refuse up with so much too far
-  away within reach a problem none neither sim nao claro com certeza consigo posso aceito recuso topo tenho estou sou
-  disponivel indisponivel disponibilidade abertura interesse disposto disposta de acordo concordo discordo isso serve
-  funciona para mim por tudo bem esta ok possivel impossivel viavel seria e me nunca minha parte si puedo acepto tengo
-  estoy dispuesto dispuesta disponible vale mi needed required necessary
+  possible impossible i im can cant cannot could couldnt do dont does doesnt would wouldnt will wont am are not happy
+  to open willing unwilling able unable available unavailable agree disagree accept decline refuse up with so much too
+  far away within reach a problem none neither sim nao claro com certeza consigo posso aceito recuso topo tenho estou
+  sou disponivel indisponivel disponibilidade abertura interesse disposto disposta de acordo concordo discordo isso
+  serve funciona para mim por tudo bem esta possivel impossivel viavel seria e nunca minha parte si puedo acepto tengo
+  estoy dispuesto dispuesta disponible vale mi needed required necessary prefiro preferia rather prefer id ill gladly
+  pleasure prazer held hold got compativel alinho
 )";
 
-}  // namespace
-
-int chooseStance(std::string_view intent, std::string_view value, const OptionTexts& options,
-                 std::string_view question) {
-  if (const int i = chooseExactly(intent, value, options, question); i >= 0) return i;
-  // "Can you work without needing a visa?" and "I need a visa" go different ways.
-  if (negates(question, tongueOf(question, ""))) return -1;
-  const Polarity wanted = PolarityOf(Normalize(value));
-  if (wanted != Polarity::Yes && wanted != Polarity::No) return -1;
+std::vector<std::string> normalised(const OptionTexts& options) {
   std::vector<std::string> labels;
   for (const std::string& option : options) labels.push_back(Normalize(option));
+  return labels;
+}
+
+// The only label that stands to the question like this, where another one says the opposite. Or -1.
+int onlyOne(Polarity wanted, const std::vector<std::string>& labels) {
   int found = -1, others = 0;
   for (size_t i = 0; i < labels.size(); ++i) {
     const Polarity stance = stanceOf(labels[i]);
@@ -62,8 +66,38 @@ int chooseStance(std::string_view intent, std::string_view value, const OptionTe
     if (found >= 0) return -1;
     found = int(i);
   }
-  if (found < 0 || others == 0) return -1;
+  return others == 0 ? -1 : found;
+}
+
+}  // namespace
+
+int chooseSide(bool yes, const OptionTexts& options) {
+  const std::vector<std::string> labels = normalised(options);
+  const int no = labels.size() == 2 ? onlyOne(Polarity::No, labels) : -1;
+  if (no < 0) return -1;
+  // "No notice; 2 weeks" are two answers to another question.
+  const std::string &denial = labels[size_t(no)], &other = labels[size_t(1 - no)];
+  const bool same = sharedWords(wordsOf(denial), wordsOf(other)) > 0 && unitOf(denial) == unitOf(other);
+  if (PolarityOf(other) != Polarity::Yes && !same) return -1;
+  return yes ? 1 - no : no;
+}
+
+int chooseStance(std::string_view intent, std::string_view value, const OptionTexts& options,
+                 std::string_view question) {
+  if (const int i = chooseExactly(intent, value, options, question); i >= 0) return i;
+  const Polarity wanted = PolarityOf(Normalize(value));
+  if (wanted != Polarity::Yes && wanted != Polarity::No) return -1;
+  const std::vector<std::string> labels = normalised(options);
+  const int found = onlyOne(wanted, labels);
+  if (found < 0) return -1;
   static const std::string anyway = text::join(text::fields(agreeing), " ");
+  // "Can you work without needing a visa?" and "I need a visa" go different ways. "I accept" goes with every question.
+  static const WordIndex agrees = wordList(agreeing);
+  bool plain = true;
+  eachWord(labels[size_t(found)], [&](size_t from, size_t to) {
+    plain = plain && agrees.find(std::string_view(labels[size_t(found)]).substr(from, to - from)) >= 0;
+  });
+  if (!plain && negates(question, tongueOf(question, ""))) return -1;
   std::string said = fmt::format("{} {} {}", Normalize(question), anyway, Normalize(value));
   // "Licence held; No licence": of two options each says what the other denies.
   if (labels.size() == 2) said += " " + labels[size_t(1 - found)];

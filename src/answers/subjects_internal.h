@@ -95,6 +95,7 @@ std::vector<Subject> ageSubjects();
 std::vector<Subject> identitySubjects();
 std::vector<Subject> placeSubjects();
 std::vector<Subject> paySubjects();
+std::vector<Subject> movingSubjects();
 std::vector<Subject> workplaceSubjects();
 std::vector<Subject> demandSubjects();
 std::vector<Subject> workSubjects();

@@ -1,7 +1,9 @@
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <vector>
 
+#include "answers/facts_internal.h"
 #include "answers/options_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/time_zones_internal.h"
@@ -19,6 +21,7 @@ struct Zone {
   double hours;             // after Greenwich, in winter
   bool summer;              // an hour more in summer
   std::string_view places;  // countries by their codes; states of Brazil and of the United States behind "br" and "us"
+  std::string_view said = {};  // where people there call it otherwise
 };
 constexpr Zone zones[]{
     {"Pacific Time", "pacific, pst, pt, pdt", -8, true, "us-CA us-WA us-NV"},
@@ -39,7 +42,7 @@ constexpr Zone zones[]{
     {"Argentina Time", "buenos aires, art", -3, false, "ar"},
     {"Uruguay Time", "montevideo", -3, false, "uy"},
     {"Western European Time", "western european, greenwich, wet, gmt, london, lisbon, lisboa, dublin, europa ocidental",
-     0, true, "pt ie gb"},
+     0, true, "pt ie gb", "GMT"},
     {"Central European Time", "central european, cet, cest, berlin, paris, madrid, rome, amsterdam, europa central", 1,
      true, "es fr de it nl be lu ch at pl cz sk hu si hr rs se no dk mt"},
     {"West Africa Time", "west africa, wat, lagos", 1, false, "ng ao"},
@@ -82,22 +85,50 @@ std::optional<Range> hoursIn(std::string_view option) {
   return range;
 }
 
+// "Eastern" alone is the American one, "Central European Time" another than "Central Time".
+bool isCalled(const Zone& zone, std::string_view normal) {
+  return fmt::format("{} time", normal) == Normalize(zone.name) ||
+         std::ranges::any_of(text::split(zone.others, ", "),
+                             [&](std::string_view name) { return HasPhrase(normal, name); });
+}
+
+// "Are you within 2 hours of Central European Time?", "Are you between UTC-3 and UTC+2?" Nothing for other questions.
+std::optional<bool> isNear(const Zone& zone, std::string_view question) {
+  static const Pattern within(
+      R"((?i)\b(?:within|at most|no more than|up to|até|no máximo|a menos de)\s+(?:\+/-\s*|±\s*)?(\d{1,2}|one|two|three|four|five|six|uma|duas|três|quatro|cinco|seis)\s*(?:hours?|hrs?|h|horas?)\b(?: of| from| de| do| da)?(.*))");
+  static const Phrases counts{{1, {"one", "uma"}},     {2, {"two", "duas"}},   {3, {"three", "tres"}},
+                              {4, {"four", "quatro"}}, {5, {"five", "cinco"}}, {6, {"six", "seis"}}};
+  if (const auto found = within.find(question)) {
+    const double most = text::number((*found)[1]).value_or(counts.in(Normalize((*found)[1])));
+    const std::string_view other = (*found)[2];
+    std::optional<double> hours;
+    if (const auto told = hoursIn(other); told && told->low == told->high) hours = told->low;
+    for (const Zone& one : zones)
+      if (!hours && isCalled(one, Normalize(other))) hours = one.hours;
+    if (!hours) return std::nullopt;
+    return std::abs(zone.hours - *hours) <= most;
+  }
+  const auto range = hoursIn(question);
+  if (!range || range->low == range->high) return std::nullopt;
+  return range->low <= zone.hours && zone.hours <= range->high;
+}
+
 }  // namespace
 
 std::string timeZone(const Asked& asked) {
   const Home home(asked.profile().Basics.Location, asked.candidate().homeCountry);
   const OptionTexts options = Labels(asked.control.Options);
   const Zone* const zone = zoneOf(home);
+  if (!zone && options.empty()) return "";
+  if (zone && (options.empty() || isYesOrNo(options)))
+    if (const auto near = isNear(*zone, asked.question)) return yesOrNo(asked, FactTimeZone, *near);
   if (options.empty()) {
-    // A list that isn't open yet: its entry is found by the name. In a text each writes it differently.
-    return zone && !typesText(asked.control) ? std::string(zone->name) : "";
+    return std::string(typesText(asked.control) && !zone->said.empty() ? zone->said : zone->name);
   }
   std::vector<size_t> named, timed;
   for (size_t i = 0; i < options.size() && zone; ++i) {
     const std::string normal = Normalize(options[i]);
-    if (std::ranges::any_of(text::split(zone->others, ", "),
-                            [&](std::string_view name) { return HasPhrase(normal, name); }))
-      named.push_back(i);
+    if (isCalled(*zone, normal)) named.push_back(i);
     const auto hours = hoursIn(options[i]);
     if (hours && hours->low <= zone->hours &&
         hours->high >= zone->hours + (zone->summer && hours->low < hours->high ? 1 : 0))
@@ -109,6 +140,21 @@ std::string timeZone(const Asked& asked) {
   });
   if (named.size() == 1) return options[named[0]];
   if (named.empty() && timed.size() == 1) return options[timed[0]];
+  // "Eastern; Central; Pacific; None of these"
+  static const Phrases none{"none",    "other", "another", "outside", "elsewhere", "nenhum",
+                            "nenhuma", "outro", "outros",  "fora",    "different"};
+  std::vector<size_t> rest;
+  bool all = zone && named.empty() && timed.empty();
+  for (size_t i = 0; i < options.size() && all; ++i) {
+    const std::string normal = Normalize(options[i]);
+    if (none.in(normal))
+      rest.push_back(i);
+    else
+      all = hoursIn(options[i]) || std::ranges::any_of(zones, [&](const Zone& one) {
+              return isCalled(one, normal) && one.hours != zone->hours;
+            });
+  }
+  if (all && rest.size() == 1) return options[rest[0]];
   const int there = chooseHome(home, options, {});  // "Europe or Africa"
   return there < 0 || !timed.empty() || !named.empty() ? "" : options[size_t(there)];
 }

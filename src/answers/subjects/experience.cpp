@@ -5,6 +5,7 @@
 #include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"

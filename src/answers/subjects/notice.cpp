@@ -6,6 +6,7 @@
 #include "answers/learning_internal.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"

@@ -6,6 +6,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learning_internal.h"
+#include "answers/moving_internal.h"
 #include "answers/options_internal.h"
 #include "answers/parts.h"
 #include "answers/phones_internal.h"
@@ -84,7 +85,9 @@ Value livesThere(const Asked& asked, std::string_view question) {
     return {};
   const std::string& home = asked.profile().Basics.Location;
   static const Pattern states(R"(\b[Tt]he States\b)");
-  const auto there = livesInOneOf(home, withoutCodes(withStateNames(states.replaceAll(question, "the United States"))));
+  auto there = livesInOneOf(home, withoutCodes(withStateNames(states.replaceAll(question, "the United States"))));
+  // Nobody lives in the area of a town that is a day's drive away.
+  if (!there && distanceBetween(home, question).value_or(0) > 300) there = false;
   // Who doesn't live in a town may still live near it; who lives in another country doesn't.
   static const Phrases near{"near",    "nearby",        "area",       "metro",  "metropolitan", "greater",
                             "regiao",  "metropolitana", "grande",     "perto",  "proximidades", "proximo",
@@ -135,6 +138,7 @@ std::string placeAsked(const Asked& asked) {
 }
 
 Value place(const Asked& asked, std::string_view intent) {
+  if (const std::string his = movingSituation(asked); !his.empty()) return answer(his, fromProfile);
   const std::string there = placeAsked(asked);
   const std::string normal = Normalize(asked.question);
   if (there.empty() && (pointsBeside(normal) || wantsYesOrNo(normal))) return {};
@@ -151,9 +155,12 @@ Value place(const Asked& asked, std::string_view intent) {
   static const Phrases parts{"state", "estado", "uf", "province", "county", "district", "distrito", "provincia"};
   const std::string_view question = there.empty() ? asked.question : std::string_view(there);
   const std::optional<bool> yes = polarity == Polarity::None ? std::nullopt : std::optional(polarity == Polarity::Yes);
-  const int his = chooseHome(
-      Home(asked.profile().Basics.Location, asked.candidate().homeCountry), options,
-      {.question = question, .country = asked.known.country, .yes = yes, .states = there.empty() && parts.in(normal)});
+  const int his = chooseHome(Home(asked.profile().Basics.Location, asked.candidate().homeCountry), options,
+                             {.question = question,
+                              .country = asked.known.country,
+                              .yes = yes,
+                              .states = there.empty() && parts.in(normal),
+                              .moves = wouldMoveToJob(asked)});
   return his < 0 ? value : answer(options[size_t(his)], fromProfile);
 }
 
@@ -226,8 +233,8 @@ std::vector<Subject> placeSubjects() {
            {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
             .own =
                 R"(for_this_role for_this_job for_this_position this_application gente pra_gente candidate candidates
-                    applicant applicants candidatar applying apply morada endereco casa fica republic republica country
-                    region nation applying_from are_you_applying_from country_phone_code phone_country_code
+                    applicant applicants candidatar applying apply morada endereco casa fica republic republica
+                    country region nation applying_from are_you_applying_from country_phone_code phone_country_code
                     country_code phone_code country_calling_code pais codigo_do_pais codigo_telefonico_do_pais
                     codigo_de_pais codigo_del_pais name call_home tax_residence taxes pay where_you_live live_in_now
                     right_now staying home domicile domiciled writing work live_and_work live_in present issued_from
@@ -242,7 +249,8 @@ std::vector<Subject> placeSubjects() {
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile,
                     "what city is your home, city is your home, "
-                    "=city, =town city, home city, =city town, town+live, town+reside, municipio+residencia, "
+                    "=concelho, concelho+residencia, concelho+reside, =city, =town city, home city, =city town, "
+                    "town+live, town+reside, municipio+residencia, "
                     "municipio+reside, "
                     "municipio+mora, "
                     "cidade+reside, cidade+residencia, localidad+resides, localidad+vives, localidade+residencia, "
@@ -255,12 +263,12 @@ std::vector<Subject> placeSubjects() {
                     "cidade atual, =ciudad"}},
        .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
                  .own =
-                     R"(moradia for_this_role for_this_job for_this_position this_application gente pra_gente candidate
-                    candidates applicant applicants casa fica endereco residencial hoje_em_dia apply applying address
-                    city town province uf village call_home municipality cidade municipio estado ciudad localidad
-                    localidade poblacion provincia metro live_in based_in name_of_the_city mora_em of_your_home_address
-                    is_home is_your_home home_town you_live_in closest only present place_you_live currently_stay name
-                    nome)",
+                     R"(concelho moradia for_this_role for_this_job for_this_position this_application gente pra_gente
+                    candidate candidates applicant applicants casa fica endereco residencial hoje_em_dia apply
+                    applying address city town province uf village call_home municipality cidade municipio estado
+                    ciudad localidad localidade poblacion provincia metro live_in based_in name_of_the_city mora_em
+                    of_your_home_address is_home is_your_home home_town you_live_in closest only present
+                    place_you_live currently_stay name nome)",
                  .names = R"(city town cidade municipio ciudad localidad)",
                  .other = R"(de_interesse of_interest for_a_living your_living live_with would could part_of)"},
        .profile = [](const Known& known) { return CityOf(known.profile().Basics.Location); },
@@ -271,6 +279,7 @@ std::vector<Subject> placeSubjects() {
        .traits = trait::inProfile,
        .guesses =
            {{kind::anyButFile,
+             "where are you now, where are you currently, where are you today, where are you at the moment, "
              "voce esta em, esta em sao, "
              "currently in the, are you in the, "
              "permanent address in, is your permanent address, "
@@ -303,49 +312,51 @@ std::vector<Subject> placeSubjects() {
        .words =
            {.also = shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
             .own =
-                R"(commuter somewhere current_home lie_in algum so reach please_state state_whether know_if someone who
-                    reachable back live_and_work moradia na_capital im describe describes lugar more more_no more_em
-                    more_na and_state_of_residence capital_paulista this_job this_role job need
-                    so_that_you_can_come_to_the_office lie lies address_in travelling traveling reasonable
-                    travelling_distance encontra encontra_se interviewing hiring considering accepting looking_for
-                    include gente pra_gente centre center would_you_be_able_to able_to could_you_get_to could_you_reach
-                    could_you_commute could_you_travel consegue_ir consegue_chegar commute daily_commute commuting
-                    travel daily get_to from_your_current_home from_your_home current_address address_close_enough
-                    enough so_that_no_relocation_is_needed no_relocation_is_needed no_relocation_needed
-                    no_need_to_relocate no_need_to_move without_relocating without_moving remote remota remoto role
-                    confirm_if state_if indicate_if tell_us_if say_if find_you find will_we_find_you cidade_da_vaga
-                    da_vaga local_da_vaga residencial already_here already from_where_you_live of_residence
-                    in_the_state_of of_the_state_of candidate candidates applicant applicants casa sua_casa baseado
-                    baseada hoje_em_dia dia republic republica morada_e_em morada_atual_e_em morador moradora moradores
-                    inside borders yes_no sim_nao union como like such_as territory tx ca ny fl wa il ga nc va az nj mn
-                    tn md mi ut sp rj mg wheres resident_of_the_state_of city town province country region uf
-                    applying_from near nearby zone area metro metropolitan greater cidade municipio estado pais local
-                    regiao metropolitana grande perto proximidades cidades proximas proximos arredores ciudad localidad
-                    provincia cerca alrededores zona comunidad within_reach_of 50_states or_dc commutable your_location
-                    do_you_currently_live which_part surrounding currently_residing commute_to is_your_home resident_in
-                    states countries cities closest close office permanently living_there from_within within_the
-                    working_from_within working estados paises dos_seguintes capital paulista interior call
-                    where_do_you_call in_the_world tell_us_where primary_residence main_residence soil map whereabouts
-                    only employ people address home_address hire_people is_your_current_home one_of_the residential
-                    domicile somewhere_in writing u_s_based territorio_nacional em_territorio elsewhere somewhere_else
-                    anywhere_else outro_lugar em_outro_lugar outro_pais noutro residencia fica less_than_an_hour
-                    less_than an_hour_from hour_from how_near near_enough for_good at_the_moment endereco
-                    seu_endereco_atual continental mainland anywhere be_applying_from_outside state)",
+                R"(become responda de_acordo_com acordo hire warehouse this_position position_is_located when suburbs
+                    suburb etc time_of_this_application application factory commuter somewhere current_home lie_in
+                    algum so reach please_state state_whether know_if someone who reachable back live_and_work moradia
+                    na_capital im describe describes lugar more more_no more_em more_na and_state_of_residence
+                    capital_paulista this_job this_role job need so_that_you_can_come_to_the_office lie lies
+                    address_in travelling traveling reasonable travelling_distance encontra encontra_se interviewing
+                    hiring considering accepting looking_for include gente pra_gente centre center
+                    would_you_be_able_to able_to could_you_get_to could_you_reach could_you_commute could_you_travel
+                    consegue_ir consegue_chegar commute daily_commute commuting travel daily get_to
+                    from_your_current_home from_your_home current_address address_close_enough enough
+                    so_that_no_relocation_is_needed no_relocation_is_needed no_relocation_needed no_need_to_relocate
+                    no_need_to_move without_relocating without_moving remote remota remoto role confirm_if state_if
+                    indicate_if tell_us_if say_if find_you find will_we_find_you cidade_da_vaga da_vaga local_da_vaga
+                    residencial already_here already from_where_you_live of_residence in_the_state_of of_the_state_of
+                    candidate candidates applicant applicants casa sua_casa baseado baseada hoje_em_dia dia republic
+                    republica morada_e_em morada_atual_e_em morador moradora moradores inside borders yes_no sim_nao
+                    union como like such_as territory tx ca ny fl wa il ga nc va az nj mn tn md mi ut sp rj mg wheres
+                    resident_of_the_state_of city town province country region uf applying_from near nearby zone area
+                    metro metropolitan greater cidade municipio estado pais local regiao metropolitana grande perto
+                    proximidades cidades proximas proximos arredores ciudad localidad provincia cerca alrededores zona
+                    comunidad within_reach_of 50_states or_dc commutable your_location do_you_currently_live
+                    which_part surrounding currently_residing commute_to is_your_home resident_in states countries
+                    cities closest close office permanently living_there from_within within_the working_from_within
+                    working estados paises dos_seguintes capital paulista interior call where_do_you_call in_the_world
+                    tell_us_where primary_residence main_residence soil map whereabouts only employ people address
+                    home_address hire_people is_your_current_home one_of_the residential domicile somewhere_in writing
+                    u_s_based territorio_nacional em_territorio elsewhere somewhere_else anywhere_else outro_lugar
+                    em_outro_lugar outro_pais noutro residencia fica less_than_an_hour less_than an_hour_from
+                    hour_from how_near near_enough for_good at_the_moment endereco seu_endereco_atual continental
+                    mainland anywhere be_applying_from_outside state)",
             .names =
-                R"(current_home cidade_de_residencia city_of_residence currently_in physically_in sua_moradia
-                    address_in endereco_e_em more_no more_em more_na esta_no esta_na encontra_se_em encontra_se_no
-                    pais_de_residencia close_enough_to seu_endereco_e sua_localizacao localizacao your_location
-                    a_residir esta_em esta_fora are_you_currently_in are_you_now_in are_you_already_in
-                    are_you_presently_in are_you_here travelling_distance commute_from are_you_in voce_esta_em
-                    esta_em_sao commuting_distance commutable_distance from_your_current_home from_your_home
-                    from_where_you_live from_your_present_address address_close_enough find_you_in
-                    residencial_atual_e_em endereco_atual_e_em residencial_e_em place_you_live_in country_of_residence
-                    baseado baseada sua_casa is_your_home your_home_in your_home_lie wheres_home home_for_you
-                    tem_residencia a_viver_em a_morar_em esta_a_viver esta_a_morar local_candidate resident residents
-                    morador moradora live lives living reside residing residence home mora morar vive vives resides
-                    residente based located in_the_world morando residindo local_to situated town_and_country
-                    whereabouts on_the_map soil domicile writing_from sua_residencia seu_endereco_atual
-                    permanent_address)",
+                R"(where_are_you_now where_are_you_currently where_are_you_today current_home cidade_de_residencia
+                    city_of_residence currently_in physically_in sua_moradia address_in endereco_e_em more_no more_em
+                    more_na esta_no esta_na encontra_se_em encontra_se_no pais_de_residencia close_enough_to
+                    seu_endereco_e sua_localizacao localizacao your_location a_residir esta_em esta_fora
+                    are_you_currently_in are_you_now_in are_you_already_in are_you_presently_in are_you_here
+                    travelling_distance commute_from are_you_in voce_esta_em esta_em_sao commuting_distance
+                    commutable_distance from_your_current_home from_your_home from_where_you_live
+                    from_your_present_address address_close_enough find_you_in residencial_atual_e_em
+                    endereco_atual_e_em residencial_e_em place_you_live_in country_of_residence baseado baseada
+                    sua_casa is_your_home your_home_in your_home_lie wheres_home home_for_you tem_residencia
+                    a_viver_em a_morar_em esta_a_viver esta_a_morar local_candidate resident residents morador
+                    moradora live lives living reside residing residence home mora morar vive vives resides residente
+                    based located in_the_world morando residindo local_to situated town_and_country whereabouts
+                    on_the_map soil domicile writing_from sua_residencia seu_endereco_atual permanent_address)",
             .turns =
                 R"(exterior estrangeiro overseas beyond non noutro_pais outro_pais outro_pais_que_nao_o
                     outro_pais_que_nao another_country country_other_than outside outside_of abroad fora_do fora_da
@@ -372,12 +383,17 @@ std::vector<Subject> placeSubjects() {
                  .needs = "state province uf estado provincia county distrito district unidade_da_federacao"},
        .tell = state},
       {.intent = FactTimeZone,
-       .words = {.also = shared::stated | shared::now | shared::person,
-                 .own =
-                     R"(applies applies_to_you local se_aplica time zone timezone zones place town clock on_the_clock
-                    candidate applicant fuso horario fusos zona huso seu sua lugar cidade gmt utc region)",
-                 .needs =
-                     R"(time_zone timezone time_zones timezones fuso fuso_horario fusos zona_horaria huso_horario)"},
+       .words =
+           {.also = shared::stated | shared::now | shared::person | shared::numbers,
+            .own =
+                R"(european western eastern central pacific mountain brasilia hours hour horas within between
+                    of_central at_most est cet cst pst brt eastern_time central_time utc_3 utc_2 applies
+                    applies_to_you local se_aplica time zone timezone zones place town clock on_the_clock candidate
+                    applicant fuso horario fusos zona huso seu sua lugar cidade gmt utc region)",
+            .needs =
+                R"(european_time eastern_time central_time pacific_time horario_de_brasilia hours_of_cet hours_of_est
+                    hours_of_utc hours_of_gmt time_zone timezone time_zones timezones fuso fuso_horario fusos
+                    zona_horaria huso_horario)"},
        .tell = timeZone},
   };
 }
