@@ -27,9 +27,23 @@ std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const 
 namespace {
 
 // "Kafka (Streams)" is " kafka ".
-std::vector<std::string> names(const std::vector<std::string>& list) {
+std::string nameOf(std::string_view listed) { return fmt::format(" {} ", Normalize(text::cut(listed, "(").before)); }
+
+// His skills and what his jobs list beside them, the longest first. "SAP EWM" is SAP too: an acronym in front names the
+// family.
+std::vector<std::string> skillNames(const profile::Profile& profile) {
   std::vector<std::string> names;
-  for (const std::string& name : list) names.push_back(fmt::format(" {} ", Normalize(text::cut(name, "(").before)));
+  const auto add = [&](const std::string& skill) {
+    names.push_back(nameOf(skill));
+    const std::string_view first = text::cut(skill, " ").before;
+    if (first.size() > 2 && first.size() < skill.size() && text::upper(first) == first) names.push_back(nameOf(first));
+  };
+  std::ranges::for_each(profile.Skills, add);
+  for (const profile::Experience& role : profile.Experience) std::ranges::for_each(role.Skills, add);
+  std::ranges::sort(names, [](const std::string& a, const std::string& b) {
+    return std::pair(b.size(), std::string_view(a)) < std::pair(a.size(), std::string_view(b));
+  });
+  names.erase(std::ranges::unique(names).begin(), names.end());
   return names;
 }
 
@@ -90,8 +104,13 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   for (const std::string& place : profile.Preferences.Locations)
     if (!remote.in(Normalize(place))) places.push_back(place);
 
-  skills = names(profile.Skills);
-  certificates = names(profile.Certs);
+  skills = skillNames(profile);
+  for (const std::string& name : profile.Certs) {
+    certificates.push_back(nameOf(name));
+    // "APICS CPIM" is called by either.
+    if (text::upper(name) == name && text::contains(name, " "))
+      for (const std::string_view part : text::fields(name)) certificates.push_back(nameOf(part));
+  }
 
   // Of several answers under one key the last one counts.
   std::map<std::string_view, const profile::Answer*> last;
@@ -152,6 +171,14 @@ const std::string* Candidate::told(std::string_view intent, const Held& held) co
   const std::string key = answerKey(intent, "", held);
   const std::string* const saved = under(key);
   return saved ? saved : find(bySubject_, key);
+}
+
+bool Candidate::everDenied(std::string_view intent) const {
+  const std::string key = answerKey(intent, "", {});
+  const auto denies = [&](const auto& saved) {
+    return profile::SplitScopedKey(saved.first).Base == key && PolarityOf(Normalize(saved.second)) == Polarity::No;
+  };
+  return std::ranges::any_of(byKey_, denies) || std::ranges::any_of(bySubject_, denies);
 }
 
 const std::string* Candidate::forWording(std::string_view wordingKey) const {

@@ -39,6 +39,8 @@ class Candidate {
   bool hasScoped() const { return scopedKeys_; }  // such answers that don't hold everywhere
   // What he said to a subject: under its key, or to a question that asks for it and nothing else.
   const std::string* told(std::string_view intent, const Held& held) const;
+  // Whether he said no to a subject for any company, country or job at all.
+  bool everDenied(std::string_view intent) const;
   // For a question that says the same in other words. None when several such questions have different answers.
   const std::string* forWording(std::string_view wordingKey) const;
 

@@ -17,14 +17,21 @@ namespace {
 
 // Words that many companies are called by.
 const WordIndex& commonNames() {
-  static const WordIndex common({"hospital",     "hospitals",   "clinica",  "clinic",        "banco",      "bank",
-                                 "grupo",        "empresa",     "escola",   "colegio",       "school",     "university",
-                                 "universidade", "universidad", "servicos", "services",      "tecnologia", "solutions",
-                                 "technologies", "technology",  "retail",   "health",        "medical",    "software",
-                                 "consulting",   "logistics",   "digital",  "systems",       "labs",       "studio",
-                                 "capital",      "partners",    "global",   "international", "brasil",     "brazil",
-                                 "foods",        "center",      "centro",   "rede",          "casa",       "north",
-                                 "south",        "saude",       "media",    "marketing",     "industries", "holdings"});
+  static const WordIndex common(
+      {"hospital",    "hospitals",    "clinica",     "clinic",      "banco",        "bank",          "grupo",
+       "empresa",     "escola",       "colegio",     "school",      "university",   "universidade",  "universidad",
+       "servicos",    "services",     "tecnologia",  "solutions",   "technologies", "technology",    "retail",
+       "health",      "medical",      "software",    "consulting",  "logistics",    "digital",       "systems",
+       "labs",        "studio",       "capital",     "partners",    "global",       "international", "brasil",
+       "brazil",      "foods",        "center",      "centro",      "rede",         "casa",          "north",
+       "south",       "saude",        "media",       "marketing",   "industries",   "holdings",      "freight",
+       "payments",    "pagamentos",   "data",        "dados",       "analytics",    "distribution",  "transport",
+       "transportes", "logistica",    "energy",      "energia",     "insurance",    "seguros",       "finance",
+       "financial",   "construction", "engineering", "engenharia",  "pharma",       "farmacia",      "education",
+       "educacao",    "food",         "alimentos",   "restaurants", "hotels",       "hoteis",        "travel",
+       "security",    "cloud",        "games",       "supply",      "trading",      "manufacturing", "industria",
+       "comercio",    "motors",       "cooperativa", "federal",     "state",        "national",      "nacional",
+       "public",      "office",       "company",     "express",     "delivery"});
   return common;
 }
 
@@ -72,11 +79,11 @@ std::string companyIn(std::string_view text, std::string_view company) {
 std::string companyNamed(std::string_view question, std::string_view employer) {
   if (!companyIn(question, employer).empty()) return {};
   static const Pattern named(
-      R"(\b(?:by|for|at|with|to|em|na|no|n[ao]s|pel[ao]|par?a|en|d[aeo]|del)\s+((?:[A-Z][\p{L}\d&.'’-]*)(?:\s+(?:(?:&|e|and|y|de|da|do|of)\s+)?[A-Z][\p{L}\d&.'’-]*)*))");
+      R"(\b(?:by|for|at|with|to|em|na|no|n[ao]s|pel[ao]|par?a|en|d[aeo]|del|employees? of)\s+(?:the\s+)?((?:[A-Z][\p{L}\d&.'’-]*)(?:\s+(?:(?:&|e|and|y|de|da|do|of)\s+)?[A-Z][\p{L}\d&.'’-]*)*))");
   const auto match = named.find(question);
   if (!match) return {};
   std::string name(text::trimRightOf((*match)[1], "?.,'’"));
-  if (text::fields(name).size() == 1 && text::upper(name) == name && name.size() < 4) return {};  // "in the US"
+  if (text::fields(name).size() == 1 && text::upper(name) == name && name.size() < 3) return {};  // "in the US"
   if (!judge::TextCountry(name).empty() || judge::NamesPlace(name) || !profile::LanguageOf(name).empty()) return {};
   return name;
 }
@@ -130,6 +137,25 @@ bool aboutCompany(std::string_view label, std::string_view company, bool staff) 
         "this company",
         "the company",
         "this organisation",
+        "this agency",
+        "this firm",
+        "this group",
+        "this institution",
+        "this hospital",
+        "this hotel",
+        "this school",
+        "this university",
+        "this bank",
+        "this store",
+        "employed you",
+        "nesta instituicao",
+        "nesta organizacao",
+        "neste grupo",
+        "neste banco",
+        "neste hospital",
+        "nesta loja",
+        "nesta escola",
+        "neste hotel",
         "this organization",
         "former employee",
         "ex employee",

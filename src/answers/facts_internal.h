@@ -49,6 +49,7 @@ inline constexpr std::string_view FactNights = "fact:nights";
 inline constexpr std::string_view FactHolidays = "fact:holidays";
 inline constexpr std::string_view FactOvertime = "fact:overtime";
 inline constexpr std::string_view FactShifts = "fact:shifts";
+inline constexpr std::string_view FactLicenceCategory = "fact:licence category";
 inline constexpr std::string_view FactOwnCar = "fact:own car";
 inline constexpr std::string_view FactMaritalStatus = "fact:marital status";
 inline constexpr std::string_view FactIdentityCard = "fact:identity card";

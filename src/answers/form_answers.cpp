@@ -25,7 +25,7 @@ Value FormAnswers::Want(std::string_view intent, std::string_view label, const C
   }
   Value value = known_.Want(intent, label, control);
   loose_ = value.Loose;
-  assumed_ = Assumed(intent, value);
+  assumed_ = Assumed(value);
   return value;
 }
 
@@ -63,9 +63,7 @@ bool FormAnswers::SeenAsIs(const store::FieldResult& field) const {
   return replays_ && seen != flagged_.end() && !field.Value.empty() && seen->second == field.Value;
 }
 
-bool Assumed(std::string_view intent, const Value& value) {
-  return value.Source == "default" && intent != IntentRelatedToEmployee;
-}
+bool Assumed(const Value& value) { return value.Source == "default"; }
 
 bool Unmatched(std::string_view value, const Control& control, const store::FieldResult& field) {
   if (!field.Err.empty()) return true;

@@ -54,9 +54,8 @@ class FormAnswers {
   bool loose_ = false, assumed_ = false;
 };
 
-// Whether an answer is a default that the candidate has yet to confirm. That he has no relatives at the company stands
-// among the common questions, and would be asked anew for each employer.
-bool Assumed(std::string_view intent, const Value& value);
+// Whether an answer is a default that the candidate has yet to confirm.
+bool Assumed(const Value& value);
 
 // Whether a choice that was left blank should be looked at: the answer fits none of its options, and leaving it blank
 // doesn't say the same.

@@ -48,7 +48,7 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
   if (control.Kind == "select" && control.Options.empty()) control.Kind = "combobox";  // it shows them when one types
 
   const Value value = resolver.Want(intent, label, control);
-  const bool unsure = Assumed(intent, value) || (value.Loose && !OpenQuestion(label, field.FieldType));
+  const bool unsure = Assumed(value) || (value.Loose && !OpenQuestion(label, field.FieldType));
   if (!value || (unsure && field.Required) || unfit(field.Err, value.Text)) return {};
   const bool free = control.Kind == "text" || control.Kind == "textarea";  // its options are suggestions
   if (control.Options.empty() || free) return {true, value.Text};

@@ -323,12 +323,14 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
     return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
   };
   EXPECT_EQ(answer("Do you have experience with Excel and Kafka?"), "Yes");
+  EXPECT_EQ(answer("Do you have experience with Microsoft Excel?"), "Yes");
   EXPECT_EQ(answer("Do you have experience with Excel macros?"), "");
   EXPECT_EQ(answer("Do you have no experience with Excel?"), "");
   EXPECT_EQ(answer("Are you certified in Excel?"), "");
   EXPECT_EQ(answer("Are you a licensed CPA?"), "Yes");
   EXPECT_EQ(answer("Do you have a bachelor's degree in Accounting?"), "Yes");
-  EXPECT_EQ(answer("Do you have a bachelor's degree in Nursing?"), "");
+  EXPECT_EQ(answer("Do you have a bachelor's degree in Nursing?"), "No");
+  EXPECT_EQ(answer("Do you have a bachelor's degree in Finance?"), "");  // close enough, or not
   EXPECT_EQ(answer("Which of these tools have you used?", {"Excel", "SAP", "Kafka"}), "Excel, Kafka");
   EXPECT_EQ(answer("Which of these tools have you NOT used?", {"Excel", "SAP", "Kafka"}), "");
   EXPECT_NE(answer("Do you have 5 years of accounting experience?"), "");

@@ -196,6 +196,15 @@ TEST(Resolver, EmployersAreNotMixedUp) {
   EXPECT_EQ(want({}, jobIn("Berlin", "Initech"), "Are you a current employee of Initech?"), "No (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin", "Initech"), "Are you a current or former employee of Initech?"), "Yes (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin", "Globex"), "Are you a current employee of Globex?"), "Yes (profile)");
+
+  // That no relative works there is said once for all employers.
+  const char* const relatives = "Do you have relatives who work here?";
+  const Answers none{{"related_to_employee:acme", relatives, "No"}},
+      one{{"related_to_employee:acme", relatives, "Yes"}};
+  EXPECT_EQ(want({}, jobIn("Berlin", "Umbrella"), relatives), "No (default)");
+  EXPECT_EQ(want(none, jobIn("Berlin", "Umbrella"), relatives), "No (answer_bank)");
+  EXPECT_EQ(want(one, jobIn("Berlin", "Acme"), relatives), "Yes (answer_bank)");
+  EXPECT_EQ(want(one, jobIn("Berlin", "Umbrella"), relatives), "No (default)");
 }
 
 TEST(Resolver, AYesToTheOfficeHoldsForPlacesWhereHeWouldWork) {
@@ -288,8 +297,10 @@ TEST(FormAnswers, AnAnswerToAnotherQuestionIsLookedAt) {
 // Nobody has said it yet, so a form that insists on it isn't sent before the candidate has looked.
 TEST(FormAnswers, ADefaultIsLookedAtWhereTheFormInsists) {
   FormAnswers answers({.Profile = candidate()});
-  for (const bool required : {true, false}) {
-    Control asked = control("text", "How did you hear about us?");
+  for (const auto& [label, assumed, required] : {std::tuple("How did you hear about us?", "Company website", true),
+                                                 {"How did you hear about us?", "Company website", false},
+                                                 {"Do you have relatives who work here?", "No", true}}) {
+    Control asked = control("text", label);
     asked.Required = required;
     store::FieldResult field = answers.Describe(asked);
     answers.Begin(field);
@@ -297,7 +308,7 @@ TEST(FormAnswers, ADefaultIsLookedAtWhereTheFormInsists) {
     field.Value = value.Text;
     field.Source = value.Source;
     answers.Finish(field);
-    EXPECT_EQ(field.Value, "Company website");
+    EXPECT_EQ(field.Value, assumed);
     EXPECT_EQ(field.NeedsReview, required);
   }
 }

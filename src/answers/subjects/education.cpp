@@ -4,6 +4,7 @@
 #include <set>
 
 #include "answers/companies_internal.h"
+#include "answers/courses_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learning_internal.h"
@@ -24,52 +25,6 @@
 namespace quillon::answers {
 namespace {
 
-// What a subject is called in the three languages, and by whom else.
-struct Course {
-  std::string_view english, portuguese, spanish, others = {};
-};
-constexpr Course courses[]{
-    {"Computer Science", "Ciência da Computação", "Ciencias de la Computación", "ciencias da computacao,computing"},
-    {"Information Systems", "Sistemas de Informação", "Sistemas de Información"},
-    {"Information Technology", "Tecnologia da Informação", "Tecnologías de la Información"},
-    {"Accounting", "Ciências Contábeis", "Contabilidad", "contabilidade,accountancy"},
-    {"Business Administration", "Administração", "Administración de Empresas",
-     "administracao de empresas,gestao de empresas"},
-    {"Economics", "Economia", "Economía", "ciencias economicas"},
-    {"Law", "Direito", "Derecho"},
-    {"Nursing", "Enfermagem", "Enfermería"},
-    {"Medicine", "Medicina", "Medicina"},
-    {"Pharmacy", "Farmácia", "Farmacia"},
-    {"Psychology", "Psicologia", "Psicología"},
-    {"Civil Engineering", "Engenharia Civil", "Ingeniería Civil"},
-    {"Mechanical Engineering", "Engenharia Mecânica", "Ingeniería Mecánica"},
-    {"Electrical Engineering", "Engenharia Elétrica", "Ingeniería Eléctrica", "engenharia eletrotecnica"},
-    {"Software Engineering", "Engenharia de Software", "Ingeniería de Software"},
-    {"Industrial Engineering", "Engenharia de Produção", "Ingeniería Industrial", "engenharia e gestao industrial"},
-    {"Mathematics", "Matemática", "Matemáticas", "maths"},
-    {"Biology", "Biologia", "Biología"},
-    {"Marketing", "Marketing", "Mercadotecnia"},
-    {"Logistics", "Logística", "Logística"},
-};
-
-std::vector<std::string> namesOf(const Course& course) {
-  std::vector<std::string> names{Normalize(course.english), Normalize(course.portuguese), Normalize(course.spanish)};
-  for (const std::string_view other : text::split(course.others, ","))
-    if (!other.empty()) names.emplace_back(other);
-  return names;
-}
-
-const Course* courseNamed(std::string_view field) {
-  static const auto named = [] {
-    std::map<std::string, const Course*, std::less<>> named;
-    for (const Course& course : courses)
-      for (std::string& name : namesOf(course)) named.emplace(std::move(name), &course);
-    return named;
-  }();
-  const auto course = named.find(Normalize(field));
-  return course == named.end() ? nullptr : course->second;
-}
-
 // ---- the level ----------------------------------------------------------------------------------------------------
 
 // Portugal's words for what other countries call otherwise.
@@ -87,9 +42,11 @@ std::set<int> degreesIn(std::string_view text) {
   if (courseNamed(text)) return {};  // "Engenharia de Produção" says in what, and not how far
   std::set<int> ranks = ranksNamed(claimed(text));
   static const Phrases honours{"honours degree", "honors degree", "first degree"};
+  static const Pattern further(R"((?i)\b(?:post-?)?graduate (?:certificate|diploma)|\bpg ?(?:cert|dip)\b)");
   const std::string normal = Normalize(text);
+  if (further.matches(text)) ranks = {35};
   if (ranks.empty() && (honours.in(normal) || normal == "degree")) ranks = {30};
-  if (ranks.empty() && HasPhrase(normal, "pos") && !HasPhrase(normal, "pos graduacao"))  // "Pós ou acima"
+  if (HasPhrase(normal, "pos") && !HasPhrase(normal, "pos graduacao"))  // "Pós ou acima", "Pós ou MBA"
     ranks = profile::EducationRanks(text::replaceAll(fmt::format(" {} ", normal), " pos ", " pos graduacao "));
   return withBounds(text, ranks, {10, 20, 30, 35, 40, 50});
 }
@@ -157,7 +114,7 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   OptionTexts offered = options;
   if (!business.matches(value))
     for (std::string& option : offered)
-      if (business.matches(option) && profile::EducationRanks(business.replaceAll(option, " ")).empty()) option = "No";
+      if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
   // Where a form knows no specialisation, the degree before it counts.
   const bool offersIt = std::ranges::any_of(offered, [](const auto& one) { return degreesIn(one).contains(35); });
   const int wanted = *ranks.rbegin() == 35 && !offersIt ? 30 : *ranks.rbegin();
@@ -176,12 +133,16 @@ const profile::Education* educationFor(const Asked& asked) {
   const profile::Education* found = nullptr;
   int rank = -1;
   const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
-  const std::set<int> named = ranksNamed(asked.question);
+  static const Phrases top{"highest",      "mais alta", "mais alto", "mais elevada",
+                           "mais elevado", "maior",     "mas alta",  "mas alto"};
+  const bool any = top.in(Normalize(asked.all)) != 0;
+  const std::set<int> named = any ? std::set<int>() : ranksNamed(asked.question);
   for (const profile::Education& entry : asked.profile().Education) {
     if (entry.End.empty() || entry.End > today) continue;
     const std::set<int> ranks = profile::EducationRanks(entry);
     // Who is asked for his degree doesn't name the course that he took after it.
-    const int highest = ranks.empty() ? 0 : *ranks.rbegin(), own = highest == 35 && named.empty() ? 25 : highest;
+    const int highest = ranks.empty() ? 0 : *ranks.rbegin(),
+              own = highest == 35 && named.empty() && !any ? 25 : highest;
     if (own <= rank || (!named.empty() && !named.contains(own))) continue;
     rank = own;
     found = &entry;
@@ -197,38 +158,6 @@ const Course* courseOf(const profile::Education& entry) {
   const auto match = subject.find(entry.Degree);
   return match ? courseNamed((*match)[1]) : nullptr;
 }
-
-// The areas that a text names, a bit for each; the most telling ones come first.
-uint32_t areasIn(std::string_view normal) {
-  static const Phrases areas{
-      {1 << 0,
-       {"computer", "computing", "computacao", "computacion", "informatics", "informatica", "information systems",
-        "information technology", "sistemas de informacao", "sistemas de informacion", "software", "it", "ti",
-        "data science", "ciencia de dados", "analise e desenvolvimento de sistemas", "tecnologia da informacao",
-        "cybersecurity", "programming"}},
-      {1 << 1, {"law", "legal", "direito", "derecho", "juridica", "juridicas"}},
-      {1 << 2,
-       {"health", "medicine", "medical", "nursing", "pharmacy", "dentistry", "saude", "medicina", "enfermagem",
-        "farmacia", "odontologia", "salud", "enfermeria", "nutricao", "fisioterapia", "psychology", "psicologia"}},
-      {1 << 3, {"engineering", "engenharia", "engenharias", "ingenieria", "ingenierias"}},
-      {1 << 4,
-       {"business", "management", "administration", "administracao", "administracion", "negocios", "gestao", "gestion",
-        "supply chain", "logistics", "logistica", "marketing", "commerce", "comercio", "human resources",
-        "recursos humanos", "empresariales"}},
-      {1 << 5,
-       {"accounting", "contabilidade", "contabeis", "finance", "financas", "finanzas", "economics", "economia",
-        "economicas", "contabilidad"}},
-      {1 << 6, {"education", "teaching", "pedagogy", "educacao", "pedagogia", "educacion", "licenciaturas"}},
-      {1 << 7,
-       {"arts", "humanities", "history", "literature", "philosophy", "languages", "artes", "humanidades", "letras",
-        "historia", "filosofia", "communication", "comunicacao", "comunicacion", "journalism", "jornalismo", "design",
-        "media"}},
-      {1 << 8,
-       {"science", "sciences", "biology", "chemistry", "physics", "mathematics", "maths", "ciencias", "biologia",
-        "quimica", "fisica", "matematica", "exatas"}}};
-  return areas.in(normal);
-}
-uint32_t firstOf(uint32_t areas) { return areas & ~(areas - 1); }
 
 bool isOther(std::string_view normal) {
   static const Phrases other{"other", "another", "outro", "outra", "outros", "outras", "otro", "otra", "not listed"};
@@ -388,7 +317,11 @@ std::string graduationYear(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
   if (!entry || asked.control.Type == "date" || !(year.in(Normalize(asked.all)) || asked.control.Type == "number"))
     return "";
-  const std::string found = entry->End.substr(0, 4);
+  // "What year did you start college?"
+  static const Phrases begins{"start",     "started", "starting",  "begin",     "began",    "you enter",
+                              "entered",   "entrou",  "entraste",  "ingressou", "ingresso", "comecou",
+                              "comecaste", "iniciou", "iniciaste", "inicio",    "inicio do"};
+  const std::string found = (begins.in(Normalize(asked.question)) ? entry->Start : entry->End).substr(0, 4);
   if (asked.control.Options.empty()) return found;
   OptionTexts options = Labels(asked.control.Options);
   static const Pattern earlier(R"((?i)\b(?:or earlier|or before|ou antes|o antes)\b)");
@@ -429,31 +362,35 @@ std::string degreeStatus(const Asked& asked) {
 }
 
 // What degrees and schools are called, and how one says that he got through: every question about them is made of it.
-constexpr std::string_view degrees = R"(
-  degree degrees bachelor bachelors master masters doctorate phd diploma diplomas undergraduate postgraduate
-  qualification qualifications graduation studies study course courses programme program programmes programs academic
-  educational education third_level third_level_education higher_education university_degree college_degree
-  university_course university_studies highest latest last most_recent
+constexpr std::string_view degrees =
+    R"(degree degrees bachelor bachelors master masters doctorate phd diploma diplomas undergraduate
+                    postgraduate qualification qualifications graduation studies study course courses programme
+                    program programmes programs academic educational education third_level third_level_education
+                    higher_education university_degree college_degree university_course university_studies highest
+                    latest last most_recent
 
-  graduacao licenciatura bacharelado mestrado doutorado doutoramento pos_graduacao formacao curso cursos superior
-  ensino_superior curso_superior formacao_superior universitario universitaria academico academica grau estudos ensino
-  ultima ultimo mais_recente mais_alto mais_alta mais_elevado mais_elevada
+                    graduacao licenciatura bacharelado mestrado doutorado doutoramento pos_graduacao formacao curso
+                    cursos superior ensino_superior curso_superior formacao_superior universitario universitaria
+                    academico academica grau estudos ensino ultima ultimo mais_recente mais_alto mais_alta
+                    mais_elevado mais_elevada
 
-  grado estudios titulo carrera formacion universitarios ultimos)";
+                    grado estudios titulo carrera formacion universitarios ultimos)";
 
-constexpr std::string_view finishing = R"(
-  finish finishes finished finishing complete completes completed completing completion graduate graduated graduating
-  obtain obtained get got gotten gain gained earn earned receive received award awarded take took taken pass passed
-  attain attained achieve achieved hold held confer conferred grant granted do did done was were been end ended
+constexpr std::string_view finishing =
+    R"(finish finishes finished finishing complete completes completed completing completion graduate
+                    graduated graduating obtain obtained get got gotten gain gained earn earned receive received award
+                    awarded take took taken pass passed attain attained achieve achieved awarding hold held confer
+                    conferred grant granted do did done was were been end ended
 
-  concluir concluiu conclui concluido concluida concluiste concluindo conclusao terminar terminou terminaste terminado
-  terminada termino formar formou formaste formei formado formada formatura graduar graduou graduado graduada graduei
-  finalizar finalizou finalizaste finalizado finalizada finalizacao completar completou completaste completado
-  completada completo completa obter obteve obtido obtida obtiveste tirar tirou tiraste fazer fez fizeste feito feita
-  acabar acabou acabaste colacao colacao_de_grau colou colou_grau pegou pegaste diplomado diplomada licenciou
-  licenciado licenciada saiu recebeu recebeste foi
+                    concluir concluiu conclui concluido concluida concluiste concluindo conclusao terminar terminou
+                    terminaste terminado terminada termino formar formou formaste formei formado formada formatura
+                    graduar graduou graduado graduada graduei finalizar finalizou finalizaste finalizado finalizada
+                    finalizacao completar completou completaste completado completada completo completa obter obteve
+                    obtido obtida obtiveste tirar tirou tiraste fazer fez fizeste feito feita acabar acabou acabaste
+                    colacao colacao_de_grau colou colou_grau pegou pegaste diplomado diplomada licenciou licenciado
+                    licenciada saiu recebeu recebeste foi
 
-  obtuviste graduaste graduacion egreso egresaste titulaste)";
+                    obtuviste graduaste graduacion egreso egresaste titulaste)";
 
 constexpr std::string_view schools = R"(
   university universities college colleges uni school schools institution institutions institute institutes academy
@@ -465,58 +402,99 @@ constexpr std::string_view schools = R"(
   universidad institucion centro_de_estudios centro_educativo escuela)";
 
 // What he would like or will have one day is no answer to what he has.
-constexpr std::string_view wishes = R"(
-  want wants should would offer offers offered preferred desired expected expect next best prefer interest interested
-  looking planned future recommend
+constexpr std::string_view wishes =
+    R"(want wants should would offer offers offered preferred desired expected expect next best prefer
+                    interest interested looking planned future recommend
 
-  desejada desejado pretendida pretendido pretende oferecido oferecida deveria deve proxima proximo interesse futura
-  futuro)";
+                    desejada desejado pretendida pretendido pretende oferecido oferecida deveria deve proxima proximo
+                    interesse futura futuro)";
 
 }  // namespace
 
-// "Do you have a bachelor's degree in Accounting?" The same for the field of an education that is finished.
+// "Do you have a bachelor's degree in Accounting, Finance or a related field?" What remains without the subjects must
+// ask for nothing else.
 std::string degreeIn(const Asked& asked) {
-  const profile::Education* const entry = educationFor(asked);
-  std::string normal = Normalize(asked.question), field = entry ? Normalize(entry->Field) : "";
-  if (field.empty()) return "";
-  if (const Course* const course = courseNamed(field))
-    for (const std::string& name : namesOf(*course))
-      if (HasPhrase(normal, name)) field = name;
-  // "In Computer Science or a related field": the courses about computers are close enough to each other.
-  static const Phrases alike{"related",        "similar",          "close",       "the like",    "afins", "afim",
-                             "area correlata", "areas correlatas", "relacionada", "relacionadas"};
-  constexpr uint32_t computers = 1;
-  if (!HasPhrase(normal, field) && alike.in(normal) && firstOf(areasIn(field)) == computers)
-    for (const Course& course : courses)
-      for (const std::string& name : namesOf(course))
-        if (firstOf(areasIn(name)) == computers && HasPhrase(normal, name)) field = name;
-  if (!HasPhrase(normal, field)) return "";
+  if (asked.control.Options.empty()) return "";
+  std::string rest = fmt::format(" {} ", Normalize(asked.question));
   // These ask for a degree in it too.
-  for (const std::string_view other : {"is your degree in", "was your degree in", "did you study", "have you studied"})
-    if (normal.starts_with(other)) normal.replace(0, other.size(), "do you have a degree in");
-  std::set<int> wanted = profile::EducationRanks(asked.question);
+  for (const std::string_view other :
+       {" is your degree in", " was your degree in", " did you study", " have you studied"})
+    if (rest.starts_with(other)) rest.replace(0, other.size(), " do you have a degree in");
+  std::set<int> wanted = ranksNamed(asked.question);
   static const Phrases graduate{"formado", "formada",  "graduado",   "graduada",  "graduated",
                                 "degree",  "graduate", "licenciado", "licenciada"};
-  if (wanted.empty() && graduate.in(normal)) wanted = {30};
+  if (wanted.empty() && graduate.in(rest)) wanted = {30};
   if (wanted.empty()) return "";
-  const std::set<int> has = profile::EducationRanks(*entry);
-  std::string rest = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", field), "  ");
-  for (const std::string_view kind : {"  field ", "  subject ", "  discipline "})
-    rest = text::replaceAll(rest, kind, "  ");
-  // "In Computer Science, Engineering or a related field": one of them is enough.
-  static const Phrases either{"or", "ou", "o"};
+
+  // "… or equivalent experience": who has the degree needs none, of the others nobody knows.
+  static const Pattern experience(
+      R"( (?:(?:or|and or) (?:an |the )?(?:equivalent|comparable|relevant|related)(?: (?:combination of )?(?:education and|practical|work|working|professional|industry|relevant))* experience|ou experiencia(?: profissional| pratica)? equivalente) )");
+  const std::string normal = experience.replaceAll(rest, "  ");
+  const bool orExperience = normal != rest;
+  rest = normal;
+
+  std::set<const Course*> named;
+  std::set<std::string> fields;
+  uint32_t areas = 0, near = 0;  // some count computers and the sciences in where engineering is named
+  const auto take = [&](const std::string& name) {
+    if (!text::contains(rest, name)) return false;
+    rest = text::replaceAll(rest, name, "  ");
+    areas |= areasIn(name);
+    return true;
+  };
+  for (const profile::Education& entry : asked.profile().Education)
+    if (const std::string field = Normalize(entry.Field); !field.empty() && !courseNamed(field))
+      if (take(fmt::format(" {} ", field))) fields.insert(field);
+  for (const auto& [name, course] : courseNames())
+    if (take(name)) named.insert(course);
+  // "In engineering", "em TI": a whole area.
+  static const Phrases either{"or", "ou", "o"},
+      in{"in it",      "em ti",   "in engineering", "em engenharia", "in business",    "in management",
+         "in science", "in stem", "em gestao",      "em tecnologia", "em informatica", "en ingenieria"};
   static const Pattern others(
-      R"( (?:engineering|mathematics|maths|math|statistics|physics|economics|finance|business|stem|science|sciences|information (?:systems|technology)|software engineering|computer engineering|data science|engenharia(?: de software| da computacao)?|matematica|estatistica|fisica|economia|administracao|sistemas de informacao|analise e desenvolvimento de sistemas|ingenieria|informatica|something close to it|something close|something similar|the like|a similar subject|a close subject|areas? afins?|areas? correlatas?) )");
-  if (either.in(normal))
+      R"( (?:engineering|mathematics|maths|math|statistics|physics|economics|finance|business|management|supply chain|logistics|marketing|it|stem|science|sciences|computer engineering|data science|informatics|engenharia(?: da computacao)?|estatistica|fisica|gestao|ti|informatica|tecnologia|exatas|analise e desenvolvimento de sistemas|ingenieria) )");
+  if (either.in(rest) || in.in(rest))
     for (std::string before; before != rest;) {
       before = rest;
-      rest = others.replaceAll(rest, "  ");
+      rest = others.replaceAll(rest, [&](const Match& match) {
+        areas |= areasIn(match[0]);
+        if (areasIn(match[0]) & area::engineering) near = area::computers | area::sciences;
+        return std::string("  ");
+      });
     }
+  const bool anySubject = named.empty() && fields.empty() && !(areas && in.in(normal));
+  if (anySubject && !(orExperience && !areas)) return "";
+  for (const std::string_view kind : {"  field ", "  subject ", "  discipline "})
+    rest = text::replaceAll(rest, kind, "  ");
+  static const Pattern close(
+      R"( (?:something close to it|something close|something similar|the like|a similar subject|a close subject|areas? afins?|areas? correlatas?) )");
+  rest = close.replaceAll(rest, "  ");
   const Reading reading = read(IntentEducationLevel, saidBy(rest), "", asked.tongue);
   static const Phrases still{"currently", "atualmente", "actualmente", "are you", "will you"};
-  if (has.empty() || *has.rbegin() < *wanted.begin() || !reading.whole || reading.reversed || still.in(normal))
-    return "";
-  return asked.control.Options.empty() ? "" : yesOrNo(asked, IntentEducationLevel, true);
+  if (!reading.whole || reading.reversed || still.in(rest)) return "";
+
+  // The courses about computers are close enough to each other: "in Computer Science or a related field".
+  static const Phrases alike{"related",        "similar",          "close",       "the like",     "afins",      "afim",
+                             "area correlata", "areas correlatas", "relacionada", "relacionadas", "equivalent", "in it",
+                             "em ti",          "equivalente"};
+  const bool related = alike.in(normal) && (areas & area::computers);
+  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
+  const bool technical = wanted == std::set{20};
+  bool other =
+      !orExperience && !technical && !asked.profile().Education.empty();  // all that he studied is something else
+  for (const profile::Education& entry : asked.profile().Education) {
+    const std::set<int> has = profile::EducationRanks(entry);
+    const uint32_t own = areasIn(Normalize(fmt::format("{} {}", entry.Field, entry.Degree)));
+    // A technical degree is of its own kind, not a lower one.
+    const bool enough = !has.empty() && (technical ? has == wanted : *has.rbegin() >= *wanted.begin());
+    const bool fits = anySubject || fields.contains(Normalize(entry.Field)) ||
+                      (courseOf(entry) && named.contains(courseOf(entry))) ||
+                      (related && firstOf(areasIn(Normalize(entry.Field))) == area::computers);
+    const bool finished = !entry.End.empty() && entry.End <= today;
+    if (enough && fits && finished) return yesOrNo(asked, IntentEducationLevel, true);
+    other = other && (has.empty() ? !fits : !enough || (own && !(own & (areas | near))));
+  }
+  return other ? yesOrNo(asked, IntentEducationLevel, false) : "";
 }
 
 std::vector<Subject> educationSubjects() {
@@ -568,11 +546,12 @@ std::vector<Subject> educationSubjects() {
              "year+degree, college degree, bachelors, bachelor s, "
              "degree+completed, education+have, highest+schooling, academic degree, education, ultimo grau, "
              "escolaridade"}},
-       .words =
-           {.also = shared::stated | shared::plain | shared::now | shared::employer,
-            .own = kept(fmt::format("{} {} {}", degrees, finishing,
-                                    R"(faculdade_ja_foi sum sum_up how_would_you fim ate_o_fim
-                    where_did_your_education_end in_what_is level_did_you_study does_your_education
+       .words = {.also = shared::stated | shared::plain | shared::now | shared::employer,
+                 .own = kept(fmt::format(
+                     "{} {} {}", degrees, finishing,
+                     R"(bs bba bcom beng btech llb llm meng mphil md jd bcs more_advanced or_more considere so_o_que_ja
+                    apenas_o_que_ja atingida atingido maxima tecnologo faculdade_ja_foi sum sum_up how_would_you fim
+                    ate_o_fim where_did_your_education_end in_what_is level_did_you_study does_your_education
                     do_your_qualifications does_your_degree include includes through gone resume curriculo title view
                     ask may_we_ask first list highest_level_first chegou chegaste parou_de_estudar tem_a_faculdade
                     faculdade_concluida funcao_exige cargo_exige posicao_exige posicao funcao cargo finish_with
@@ -614,30 +593,33 @@ std::vector<Subject> educationSubjects() {
                     school_leaving leaving_qualification school_or_university which_school_or_university onde ate
                     graduated_as tem_faculdade possui_faculdade ter_faculdade faculdade_completa nivel_de_estudo
                     necessario necessaria precisa_ter e_necessario_ter)")),
-            .names =
-                R"(faculdade_ja_foi maior_grau faculdade_ate_o_fim where_did_your_education_end sum_up_your_education
-                    tem_a_faculdade faculdade_concluida faculdade_completa parou_de_estudar a_concluir_a_faculdade
-                    concluir_a_faculdade estudos estudo finished_college finish_college completed_college
-                    complete_college finish_university completed_university titulo_academico formacao_escolar degrees
-                    educational_qualifications up_to_what_level ate_que_nivel educated titulacao qualificacoes
-                    grau_de_ensino superior_completo completou_a_faculdade finalizou_a_faculdade completou_a_graduacao
-                    ensino how_far most_advanced tem_faculdade possui_faculdade acabou_a_universidade
-                    terminou_a_universidade concluiu_a_universidade terminou_a_faculdade acabou_a_faculdade
-                    concluiu_a_faculdade attainment graduado graduada licenciado licenciada bacharel mestre doutor
-                    doutoramento universitario universitaria licenciatura habilitacoes graduated_from
-                    finished_at_least grau_academico formacao_superior curso_superior
+                 .names =
+                     R"(did_you_graduate qualificacao_academica faculdade_ja_foi maior_grau faculdade_ate_o_fim
+                    where_did_your_education_end sum_up_your_education tem_a_faculdade faculdade_concluida
+                    faculdade_completa parou_de_estudar a_concluir_a_faculdade concluir_a_faculdade estudos estudo
+                    finished_college finish_college completed_college complete_college finish_university
+                    completed_university titulo_academico formacao_escolar degrees educational_qualifications
+                    up_to_what_level ate_que_nivel educated titulacao qualificacoes grau_de_ensino superior_completo
+                    completou_a_faculdade finalizou_a_faculdade completou_a_graduacao ensino how_far most_advanced
+                    tem_faculdade possui_faculdade acabou_a_universidade terminou_a_universidade
+                    concluiu_a_universidade terminou_a_faculdade acabou_a_faculdade concluiu_a_faculdade attainment
+                    graduado graduada licenciado licenciada bacharel mestre doutor doutoramento universitario
+                    universitaria licenciatura habilitacoes graduated_from finished_at_least grau_academico
+                    formacao_superior curso_superior
 
                     education degree studies schooling qualification high_school escolaridade formacao ensino_superior
                     estudios titulacion bachelor bachelors master masters doctorate phd diploma mestrado doutorado
                     bacharelado graduacao college_graduate university_graduate formado formada estudou
                     academic_background educational_background academic_level se_formou fez_faculdade
                     highest_youve_reached academic_qualifications finished_university a_graduate)",
-            .other =
-                R"(que_graduacao was_it_in background_in university_in kind_of_degree a_trade_school vocational_school
-                    mais_de_uma mais_de_um more_than_one two_degrees that_awarded which_awarded who_awarded
-                    awarded_you awarded_your_highest that_gave the_one_that within next proxima proximo planned
-                    last_course exige requer pede precisa in_progress studying enrolled completion_status status
-                    situacao andamento trancada fazendo nome_do_curso em_qual qual_area que_area em_que_curso
+                 .other =
+                     R"(in_it em_ti ti_ou university_or_college_please college_or_university_please university_please
+                    college_please university_of_your college_of_your school_of_your institution_of_your
+                    university_name que_graduacao was_it_in background_in university_in kind_of_degree a_trade_school
+                    vocational_school mais_de_uma mais_de_um more_than_one two_degrees that_awarded which_awarded
+                    who_awarded awarded_you awarded_your_highest that_gave the_one_that within next proxima proximo
+                    planned last_course exige requer pede precisa in_progress studying enrolled completion_status
+                    status situacao andamento trancada fazendo nome_do_curso em_qual qual_area que_area em_que_curso
                     em_qual_curso que_curso_voce qual_curso que_faculdade qual_faculdade que_universidade
                     qual_universidade por_qual faculdade_onde faculdade_em_que universidade_onde universidade_em_que
                     onde_voce onde_fez onde_se nome_da o_que_voce em_que_se curso_em_que graduacao_e_em ongoing
@@ -652,14 +634,14 @@ std::vector<Subject> educationSubjects() {
        .learn = learnEducation},
       {.intent = FactFieldOfStudy,
        .words = {.also = shared::stated,
-                 .own = kept(fmt::format("{} {} {}", degrees, finishing,
-                                         R"(background kind type not_the_level title exactly university_subject
-                    college_subject specialise specialize specialised specialized have_you fez_faculdade_de
-                    faculdade_de_que faculdade_voce_fez_curso que area areas field fields major majors discipline
-                    disciplines subject subjects specialisation specialization specialism speciality specialty
-                    concentration stream focus main principal primary name what_did studied read major_in
-                    did_you_major at_university at_college at_uni in_college in_university college_major
-                    university_major for_your_degree first_degree
+                 .own = kept(fmt::format(
+                     "{} {} {}", degrees, finishing,
+                     R"(background kind type not_the_level title exactly university_subject college_subject specialise
+                    specialize specialised specialized have_you fez_faculdade_de faculdade_de_que
+                    faculdade_voce_fez_curso que area areas field fields major majors discipline disciplines subject
+                    subjects specialisation specialization specialism speciality specialty concentration stream focus
+                    main principal primary name what_did studied read major_in did_you_major at_university at_college
+                    at_uni in_college in_university college_major university_major for_your_degree first_degree
 
                     nome area_de estudo estudou estudaste cursou cursaste especialidade especializacao na_universidade
                     na_faculdade no_ensino_superior na_graduacao em_que o_que disciplina voce_se_formou se_formou
@@ -697,10 +679,11 @@ std::vector<Subject> educationSubjects() {
        .tell = fieldOfStudy},
       {.intent = FactSchool,
        .words = {.also = shared::stated,
-                 .own = kept(fmt::format("{} {} {} {}", degrees, finishing, schools,
-                                         R"(lugar em_que_lugar that foi_que se have_you granting cursada called
-                    establishment emitiu emissora issued leave left name names acronym attend attended attending go
-                    went studied come came where which_one yours graduated_from gave gave_you high_school school_name
+                 .own = kept(fmt::format(
+                     "{} {} {} {}", degrees, finishing, schools,
+                     R"(lugar em_que_lugar that foi_que se have_you granting cursada called establishment emitiu
+                    emissora issued leave left name names acronym attend attended attending go went studied come came
+                    where which_one yours graduated_from gave gave_you high_school school_name
 
                     nome sigla onde onde_voce_fez_faculdade estudou estudaste estudas cursou cursaste frequentou
                     frequentaste veio vieste voce_se_formou se_formou
@@ -719,11 +702,12 @@ std::vector<Subject> educationSubjects() {
                     onde_fez onde_fizeste onde_concluiu onde_voce_concluiu onde_se_graduou onde_tirou onde_tiraste
 
                     donde_estudiaste)")),
-                 .other =
-                     kept(fmt::format("{} {}", wishes, R"(are_you_at are_you_in are_you_currently are_you_a_university
-                    are_you_a_college what_subject which_subject what_course which_course what_did_you_study
-                    what_you_studied what_field which_field degree_did_you what_degree which_degree what_qualification
-                    which_qualification when school_level level subject
+                 .other = kept(fmt::format(
+                     "{} {}", wishes,
+                     R"(curso_e course_and degree_and major_and and_major and_degree e_curso are_you_at are_you_in
+                    are_you_currently are_you_a_university are_you_a_college what_subject which_subject what_course
+                    which_course what_did_you_study what_you_studied what_field which_field degree_did_you what_degree
+                    which_degree what_qualification which_qualification when school_level level subject
 
                     em_que_area que_curso qual_curso em_que_curso o_que que_grau qual_grau nome_do_curso
                     qual_a_sua_formacao concluiu_a_faculdade terminou_a_faculdade voce_fez_faculdade ja_fez_faculdade
@@ -732,7 +716,9 @@ std::vector<Subject> educationSubjects() {
       {.intent = FactGraduationYear,
        .words = {.also = shared::stated,
                  .own = kept(fmt::format("{} {} {} {}", degrees, finishing, schools,
-                                         R"(fechou fechaste leave left only somente apenas year years when date since
+                                         R"(start started starting begin began enter entered entrou entraste
+                    ingressou ingresso comecou comecaste iniciou iniciaste inicio turma verify
+                    fechou fechaste leave left only somente apenas year years when date since
                     yyyy mm_yyyy month from in_which in_what what_year which_year
 
                     ano anos quando data desde aaaa mm_aaaa em_que em_qual de_que voce_se_formou se_formou
@@ -747,19 +733,21 @@ std::vector<Subject> educationSubjects() {
                     colacao licenciatura bacharelado universidade curso ensino_superior mestrado
 
                     graduacion graduaste egreso egresaste titulo carrera)",
-                 .other = kept(
-                     fmt::format("{} {}", wishes, R"(last_course latest_course ultimo_curso last_training are_you_in
-                    termina terminara vai_terminar will_finish esta will_you do_you_expect years_did how_many quantos
-                    have_been your_last_job since_graduation how_long first years_since)"))},
+                 .other = kept(fmt::format(
+                     "{} {}", wishes,
+                     R"(last_course latest_course ultimo_curso last_training are_you_in termina terminara vai_terminar
+                    will_finish esta will_you do_you_expect years_did how_many quantos have_been your_last_job
+                    since_graduation how_long first years_since)"))},
        .tell = graduationYear},
       {.intent = FactDegreeStatus,
        .words = {.also = shared::stated | shared::now | shared::plain,
-                 .own = kept(fmt::format("{} {} {} {}", degrees, finishing, schools,
-                                         R"(going_on going towards point estagio current_position through
-                    where_you_are reached status state situation stage progress in_progress ongoing still studying
-                    student enrolled yet already whether where how_far along far_along position stopped incomplete
-                    unfinished pursuing phase stand with working_on_it working_on how como como_esta where_are_you
-                    up_to at_the_moment left dropped not_finished or_not
+                 .own = kept(fmt::format(
+                     "{} {} {} {}", degrees, finishing, schools,
+                     R"(going_on going towards point estagio current_position through em_que_pe where_you_are reached
+                    status state situation stage progress in_progress ongoing still studying student enrolled yet
+                    already whether where how_far along far_along position stopped incomplete unfinished pursuing
+                    phase stand with working_on_it working_on how como como_esta where_are_you up_to at_the_moment
+                    left dropped not_finished or_not
 
                     situacao estado andamento em_andamento etapa fase ainda ja falta faltam cursando frequentar
                     estudar a_estudar estudando estudante parou parado fazendo trancou trancado trancada interrompido
@@ -767,7 +755,8 @@ std::vector<Subject> educationSubjects() {
 
                     situacion en_curso estudiando todavia)")),
                  .needs =
-                     R"(how_far position point estagio going completion through where_you_are como_esta still studying
+                     R"(university_degree college_degree em_que_pe ensino_superior curso_superior
+                    how_far position point estagio going completion through where_you_are como_esta still studying
                     graduate graduation ainda cursando estudando state_of status situation stage progress completed
                     complete finished graduated ongoing along where_are_you done stand
 

@@ -14,11 +14,14 @@
 namespace quillon::answers {
 namespace {
 
+// Who has told one employer that no relative works there is asked by no other. A yes holds for that one company.
 Value relatives(const Asked& asked) {
   if (!asked.held.company.empty())
     if (Value value = asked.known.told(IntentRelatedToEmployee, {.company = asked.held.company})) return value;
-  return aboutCompany(asked.question, asked.held.company, true) ? asked.known.general(IntentRelatedToEmployee)
-                                                                : Value();
+  if (!aboutCompany(asked.question, asked.held.company, true)) return {};
+  Value value = asked.known.general(IntentRelatedToEmployee);
+  return value.Source == fromDefaults && asked.candidate().everDenied(IntentRelatedToEmployee) ? answer("No", fromBank)
+                                                                                               : value;
 }
 
 // What he may be to an employer, a bit for each.
@@ -81,13 +84,14 @@ uint32_t trueFor(const std::string& normal, const std::string& option, bool ofTo
       {before, {"used to",       "former", "formerly", "previously", "before", "past",     "ex",        "ja trabalhei",
                 "anteriormente", "antes",  "left",     "ago",        "ja fui", "sai",      "no longer", "nao mais",
                 "last",          "within", "was",      "were",       "fui",    "trabalhei"}},
-      {today,
-       {"now", "current", "currently", "still", "today", "atualmente", "atual", "hoje", "actualmente", "actual",
-        "at the moment", "at present", "no momento", "neste momento", "ainda", "trabalho", "presently"}}};
+      {today, {"now",   "current",     "currently", "still",         "today",      "atualmente", "atual",
+               "hoje",  "actualmente", "actual",    "at the moment", "at present", "no momento", "neste momento",
+               "ainda", "trabalho",    "presently", "sou",           "i am",       "im",         "i work"}}};
   const uint32_t said = times.in(normal);
   const bool denies = PolarityOf(normal) == Polarity::No;
   if (said & never) return never;
-  if (denies && (said & today)) return never | before;
+  static const Phrases both{"or", "nor", "ou", "nem"};  // "No, I'm not a current or former employee"
+  if (denies && (said & today)) return (said & before) && both.in(normal) ? never : never | before;
   if (denies && !(said & before)) return ofToday ? never | before : never;
   if (!said) return PolarityOf(normal) != Polarity::Yes ? 0 : ofToday ? today : before | today;
   if (!(said & before)) return today;
@@ -128,6 +132,21 @@ std::optional<Relation> relationTo(const Asked& asked) {
   return relation;
 }
 
+// Who worked for himself had customers that the profile doesn't name. A no to "Have you worked for us, as an employee
+// or a contractor?" is only assumed then.
+bool mayHaveServed(const Asked& asked) {
+  static const Phrases served{"contractor", "contractors", "freelancer",   "freelance", "consultant", "vendor",
+                              "supplier",   "pj",          "terceiro",     "terceiros", "prestador",  "prestadora",
+                              "prestou",    "prestaste",   "terceirizado", "fornecedor"},
+      himself{"pj",       "cnpj",     "freelance", "freelancer",   "self employed", "independent", "contractor",
+              "autonomo", "autonoma", "autonomos", "independente", "own business",  "sole trader", "conta propria"};
+  const auto asks = [&](std::string_view text) { return served.in(Normalize(text)) != 0; };
+  if (!asks(asked.all) && !std::ranges::any_of(asked.control.Options, asks, &Option::Label)) return false;
+  return std::ranges::any_of(asked.profile().Experience, [&](const profile::Experience& role) {
+    return himself.in(Normalize(fmt::format("{} {}", role.Title, role.Company))) != 0;
+  });
+}
+
 // "I work here now; I used to work here; I've never worked here"
 std::string relationOption(const Asked& asked, const Relation& relation, bool ofToday) {
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& option) {
@@ -144,14 +163,18 @@ Value workedHere(const Asked& asked) {
   if (Value value = known.told(IntentPreviouslyWorkedHere, {.company = company}))
     if (!ofToday || polarityOf(value) == Polarity::No) return value;
   const std::optional<Relation> relation = relationTo(asked);
-  if (!relation) return {};
+  // "Did you ever work for us or apply to us?" Of applications the profile tells nothing.
+  static const Phrases applies{"apply",       "applied",     "interviewed",  "candidatou",
+                               "candidatura", "candidatado", "candidataste", "entrevista"};
+  if (!relation || (relation->state == never && applies.in(normal))) return {};
+  const std::string_view source =
+      relation->state == never && !ofToday && mayHaveServed(asked) ? fromDefaults : fromProfile;
   static const Phrases first{"first time", "first job"};  // here a yes is a no
   if (!asked.control.Options.empty() && !isYesOrNo(Labels(asked.control.Options)) && !first.in(normal))
-    if (const std::string one = relationOption(asked, *relation, ofToday); !one.empty())
-      return answer(one, fromProfile);
+    if (const std::string one = relationOption(asked, *relation, ofToday); !one.empty()) return answer(one, source);
   // While he works there, "Have you worked here?" may mean that or not.
   if (relation->state == today && !(timesAsked(normal) & today)) return {};
-  return answer((relation->state & (ofToday ? today : before | today)) ? "Yes" : "No", fromProfile);
+  return answer((relation->state & (ofToday ? today : before | today)) ? "Yes" : "No", source);
 }
 
 int chooseRelation(std::string_view value, const OptionTexts& options, std::string_view question) {
@@ -232,15 +255,15 @@ std::vector<Subject> employerSubjects() {
              "soube+vaga, soube+oportunidade, conheceu+vaga, conheceu+empresa, "
              "where did you see, where did you learn, como viste, como encontraste, como encontrou, como descobriu"}},
        .words = {.also = shared::job | shared::employer,
-                 .own = R"(how did hear heard about us find found out learn learned where first source come came
-                    across discover get_to_know get_to discovered become became aware see saw seen advert
-                    advertisement advertised listing posted recruitment_source hiring referral company posting ad
-                    application como ficou sabendo soube conheceu encontrou descobriu chegou ate teve conhecimento
-                    onde viu sobre anuncio tomou_conhecimento processo_seletivo empresa forma meio canal
-                    atraves_de_qual selecao conhecer saber anunciada donde enteraste entero conociste conocido conocio
-                    encontraste encontrado ha supiste viste por_que_medio medio a_traves_de_que enterado conocer
-                    descubriste nosotros llegaste hasta this_vacancy where_did_you_come_across know_about get_wind_of
-                    this_opening spot spotted notice_this_job noticed point_you_to)",
+                 .own = R"(how did hear heard about us find found out learn learned where first source come came across
+                    discover get_to_know get_to discovered become became aware see saw seen advert advertisement
+                    advertised listing posted recruitment_source hiring referral company posting ad application como
+                    ficou sabendo soube conheceu encontrou descobriu chegou ate teve conhecimento onde viu sobre
+                    anuncio tomou_conhecimento processo_seletivo empresa forma meio canal atraves_de_qual selecao
+                    conhecer saber anunciada donde enteraste entero conociste conocido conocio encontraste encontrado
+                    ha supiste viste por_que_medio medio a_traves_de_que enterado conocer descubriste nosotros
+                    llegaste hasta this_vacancy where_did_you_come_across know_about get_wind_of this_opening spot
+                    spotted notice_this_job noticed point_you_to)",
                  .needs = "how where source por_qual_canal canal por_onde de_que_forma por_qual_meio por_donde "
                           "por_que_medio como onde "
                           "ficou_sabendo teve_conhecimento tomou_conhecimento donde te_enteraste"},
@@ -273,19 +296,22 @@ std::vector<Subject> employerSubjects() {
        .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
                  .own =
                      R"(relative relatives related relation relationship family families immediate close spouse
-                    partner parent parents sibling siblings in_your_family otherwise by_blood marriage
-                    by_blood_or_marriage member members work works working employed employee employees anyone who
-                    company us staff someone familia da_sua_familia conjuge companheiro companheira primeiro segundo
-                    terceiro ate integrantes vinculo proximo proximos equipe time parente parentes familiar familiares
-                    parentesco grau trabalha trabalham trabalhando trabalhar trabalhem trabalhe empresa alguem
-                    funcionario funcionarios colaborador colaboradores conosco de_tu_familia tuyo conyuge pareja
-                    cercano cercanos equipo plantilla nosotros pariente parientes trabaja trabajan trabajen trabajando
-                    trabaje compania empleado empleados alguno anybody any_of_your do_any_of_your household
-                    people_who_share_your_household algum_familiar_seu alguien kin next_of_kin cousin in_laws brother
-                    sister child children wife husband through_marriage married irmao irma primo casado hermano
-                    hermana)",
+                    your_family your_family_members your_relatives your_immediate_family sua_familia seus_familiares
+                    seus_parentes including including_by_marriage affiliates subsidiaries subsidiary afiliadas
+                    subsidiarias grupo worked members_of_your_family partner parent parents sibling siblings
+                    in_your_family otherwise by_blood marriage by_blood_or_marriage member members work works working
+                    employed employee employees anyone who company us staff someone familia da_sua_familia conjuge
+                    companheiro companheira primeiro segundo terceiro ate integrantes vinculo proximo proximos equipe
+                    time parente parentes familiar familiares parentesco grau trabalha trabalham trabalhando trabalhar
+                    trabalhem trabalhe empresa alguem funcionario funcionarios colaborador colaboradores conosco
+                    de_tu_familia tuyo conyuge pareja cercano cercanos equipo plantilla nosotros pariente parientes
+                    trabaja trabajan trabajen trabajando trabaje compania empleado empleados alguno anybody
+                    any_of_your do_any_of_your household people_who_share_your_household algum_familiar_seu alguien
+                    kin next_of_kin cousin in_laws brother sister child children wife husband through_marriage married
+                    irmao irma primo casado hermano hermana)",
                  .names =
-                     R"(relative relatives related family parente parentes familiar familiares pariente parientes)"},
+                     R"(members_of_your_family family_members relative relatives related family parente parentes
+                    familiar familiares pariente parientes)"},
        .value = relatives},
       {.intent = IntentPreviouslyWorkedHere,
        .key = "previously_worked_here",
@@ -293,6 +319,8 @@ std::vector<Subject> employerSubjects() {
        .traits = trait::onlyHis,
        .guesses =
            {{kind::anyButFile,
+             "prestou servicos, prestou servico, prestaste servicos, prestado servicos, provided services to, "
+             "services for us, contracted for, contracted with, "
              "member of staff, were you with, internal application, one of us, existing employee, "
              "working at this company, working for this company, presently working at, currently working at, currently "
              "working for, is+present job with, is+current job with, "
@@ -334,10 +362,32 @@ std::vector<Subject> employerSubjects() {
              "were you employed, you worked for, you worked at, employed by, worked with us, trabalhou na, trabalhou "
              "no, trabalhou em, trabajado en, trabajado para, foi colaborador, foi funcionario",
              "", "related, relative, family, referred, familiar, parente, pariente"}},
-       .words =
-           {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
-            .own =
-                R"(here_in_the here_in_any internal_application one_of_us application_internal hold holding with
+       .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
+                 .own =
+                     R"(hospital hospitals clinic clinics hotel hotels restaurant restaurants school schools bank banks
+                    agency agencies institution institutions properties property brand_or_any dealership dealerships
+                    franchise franchises practices campuses centers centres distribution_centers plants factories
+                    warehouses subsidiary_companies sister_companies divisions division portfolio joint_venture
+                    predecessors predecessor successor acquired_companies related_companies entity entities
+                    legal_entity state_of as_an_employee as_a_contractor as_a_temp through_an_agency
+                    employee_or_contractor provided services contracted directly_or
+
+                    hospitais clinicas clinica hoteis restaurantes restaurante escola escolas banco bancos instituicao
+                    conglomerado subsidiarias subsidiaria afiliadas afiliada controladas controlada coligadas coligada
+                    marcas marca franquias franquia centros_de_distribuicao lojas_da_rede rede usina usinas fabricas
+                    outra_empresa_do outra_empresa_da em_outra_empresa_do em_outra_empresa_da noutra_empresa_do
+                    noutra_empresa_da outras_empresas_do outras_empresas_da empresas registro_em_carteira
+                    carteira_assinada carteira_de_trabalho com_registro outra_escola_da outra_unidade_do
+                    outra_unidade_da outra_loja_da outra_loja_do outro_hotel_da outro_hotel_do outra_clinica_da
+                    outro_hospital_da outro_hospital_do em_outra_escola em_outra_unidade em_outra_loja em_outro_hotel
+                    em_outra_clinica including including_as as_a_temp como_freelancer como_interno freelancer career
+                    earlier earlier_years records any_point transfer promotion alum employment_status
+                    employment_status_with employment_contract contract vinculo_direto como_empregado como_empregada
+                    como_funcionario como_colaborador como_estagiario como_terceiro como_terceirizado como_pj
+                    como_prestador proprio propria pj clt prestou prestaste servico servicos temporario temporaria
+                    aprendiz jovem_aprendiz
+
+                    here_in_the here_in_any internal_application one_of_us application_internal hold holding with
                     brands brand employment_now in_our_employment with_us inside inside_the_company spent spend
                     working return_to applying_from yours of_yours around_for_you time_around_for_you where_you_work
                     ex ex_employee contratado contratada existing applying_as_an_internal_candidate
@@ -376,14 +426,17 @@ std::vector<Subject> employerSubjects() {
                     drawn_a_salary salary relacao empregado empregada have_a_job did_you_ever_have_a_job_at
                     former_employer_of_yours employer esteve ja_esteve once already returning worked_for_us earned
                     money been_your_employer your_employer employees)",
-            .names = R"(in_our_employment did_you_work former_employees time_working job_at inside_the_company
-                    a_colleague a_return_to are_you_with ex_employee past_employee had_a_job where_you_work_now
-                    foi_contratado foi_contratada empregado_no empregado_na empregada_no empregada_na job_with_us
-                    previous_employment past_employment former_employment employment_with employment_at
-                    existing_employee trabalha_atualmente trabalha_hoje nosso_colaborador nossa_colaboradora
-                    nosso_funcionario nossa_funcionaria work_for work_at work_here work_with_us working_for working_at
-                    working_here working_with_us internal_applicant internal_candidate coming_back_to prior_employment
-                    on_staff the_staff job_here rehire alumni second_time use_to_work first_time first_job trabalhaste
+                 .names =
+                     R"(held_a_job_with held_a_job_at had_a_job_at had_a_job_with employment_status_with
+                    employment_contract_with prestou_servicos prestou_servico prestaste_servicos provided_services
+                    in_our_employment did_you_work former_employees time_working job_at inside_the_company a_colleague
+                    a_return_to are_you_with ex_employee past_employee had_a_job where_you_work_now foi_contratado
+                    foi_contratada empregado_no empregado_na empregada_no empregada_na job_with_us previous_employment
+                    past_employment former_employment employment_with employment_at existing_employee
+                    trabalha_atualmente trabalha_hoje nosso_colaborador nossa_colaboradora nosso_funcionario
+                    nossa_funcionaria work_for work_at work_here work_with_us working_for working_at working_here
+                    working_with_us internal_applicant internal_candidate coming_back_to prior_employment on_staff
+                    the_staff job_here rehire alumni second_time use_to_work first_time first_job trabalhaste
                     trabalha_na trabalha_no trabalha_aqui trabalha_conosco trabalhas candidato_interno
                     candidata_interna funcionaria colaboradora
 
@@ -392,10 +445,10 @@ std::vector<Subject> employerSubjects() {
                     associate employment_history part_of parte_do_time fez_parte membro equipa former_employers
                     drawn_a_salary been_with_us relacao_com vinculo_com former_employer_of_yours esteve_na_nossa
                     returning_to earned_money_at been_your_employer one_of_our_employees)",
-            .turns = "first_time first_job primeira_vez primeiro_emprego",
-            .other =
-                R"(here_in a_candidate an_applicant candidate_or applicant_or or_applicant or_candidate as_candidate
-                    as_applicant um_candidato candidato_ou ou_candidato como_candidato job_at_present
+                 .turns = "first_time first_job primeira_vez primeiro_emprego",
+                 .other =
+                     R"(here_in a_candidate an_applicant candidate_or applicant_or or_applicant or_candidate
+                    as_candidate as_applicant um_candidato candidato_ou ou_candidato como_candidato job_at_present
                     job_at_the_moment nosso_setor nosso_ramo em_uma_empresa numa_empresa outra_empresa worked_with
                     worked_on trabalhou_com trabajado_con_el trabajado_con_la would_you could_you can_you will_you
                     may_you able_to work_from working_from for_you with_you turn_down turned_down decline declined
@@ -405,21 +458,21 @@ std::vector<Subject> employerSubjects() {
        .learn = learnWorkedHere},
       {.intent = FactAppliedHere,
        .holds = Holds::Company,
-       .words =
-           {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
-            .own =
-                R"(previous applied apply application applicant candidate interview interviewed interviewing history
-                    in_touch in_contact contact ever been work worked working employed employee employment associate
-                    staff before previously prior past at_any_time at_any_point in_the_past job jobs position role one
-                    had was were did either us team this_company company here time any_position already yet point
+       .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
+                 .own =
+                     R"(previous applied apply application applicant candidate interview interviewed interviewing
+                    history in_touch in_contact contact ever been work worked working employed employee employment
+                    associate staff before previously prior past at_any_time at_any_point in_the_past job jobs
+                    position role one had was were did either us team this_company company here time any_position
+                    already yet point
 
                     candidatou candidatura candidato candidata processo_seletivo entrevista entrevistado entrevistada
                     participou trabalhou trabalhaste ja antes anteriormente funcionario funcionaria colaborador
                     colaboradora empregado empregada empresa conosco connosco vez alguma_vez passado)",
-            .needs = R"(applied apply application applicant candidate interview interviewed in_touch in_contact
+                 .needs = R"(applied apply application applicant candidate interview interviewed in_touch in_contact
 
                     candidatou candidatura candidato candidata processo_seletivo entrevista entrevistado entrevistada)",
-            .other = "would_you could_you will_you if_you"},
+                 .other = "would_you could_you will_you if_you"},
        .tell = appliedHere},
   };
 }

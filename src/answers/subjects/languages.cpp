@@ -87,8 +87,8 @@ const profile::Language* spokenBy(const profile::Profile& profile, const Spoken*
   return known == profile.Languages.end() ? nullptr : &*known;
 }
 
-// Who names his mother tongue has listed the others too. That of his country he may take for granted, and a rare one
-// nobody asks for without a reason.
+// Who names his mother tongue has listed the others too, as far as one can assume. That of his country he may take for
+// granted, and a rare one nobody asks for without a reason.
 bool listsAllLanguages(const profile::Profile& profile, std::string_view home, const Spoken* language) {
   if (home.empty() || profile::LanguageOf(language->english).empty() || text::contains(language->countries, home))
     return false;
@@ -111,12 +111,20 @@ Value ofSeveral(const Asked& asked, const std::vector<const Spoken*>& named) {
   for (const Spoken* const language : named) {
     const profile::Language* const spoken = spokenBy(profile, language);
     if (!spoken)
-      return listsAllLanguages(profile, asked.candidate().homeCountry, language) ? answer(noLanguageLevel, fromProfile)
+      return listsAllLanguages(profile, asked.candidate().homeCountry, language) ? answer(noLanguageLevel, fromDefaults)
                                                                                  : Value();
     if (rankOf(*spoken) == 0) return {};
     if (!weakest || rankOf(*spoken) < rankOf(*weakest)) weakest = spoken;
   }
   return weakest ? answer(weakest->Level, fromProfile) : Value();
+}
+
+// "No knowledge", "Não falo": more than a no to "Are you fluent?"
+bool saysNone(std::string_view text) {
+  static const Phrases none{"none", "no",    "not",    "nao",     "nenhum", "nenhuma", "sin",
+                            "nulo", "nunca", "ningun", "ninguno", "nada",   "zero",    "sem"};
+  const std::string normal = Normalize(text);
+  return normal != "no" && normal != "nao" && none.in(normal) && profile::LanguageRanks(text).empty();
 }
 
 Value languageLevel(const Asked& asked) {
@@ -126,11 +134,13 @@ Value languageLevel(const Asked& asked) {
   if (named.size() != 1) return ofSeveral(asked, named);
   const std::string language = text::lower(named[0]->english);
   const auto isLevel = [](const Value& value) { return !profile::LanguageRanks(value.Text).empty(); };
-  if (Value value = known.told(IntentLanguageLevel, {.about = language}); isLevel(value)) return value;
-  const bool yesOrNo = bool(known.told(IntentLanguageLevel, {.about = language}));  // "Yes" to one question is no level
+  const Value told = known.told(IntentLanguageLevel, {.about = language});  // "Yes" to one question is no level
+  if (isLevel(told)) return told;
+  if (saysNone(told.Text)) return answer(noLanguageLevel, told.Source);
   const profile::Language* const spoken = spokenBy(known.profile(), named[0]);
-  if (!spoken && !yesOrNo && listsAllLanguages(known.profile(), known.candidate.homeCountry, named[0]))
-    return answer(noLanguageLevel, fromProfile);
+  if (!spoken && polarityOf(told) != Polarity::Yes &&
+      listsAllLanguages(known.profile(), known.candidate.homeCountry, named[0]))
+    return answer(noLanguageLevel, fromDefaults);
   Value value = spoken ? answer(spoken->Level, fromProfile) : Value();
   return isLevel(value) ? value : Value();
 }
@@ -226,6 +236,9 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
   if (asked.empty() && level.in(normal) && !verbs.in(normal)) return -1;
   if (lower.in(normal) && !asked.empty())
     return has == *asked.begin() ? -1 : choosePolarity(has < *asked.begin() ? Polarity::Yes : Polarity::No, options);
+  // "Do you speak Swedish?" Who gets by in it does.
+  static const Pattern speaks(R"(^(?:do|can) you speak \w+$|^(?:(?:voce )?(?:fala|sabe falar)|falas|hablas) \w+$)");
+  if (has > 1 && speaks.matches(normal)) return choosePolarity(Polarity::Yes, options);
   const int needed = asked.empty() ? 4 : *asked.begin();
   // "Is your English basic?" asks for no more and no less.
   static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"},
@@ -242,13 +255,12 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
   return has == 1 || !asked.empty() ? choosePolarity(Polarity::No, options) : -1;
 }
 
-// "No knowledge", "Não falo"
+// Such an option, or a plain no.
 int chooseNone(const OptionTexts& options) {
-  static const Phrases none{"none", "no",    "not",    "nao",     "nenhum", "nenhuma", "sin",
-                            "nulo", "nunca", "ningun", "ninguno", "nada",   "zero",    "sem"};
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
-    if (!profile::LanguageRanks(options[i]).empty() || !none.in(Normalize(options[i]))) continue;
+    const std::string normal = Normalize(options[i]);
+    if (!saysNone(options[i]) && normal != "no" && normal != "nao") continue;
     if (found >= 0) return -1;
     found = int(i);
   }
@@ -294,8 +306,64 @@ std::string languageIn(std::string_view language, Tongue tongue) {
                                                     : own[0]->spanish);
 }
 
+// "Do you speak a language other than English?", "any other languages?": other than the form's own, and a foreign one
+// than his.
+std::vector<const Spoken*> leftOut(const Asked& asked) {
+  static const Phrases beside{"other than", "besides", "apart from", "aside from", "in addition to", "beyond",
+                              "alem de",    "alem do", "alem da",    "fora o",     "sem contar o",   "ademas del"},
+      another{"other language",  "other languages", "another language", "additional languages",
+              "second language", "outro idioma",    "outros idiomas",   "outra lingua",
+              "outras linguas",  "segundo idioma",  "segunda lingua"},
+      foreign{"foreign language",     "foreign languages",  "idioma estrangeiro",
+              "idiomas estrangeiros", "lingua estrangeira", "linguas estrangeiras"};
+  const std::string normal = Normalize(asked.question);
+  if (beside.in(normal)) return languagesIn(asked.question);
+  if (foreign.in(normal))
+    for (const profile::Language& one : asked.profile().Languages)
+      if (rankOf(one) == 5) return languagesIn(one.Name);
+  if (!another.in(normal)) return {};
+  return languagesIn(asked.tongue == Tongue::English      ? "English"
+                     : asked.tongue == Tongue::Portuguese ? "Portuguese"
+                                                          : "Spanish");
+}
+
+std::string speaksOthers(const Asked& asked, const std::vector<const Spoken*>& without) {
+  static const Phrases speaks{"speak", "speaks", "fluent", "know", "fala", "falas", "fluente", "domina", "hablas"};
+  if (without.empty() || !speaks.in(Normalize(asked.question))) return "";
+  int best = 0;
+  bool mother = false;  // who names his mother tongue has listed the others too
+  for (const profile::Language& one : asked.profile().Languages) {
+    mother |= rankOf(one) == 5;
+    const auto named = languagesIn(one.Name);
+    if (named.size() != 1 || std::ranges::find(without, named[0]) == without.end()) best = std::max(best, rankOf(one));
+  }
+  if (best > 1) return yesOrNo(asked, FactLanguages, true);
+  return best == 0 && mother ? yesOrNo(asked, FactLanguages, false) : "";
+}
+
+// "Besides English, which language do you speak best?"
+std::string bestOther(const Asked& asked, const std::vector<const Spoken*>& without) {
+  std::vector<const Spoken*> best;
+  int rank = 1;
+  for (const profile::Language& one : asked.profile().Languages) {
+    const auto named = languagesIn(one.Name);
+    if (named.size() != 1 || std::ranges::find(without, named[0]) != without.end() || rankOf(one) < rank) continue;
+    if (rankOf(one) > rank) best.clear();
+    rank = rankOf(one);
+    best.push_back(named[0]);
+  }
+  if (best.size() != 1) return "";
+  return onlyOption(asked.control,
+                    [&](const std::string&, const std::string& option) { return languagesIn(option) == best; });
+}
+
 // Every language that he speaks well enough, of those that are offered.
 std::string languages(const Asked& asked) {
+  const std::vector<const Spoken*> without = leftOut(asked);
+  if (isYesOrNo(Labels(asked.control.Options))) return speaksOthers(asked, without);
+  const auto counts = [&](const std::vector<const Spoken*>& named) {
+    return named.size() != 1 || std::ranges::find(without, named[0]) == without.end();
+  };
   static const Phrases fluency{"fluent", "fluently",    "fluency", "fluente",  "fluencia", "fluidez",
                                "well",   "confidently", "bem",     "business", "work",     "trabalho"};
   static const Phrases whatever{"any level", "whatever level", "whatever your level", "qualquer nivel",
@@ -307,19 +375,34 @@ std::string languages(const Asked& asked) {
     for (const profile::Language& one : asked.profile().Languages) {
       const std::set<int> ranks = profile::LanguageRanks(one.Level);
       if (ranks.empty()) return "";
-      if (*ranks.rbegin() >= least) spoken.push_back(languageIn(one.Name, asked.tongue));
+      if (*ranks.rbegin() >= least && counts(languagesIn(one.Name)))
+        spoken.push_back(languageIn(one.Name, asked.tongue));
     }
     return text::join(spoken, ", ");
   }
-  if (!asked.control.Multiple) return "";
+  if (!asked.control.Multiple) return without.empty() ? "" : bestOther(asked, without);
   for (const Option& option : asked.control.Options) {
     const auto named = languagesIn(option.Label);
     const profile::Language* const known = named.size() == 1 ? spokenBy(asked.profile(), named[0]) : nullptr;
-    if (!known) continue;
+    if (!known || !counts(named)) continue;
     const std::set<int> ranks = profile::LanguageRanks(known->Level);
     if (ranks.empty() || (least == 2 && *ranks.rbegin() == 1)) return "";  // nobody knows whether he would say so
     if (*ranks.rbegin() >= least) spoken.push_back(option.Label);
   }
+  // "Spanish; French; Other" for who speaks Swedish
+  const auto isOffered = [&](const profile::Language& one) {
+    return std::ranges::any_of(asked.control.Options, [&](const Option& option) {
+      return languagesIn(option.Label) == languagesIn(one.Name);
+    });
+  };
+  for (const profile::Language& one : asked.profile().Languages)
+    if (rankOf(one) >= least && counts(languagesIn(one.Name)) && !isOffered(one)) {
+      static const Phrases other{"other", "another", "others", "outro", "outra", "outros", "outras", "otro", "otros"};
+      const std::string rest = onlyOption(
+          asked.control, [&](const std::string& normal, const std::string&) { return other.in(normal) != 0; });
+      if (!rest.empty()) spoken.push_back(rest);
+      break;
+    }
   return text::join(spoken, ", ");
 }
 
@@ -374,33 +457,37 @@ std::optional<std::string_view> learnLanguage(Given& given) {
 }
 
 // How well one speaks, writes and understands, and what for.
-constexpr std::string_view ability = R"(
-  best describes consider can_you_use could_you_use do_your_job do_your_skills how_far_does_your high how_high
-  professional_use nota da_ao que_tal only_speaks who_only_speaks weekly view opinion on_this_scale scale people call
-  fair_to_say is_it_fair_to_say dizer ate_onde_vai use_it speak_it know_it understand_it too skills skill learned
-  lower_than below less_than abaixo_de inferior_a menor_que rated self_rated explain instructions daily_work maneira
-  de_maneira_fluente evaluate feel_comfortable sais se_sai consider_yourself yourself everyday everyday_work technical
-  technical_documents precisamos_de alguem seu_caso is_that_you is_this_you with possess standard overall assessment
-  self estimate grade judge score comprehension comprehend follow handle express expressing express_yourself negotiate
-  negotiating discuss discussing chatting far go goes far_do how_far even_if_its_zero if_its_zero even_if_its_none
-  zero callers patients guests users visitors in_person over_the_phone on_the_phone by_phone telephone video
-  written_and_spoken that_language this_language the_language that_tongue enough sufficient to_a_high_standard
-  to_a_good_standard fluent_speaker current_level present_level degree_of extent to_what_extent say put would_you_put
-  serve serving follow_a_meeting meeting_held_in everybody_speaks everyone_speaks if_you_speak best_describes
-  use_english_at_work use_spanish_at_work where grasp mastery capability capable competence competency competencies
-  competent proficiently speaks converse conversing communicates
+constexpr std::string_view ability =
+    R"(best describes consider can_you_use could_you_use do_your_job do_your_skills how_far_does_your
+                    high how_high professional_use nota da_ao que_tal only_speaks who_only_speaks weekly view opinion
+                    on_this_scale scale people call fair_to_say is_it_fair_to_say dizer ate_onde_vai use_it speak_it
+                    know_it understand_it too skills skill learned lower_than below less_than abaixo_de inferior_a
+                    menor_que rated self_rated explain instructions daily_work maneira de_maneira_fluente evaluate
+                    feel_comfortable sais se_sai consider_yourself yourself everyday everyday_work technical
+                    technical_documents precisamos_de alguem seu_caso is_that_you is_this_you with possess standard
+                    overall assessment self estimate grade judge score comprehension comprehend follow handle express
+                    expressing express_yourself negotiate negotiating discuss discussing chatting far go goes far_do
+                    how_far even_if_its_zero if_its_zero even_if_its_none zero callers patients guests users visitors
+                    in_person over_the_phone on_the_phone by_phone telephone video written_and_spoken that_language
+                    this_language the_language that_tongue enough sufficient to_a_high_standard to_a_good_standard
+                    fluent_speaker current_level present_level degree_of extent to_what_extent say put would_you_put
+                    serve serving follow_a_meeting meeting_held_in everybody_speaks everyone_speaks if_you_speak
+                    best_describes use_english_at_work use_spanish_at_work where grasp mastery capability capable
+                    competence competency competencies competent proficiently speaks converse conversing communicates
 
-  lingua_inglesa lingua_espanhola competencia competencias capacidade habilidade habilidades nocao nocoes compreensao
-  compreende compreender entende entender entendimento expressao expressar oral falada autoavaliacao auto_avaliacao
-  avaliacao avalie avaliar classifique classificar usar utilizar atender atende atendimento negociar apresentar
-  participar acompanhar responder redigir relatorios chamadas ligacoes telefonemas telefone emails vaga_pede
-  vaga_exige vaga_requer pedimos exigimos requeremos geral forma_fluente de_forma_fluente fluencia_em escala
-  numa_escala de_0_a_5 de_0_a_10 de_1_a_10 scale_of_1_to_5 scale_of_1_to_10 de_1_a_5 conversacao_e_escrita juntas
-  considere ainda_que mesmo_que_seja_zero caso_fale se_falar se_houver quao bem_fala tao ate_que_ponto em_que_medida
-  consegues consegue dominar domine diria diriam classificarias avaliarias descreve descreveria descreverias sabes
-  entendes comunicas escreves les leitura_e_escrita
+                    lingua_inglesa lingua_espanhola competencia competencias capacidade habilidade habilidades nocao
+                    nocoes compreensao compreende compreender entende entender entendimento expressao expressar oral
+                    falada autoavaliacao auto_avaliacao avaliacao avalie avaliar classifique classificar usar utilizar
+                    atender atende atendimento negociar apresentar participar acompanhar responder redigir relatorios
+                    chamadas ligacoes telefonemas telefone emails vaga_pede vaga_exige vaga_requer pedimos exigimos
+                    requeremos geral forma_fluente de_forma_fluente fluencia_em escala numa_escala de_0_a_5 de_0_a_10
+                    de_1_a_10 scale_of_1_to_5 scale_of_1_to_10 de_1_a_5 conversacao_e_escrita juntas considere
+                    ainda_que mesmo_que_seja_zero caso_fale se_falar se_houver quao bem_fala tao ate_que_ponto
+                    em_que_medida consegues consegue dominar domine diria diriam classificarias avaliarias descreve
+                    descreveria descreverias sabes entendes comunicas escreves les leitura_e_escrita
 
-  competencia_linguistica manejo manejas entiendes comprendes comprension expresion valora valoras califica evalua)";
+                    competencia_linguistica manejo manejas entiendes comprendes comprension expresion valora valoras
+                    califica evalua)";
 
 }  // namespace
 
@@ -422,36 +509,21 @@ std::vector<Subject> languageSubjects() {
       {.intent = IntentLanguageLevel,
        .key = "language_level",
        .holds = Holds::Language,
-       .guesses =
-           {{kind::anyButFile, text::replaceAll(names, " ", ", "),
-             "level, nivel, proficiency, proficient, fluency, fluent, fluente, fluido, fluidez, confianca, confidence, "
-             "how well, rate, dominio, grau, conhecimento, conocimiento, a1, a2, b1, b2, c1, c2, fluently, "
-             "fluentemente, "
-             "speak, spoken, speaking, fala, falado, hablas, hablado, communicate, conversation, converse, comunica, "
-             "comunicar, comunicarte, conversar, basic, intermediate, advanced, native, bilingual, basico, "
-             "intermediario, "
-             "avancado, nativo, intermedio, avanzado, avalia, avaliaria, domina, dominas, falar, conversational, "
-             "written, "
-             "escrito, first language, "
-             "knowledge, idioma, how good, considera, sabes, read, "
-             "write, como esta, classificaria, calificarias, valorarias, classifica, consideras, calificas, evaluas, "
-             "conhecimentos, conocimientos, skills, leitura, escrita, reading, writing, understand, use, standard, "
-             "command, "
-             "proficiencia, competence, ability, dominar, idiomas, lingua, fluentes, hablar, entende, "
-             "=ingles, =english, =espanhol, =espanol, =spanish, =frances, =french, =alemao, =aleman, =german",
-             "programming, programacao, programacion"}},
+       .guesses = {{kind::anyButFile, text::replaceAll(names, " ", ", "), "",
+                    "programming, programacao, programacion"}},
        .words = {.also = shared::stated | shared::plain | shared::now,
-                 .own = kept(abilities + each("are_you_", "_speaking") +
-                             R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how
-                    speak first knowledge spoken written writing reading oral verbal language languages skills skill
-                    command rate basic beginner elementary conversational intermediate upper advanced native bilingual
-                    business any read setting environment context workplace communicate communicating converse
-                    conversation conversations professionally professional comfortably better assess self_assess
-                    rating understand describe cefr common_european_framework european framework reference according
-                    or_higher above higher least domina nivel avalia avaliaria classifica classificaria como fluencia
-                    fluente fluentemente proficiencia dominio grau conhecimento idioma sabe lingua fala escrita falado
-                    basico basica intermediario intermediaria avancado avancada nativo superior ou_melhor ou_mais
-                    comunicar comunica conversar conversa conhecimentos leitura falar ler pelo_menos no_minimo minimo
+                 .own = kept(
+                     abilities + each("are_you_", "_speaking") +
+                     R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how speak first
+                    knowledge spoken written writing reading oral verbal language languages skills skill command rate
+                    basic beginner elementary conversational intermediate upper advanced native bilingual business any
+                    read setting environment context workplace communicate communicating converse conversation
+                    conversations professionally professional comfortably better assess self_assess rating understand
+                    describe cefr common_european_framework european framework reference according or_higher above
+                    higher least domina nivel avalia avaliaria classifica classificaria como fluencia fluente
+                    fluentemente proficiencia dominio grau conhecimento idioma sabe lingua fala escrita falado basico
+                    basica intermediario intermediaria avancado avancada nativo superior ou_melhor ou_mais comunicar
+                    comunica conversar conversa conhecimentos leitura falar ler pelo_menos no_minimo minimo
                     se_considera profissional escrito conversacao quadro_europeu_comum_de_referencia quadro_europeu
                     segundo confianca fluidez fluido conocimiento conocimientos lengua hablado hablas habla buen
                     intermedio avanzado alto medio o_mejor o_mas al_menos comunicarte comunicarse
@@ -472,7 +544,12 @@ std::vector<Subject> languageSubjects() {
                     seu_ingles_permite defende arranha without_difficulty help where_do_you_stand time equipe escreve
                     to_work_in_it know do_you_know support office reports english_speaking_office documentation
                     documents mails texts communication like job quanto voce_sabe would_you_judge much
-                    how_much_english chat ability their drivers hold master express_yourself_well your_own)"),
+                    how_much_english chat ability their drivers hold master express_yourself_well your_own
+                    documentacao documentacoes tecnica tecnico tecnicos using supplier suppliers vendor vendors
+                    partners partner them deal_with deal do_your_daily_work do_your_work do_your_job comfortable_if
+                    were policies procedures with_ease fornecedor fornecedores parceiros reached what_about
+                    does_your_english_have does_your_english in_english_held held ease at_ease documentos textos
+                    manuais artigos manuals articles)"),
                  .names =
                      R"(english spanish portuguese french german italian dutch ingles espanhol espanol portugues
                     frances alemao aleman italiano bilingual bilingue)",
@@ -491,14 +568,18 @@ std::vector<Subject> languageSubjects() {
       {.intent = FactLanguages,
        .words = {.also = shared::stated | shared::plain | shared::some,
                  .own =
-                     R"(little however_little ones the_ones learned learnt known every grew languages language tongues
-                    speak spoken speaking fluent fluently know use understand communicate converse conversation
-                    conversations hold can_hold a_conversation skills skill proficient proficiency names worlds human
-                    foreign knowledge command master mastered foreign_and_native native_and_foreign besides_your_own
-                    other_than_your_own any_level whatever_level whatever_your_level whatever_the_level at_any_level
-                    list name mark all_the_languages every_language youve_got you_have_got could_you business
-                    you_could work how_well confidently comfortable_in could_work_in confident level nivel at_least
-                    a_little well_enough
+                     R"(best strongest talk talk_to them guests customers clients callers patients explain
+                    your_own_included included including including_your_mother_tongue besides apart_from aside_from
+                    other_than in_addition_to beyond another_language other_language other_languages a_language second
+                    additional also else alem_de alem_do alem_da fora_o outro outros outra outras segundo segunda
+                    estrangeiro estrangeira estrangeiras little however_little ones the_ones learned learnt known
+                    every grew languages language tongues speak spoken speaking fluent fluently know use understand
+                    communicate converse conversation conversations hold can_hold a_conversation skills skill
+                    proficient proficiency names worlds human foreign knowledge command master mastered
+                    foreign_and_native native_and_foreign besides_your_own other_than_your_own any_level
+                    whatever_level whatever_your_level whatever_the_level at_any_level list name mark
+                    all_the_languages every_language youve_got you_have_got could_you business you_could work how_well
+                    confidently comfortable_in could_work_in confident level nivel at_least a_little well_enough
 
                     idiomas idioma linguas lingua fala falas falar falados fluente fluencia com_fluencia domina
                     dominas dominar conhece conheces sabe sabes conhecimento conhecimentos conversar conversa comunica
@@ -506,19 +587,24 @@ std::vector<Subject> languageSubjects() {
                     ainda_que_basico consegue consegues estrangeiros
 
                     lenguas hablas hablar con_fluidez conoces manejas cualquier_nivel)",
-                 .needs = R"(every_language language_you_speak languages_known languages tongues which_language_do
+                 .needs = R"(language_other_than languages_other_than another_language other_language second_language
+                    foreign_language additional_languages languages_besides language_besides outro_idioma outra_lingua
+                    segundo_idioma segunda_lingua idioma_estrangeiro lingua_estrangeira idioma_alem lingua_alem
+                    every_language language_you_speak languages_known languages tongues which_language_do
                     which_language_can what_language_do what_language_can language_skills idiomas linguas
                     que_idioma_voce qual_idioma_voce lenguas)",
-                 .other = R"(preferred preferencia should prefer write_to programming native mother first other_than
-                    other_languages does_your do_your how_many coding quantos language_do your_language language_level
-                    language_is level_of language_proficiency)"},
+                 .other =
+                     R"(preferred preferencia should prefer write_to programming native mother first does_your do_your
+                    how_many coding quantos language_do your_language language_level language_is level_of
+                    language_proficiency)"},
        .tell = languages},
       {.intent = FactThatLanguage,
        .words = {.also = shared::stated,
-                 .own = kept(abilities + R"(level proficiency proficient fluency fluent fluently how well good much
-                    speak understand know command knowledge language that_language this_language the_language it use
-                    help them us customers clients callers colleagues comfortable speaking working rate describe would
-                    could
+                 .own = kept(
+                     abilities +
+                     R"(level proficiency proficient fluency fluent fluently how well good much speak understand know
+                    command knowledge language that_language this_language the_language it use help them us customers
+                    clients callers colleagues comfortable speaking working rate describe would could
 
                     nivel fluencia fluente proficiencia dominio idioma lingua fala falas falar domina entende entender
                     conhecimento como avalia nesse_idioma neste_idioma no_idioma nessa_lingua nesta_lingua consegue
@@ -531,11 +617,10 @@ std::vector<Subject> languageSubjects() {
        .tell = thatLanguage},
       {.intent = FactNativeLanguage,
        .words = {.also = shared::stated,
-                 .own = R"(english_or english_or_another english_or_another_one ingles_ou_outra ingles_ou_outro
-                    at_home home another another_one or_another native language languages mother tongue tongues first
-                    speaker grow grew up grow_up grew_up raised brought_up learn learnt learned child childhood
-                    primary speaking speak spoken learned_first best own your_own the_one did were with home_language
-                    so
+                 .own = R"(english_or english_or_another english_or_another_one ingles_ou_outra ingles_ou_outro at_home
+                    home another another_one or_another native language languages mother tongue tongues first speaker
+                    grow grew up grow_up grew_up raised brought_up learn learnt learned child childhood primary
+                    speaking speak spoken learned_first best own your_own the_one did were with home_language so
 
                     idioma lingua linguas materna materno nativo nativa primeira primeiro mae lingua_mae cresceu
                     cresceste falando a_falar fala falas melhor de_origem de_berco falante foi

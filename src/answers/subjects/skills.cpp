@@ -18,16 +18,42 @@
 namespace quillon::answers {
 namespace {
 
+// "AB" are two categories of a driving licence.
+std::set<char> categories(std::string_view text) {
+  static const Pattern letters(R"(\b([A-E]{1,2})\b)");
+  std::set<char> found;
+  for (const Match& match : letters.findAll(text)) found.insert(match[1].begin(), match[1].end());
+  return found;
+}
+
+// "Sua habilitação é categoria D?" Who only said that he may drive didn't say what.
+Value licence(const Asked& asked) {
+  static const Pattern category(
+      R"((?i:\b(?:categor(?:y|ia)|cnh|habilitação)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2})\b)");
+  const Value has = asked.known.general(IntentDriversLicense);
+  const auto named = category.find(asked.question);
+  if (!has || !named || polarityOf(has) == Polarity::No) return has;
+  const std::set<char> own = categories(has.Text), wanted = categories((*named)[1]);
+  if (own.empty()) return {};
+  const bool holds = std::ranges::includes(own, wanted);
+  // Who may drive a lorry may drive a car.
+  if (!holds && wanted == std::set{'B'} && *own.rbegin() > 'B') return {};
+  return answer(holds ? "Yes" : "No", has.Source);
+}
+
+// "Qual é a categoria da sua CNH?"
+std::string licenceCategory(const Asked& asked) {
+  const std::set<char> own = categories(asked.known.general(IntentDriversLicense).Text);
+  if (own.empty()) return "";
+  if (asked.control.Options.empty()) return std::string(own.begin(), own.end());
+  return onlyOption(asked.control,
+                    [&](const std::string&, const std::string& option) { return categories(option) == own; });
+}
+
 // "Yes, category B" is "Only B", and a yes to any licence for a car.
 int chooseLicence(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentDriversLicense, value, options, question); i >= 0) return i;
-  static const Pattern letters(R"(\b([A-E])\b)");
-  const auto categories = [](std::string_view text) {
-    std::set<std::string> found;
-    for (const Match& match : letters.findAll(text)) found.emplace(match[1]);
-    return found;
-  };
-  const std::set<std::string> own = categories(value);
+  const std::set<char> own = categories(value);
   int found = -1;
   for (size_t i = 0; i < options.size() && !own.empty(); ++i) {
     if (categories(options[i]) != own) continue;
@@ -42,13 +68,26 @@ int chooseLicence(std::string_view value, const OptionTexts& options, std::strin
   return denies(options[0]) == (polarity == Polarity::No) ? 0 : 1;
 }
 
+// Who makes a tool stands before its name, or doesn't: "Apache Airflow", "MS Excel".
+constexpr std::string_view makers[]{"apache", "microsoft", "ms", "google", "adobe", "atlassian"};
+
 // "Do you have experience with Kafka?" The question without what the profile lists must ask for nothing else.
 std::string listed(const Asked& asked, std::string_view subject, const std::vector<std::string>& names) {
   bool found = false;
+  // "Python or R": one of them is enough.
+  static const Pattern either(
+      R"((?:[A-Z][\w+#.]*(?: [A-Z][\w+#.]*)?, ?)*[A-Z][\w+#.]*(?: [A-Z][\w+#.]*)?,? (?:or|ou) [A-Z][\w+#.]*(?: [A-Z][\w+#.]*)?)");
+  const auto oneOf = [&](const Match& match) {
+    const std::string several = fmt::format(" {} ", Normalize(match[0]));
+    const auto known = std::ranges::find_if(names, [&](const auto& name) { return text::contains(several, name); });
+    return known == names.end() ? std::string(match[0]) : *known;
+  };
   const auto without = [&](std::string_view said) {
-    std::string rest = fmt::format(" {} ", Normalize(said));
+    std::string rest = fmt::format(" {} ", Normalize(either.replaceAll(said, oneOf)));
     for (const std::string& known : names) {
       if (known.size() < 4 || !text::contains(rest, known)) continue;
+      for (const std::string_view maker : makers)
+        rest = text::replaceAll(rest, fmt::format(" {}{}", maker, known), "  ");
       rest = text::replaceAll(rest, known, "  ");
       found = true;
     }
@@ -68,27 +107,41 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
   return reading.whole && !reading.reversed && !reading.details ? yesOrNo(asked, subject, true) : "";
 }
 
+// The options that fit: all of them, or the only one where no more than one may be chosen.
+template <class Fits>
+std::string offered(const Control& control, Fits&& fits) {
+  if (!control.Multiple)
+    return onlyOption(control, [&](const std::string& normal, const std::string&) { return fits(normal); });
+  std::vector<std::string> chosen;
+  for (const Option& option : control.Options)
+    if (fits(Normalize(option.Label))) chosen.push_back(option.Label);
+  return text::join(chosen, ", ");
+}
+
 // The certificates that the profile lists, of those that are offered.
 std::string certificates(const Asked& asked) {
   const auto& own = asked.profile().Certs;
+  if (isYesOrNo(Labels(asked.control.Options)))
+    return own.empty() || HasPhrase(Normalize(asked.question), "relevant") ? ""
+                                                                           : yesOrNo(asked, FactCertificates, true);
   if (typesText(asked.control)) return text::join(own, ", ");
-  std::vector<std::string> chosen;
-  if (!asked.control.Multiple) return "";
-  for (const Option& option : asked.control.Options)
-    if (std::ranges::any_of(own, [&](const std::string& one) { return Normalize(one) == Normalize(option.Label); }))
-      chosen.push_back(option.Label);
-  return text::join(chosen, ", ");
+  // "Google Cloud" for "Google Cloud Professional Data Engineer"
+  return offered(asked.control, [&](const std::string& normal) {
+    return std::ranges::any_of(own, [&](const std::string& one) {
+      return Normalize(one) == normal || Normalize(one).starts_with(normal + " ");
+    });
+  });
 }
 
 // Of the tools that are offered, those that the profile lists.
 std::string tools(const Asked& asked) {
-  std::vector<std::string> known;
-  if (!asked.control.Multiple) return "";
-  for (const Option& option : asked.control.Options)
-    if (std::ranges::any_of(asked.profile().Skills,
-                            [&](const std::string& skill) { return Normalize(skill) == Normalize(option.Label); }))
-      known.push_back(option.Label);
-  return text::join(known, ", ");
+  const auto lists = [&](std::string_view name) {
+    return std::ranges::find(asked.candidate().skills, fmt::format(" {} ", name)) != asked.candidate().skills.end();
+  };
+  return offered(asked.control, [&](const std::string& normal) {
+    const auto [maker, name, found] = text::cut(normal, " ");
+    return lists(normal) || (found && std::ranges::find(makers, maker) != std::end(makers) && lists(name));
+  });
 }
 
 }  // namespace
@@ -129,40 +182,60 @@ std::vector<Subject> skillSubjects() {
                     conducao vigente habilitado habilitada dirigir licencia conducir carnet carne permiso manejo
                     valido licensed drive car vehicle get_behind_the_wheel carro coche clean full_clean
                     current_driving legal_to_drive permit dirige category categoria ligeiros category_b categoria_b
-                    class_b clase_b b_licence cnh_b legally category_b_driving company_car a_company_car
+                    class_b clase_b for_visits visits visit collection_points deliveries customers clients sites
+                    airport b_licence cnh_b b c d ab ad legally category_b_driving company_car a_company_car
                     thats_valid_in ireland uk licence_needed could_you_drive to_customers europe for_cars
                     passed_your_driving_test your_driving_test hold)",
                  .names = R"(licence license drive driving_permit cnh carteira_de_motorista carne_de_conducir
                     habilitado habilitada carta_de_conducao dirige habilitacao)",
-                 .other = R"(can_you_get could_you_get would_you_get will_you_get take_to_drive points_on points_do
-                    have_a_car car_and does_your do_your with_you)"},
+                 .other =
+                     R"(driving_record clean_record driving_history can_you_get could_you_get would_you_get will_you_get
+                    take_to_drive points_on points_do have_a_car car_and does_your do_your with_you)"},
+       .value = licence,
        .choose = chooseLicence},
+      {.intent = FactLicenceCategory,
+       .words = {.also = shared::stated | shared::now,
+                 .own = R"(category categories class driving driver drivers licence license hold category_of
+
+                    categoria categorias cnh habilitacao carteira_de_motorista carteira_de_habilitacao motorista carta
+                    carta_de_conducao qual_categoria qual_a_categoria
+
+                    licencia carnet_de_conducir permiso_de_conducir)",
+                 .needs = R"(category_of_your_driving category_of_your_licence category_is_your licence_category
+                    license_category which_category what_category
+
+                    categoria_da qual_categoria qual_a_categoria qual_e_a_categoria cnh_categoria categoria_cnh
+                    categoria_de_cnh que_categoria quais_categorias)",
+                 .other = "want need tirar pretende"},
+       .tell = licenceCategory},
       {.intent = FactSkill,
        .words = {.also = shared::stated | shared::plain | shared::some | shared::closed,
                  .own =
-                     R"(involve involved involves include included so_far past now anywhere any_of_your_jobs role
-                    roles career own their_own your_own tried experience professional professionally proficient
-                    proficiency skilled competent working hands_on knowledge familiar familiarity used worked know
-                    using experiencia conhecimento conhecimentos conhece trabalhou ja_trabalhou usou sabe usar
-                    conocimiento conocimientos conoces trabajado systems sistemas software tools before practical
-                    production job paid work experienced know_how toolbox part_of_your_toolbox both setting projects
-                    project commercially commercial worked_using exposure background expertise skills skill
-                    something_youve_used something_you_have_used vivencia domina dominas programar codar pratica
-                    profissionalmente projetos dia_a_dia ja_usou utilizou ja_utilizou ja_atuou familiaridade
-                    familiarizado familiarizada no_trabalho no_seu_trabalho ferramenta have_any got_any
-                    systems_that_use that_use jobs call_yourself call would_you_call_yourself touched ever_touched
-                    touch able_to_work_with we_use we_use_a_lot use_a_lot lot do_you_know_it home something_you_know
-                    something_you_know_from_practice from_practice did_you_use did have_you_done anything_with dealt
-                    come_into_contact come_across mexeu mexe mexer ja_mexeu faz_parte se_vira_bem vira conhece_bem
-                    usamos usamos_muito linguagem tecnologia desenvolveu ja_desenvolveu desenvolve programa programou
-                    lida lidou contato teve_contato ja_teve_contato manja entende usa_bem costuma_usar
-                    did_your_jobs_involve your_jobs_involve built build built_something ever_built created create
-                    among_the_tools do_you_bring trabalha ou_ja alguma_experiencia alguma implemented implement
-                    deployed maintained written wrote administered criou construiu implementou implantou configurou
-                    met master operated operate administrate maintain demonstrated proven extensive extensively deep
-                    in_depth advanced basic significant relevant recent substantial hands_on_experience
-                    proven_experience comprovada avancado avancados previa anterior consistente tool ever_run emprego
-                    algum profissional experiencia_profissional)",
+                     R"(database databases programming_language scripting linguagem_de_programacao banco_de_dados
+                    bancos_de_dados or_similar or_similar_tools or_a_similar_tool or_equivalent ou_similar
+                    ou_similares ou_ferramentas_similares ou_equivalente involve involved involves include included
+                    so_far past now anywhere any_of_your_jobs role roles career own their_own your_own tried
+                    experience professional professionally proficient proficiency skilled competent working hands_on
+                    knowledge familiar familiarity used worked know using experiencia conhecimento conhecimentos
+                    conhece trabalhou ja_trabalhou usou sabe usar conocimiento conocimientos conoces trabajado systems
+                    sistemas software tools before practical production job paid work experienced know_how toolbox
+                    part_of_your_toolbox both setting projects project commercially commercial worked_using exposure
+                    background expertise skills skill something_youve_used something_you_have_used vivencia domina
+                    dominas programar codar pratica profissionalmente projetos dia_a_dia ja_usou utilizou ja_utilizou
+                    ja_atuou familiaridade familiarizado familiarizada no_trabalho no_seu_trabalho ferramenta have_any
+                    got_any systems_that_use that_use jobs call_yourself call would_you_call_yourself touched
+                    ever_touched touch able_to_work_with we_use we_use_a_lot use_a_lot lot do_you_know_it home
+                    something_you_know something_you_know_from_practice from_practice did_you_use did have_you_done
+                    anything_with dealt come_into_contact come_across mexeu mexe mexer ja_mexeu faz_parte se_vira_bem
+                    vira conhece_bem usamos usamos_muito linguagem tecnologia desenvolveu ja_desenvolveu desenvolve
+                    programa programou lida lidou contato teve_contato ja_teve_contato manja entende usa_bem
+                    costuma_usar did_your_jobs_involve your_jobs_involve built build built_something ever_built
+                    created create among_the_tools do_you_bring trabalha ou_ja alguma_experiencia alguma implemented
+                    implement deployed maintained written wrote administered criou construiu implementou implantou
+                    configurou met master operated operate administrate maintain demonstrated proven extensive
+                    extensively deep in_depth advanced basic significant relevant recent substantial
+                    hands_on_experience proven_experience comprovada avancado avancados previa anterior consistente
+                    tool ever_run emprego algum profissional experiencia_profissional)",
                  .needs = R"(written wrote experience proficient skilled used knowledge familiar familiarity worked
                     know experiencia conhecimento conhecimentos conhece trabalhou conocimiento conocimientos conoces
                     trabajado comfortable experienced toolbox expertise exposure background skills vivencia domina
@@ -180,35 +253,52 @@ std::vector<Subject> skillSubjects() {
                     certificacao certificado certificada registro curso certificacion titulo)"}},
       {.intent = FactCertificates,
        .words = {.also = shared::stated | shared::some | shared::now | shared::employer,
-                 .own = R"(licences licenses certifications certification certificates certificate certified
-                    professional accreditations accreditation credentials exams exam passed earned obtained held hold
-                    gained got received completed list name names useful could_be that_could_be relevant industry
-                    licences_and licenses_and been for
+                 .own =
+                     R"(licences licenses certifications certification certificates certificate certified professional
+                    accreditations accreditation credentials exams exam passed earned obtained held hold gained got
+                    received completed list name names useful could_be that_could_be relevant industry licences_and
+                    licenses_and been for cloud technical it aws azure industry_recognised technology nuvem em_nuvem
+                    cloud_que tecnicas de_ti
 
                     certificacoes certificacao certificados certificado profissionais profissional conquistou obteve
                     tirou concluiu obtidas obtidos liste cite relevantes
 
                     certificaciones certificacion profesionales)",
-                 .needs = R"(certifications certificates accreditations credentials professional_certification
-                    certification_s exams_youve_passed
+                 .needs =
+                     R"(any_certification alguma_certificacao certifications certificates accreditations credentials
+                    professional_certification certification_s exams_youve_passed
 
                     certificacoes certificados_profissionais certificados_voce certificaciones)",
                  .other = R"(expired expire need needs should want birth medical english ingles conduct how_many
                     quantas)"},
        .tell = certificates},
       {.intent = FactTools,
-       .words = {.also = shared::stated | shared::plain | shared::trade,
-                 .own = R"(list mark from_the_list below role would_you_bring every each tick item items
+       .words =
+           {.also = shared::stated | shared::plain | shared::trade,
+            .own = R"(list mark from_the_list below role would_you_bring every each tick item items
                     have_you_worked_with tools tool technologies technology professionally software platforms platform
                     systems system programs used use using worked work know experience familiar ferramentas
                     tecnologias plataformas sistemas softwares programas trabalhou usou utilizou conhece domina
                     experiencia herramientas trabajado usado utilizado conoces manejas dominas do_you_know linguagens
                     usa ou_ja_usou no_trabalho programming languages lenguajes youve_worked_with toolbox all_the_tools
-                    select_all have_experience_with job jobs did skills pratica)",
-                 .needs =
-                     R"(used use worked know experience familiar trabalhou usou utilizou conhece domina trabajado
-                    usado utilizado conoces manejas dominas toolbox tools_you_have)",
-                 .other = R"(want like_to would_like interested quer gostaria should_we does_your do_your)"},
+                    planning planejamento select_all have_experience_with job jobs did skills pratica only_the_ones
+                    the_ones ones only in_production production setting professional_setting environment experienced
+                    experienced_in hands_on following below past 12 months last years recent recently database
+                    databases data warehouse warehouse_management management frameworks framework libraries stack
+                    cloud providers provider analytics bi erp crm wms accounting design testing languages_do
+                    applications application apps packages solutions services vendors products
+
+                    bancos_de_dados banco_de_dados bases_de_dados dados em_producao producao nuvem provedores ja
+                    destas destes dessas desses a_seguir seguintes experiencia_com aplicativos pacotes solucoes gestao
+                    armazem estoque produtos
+
+                    bases_de_datos)",
+            .needs =
+                R"(used use worked know experience familiar trabalhou usou utilizou conhece domina trabajado usado
+                    utilizado conoces manejas dominas toolbox tools_you_have systems_you_know experienced usa
+                    experiencia)",
+            .other =
+                R"(how_many quantos how_long want like_to would_like interested quer gostaria should_we does_your do_your)"},
        .tell = tools},
       {.intent = FactClearance,
        .words = {.also = shared::now | shared::some,
