@@ -111,7 +111,7 @@ std::string withoutAsides(std::string_view text) {
       Pattern(
           R"((?i)[\s,;:–-]+(?:e\.g\.|eg:|ex\.?:|example:|exemplo:|por exemplo[,:]?|for example[,:]?|for instance[,:]?)\s[^?]*\??\s*$)"),
       Pattern(
-          R"((?i)(?:^|[\s,;:(–-])\s*(?:just )?(?:so(?: that)? (?:we|our|the team|the company|everyone)|in order for us|to (?:help|let|allow|enable) us|that way we|(?:because|since|as) (?:we|our|the (?:job|role|position|team|office|work|company)|this (?:job|role|position|is)))\b[^,.?!;:()–]*)"),
+          R"((?i)(?:^|[\s,;:(–-])\s*(?:just )?(?:so(?: that)? (?:we|our|the team|the company|everyone)|in order for us|to (?:help|let|allow|enable) us|that way we|(?:because|since) (?:we|our|the (?:job|role|position|team|office|work|company)|this (?:job|role|position|is))|as (?:we|(?:the|this|our) (?:job|role|position|team|office|work|company) (?:is|isn't|isnt|needs|requires|involves|works|can't|cannot|can|will|has)))\b[^,.?!;:()–]*)"),
       Pattern(
           R"((?i)(?:^|[\s,;:(–-])\s*(?:(?:para|pra) que (?:possamos|a gente|noss[oa]|o time|a equipa?|o RH)|para (?:\p{L}+[aei]rmos)|(?:já que|uma vez que|visto que|pois|porque|como) (?:est[ea] |[ao] |noss[oa] )?(?:vaga|trabalho|cargo|função|posição|empresa|escritório|equipe|time|estamos|somos|temos|precisamos))\b[^,.?!;:()–]*)"),
   };

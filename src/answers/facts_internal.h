@@ -62,6 +62,7 @@ inline constexpr std::string_view FactMustMove = "fact:must move";
 inline constexpr std::string_view FactAcceptedModes = "fact:accepted modes";
 inline constexpr std::string_view FactWantedPlaces = "fact:wanted places";
 inline constexpr std::string_view FactTimeZone = "fact:time zone";
+inline constexpr std::string_view FactOfOptions = "fact:of options";
 
 // What he said to such a question, else what the profile tells: the very label where the control shows its options.
 Value factFor(const Asked& asked, const Setting& setting);

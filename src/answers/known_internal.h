@@ -42,11 +42,12 @@ struct Asked {
   const Control& control;
   Known known;
   Tongue tongue;
-  Held held = {};  // what its answer holds for
+  Held held = {};                 // what its answer holds for
+  const Said* written = nullptr;  // all that the form says
 
   const Candidate& candidate() const { return known.candidate; }
   const profile::Profile& profile() const { return known.profile(); }
-  Said said() const { return {std::string(question), std::string(beside), std::string(all)}; }
+  const Said& said() const { return *written; }
 };
 
 }  // namespace quillon::answers

@@ -86,9 +86,10 @@ TEST(Law, WhateverIsLearnedForAQuestionIsWhatItGetsNext) {
 
 // What one answer tells of others: who may work somewhere needs no visa there.
 bool related(std::string_view a, std::string_view b) {
-  static constexpr std::string_view groups[][6]{
+  static constexpr std::string_view groups[][7]{
       {IntentWorkAuthorization, IntentSponsorship, IntentAuthorizedWithoutSponsorship, FactCitizen, FactWorkStatus,
-       FactNationality},
+       FactNationality, FactOfOptions},
+      {IntentDisability, FactOfOptions},
       {IntentRelocation, IntentHybridOK, IntentOnsiteOK},
       {IntentSalary, FactPayFits},
       {IntentCity, IntentCountry, IntentLocation, FactState, FactPostcode},

@@ -6,11 +6,14 @@
 #include <vector>
 
 #include "answers/options.h"
+#include "answers/tongues_internal.h"
 #include "profile/profile.h"
 
 namespace quillon::answers {
 
 class Candidate;
+struct Asked;
+struct Value;
 
 struct Citizenship {
   std::vector<std::string> countries;  // as two small letters; he may have several
@@ -32,6 +35,12 @@ std::vector<std::string> citizenshipsFor(const Citizenship& citizen, std::string
 // Whether a citizen may work in a country; nothing when nobody but he can tell.
 std::optional<bool> mayWork(const Citizenship& citizen, std::string_view country);
 
+// "Brasileira", "Sou brasileira e italiana": a normalised text that names peoples and says nothing else.
+bool isNationality(std::string_view normal);
+
+// "Irish citizen", "Cidadania irlandesa"
+std::string citizenOf(const std::vector<std::string>& countries, Tongue tongue);
+
 // The one country whose people a text names: "Brazilian", "citizen of Brazil".
 std::string countryOfPeople(std::string_view text);
 
@@ -52,6 +61,15 @@ struct Right {
 };
 // As an answer to a question for which a yes or a no says the same: "Yes, as a citizen of Italy (in Ireland)".
 std::string inWords(const Right& right, bool yes);
+// The same for a question that is put the other way round. Empty when the answer says no right.
+std::string inWordsTurned(std::string_view value);
+// By which right he works in the job's country: the option that says it, or words that tell such options apart.
+Value workStatus(const Asked& asked);
+// A yes or a no for one of the intents of permission, or what tells options apart.
+Value permission(const Asked& asked, std::string_view intent);
+Value withoutSponsorship(const Asked& asked);
+// Of the places that are offered, those where he needs nobody's permission.
+std::string mayWorkIn(const Asked& asked);
 // Whether some option is about the right to work, and not only a yes or a no.
 bool speaksOfRights(const OptionTexts& options);
 // The option that is true of him, or -1.

@@ -200,7 +200,7 @@ bool asksForMore(std::string_view whole) {
     const std::string_view word = normal.substr(from, to - from);
     // "Could you work weekends when we're busy?"
     const std::string_view rest = text::trimLeft(normal.substr(to)), next = rest.substr(0, rest.find(' '));
-    static const Phrases doers{"you", "we", "the", "your", "voce", "a", "o"};
+    static const Phrases doers{"you", "we", "the", "your"};
     const bool time = (word == "when" || word == "quando" || word == "cuando") &&
                       (from > 0 ? !joins.of(last) : doers.of(next) && normal.size() > 30);
     const bool joined = (word == "which" || word == "qual" || word == "cual" || word == "quais") && before.of(last);

@@ -7,6 +7,7 @@
 #include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/pay_internal.h"
+#include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
@@ -20,7 +21,8 @@ namespace {
 
 // The answer to the opposite question. Who would travel "up to 25%" has no problem with travelling.
 Value turned(Value value) {
-  std::string text = opposite(value.Text);
+  std::string text = inWordsTurned(value.Text);
+  if (text.empty()) text = opposite(value.Text);
   if (text.empty() && text::contains(value.Text, "%")) text = "No";
   if (text.empty()) return {};
   value.Text = std::move(text);
@@ -91,7 +93,8 @@ Asked Resolver::asked(std::string_view intent, const Said& said, const Control& 
           .control = control,
           .known = known(),
           .tongue = tongueOf(said.asks, country_),
-          .held = heldFor(intent, said, setting())};
+          .held = heldFor(intent, said, setting()),
+          .written = &said};
 }
 
 Value Resolver::ValueOf(std::string_view intent, std::string_view label) const {

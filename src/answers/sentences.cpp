@@ -103,6 +103,7 @@ bool defines(std::string_view sentence) {
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
   if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))
     return false;
+  if (normal.starts_with("please note") || normal.starts_with("note that")) return false;
   for (const std::string_view example : {"e g ", "eg ", "ex ", "example ", "exemplo ", "for example ", "por exemplo "})
     if (normal.starts_with(example)) return false;
   if (text::contains(sentence, "@")) return false;  // one of another kind
@@ -160,7 +161,10 @@ std::string demandAsked(std::string_view whole) {
   if (const auto found = english.find(sentence)) {
     const std::string_view demand = (*found)[2], before = (*found)[1], first = demand.substr(0, demand.find(' '));
     const std::string lead(text::lower(before));
-    if (demand.empty() || text::contains(text::lower(sentence), "not ") || text::contains(sentence, "n't")) return "";
+    static const Pattern partly(R"((?i)^(?:some|many|most|certain|few|a few)\b)");
+    if (demand.empty() || partly.matches(sentence) || text::contains(text::lower(sentence), "not ") ||
+        text::contains(sentence, "n't"))
+      return "";
     if (lead.empty()) return fmt::format("Would you {}?", demand);  // "must be 18"
     if (lead == "a" || lead == "an") return fmt::format("Do you have {} {}?", lead, demand);
     if (lead == "with") return fmt::format("Do you have {}?", demand);

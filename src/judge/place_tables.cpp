@@ -98,6 +98,7 @@ egypt: egito, egipto
 morocco: marrocos, marruecos
 south africa: africa do sul, sudafrica
 kenya: quenia
+mozambique: mocambique
 singapore: singapura, singapur
 new zealand: nova zelandia, nueva zelanda
 philippines: filipinas
@@ -399,9 +400,9 @@ us united states, ca canada, mx mexico, br brazil, ar argentina, cl chile, co co
   cz czechia, sk slovakia, hu hungary, ro romania, bg bulgaria, gr greece, hr croatia, si slovenia, rs serbia,
   ee estonia, lv latvia, lt lithuania, se sweden, no norway, dk denmark, fi finland, is iceland, ua ukraine,
   mt malta, cy cyprus, il israel, tr turkey, ae united arab emirates, sa saudi arabia, qa qatar, eg egypt,
-  ma morocco, za south africa, ng nigeria, ke kenya, in india, cn china, jp japan, kr south korea, sg singapore,
-  au australia, nz new zealand, id indonesia, ph philippines, vn vietnam, th thailand, my malaysia, tw taiwan,
-  hk hong kong, pk pakistan, bd bangladesh, lk sri lanka)";
+  ma morocco, za south africa, ng nigeria, ke kenya, ao angola, mz mozambique, in india, cn china, jp japan,
+  kr south korea, sg singapore, au australia, nz new zealand, id indonesia, ph philippines, vn vietnam, th thailand,
+  my malaysia, tw taiwan, hk hong kong, pk pakistan, bd bangladesh, lk sri lanka)";
 
 const std::string_view countryCodes3 = R"(
 usa united states, can canada, mex mexico, bra brazil, arg argentina, chl chile, col colombia, ury uruguay,

@@ -103,7 +103,7 @@ TEST(Countries, OfTexts) {
   EXPECT_EQ(TextCountry("Backend Engineer (US)"), "us");
   EXPECT_EQ(TextCountry("Backend Engineer - us team"), "");
   EXPECT_EQ(text::join(CountryCodes("LATAM"), " "), "ar bo br cl co cr do ec gt mx pa pe pr py uy ve");
-  EXPECT_EQ(text::join(CountryCodes("EMEA"), " "), "ae eg il ke ma ng qa sa tr za");
+  EXPECT_EQ(text::join(CountryCodes("EMEA"), " "), "ae ao eg il ke ma mz ng qa sa tr za");
   EXPECT_EQ(text::join(CountryCodes("nowhere"), " "), "");
 
   const auto within = [](std::string_view text, std::vector<std::string> places) {

@@ -34,20 +34,34 @@ std::optional<int> ageOf(const Asked& asked) {
   return ageOf(asked.known.told(IntentDateOfBirth).Text, asked.candidate().now);
 }
 
+// He is at least so old: nobody begins to work before he is fourteen.
+int leastAge(const Asked& asked) {
+  int years = 0;
+  for (const profile::Experience& job : asked.profile().Experience)
+    if (const auto since = ageOf(job.Start + "-01", asked.candidate().now)) years = std::max(years, 14 + *since);
+  return years;
+}
+
+std::string said(const Asked& asked, bool yes) {
+  if (asked.control.LoneCheckbox()) return yes ? "Yes" : "";
+  return yesOrNo(asked, FactOldEnough, yes);
+}
+
 // "Are you over 21?" His date of birth tells, and who is of age is older than any smaller number.
 std::string oldEnough(const Asked& asked) {
   static const Phrases above{"over", "older than", "above", "more than", "mais de", "mas de"},
       more{"or over", "or older", "at least"};
-  const auto wanted = rangeOf(asked.question);
-  const std::string normal = Normalize(asked.question);
   static const Pattern number(R"(\b(\d\d)\b)");
+  // "You must be at least 21. Are you?"
+  const std::string_view question = number.matches(asked.question) ? asked.question : asked.all;
+  const auto wanted = rangeOf(question);
+  const std::string normal = Normalize(question);
   const auto numbers = number.findAll(normal);
   if (numbers.size() != 1 || !wanted) return "";
   const int least = int(*text::integer(numbers[0][1])) + (above.in(normal) && !more.in(normal) ? 1 : 0);
-  if (const auto age = ageOf(asked)) return yesOrNo(asked, FactOldEnough, *age >= least);
-  return least <= 18 && polarityOf(asked.known.told(IntentOver18)) == Polarity::Yes
-             ? yesOrNo(asked, FactOldEnough, true)
-             : "";
+  if (const auto age = ageOf(asked)) return said(asked, *age >= least);
+  const bool ofAge = polarityOf(asked.known.told(IntentOver18)) == Polarity::Yes;
+  return least <= std::max(ofAge ? 18 : 0, leastAge(asked)) ? said(asked, true) : "";
 }
 
 // What he said, or what his date of birth says.
@@ -56,7 +70,8 @@ Value ofAge(const Asked& asked) {
   if (asksOfJob.in(Normalize(asked.question)) && asked.question.ends_with('?')) return {};
   if (Value said = asked.known.general(IntentOver18)) return said;
   const auto age = ageOf(asked);
-  return age ? answer(*age >= 18 ? "Yes" : "No", fromProfile) : Value();
+  if (!age) return answer(leastAge(asked) >= 18 ? "Yes" : "", fromProfile);
+  return answer(*age >= 18 ? "Yes" : "No", fromProfile);
 }
 
 // A number as it is, or the only option whose range holds it.
@@ -104,23 +119,30 @@ std::vector<Subject> ageSubjects() {
        .guesses =
            {{kind::typed,
              "date of birth, birth date, birthdate, =dob, data de nascimento, data nascimento, fecha de nacimiento, "
-             "birthday, when+born, =nascimento, nascimento+dd, nascimento dd mm aaaa, quando+nasceu",
+             "birthday, when+born, =nascimento, =nasc, data nasc, dt nasc, nascimento+dd, nascimento dd mm aaaa, "
+             "quando+nasceu",
              "", "city, place, country, cidade, local, pais, estado, ciudad, lugar"}},
        .words =
            {.also = shared::self | shared::papers | shared::employer,
-            .around = R"(a_gente admissao applicant applicants badge cadastro candidata candidate candidates candidato
-                    com_o_ano com_o_ano_de_nascimento completa complete completo conte_nos contract cracha
-                    date_you_were dt emitir entrevista ficha file form full gente insurance interview issue nasc
-                    nascida nascido need nos_a pension pension_scheme please_enter_your precisamos quando record
-                    records register registo registration registro scheme seguro set_up shown visitante visitor
-                    we_need with_your_year_of_birth written including including_the_year the_year enter_your on_which
-                    which_you tell_us were you_were_born saber precisamos_saber mes day_month_and_year know
-                    need_to_know d_o_b o_b included year_included could_you)",
+            .around = R"(
+                    a_gente admissao applicant applicants badge cadastro candidata candidate candidates candidato com_o_ano
+                    com_o_ano_de_nascimento completa complete completo conte_nos contract cracha date_you_were dt
+                    emitir entrevista ficha file form full gente insurance interview issue nasc nascida nascido need
+                    nos_a pension pension_scheme please_enter_your precisamos quando record records register registo
+                    registration registro scheme seguro set_up shown visitante visitor we_need with_your_year_of_birth
+                    written including including_the_year the_year enter_your on_which which_you tell_us were
+                    you_were_born saber precisamos_saber mes day_month_and_year know need_to_know d_o_b o_b included
+                    year_included could_you needed plays_no_part no_part part_in_our_decision decision driving
+                    driving_licence on_your_driving_licence include please_include nasci nasci_em como_esta como
+                    como_esta_no_seu_rg whens format formato use_the_format no_formato required background_check
+                    checks only used_for)",
             .own = R"(aaaa aniversario ano birth birthdate birthday born cumpleanos data date day dd dia dob em_que_data
                     faz_aniversario faz_anos fazes_anos fecha mes mm month nacimiento naciste nasceu nascimento
                     quando_voce_nasceu voce_faz_aniversario were_you_born when year yyyy day_month_and_year_of_birth
                     dia_mes_e_ano_de_nascimento dia_mes_ano_de_nascimento)",
-            .names = R"(birth born birthday nascimento nasceu nacimiento naciste aniversario cumpleanos dob d_o_b)",
+            .names = R"(
+                    birth born birthday nascimento nasceu nacimiento naciste aniversario cumpleanos dob d_o_b nasci data_nasc data_de_nasc
+                    dt_nasc)",
             .other = R"(what_year which_year in_which_year year_of_birth birth_year em_que_ano ano_de_nascimento
                     que_ano)"}},
       {.intent = IntentOver18,
@@ -142,19 +164,27 @@ std::vector<Subject> ageSubjects() {
                     "", aboutSkills}},
        .words =
            {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::places | shared::employer,
-            .around = R"(a_gente a_maioridade admissao adults ao_menos atende caso completara confirm_youre confirma
-                    conforme contratamos correct cumpre cumpres da_vaga data data_de_admissao desta_vaga dezoito_anos
-                    e_verdade_que eighteenth eighteenth_birthday exigido first_day for_this_job for_this_position
-                    for_this_role gente higher igual igual_ou_superior is_it_correct_that is_it_true_that
-                    ja_passou_dos last_birthday legislacao lei maiores maioridade na_data_de_admissao no_minimo
-                    of_legal_age on_your_first_day on_your_last_birthday or_higher para_a_vaga passou passou_dos pede
-                    pelo_menos prove requisito seu_caso show superior tera true were_you passed ou_seja seja i_e
-                    producao preciso e_preciso insurance requires you_need_to_be age_check check para_trabalhar_na
-                    para_trabalhar_no para_trabalhar cant_hire_anyone_under_18 cannot_hire_anyone_under_18
-                    dont_hire_anyone_under_18 nobody_under_18 no_one_under_18 requirement_of age_requirement
-                    a_partir_de when_you_start when_you_begin ao_comecar acima acima_disso alcancou ja_alcancou
-                    whether_youre whether_you_are cant_hire anyone employees_to_be requires_employees_to_be must_be_18
-                    celebrated right_to_say say admitimos exigencia exigencia_de fact certain sure certeza)",
+            .around = R"(
+                    a_gente a_maioridade admissao adults ao_menos atende caso completara confirm_youre confirma conforme contratamos
+                    correct cumpre cumpres da_vaga data data_de_admissao desta_vaga dezoito_anos e_verdade_que
+                    eighteenth eighteenth_birthday exigido first_day for_this_job for_this_position for_this_role
+                    gente higher igual igual_ou_superior is_it_correct_that is_it_true_that ja_passou_dos
+                    last_birthday legislacao lei maiores maioridade na_data_de_admissao no_minimo of_legal_age
+                    on_your_first_day on_your_last_birthday or_higher para_a_vaga passou passou_dos pede pelo_menos
+                    prove requisito seu_caso show superior tera true were_you passed ou_seja seja i_e producao preciso
+                    e_preciso insurance requires you_need_to_be age_check check para_trabalhar_na para_trabalhar_no
+                    para_trabalhar cant_hire_anyone_under_18 cannot_hire_anyone_under_18 dont_hire_anyone_under_18
+                    nobody_under_18 no_one_under_18 requirement_of age_requirement a_partir_de when_you_start
+                    when_you_begin ao_comecar acima acima_disso alcancou ja_alcancou whether_youre whether_you_are
+                    cant_hire anyone employees_to_be requires_employees_to_be must_be_18 celebrated right_to_say say
+                    admitimos exigencia exigencia_de fact certain sure certeza meaning declaro dia no_dia
+                    no_dia_da_admissao causa por_causa maquinas machinery because because_of_the_machinery state_law
+                    federal_law age_limit limite_de_idade verify verified alcohol insurance_reasons safety seguranca
+                    por_razoes_de por_motivos_de motivos razoes hired_for emprego contratacao fabrica factory
+                    role_requires applicants_must warehouse shop store kitchen bar restaurant plant site armazem loja
+                    cozinha or_can_you_provide_a_work_permit or_do_you_have_a_work_permit or_can_you_provide
+                    or_have_a_work_permit or_do_you_have_working_papers or_able_to_provide a_valid_work_permit aged
+                    sim yes si)",
             .own = R"(18 18th a_minor above adult adulta adulto age ago anos are_you_over atingiu birthday born
                     by_the_start_date by_the_time completos completou cumplidos dezoito dieciocho edad eighteen fez
                     full_legal_age had idade idade_minima im ja_fez job least legal legal_working_age legally maior
@@ -173,9 +203,12 @@ std::vector<Subject> ageSubjects() {
       {.intent = FactOldEnough,
        .words = {.also = shared::now | shared::closed | shared::numbers | shared::job,
                  .own =
-                     R"(age aged years year old older over above least more_than than plus must im legally minimum
-                    meet reached turned idade anos mais pelo_menos completou ja edad mas al_menos)",
-                 .needs = R"(age aged older over years_old idade anos edad)",
+                     R"(
+                    age aged years year old older over above least more_than than plus must im legally minimum meet reached turned idade
+                    anos mais pelo_menos completou ja edad mas al_menos insurance requires requires_it it van our
+                    by_law law role this_role required_by)",
+                 .needs = R"(
+                    age aged older over years_old idade anos edad are_you_21 are_you_16 are_you_25 21_or_older 21_or_over)",
                  .other = R"(under younger less_than below menos_de menor son is_18_the)"},
        .tell = oldEnough},
       {.intent = FactAge,

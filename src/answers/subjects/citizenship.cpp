@@ -18,6 +18,8 @@
 namespace quillon::answers {
 namespace {
 
+constexpr std::string_view FactLived = "fact:lived";
+
 struct People {
   std::string_view country;
   std::string_view names[3];  // in the order of Tongue, as "nationality" wants them
@@ -85,7 +87,8 @@ std::vector<std::string> peoplesIn(std::string_view normal) {
   return found;
 }
 
-// "Brasileira", "Sou brasileira e italiana": a text that names peoples and says nothing else.
+}  // namespace
+
 bool isNationality(std::string_view normal) {
   static const Phrases around{"sou", "soy", "i am", "im", "a",   "nato", "nata", "nativo", "nativa",
                               "i",   "am",  "e",    "y",  "and", "yes",  "sim",  "si"};
@@ -101,6 +104,8 @@ bool isNationality(std::string_view normal) {
          std::ranges::all_of(text::fields(rest), [](std::string_view word) { return around.of(word) != 0; });
 }
 
+namespace {
+
 bool inUnion(std::string_view country) {
   return country == europeanUnion || judge::RegionHas("eu", judge::CountryName(country));
 }
@@ -112,20 +117,31 @@ bool movesFreely(std::string_view country) {
 
 // What may stand in a question whether he is a citizen of a country, beside the names of all peoples.
 constexpr std::string_view aroundCitizens = R"(
-  ainda_nao_precisa_de_a_ter alguem am_i_right_in_thinking answer_no answer_yes antes_de anybody anyone apenas
-  applies_to_you apply as_a_us_citizen assim atende background because birth caso certain certeza claro clear
-  clearance cleared como_exige concurso condicao condition confirmar contract contracts correct could_get credenciacao
-  credenciar cumpre currently_hold de_um_estado_membro declara defence defense describe designs devemos due
-  e_correto_que edital efeito efeitos either eligibility eligible enquadra exclusiva exclusivamente exclusivo exige
-  exist exists export fact far for_cidadao formally gabinete gente given goes government granted green_card
-  green_card_holders has_to_know hire holders identify individual iniciar investigation itar joining know_if_you law
-  legal legally lei logo mas member membro nacionais nacional_do nao_precisa_de_a_ter nasceu_brasileiro nata nato
-  naturalisation naturalised naturalizada naturalizado naturalization naturalized naturalizou necessaria necessario
-  need_to_know needed needs_to_know nobody obtain obtained obtaining obter ocupada ocupado officially only paises pede
-  pedem pedir perante permanent_residents person pertence portanto possess possession possivel possua preciso process
-  processo put_forward qualify quem record regard registrar requirement requires requisito reservada reservado
-  residents restrita restrito rules satisfy say say_yes secret security see seguranca should should_answer_no
-  should_answer_yes so somente sponsored status such sure therefore thinking top_secret true under_law verdade who
+  120_15 120_62 22_cfr 22_cfr_120_15 22_cfr_120_62 a_exigencia aceder ainda_nao_precisa_de_a_ter alguem allow allows
+  also am_i_right_in_thinking answer_no answer_yes antes_de anybody anyone apart_from apenas applies_to_you apply apta
+  apto as_a_us_citizen as_defined assim atende background because before besides birth c_f_r can_be_issued caso
+  certain certeza cfr claro clear clearance cleared client cliente como_exige concurso condicao condition confirmar
+  contract contracts correct could_get credenciacao credenciada credenciadas credenciado credenciados credenciar
+  cumpre currently_hold customer dada dado de_nascimento de_outro de_um_estado_membro declara defence defense defined
+  definition deles department department_of_defense describe designs devemos direito direito_a do_your_citizenships
+  doble does_your_citizenship does_your_nationality dual due dupla e_correto_que ear_regulations edital efeito efeitos
+  either elegivel eligibility eligible eligible_on enquadra entender entitled entitled_to exclusiva exclusivamente
+  exclusivo exige exigencia exigida exigido exija exist exists export export_administration_regulations export_control
+  export_controls export_regulations fact far federal fins for_cidadao formally gabinete gente given given_that goes
+  government granted green_card green_card_holders ground has_to_know hire holders identify in_terms_of individual
+  iniciar investigation issued itar joining know_if_you law legal legally lei logo mas member membro nacionais
+  nacional_do nao_precisa_de_a_ter nasceu_brasileiro nascimento nata nato naturalidade naturalisation naturalised
+  naturalizacao naturalizada naturalizado naturalization naturalized naturalizou necessaria necessario need_to_know
+  needed needs_to_know nobody nome non_eea non_eea_national non_eu non_eu_eea non_european non_european_union
+  o_seu_nome obrigatoria obrigatorio obtain obtained obtaining obter ocupada ocupado officially on_that_ground only
+  other_than outra outro outro_estado_membro outro_pais outro_titulo paises pede pedem pedir pedir_uma perante
+  permanent_residents permit_you person pertence podem por_nascimento por_naturalizacao portanto possess possession
+  possivel possua preciso process process_for_you processo program programme project_requires propor put_forward
+  qualify quem record refere regard registrar regulation regulations request request_a requirement requires
+  requires_that requisito reservada reservado residents restricted restricted_to restrita restrito role rules sabendo
+  satisfaz satisfy say say_yes se_exige se_sim_qual secret security see segunda seguranca serve should
+  should_answer_no should_answer_yes so so_e somente sponsored start start_the status such sure teria_direito terms
+  than therefore thinking top_secret true under_itar under_law under_the verdade who who_also would_your_nationality
   yourself
 )";
 
@@ -136,7 +152,9 @@ constexpr std::string_view aroundCitizens = R"(
 std::vector<std::string> countingHere(const Asked& asked) {
   const Citizenship citizen = citizenshipOf(asked.candidate());
   if (citizen.countries.size() < 2) return citizen.countries;
-  return citizenshipsFor(citizen, asked.known.country);
+  std::vector<std::string> here = citizenshipsFor(citizen, asked.known.country);
+  // Where none of them counts, each is as true as the other.
+  return here.empty() && !asked.known.country.empty() ? std::vector{citizen.countries.back()} : here;
 }
 
 // The option for a citizen of a country: by its name, by its region, or "Other" where it isn't among the others.
@@ -147,6 +165,8 @@ std::string optionOf(std::string_view country, const Control& control) {
   bool tied = false, allNamed = true;
   for (const Option& option : control.Options) {
     const Nations nations = nationsIn(option.Label);
+    static const Phrases naturalised{"naturalized", "naturalised", "naturalizado", "naturalizada"};
+    if (nations.countries.empty() && naturalised.in(Normalize(option.Label))) continue;  // the job's country's
     const bool alone = nations.countries.size() == 1 && !nations.others && !nations.another;
     const int fits = nations.countries.empty() ? (nations.another ? rest : 0)
                      : !nations.has(country)   ? 0
@@ -203,7 +223,13 @@ Value nationality(const Asked& asked) {
   }
   const std::vector<std::string> counts = countingHere(asked);
   if (counts.size() != 1) return {};
-  if (!asked.control.Options.empty()) return answer(optionOf(counts[0], asked.control), fromProfile);
+  if (!asked.control.Options.empty()) {
+    // "Foreign, with a work permit; Foreign, without one"
+    if (Value plainly = answer(optionOf(counts[0], asked.control), fromProfile)) return plainly;
+    Asked there = asked;
+    there.held.country = asked.known.country;
+    return workStatus(there);
+  }
   // A list that isn't open yet may name the people or the country.
   return answer(fmt::format("{} ({})", peopleNames(counts, false, asked.tongue), countryIn(counts[0], asked.tongue)),
                 fromProfile);
@@ -228,7 +254,10 @@ std::string citizenOption(const Asked& asked, std::string_view country, bool yes
 
 Value isCitizen(const Asked& asked, std::string_view country, bool yes, std::string_view source = fromProfile) {
   if (typesText(asked.control)) return answer(yes ? "Yes" : "No", source);
-  if (!asked.control.Options.empty()) return answer(citizenOption(asked, country, yes), source);
+  if (!asked.control.Options.empty()) {
+    if (Value plainly = answer(citizenOption(asked, country, yes), source); plainly || yes) return plainly;
+    return workStatus(asked);  // "No, but I have a permit; No, I need a visa"
+  }
   // A list that isn't open yet may say yes and no, or what one is.
   const bool english = asked.tongue == Tongue::English;
   if (!yes)
@@ -254,8 +283,15 @@ Value citizen(const Asked& asked) {
   const auto has = [&](std::string_view country) {
     return std::ranges::find(own.countries, country) != own.countries.end();
   };
-  if (foreign.in(normal))
-    return has(asked.held.country) ? answer(yesOrNo(asked, FactCitizen, false), fromProfile) : Value();
+  const auto foreigner = [&](bool citizenThere) -> Value {
+    if (citizenThere) return answer(yesOrNo(asked, FactCitizen, false), fromProfile);
+    if (!own.onlyThere && (own.more || !asked.control.Required)) return {};
+    return answer(yesOrNo(asked, FactCitizen, true), own.onlyThere ? fromProfile : fromDefaults);
+  };
+  if (foreign.in(normal)) return asked.held.country.empty() ? Value() : foreigner(has(asked.held.country));
+  static const Phrases several{"dual", "more than one", "dupla", "mais de uma", "doble", "second", "segunda"};
+  if (several.in(normal))
+    return own.countries.size() > 1 ? answer(yesOrNo(asked, FactCitizen, true), fromProfile) : Value();
   // Who may get a clearance is one thing, who has one is another.
   static const Phrases cleared{"with a clearance",
                                "with a security clearance",
@@ -272,19 +308,41 @@ Value citizen(const Asked& asked) {
                                "tem credenciacao",
                                "possui credenciacao",
                                "com credenciacao"};
-  if (cleared.in(normal)) return {};
+  const bool wantsMore = cleared.in(normal) != 0;
+  static const Phrases either{"or", "ou"};
+  if (wantsMore && either.in(normal)) return {};
   // "The job needs U.S. citizenship. Do you have it?"
   const bool itself = !countryOfPeople(asked.question).empty() || namesUnion(asked.question);
   const std::string_view question = itself ? asked.question : asked.all;
-  const std::string named = countryOfPeople(question);
+  std::string named = countryOfPeople(question);
+  // "For a federal clearance you must be a citizen": of the job's country.
+  static const Phrases here{"federal",    "clearance",  "this country", "here",   "credenciacao",
+                            "neste pais", "deste pais", "no pais",      "do pais"};
+  if (named.empty() && !namesUnion(question) && !namesPlace(question) && here.in(Normalize(question)))
+    named = asked.held.country;
   const bool european = own.european || std::ranges::any_of(own.countries, inUnion);
   // "An Irish or other EU passport"
   static const Phrases another{"or other", "or another",  "or any other", "ou outra",
                                "ou outro", "ou de outro", "u otro"};
   const bool ofUnion = namesUnion(question) && (named.empty() || another.in(normal));
+  static const Phrases outside{"non european", "non eea", "non eu"};
+  if (ofUnion && outside.in(Normalize(withoutCodes(question)))) return foreigner(european);
+  // "Are you a British or Irish citizen?"
+  if (named.empty() && !ofUnion && either.in(normal)) {
+    const std::vector<std::string> several = nationsIn(asked.question).countries;
+    const auto his = std::ranges::find_if(several, has);
+    if (!several.empty()) named = his == several.end() ? several[0] : *his;
+  }
   if (named.empty() && !ofUnion) return {};
+  // "Of any country other than the United States": who names one citizenship may have said nothing of a second.
+  static const Phrases beside{"other than", "besides", "apart from", "aside from",     "in addition to",
+                              "alem da",    "alem do", "alem de",    "que nao seja a", "que nao a"};
+  if (beside.in(normal)) {
+    const bool second = std::ranges::any_of(own.countries, [&](const std::string& one) { return one != named; });
+    return second && !named.empty() ? answer(yesOrNo(asked, FactCitizen, true), fromProfile) : Value();
+  }
   const std::string country(named.empty() ? europeanUnion : std::string_view(named));
-  if (ofUnion ? european || has(named) : has(named)) return isCitizen(asked, country, true);
+  if (ofUnion ? european || has(named) : has(named)) return wantsMore ? Value() : isCitizen(asked, country, true);
   // Who may not work in one of its countries is no citizen of it, and who needs a visa everywhere else has no other
   // passport.
   const auto refused = [&](const profile::Answer& answer) {
@@ -298,7 +356,36 @@ Value citizen(const Asked& asked) {
   return asked.control.Required && !own.more ? isCitizen(asked, country, false, fromDefaults) : Value();
 }
 
+// "Have you lived in the UK for the last five years?" Who lives elsewhere has not. He has been abroad since he began
+// the job that he has there.
+std::string livedThere(const Asked& asked) {
+  const std::string& home = asked.candidate().homeCountry;
+  const std::string named = judge::TextCountry(withoutCodes(asked.question));
+  if (home.empty() || named.empty() || named == home) return "";
+  static const Phrases abroad{"outside", "abroad", "fora"}, recently{"last", "past", "previous", "ultimos"},
+      throughout{"for the last",     "for the past",       "for at least the last", "for at least the past",
+                 "for the previous", "durante os ultimos", "continuously"};
+  const std::string normal = Normalize(asked.question);
+  if (!abroad.in(normal)) return throughout.in(normal) ? yesOrNo(asked, FactLived, false) : "";
+  if (!recently.in(normal)) return "";
+  const std::string lastYear = (asked.candidate().now - std::chrono::years(1)).utc().rfc3339().substr(0, 7);
+  const bool since = std::ranges::any_of(asked.profile().Experience, [&](const profile::Experience& job) {
+    const std::string country = judge::TextCountry(withoutCodes(job.Location));
+    return job.Current && !job.Start.empty() && job.Start < lastYear && country == home;
+  });
+  return since ? yesOrNo(asked, FactLived, true) : "";
+}
+
 }  // namespace
+
+std::string citizenOf(const std::vector<std::string>& countries, Tongue tongue) {
+  const auto one = std::ranges::find_if(
+      peoples, [&](const People& people) { return std::ranges::find(countries, people.country) != countries.end(); });
+  if (one == std::end(peoples)) return "";
+  const std::string_view name = one->names[size_t(tongue)];
+  if (tongue == Tongue::English) return fmt::format("{} citizen", one->country == "us" ? "U.S." : name);
+  return fmt::format("{} {}", tongue == Tongue::Spanish ? "Ciudadanía" : "Cidadania", text::lower(name));
+}
 
 bool namesUnion(std::string_view text) {
   static const Phrases union_{
@@ -332,7 +419,8 @@ bool Nations::has(std::string_view country) const {
 Nations nationsIn(std::string_view option) {
   static const Pattern codes(R"(\b(?:EU|EEA|UE|EEE)\b)");
   const std::string spelled = withoutCodes(codes.replaceAll(option, "European Union")), normal = Normalize(spelled);
-  static const Phrases outside{"non", "outside", "fora", "fuera", "third country", "pais terceiro", "paises terceiros"},
+  static const Phrases outside{"non",  "outside", "extra",         "extracomunitario", "extracomunitaria",
+                               "fora", "fuera",   "third country", "pais terceiro",    "paises terceiros"},
       another{"another",   "other",       "outro",       "outra",      "otro",       "otra",     "foreign",
               "foreigner", "estrangeiro", "estrangeira", "extranjero", "extranjera", "different"};
   Nations nations{
@@ -342,6 +430,8 @@ Nations nationsIn(std::string_view option) {
       nations.countries.push_back(std::move(country));
   };
   std::ranges::for_each(peoplesIn(normal), add);
+  if (HasPhrase(normal, "palop"))  // the African countries where one speaks Portuguese
+    for (const char* const country : {"ao", "mz", "cv", "gw", "st"}) add(country);
   if (namesUnion(spelled) || (nations.others && nations.countries.empty()))
     std::ranges::for_each(judge::CountryCodes("European Union"), add);
   return nations;
@@ -413,7 +503,8 @@ std::vector<Subject> citizenshipSubjects() {
         irlandesa italian italiana italiano itar lawful lawful_permanent_resident member nacional nacionalidad
         nacionalidade national nationality of_an_eu_country or_other or_other_eu other pais pasaporte passaporte
         passport passport_of permanent_resident person portugues portuguesa portuguese protected_individual refugee
-        spanish stamp state the_passport ue_eee uniao_europeia union_europea us_national us_person)");
+        spanish stamp state the_passport ue_eee uniao_europeia union_europea us_national us_person
+        active security_clearance top_secret_clearance united_states_person protected_person does_your_citizenship does_your_nationality than other_than)");
     const auto add = [&](std::string_view name) { words += " " + text::replaceAll(Normalize(name), " ", "_"); };
     for (const People& people : peoples) {
       for (const std::string_view name : people.names) add(name);
@@ -434,10 +525,16 @@ std::vector<Subject> citizenshipSubjects() {
                     says say_under under what_does stands as_it_stands put por devemos devemos_por no_contrato
                     consta_no_passaporte consta_no_seu_passaporte passaporte no_seu_passaporte)",
                  .own =
-                     R"(carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys held
-                    hold id nacional nacional_de nacionalidad nacionalidade name_of national nationalities nationality
-                    naturalidade_ou pais passport passport_or_id passport_s passports shown which_countrys_citizen
-                    which_passport your_passport)",
+                     R"(
+                    carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys held hold id nacional
+                    nacional_de nacionalidad nacionalidade name_of national nationalities nationality naturalidade_ou
+                    pais passport passport_or_id passport_s passports shown which_countrys_citizen which_passport
+                    your_passport whose whose_citizenship more_than_one more_than_one_nationality
+                    more_than_one_citizenship if_you_have_more_than_one if_you_hold_more_than_one if_more_than_one
+                    them list_them list_them_all all_of_them them_all list_all mais_de_uma mais_do_que_uma
+                    mais_que_uma se_tiver_mais_de_uma se_tiveres_mais_de_uma caso_tenha_mais_de_uma informe_todas
+                    todas indique_todas serve apenas se_possuir_mais_de_uma dual_nationals permit_records permit
+                    for_the_permit visa for_our_permit_records primary principal main)",
                  .needs =
                      R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania which_passport
                     which_passports what_passport passport_s cidadao cidada passport_do_you_carry citizenships
@@ -451,12 +548,21 @@ std::vector<Subject> citizenshipSubjects() {
                  .around = aroundCitizens,
                  .own = citizenWords,
                  .needs =
-                     R"(citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano
-                    ciudadana nacionalidad passport passaporte pasaporte national estrangeiro estrangeira citizens
-                    nationals brasileiros brasileiras cidadaos nacional_do nacionalidade)",
-                 .other = R"(does_your do_your active and_a with_a_clearance with_an with_security have_a_clearance
-                    hold_a_clearance currently_have_a current_clearance)"},
+                     R"(
+                    citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano ciudadana nacionalidad
+                    passport passaporte pasaporte national estrangeiro estrangeira citizens nationals brasileiros
+                    brasileiras cidadaos nacional_do nacionalidade us_person united_states_person protected_individual)",
+                 .other = "does_your do_your"},
        .value = citizen},
+      {.intent = FactLived,
+       .words = {.also = shared::now | shared::places | shared::numbers | shared::closed,
+                 .own = R"(lived resided resident living been continuously continuous outside last past year years
+                    months or_more more at_least least total over during morou mora reside residiu viveu vive ultimos
+                    anos meses fora pelo_menos nos background_check needed screening vetting)",
+                 .needs = R"(lived_in resided_in resident_in lived_outside resided_outside been_resident living_in
+                    morou residiu viveu lived_continuously)",
+                 .other = R"(ever where which)"},
+       .tell = livedThere},
   };
 }
 

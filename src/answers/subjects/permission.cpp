@@ -1,249 +1,14 @@
-#include <algorithm>
-
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learning_internal.h"
-#include "answers/options_internal.h"
 #include "answers/permission_internal.h"
-#include "answers/phrases_internal.h"
-#include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
-#include "base/phrases.h"
 #include "base/text.h"
-#include "judge/countries.h"
-#include "judge/places.h"
-#include "profile/answer_keys.h"
 
 // Where he may work, and whose help he needs for it.
 namespace quillon::answers {
 namespace {
-
-// By which right he works in a country. Who names his citizenship and no other right most likely needs a visa
-// elsewhere: that is assumed, and he decides whether it stands.
-struct Standing {
-  Right right;
-  bool assumed = false;
-  std::string_view source() const { return assumed ? fromDefaults : fromProfile; }
-};
-std::optional<Standing> rightIn(const Asked& asked, std::string_view country) {
-  const Citizenship citizen = citizenshipOf(asked.candidate());
-  if (country.empty()) return std::nullopt;
-  if (const auto may = mayWork(citizen, country))
-    return Standing{{*may, std::string(country), citizenshipsFor(citizen, country)}};
-  const bool named = !citizen.unknown() && !citizen.more && country != asked.candidate().homeCountry;
-  return named && asked.control.Required ? std::optional(Standing{{.country = std::string(country)}, true})
-                                         : std::nullopt;
-}
-
-// Options may tell by which right one works there; a field for text, a lone box and a plain "Yes; No" don't.
-bool tellsRights(const Control& control) {
-  if (typesText(control) || control.LoneCheckbox() || control.Kind.empty()) return false;
-  return control.Options.empty() || std::ranges::any_of(control.Options, [](const Option& option) {
-           return text::contains(Normalize(option.Label), " ");
-         });
-}
-
-// An answer in words that tell options apart, where his citizenship says the same.
-Value withRight(const Asked& asked, Value value, const std::optional<Standing>& standing, bool whenFree) {
-  const Polarity said = polarityOf(value);
-  if (!standing || !tellsRights(asked.control) || (said != Polarity::Yes && said != Polarity::No)) return value;
-  const bool yes = said == Polarity::Yes;
-  if (standing->right.may == (yes == whenFree)) value.Text = inWords(standing->right, yes);
-  return value;
-}
-
-// By which right he works there: "Citizen", "Permanent resident", "On a visa", "Not yet".
-Value workStatus(const Asked& asked) {
-  const auto standing = rightIn(asked, asked.held.country);
-  if (!standing || !tellsRights(asked.control)) return {};
-  const std::string words = inWords(standing->right, standing->right.may);
-  if (!asked.control.Options.empty()) {
-    const OptionTexts labels = Labels(asked.control.Options);
-    if (!speaksOfRights(labels)) return {};
-    const int chosen = chooseRight(IntentWorkAuthorization, words, labels, asked.question);
-    return chosen < 0 ? Value() : answer(labels[size_t(chosen)], standing->source());
-  }
-  // What a list holds that isn't open yet is chosen for the intent by which the field is known.
-  const std::string_view intent =
-      recognise(asked.control.Kind, {asked.control.Label}, asked.said(), asked.known.job.Company, asked.tongue).intent;
-  const bool known =
-      intent == IntentWorkAuthorization || intent == IntentSponsorship || intent == IntentAuthorizedWithoutSponsorship;
-  return known ? answer(words, standing->source()) : Value();
-}
-
-// Of the places that are offered, those where he needs nobody's permission.
-std::string mayWorkIn(const Asked& asked) {
-  const Citizenship citizen = citizenshipOf(asked.candidate());
-  std::vector<std::string> places;
-  if (!asked.control.Multiple) return "";
-  for (const Option& option : asked.control.Options) {
-    std::string country = judge::TextCountry(withoutCodes(option.Label));
-    if (country.empty() && namesUnion(option.Label)) country = europeanUnion;
-    if (mayWork(citizen, country) == true) places.push_back(option.Label);
-  }
-  return text::join(places, ", ");
-}
-
-// ---- yes or no ----------------------------------------------------------------------------------------------------
-
-// "For any employer, without restriction": who has a visa is bound to one.
-bool wantsFreedom(std::string_view question) {
-  static const PhraseLists free(
-      {"any employer, unrestricted, every employer, all employers, whichever, any company, any firm, any business, "
-       "any organisation, any organization, not tied, not bound, not limited, not restricted, not linked, switch, "
-       "change employers, change employer, open work authorization, todas as empresas, todos os empregadores, "
-       "qualquer empresa, qualquer entidade, nao esteja, nao dependa, sem limite, sem limites, without restriction, "
-       "without restrictions, without any restriction, without any restrictions, sem restricao, sem restricoes, sin "
-       "restriccion, sin restricciones, qualquer empregador, cualquier empleador"});
-  return free.in(Normalize(question)).any();
-}
-
-// "Is your permit tied to one employer?" That of a citizen isn't, and who has none can't say.
-bool asksForBonds(std::string_view question) {
-  static const Phrases bonds{"tied to",  "bound to",    "limited to",  "restricted to", "linked to",  "ligada a",
-                             "ligado a", "vinculada a", "vinculado a", "limitada a",    "limitado a", "restrita a"};
-  return bonds.in(Normalize(question)) && !wantsFreedom(question);
-}
-
-// The right to work is about a job, and not "Are you legally responsible for a company?"
-bool speaksOfWork(std::string_view normal) {
-  static constexpr std::string_view stems[]{"work",   "job",      "employ",   "hire",   "hiring", "payroll",
-                                            "labour", "labor",    "position", "role",   "post",   "start",
-                                            "join",   "trabalh",  "contrat",  "empreg", "trabaj", "registr",
-                                            "vaga",   "carteira", "laboral",  "func",   "exerc",  "comec"};
-  bool found = false;
-  eachWord(normal, [&](size_t from, size_t to) {
-    const std::string_view word = normal.substr(from, to - from);
-    found |= std::ranges::any_of(stems, [&](std::string_view stem) { return word.starts_with(stem); });
-  });
-  return found;
-}
-
-// "Is that you?", "Can you work there without it?": a question that tells by what stands beside it what it is about.
-bool pointsBack(std::string_view question) {
-  static const WordIndex pointers = wordList(R"(
-    now currently presently today are is does do have would will you your that this it its one them these those either
-    already still please confirm apply applies describe describes case include includes mean concern fit the a an any
-    need meet satisfy fulfil requirement condition got true so for to of be yes or no with in on up at as e o os as um
-    uma seu sua caso voce isso isto tem tens tenho possui precisa precisas se enquadra cumpre atende esse este requisito
-    ja lhe aplica encaixa perfil nesse neste assim atualmente agora de do da dos das para por com na no em nos nas ao
-    pelo pela desde es tu eres tienes en el la)");
-  static const WordIndex abilities = wordList(R"(
-    can could may able allowed pode podes poderia podera podemos posso consegue livre puedes)");
-  static const WordIndex jobs = wordList(R"(
-    work start begin join take job role position here there us we without all same anyway regardless nonetheless accept
-    employ employed hire hired employment contract legally trabalhar comecar aqui conosco connosco sem ele ela mesmo
-    ainda ser contratado contratada contratar regime clt carteira assinada registrado registrada assinar trabalho
-    emprego contrato mais burocracia formalidades celebrar consigo imediato abrigo ter qualquer pais legalmente
-    trabajar)");
-  bool all = true, able = false, work = false;
-  const std::string normal = Normalize(withoutCodes(question));
-  const auto places = judge::PlaceNames(normal);
-  eachWord(normal, [&](size_t from, size_t to) {
-    if (std::ranges::any_of(places, [&](const auto& place) { return place.first <= from && to <= place.second; }))
-      return;
-    const std::string_view word = std::string_view(normal).substr(from, to - from);
-    able |= abilities.find(word) >= 0;
-    work |= jobs.find(word) >= 0;
-    all &= abilities.find(word) >= 0 || jobs.find(word) >= 0 || pointers.find(word) >= 0;
-  });
-  return all && (able || !work);  // "Do you work here?" asks something else
-}
-
-// Whether a question is about the right to work: "Can you work in Austin?" may ask for his time or his way there, and
-// "Can you work on your own?" is about neither.
-bool saysRight(const Asked& asked) {
-  static const PhraseLists law(
-      {"legal, legally, lawfully, right, permission, permit, permitted, authorized, authorised, authorization, "
-       "authorisation, eligible, entitled, allowed, visa, sponsor, sponsorship, sponsored, sponsors, autorizado, "
-       "autorizada, autorizacao, permissao, direito, visto, patrocinio, permiso, derecho, autorizacion, visado, "
-       "legalmente, documentacao, impedimento, law, laws, papers, documents, paperwork, immigration, eligibility, "
-       "entitlement, citizen, citizenship, passport, documentos, legais, legislacao, cidadania, cidadao, "
-       "nacionalidade, regular, rights, authorities, residence, residencia, lei, leis, permite, autorizacoes, "
-       "comprovativo, provar, comprovar, entitles, permits, direitos, apto, apta, sponsoring, barred, banned, "
-       "prohibited, cleared, lawful, rules, permitido, permitida, permitidos, habilitado, habilitada, any employer, "
-       "all employers, every employer, whichever, any company, qualquer empregador, qualquer empresa, qualquer "
-       "entidade, patrocinar, patrocine, patrocinemos, vistos, visas, prova, provas, provam, conformidade, i 9, you "
-       "may work, may you, free to, freedom, proibido, proibida, liberado, liberada, imigracao"});
-  static const Phrases visas{"visa",       "visas",       "sponsor",       "sponsorship",  "sponsored", "sponsoring",
-                             "permit",     "immigration", "visto",         "vistos",       "visado",    "stamp",
-                             "residencia", "autorizacao", "authorization", "authorisation"};
-  const std::string normal = Normalize(asked.question), all = Normalize(asked.all);
-  if (!speaksOfWork(all) && !visas.in(all)) return false;
-  // "Are EU citizens allowed to work in Ireland?" is no question about him.
-  static const Phrases others{"citizens", "nationals",  "people",     "someone", "anyone",     "employees",
-                              "staff",    "applicants", "candidates", "workers", "foreigners", "they"},
-      him{"you", "your", "youre", "youve", "youd", "youll", "yourself", "i", "im", "ive", "my", "me"};
-  if (asked.tongue == Tongue::English && others.in(normal) && !him.in(normal)) return false;
-  if (law.in(normal).any()) return true;
-  const std::string spelled = withoutCodes(asked.question);
-  const bool country = namesPlace(asked.question) && !judge::NamesTown(spelled) && !judge::NamesPartOfCountry(spelled);
-  return (country || law.in(all).any()) && pointsBack(asked.question);
-}
-
-// The country that a question is about; empty when it speaks of a place that is none, or of several that differ for
-// him.
-std::string countryAsked(const Asked& asked) {
-  const std::string& held = asked.held.country;
-  const bool back = !namesPlace(asked.question) && pointsBack(asked.question);
-  const std::string_view text = back ? asked.all : asked.question;
-  // "The German labour market" is Germany's.
-  const bool named =
-      !labelCountry(text, asked.candidate().homeCountry).empty() || (!held.empty() && countryOfPeople(text) == held);
-  if (named || !namesPlace(text)) return held;
-  if (!namesUnion(text)) return "";
-  const Citizenship citizen = citizenshipOf(asked.candidate());
-  const auto same = [&](const std::string& one) { return mayWork(citizen, one) == mayWork(citizen, europeanUnion); };
-  return std::ranges::all_of(judge::CountryCodes(withoutCodes(text)), same) ? std::string(europeanUnion) : "";
-}
-
-Value permission(const Asked& asked, std::string_view intent) {
-  const Known& known = asked.known;
-  const bool authorised = intent == IntentWorkAuthorization;
-  const std::string country = countryAsked(asked);
-  if (country.empty()) return asked.held.country.empty() ? known.told(intent, asked.held) : Value();
-  if (!saysRight(asked)) return {};
-  Value value = known.told(intent, {.country = country});
-  const auto standing = rightIn(asked, country);
-  const bool citizen = standing && standing->right.may;
-  if (authorised && !citizen && asksForBonds(asked.question)) return {};
-  if (!value && country == known.candidate.homeCountry) {
-    value = answer(known.candidate.byDefault(subjectNamed(intent)->key), fromProfile);
-    // "Brasileira" says it, but fits no option.
-    if (value && authorised && citizen && polarityOf(value) != Polarity::Yes) value.Text = "Yes";
-  }
-  if (!value && standing) value = answer(standing->right.may == authorised ? "Yes" : "No", standing->source());
-  if (!authorised || citizen || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No)
-    return withRight(asked, std::move(value), standing, authorised);
-  const Value sponsored = permission(asked, IntentSponsorship);
-  static const Phrases bound{"visa", "visto", "visado", "h1b", "h 1b", "l 1", "opt", "cpt", "tn", "permit", "permiso"};
-  if (polarityOf(sponsored) == Polarity::Yes || bound.in(Normalize(known.profile().Preferences.WorkAuthorization)))
-    return answer("No", fromProfile);
-  return polarityOf(value) == Polarity::Yes && polarityOf(sponsored) == Polarity::No ? value : Value();
-}
-
-Value withoutSponsorship(const Asked& asked) {
-  if (asked.held.country.empty())
-    if (Value value = asked.known.told(IntentAuthorizedWithoutSponsorship, asked.held)) return value;
-  // Who needs a permit and has one doesn't work without it.
-  static const Phrases sponsor{"sponsor", "sponsorship", "sponsored", "patrocinio",
-                               "support", "help",        "ajuda",     "ayuda"};
-  const auto standing = rightIn(asked, countryAsked(asked));
-  const auto said = [&](std::string_view text, std::string_view source) {
-    return withRight(asked, answer(text, source), standing, true);
-  };
-  if (!sponsor.in(Normalize(asked.question)) && (!standing || !standing->right.may))
-    return standing ? said("No", standing->source()) : Value();
-  const Value authorised = permission(asked, IntentWorkAuthorization), sponsored = permission(asked, IntentSponsorship);
-  if (polarityOf(sponsored) == Polarity::Yes || polarityOf(authorised) == Polarity::No)
-    return said("No", sponsored ? sponsored.Source : authorised.Source);
-  if (polarityOf(authorised) == Polarity::Yes && polarityOf(sponsored) == Polarity::No)
-    return said("Yes", authorised.Source);
-  return {};
-}
-
-// ---- learning -----------------------------------------------------------------------------------------------------
 
 std::optional<std::string_view> learnPermission(Given& given) {
   const std::string value = given.direct();
@@ -287,78 +52,93 @@ std::optional<std::string_view> learnWithoutSponsorship(Given& given) {
 // Who asks, how he would prove it, when and for whom he would work: what may stand in any question about the right to
 // work. Each row needs one of its own words beside these.
 constexpr std::string_view aroundRights = R"(
-  a_si abilities ability abrangida abrangido abrigo acceptable accepted accordance according acquire actividade
-  additional additionally adicionais adicional admissao admitida admitido adviser after ainda_assim alguem
-  alguma_coisa algures all_employees all_staff all_the_same ambito america americana americano another_permit antes
-  anybody anyone anyway aplica appear appears applicant applicants_who apply_to_you appropriate apresentar apresentem
-  aqui_em_portugal aqui_no arranque arrival arrive arriving asking assim assinar assinatura assume assuming atende
-  atendes atividade autoriza autorizacoes autorizam avancar avancarmos basically bear bear_in_mind because
+  a_qualquer_momento a_role a_si abilities ability abrangida abrangido abrigo acceptable accepted accordance according
+  acquire actividade additional additionally adicionais adicional admissao admitida admitido advertised adviser after
+  agora_ou ainda_assim alem alguem algum_momento alguma_coisa alguma_vez_no_futuro algures all_employees all_staff
+  all_the_same ambito america americana americano another_permit antes anunciada anunciado any_point any_time anybody
+  anybody_else anyone anyway aplica apoio appear appears applicant applicants_who applies_to apply_to_you applying
+  appropriate apresentar apresentem aqui_em_portugal aqui_no arent armazem arranque arrival arrive arriving ask asking
+  assim assinar assinatura assume assuming assumir at_any_point at_any_time at_this_time_or atende atendes atividade
+  atualmente_ou autoriza autorizacoes autorizam avancar avancarmos backed basically bear bear_in_mind because
   before_start before_starting before_we_continue before_we_go_any_further before_we_go_further before_we_move_forward
-  before_you_begin before_your_first_day beginning behalf_of_yourself belgian brasileiras breach breaching bring
-  bringing british broadly business businesses by_then ca candidates_who care carece carecer carries carry cartao
-  cartao_de_cidadao case celebracao celebrar certain certainly certamente certeza chance chances change_companies
-  change_company change_employer change_employers change_jobs changing_employers check_find_that checked checking
-  chegada chegar choice clara claro class classed classificada classificado classified classifies classify clear
-  clearly come comecares comes como como_trabalhador companies comparable compliance compliant complies comply
-  complying comprovacao comprovativo comprovativos comprove comprovem comunitario concern concerning conditional
-  confirm_if confirm_whether confirmacao confirmamos confirmar_que confirmarmos confirmed confirms conform
+  before_you_begin before_your_first_day beginning behalf_of_yourself being belgian both branch brasileiras breach
+  breaching bring bringing britain british broadly business business_day businesses by_law by_then ca candidates_who
+  care carece carecer cargo carries carry cartao cartao_de_cidadao case celebracao celebrar certain certainly
+  certamente certeza chance chances change_companies change_company change_employer change_employers change_jobs
+  changing_employers check_find_that checked checking chegada chegar choice clara claro class classed classificada
+  classificado classified classifies classify clear clearly clinic clinica come comecares comes como como_trabalhador
+  companies company_backed company_s companys comparable compliance compliant complies comply complying comprovacao
+  comprovativo comprovativos comprove comprovem comunitario concern concerning condition_of condition_of_employment
+  conditional confirm_if confirm_whether confirmacao confirmamos confirmar_que confirmarmos confirmed confirms conform
   conforme_a_lei conformidade consegues consider_applicants_who consider_candidates_who considerada considerado
-  considered consigo consigo_provar consistent consta conta_de_outrem conta_propria contingent continuar continued
-  continuing contrata_la contrata_lo contratarmos contrate contrato contratos contratual corporation correct
-  corresponds correto counted cover covering covers cuidado cuidamos cumpre cumpres curious dar_entrada data date day
-  days de_acordo_com deal_with definitely definitivamente deixa dentro depender depois describe desde detem detentor
-  determinada determinado devidamente dia dispoe dispomos disponivel dispor dizer documentary down_the_line
-  down_the_road durante duration dutch duvida efeitos efetivamente else em_termos_de em_termos_legais
-  employ_people_with employees_must employees_need empregadora empregadoras empregadores empresas encaixa encaixar
-  engaged enquadra enquadrada enquadrado enquadramento ensure entidade entidades entire entire_contract entrada entrar
-  entrarmos entregar equivalent esclareca esclarecer espaco espanhol espanhola especially especificamente essentially
-  establish established establishes establishing estado_membro estados_membros european_company even_so eventually
-  every every_employee every_new_starter everything exibicao exibir exigencia exigencias exigida exigido exist
-  existente existentes exists extend extends extra extras eyes_of_the_law fact fall falls fazer fazermos federal fell
-  ficar ficares find_that_you find_you fique firm firms first_day_of_work first_morning first_shift fits footing forma
-  formal formalidade formalidades formally formalmente french from_the_first_day fulfil full_duration furnish gainful
-  gente genuine geral given gives go goes going_forward going_to good gostariamos gostariamos_de_confirmar
-  gostavamos_de_saber government goza gozar gozo granted hand hand_over handle handling hands happen happens heading
-  headings held help_us_understand hence hipotese hired holds home_office however hr human_resources identificacao
-  identification identify identity if_we_hired_you_today if_we_offered_you_the_job_tomorrow if_we_took_you_on
-  if_you_accept_the_job if_you_accepted if_you_came_to_work_for_us if_you_join_us if_you_joined_us if_you_start
-  if_you_started if_you_started_tomorrow if_you_take_the_job if_you_took_the_job if_you_were_to_join
-  if_you_work_for_us if_you_worked_for_us im imediatamente imediato imigracao imigratoria imigratorio immediate
-  immediately impeca in_line_with in_other_words in_the_event in_the_eyes_of_the_law include included includes
-  including individual individuo informacao infringir ingressar ingresso inicio instante interested_to_know issued
-  italian joining juridico keeps know_if know_if_you laboral lado law_says lawful_employment legalidade legitimate
-  length leva levar liberada liberado liberdade licence license like_to_know like_to_know_if likelihood likely livre
-  livremente local_de_trabalho logo look looks lugar mainland maintain maintaining mais_autorizacoes make_sure maneira
-  mantem manter matters mean meet member member_states members membro merely mesmo_assim meu meus mind_that minha
-  minhas modo moment mostrar move_between move_forward moving_forward mudar name names nao_apenas nao_so necessaria
+  considered consigo consigo_provar consistent consta conta_de_outrem conta_propria contingent contingent_upon
+  continuar continued continuing contrata_la contrata_lo contratarmos contrate contrato contratos contratual
+  corporation correct corresponds correto counted cover covered covering covers cuidado cuidamos cumpre cumpres
+  curious currently_or dar_entrada data data_de_admissao data_de_inicio date date_of_hire day days de_acordo_com
+  de_forma_legal deal_with definitely definitivamente deixa demora demoram dentro depender depois describe desde detem
+  detentor determinada determinado devidamente dia dispoe dispomos disponivel dispor dizer documentary down_the_line
+  down_the_road durante duration dutch duvida efeitos efetiva efetivamente efetivo either_currently either_now
+  either_now_or else em_algum_momento em_qualquer_momento em_termos_de em_termos_de_lei em_termos_legais
+  employ_people_with employees_must employees_need employer employers_help empregadora empregadoras empregadores
+  empresas encaixa encaixar engaged enquadra enquadrada enquadrado enquadramento ensure entidade entidades entire
+  entire_contract entrada entrar entrarmos entregar equivalent esclareca esclarecer escola espaco espanhol espanhola
+  especially especificamente essentially establish established establishes establishing estado_membro estados_membros
+  estagio estudio european_company even_so eventually ever_need every every_employee every_new_starter everyone
+  everything exibicao exibir exigencia exigencias exigida exigido exist existente existentes exists expertise extend
+  extends extra extras eyes_of_the_law fabrica fact factory fall falls fazer fazermos federal fell few ficar ficares
+  filial find_that_you find_you fique firm firms first_day_of_employment first_day_of_work first_morning first_shift
+  fits fits_best footing forma formal formalidade formalidades formally formalmente french from_the_first_day fulfil
+  full_duration full_time funcao funcoes furnish gainful gente genuine geral gerencia given gives go goes
+  going_forward going_to good gostariamos gostariamos_de_confirmar gostavamos_de_saber government goza gozar gozo
+  graduate granted great had_a hand hand_over handle handling hands happen happens having heading headings held
+  help_us_understand hence hipotese hire_date hired hoje_ou holds home_office hospital hotel however hr
+  human_resources identificacao identification identify identity if_at_all if_we_hired_you_today
+  if_we_offered_you_the_job_tomorrow if_we_took_you_on if_you_accept_the_job if_you_accepted
+  if_you_came_to_work_for_us if_you_join_us if_you_joined_us if_you_start if_you_started if_you_started_tomorrow
+  if_you_take_the_job if_you_took_the_job if_you_were_to_join if_you_work_for_us if_you_worked_for_us im imediatamente
+  imediato imigracao imigratoria imigratorio immediate immediate_or immediately impeca in_line_with in_other_words
+  in_the_event in_the_eyes_of_the_law include included includes including individual individuo informacao infringir
+  ingressar ingresso inicio instante interested_to_know internship isnt isso_inclui issued italian join joining
+  juridico keeps know_if know_if_you lab laboral laboratorio laboratory lado law_says lawful_employment legalidade
+  legally_or legitimate length leva levar liberada liberado liberdade licence license like_to_know like_to_know_if
+  likelihood likely livre livremente local_de_trabalho localidade logo loja look looks lugar mainland mainland_uk
+  maintain maintaining mais_autorizacoes make_sure maneira mantem manter match matches matters mean meaning meant meet
+  member member_states members membro merely meses mesmo_assim meu meus mind_that minha minhas modo moment month
+  months mostrar move_between move_forward moving_forward mudar name names nao_apenas nao_so necessaria
   necessitamos_de_saber need_to_know need_to_know_if needs_to_know needs_to_know_if nenhum nevertheless new_permit
-  next_week nivel no_ambito_de no_pais no_primeiro_turno nobody nonetheless normal not_just not_only nota notar note
-  nova novo obtained ocasiao off_the_table offer_letter office oi olhos on_file onboard onboarding ongoing
-  only_consider only_employ only_hire open_market open_to opinion_of_the_law ordem organisation organisations original
-  originals our_employees outrem outro_lado outset own paid part parte_da_lei particular particularly parts pass
-  passed_a passes patronal peca pecam pede pedem pedimos people_who people_with perante period periodo permitam
-  permite_lhe permitem_lhe person person_who personally pertence pessoa plain plan planning_on plenamente
-  point_of_view polish ponto por_parte_da portanto portuguesa portuguesas portuguese portugueses posse possession
-  possibilidade possibility possible possivel post precisamente precisamos precisely prepared presenting pretendemos
-  primeiro primeiro_turno produce producing profissao proper properly propria proprias proprio proprios prova provam
-  provar provas provem providing proving proving_that purely purpose purposes puts quaisquer qualified qualifies
-  qualify qualquer_coisa quando_comeca quando_comecar quando_comecares quem quer_saber queremos_confirmar
-  queremos_saber quero_confirmar receive recognised recognized reconhecida reconhecido recruited referente reflect
-  reflected reflects reflete regard regarded regardless regards registrar relacao relate relating relation relativa
-  relativamente relativo relevant remain remaining remember remind remunerada remunerado respect respeitando respeitar
-  respeito responsaveis responsavel responsible restrita restrito retain reunes rh saber saberiamos sabermos
-  sao_necessarios satisfy say say_yes says_we see seek seeking seem seems seguir seja sem_duvida sem_violar sentido
-  serve servico showing shows side sign_a_contract sign_an_employment_contract signing similar simplesmente single
-  sitio situacoes so_avancamos_com so_podemos_avancar_com so_that solely solo some some_stage somebody_who someone
-  someone_who sooner sort sort_out sound sounds spanish specific specifically staff stand standing stands starting
-  state states_of_america still strength strictly such suitable suits sums_up supplying sure_that surely switch
-  take_effect taken_on takes tal team tell_us_if temos tempo_todo terms the_states therefore things think thinking
-  this_week three_days throughout thus tied_up titular titulares toda todas todo traga traz traze_la trazer treated
-  true truly tudo tudo_certo turn turns_out understand_your unica unico vacancies vacancy vale vemos venha venhas ver
-  verdade verifying view vigencia vinculo vinda violar violate violating vir vista viver want_to_know want_to_know_if
-  way whatever when_you_arrive when_you_begin when_you_come when_you_join when_you_start whether_or_not whether_you
-  whether_you_are whether_your whichever whole_duration without_violating wonder wondering would_find_that years
-  you_like yourself
+  next_week nivel no_ambito_de no_pais no_primeiro_turno nobody nonetheless normal northern nos_termos_da_lei not_just
+  not_only nota notar note nova novo now_and_in now_or obra obtained ocasiao of_employment off_the_table offer_letter
+  office oi olhos on_file onboard onboarding ongoing only_consider only_employ only_hire open_market open_to
+  opinion_of_the_law ordem organisation organisation_s organisations organizacao original originals otherwise
+  our_employees outrem outro_lado outset own paid part part_time_or parte_da_lei particular particularly parts pass
+  passed_a passes patronal peca pecam pede pedem pedimos people_who people_with perante period periodo permanent
+  permanente permanently permitam permite_lhe permitem_lhe person person_who personally pertence pessoa plain plan
+  planning_on plant plenamente point_of_view polish ponto por_lei por_parte_da portanto portuguesa portuguesas
+  portuguese portugueses posse possession possibilidade possibility possible possivel post posto pre_employment
+  precisamente precisamos precisely prepared presenting presently_or pretendemos primeiro primeiro_turno process
+  processo produce producing profissao program programme project projects projeto projetos proper properly propria
+  proprias proprio proprios prova provam provar provas provem providing proving proving_that puder pudesse pudesses
+  purely purpose purposes puts quaisquer qualified qualifies qualify qualquer_coisa qualquer_momento quando_comeca
+  quando_comecar quando_comecares quem quer_saber queremos_confirmar queremos_saber quero_confirmar receive recognised
+  recognized reconhecida reconhecido recruited refere refere_se referente refers reflect reflected reflects reflete
+  regard regarded regardless regards regiao region registrar relacao relate relating relation relativa relativamente
+  relativo relevant remain remaining remember remind remunerada remunerado republic republic_of respect respeitando
+  respeitar respeito responsaveis responsavel responsible restaurant restaurante restrita restrito retain reunes rh
+  saber saberiamos sabermos sao_necessarios satisfy say say_yes says_we scheme_for school see seek seeking seem seems
+  seguir seja sem_duvida sem_violar semanas sentido serve servico shop should_join should_you_join showing shows side
+  sign_a_contract sign_an_employment_contract signing similar simplesmente single site sitio situacoes so
+  so_avancamos_com so_podemos_avancar_com so_that solely solo some some_stage somebody somebody_who someone
+  someone_who sooner sort sort_out sound sounds spanish specific specifically staff stand standing stands start_date
+  starting state states_of_america still store strength strictly studio such suitable suits summer sums_up supplying
+  sure_that surely switch take_about take_effect taken_on takes tal team tell_us_if temos tempo_todo terms territorio
+  territory that_matches the_job_advertised the_states therefore things think thinking this_refers this_week
+  three_days throughout thus tied_up titular titulares toda todas todo traga traz traze_la trazer treated true truly
+  tudo tudo_certo turn turns_out understand_your unica unico unidade vacancies vacancy vaga_anunciada vale varias
+  varios vemos venha venha_a venhas ver verdade verifying vier vier_a view vigencia vinculo vinda violar violate
+  violating vir vir_a vira vira_a viria viria_a visa_backed vista viver want_to_know want_to_know_if warehouse way
+  we_ask week weeks whatever when_you_arrive when_you_begin when_you_come when_you_join when_you_start whether
+  whether_or_not whether_you whether_you_are whether_your whichever whole_duration without_violating wonder wondering
+  would_find_that years you_like yourself
 )";
 
 }  // namespace
@@ -379,13 +159,14 @@ std::vector<Subject> permissionSubjects() {
              "without+visa help, without+visa support"}},
        .words =
            {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
-                    shared::closed | shared::some,
+                    shared::closed | shared::trade | shared::some,
             .around = aroundRights,
-            .own = R"(without without_sponsorship without_the_need requiring_sponsorship sem sem_necessidade sin
-                    necesidad sin_necesidad any_visa_help any_visa_support visa_help visa_support help an_employer
-                    from_an_employer sem_ajuda sin_ayuda do_so without_a_sponsor needing a_visa_sponsor visa_sponsor
-                    needing_a_visa a_visa without_a_visa without_visa with_no_need work_permit company_help sem_visto
-                    sin_visado with_no_sponsorship no_sponsorship without_a_permit free_to_work without_us_sponsoring
+            .own = R"(
+                    without without_sponsorship without_the_need requiring_sponsorship sem sem_necessidade sin necesidad sin_necesidad
+                    any_visa_help any_visa_support visa_help visa_support help an_employer from_an_employer sem_ajuda
+                    sin_ayuda do_so without_a_sponsor needing a_visa_sponsor visa_sponsor needing_a_visa a_visa
+                    without_a_visa without_visa with_no_need work_permit company_help sem_visto sin_visado
+                    with_no_sponsorship no_sponsorship without_a_permit free_to_work without_us_sponsoring
                     without_the_company_sponsoring without_a_company_sponsoring without_anyone_sponsoring
                     without_needing sem_precisar sem_precisares sem_precisar_de sem_que without_our_help without_help
                     without_being_sponsored will_not_need_sponsorship will_not_need and_will_not_need do_not_need
@@ -417,7 +198,12 @@ std::vector<Subject> permissionSubjects() {
                     we_do_not_sponsor given_that_we_dont_sponsor given_that_we_do_not_sponsor youd_have_to have_to
                     you_would_have_to no_employer_sponsorship with_no_employer_sponsorship no_sponsorship_is_needed
                     so_that_no_sponsorship dont_need_sponsorship given_that off_the_table ninguem sem_que_ninguem
-                    independe if_we_offered_no if_we_offer_no offered_no)",
+                    independe if_we_offered_no if_we_offer_no offered_no skilled_worker skilled_worker_visa
+                    general_work_permit critical_skills critical_skills_permit certificate_of_sponsorship certificate
+                    cos lmia tier_2 tier_2_visa tier_5 ep eor petition visa_petition new_visa_petition without_a_new
+                    without_a_new_visa_petition clt registrar registrar_voce pedido_de_visto entrar_com em_seu_nome
+                    em_teu_nome bancar bancar_um_processo bancar_o_visto visa_front nova_autorizacao
+                    sem_pedir_nova_autorizacao mudar_de_patrao patrao liberdade)",
             .names =
                 R"(no_sponsorship without_sponsorship without_a_permit without_a_visa without_a_work_permit sem_visto
                     sin_visado without_us_sponsoring without_the_company_sponsoring without_a_company_sponsoring
@@ -434,8 +220,10 @@ std::vector<Subject> permissionSubjects() {
                     ainda_assim doesnt_depend does_not_depend independent on_your_own_right nao_dependa nao_depende
                     dispensa if_we_didnt if_we_did_not if_no if_there_is_no if_we_cant if_we_dont independe
                     if_we_offered_no offered_no)",
-            .other = R"(aceita aceitas aceitaria aceitarias sem_contrato without_a_contract would_you_accept
-                    other_companies)"},
+            .other = R"(
+                    aceita aceitas aceitaria aceitarias sem_contrato without_a_contract would_you_accept other_companies do_you_think
+                    do_you_believe in_your_opinion acha_que acredita_que voce_acha driving_licence driving_license
+                    drivers_license driving)"},
        .value = withoutSponsorship,
        .choose =
            [](std::string_view value, const OptionTexts& options, std::string_view question) {
@@ -471,104 +259,128 @@ std::vector<Subject> permissionSubjects() {
              "need+work permit, need+a permit, require+work permit, immigration+support, immigration+help, visa "
              "petition, immigration sponsorship, visa+arrange, visa+sponsor, precisa+visto, preciso+visto, "
              "necesitas+visado"}},
-       .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
-                         shared::closed | shared::some,
-                 .around = aroundRights,
-                 .own =
-                     R"(restriction restrictions o_1 o1 e_3 l_1 j_1 f_1 opt cpt stem including immigration_related
-                    immigration_support visa_support visa_related or_will_you_ever will_you_ever immigration_case
-                    restricao restricoes restriccion restricciones behalf employers_sponsor unless unable
-                    unable_to_work_in unless_an_employer_sponsors unless_we_sponsor_you sponsors help support from_us
-                    from_an_employer unable_to_work em_seu_nome pela_empresa en_tu_nombre file petition
-                    file_a_visa_petition immigration_petition immigration_help immigration_sponsorship_support
-                    support_from_us assistance help_from_us assist organise organize pay_for transfer renewal renew
-                    h1b_transfer our_help our_support company_support work_visa work_permit a_work_permit
-                    residence_permit paperwork ajuda_da_empresa processo_de_visto ayuda_de_la_empresa depend depends
-                    get_you is_something would_you_need depende pedir um_visto precisariamos is_a_visa_needed
-                    needed_for_you to_need in_the_next_few_years next_few_years blue_card green_card
-                    apply_for_a_blue_card gestionemos un_visado_para_ti tramitemos que_gestionemos necessario
-                    providenciarmos autorizacao_de_residencia autorizacao_de_trabalho rely relying rely_on count_on
-                    us_for depend_on sponsor_you file_paperwork paperwork_so so have_to_arrange before could_start
-                    to_take_this_job precisaremos teremos tratar_de needing other or_other visa_assistance authorities
-                    immigration_authorities keep_working start_or_keep take_you_on take_on employ_you
-                    would_employing_you hire_you would_hiring_you hiring you_depend in_need_of in_need visa_process
-                    apply_for_one employment_based involvement step_in work_visa_or_permit have_to_sponsor
-                    to_sponsor_you sponsor_a_visa visa_for_you dependent_on tied_to dependeria seria_preciso falta
-                    lhe_falta te_falta esperar aguardar obtencao pedido pedidos bancado bancada bancar custear pago
-                    paga pagar cuidar cuide permanencia um_dia mais_para_a_frente mais_para_frente para_frente
-                    necessidade vou vamos vamos_ter ter_que mean means extend extending extension entail renewal_time
-                    wait waiting ask ask_us asking some_day employ hiring_you_mean take_care_of need_for obriga fazer
-                    podermos poder_contratar first your_employer_now_or_later your_employer_now_or_in_the_future
-                    sponsored_by_your_employer_now_or_later autoridades autoridades_portuguesas aceitares aceitar
-                    apply_to_the continued_employment be_yours yours for_yours sponsor_licence solicitar_um_visto
-                    tirar visto_patrocinado patrocinador do_you_need_one is_it_needed would_you_need_it cant_offer
-                    cannot_offer can_not_offer dont_offer do_not_offer unable_to_offer not_able_to_offer for_this_role
-                    get_you_a get_one hinge_on hinges_on employment_permit a_need is_there_a_need need_for_us
-                    for_us_to on_your_part teriamos algum_visto exige exigiria implica implicaria seria_preciso_pedir
-                    contratar_voce o_contratar a_contratar o_a_contratar sua_contratacao_exige contratar_lo
-                    contrata_lo contrata_lo_a com_visto por_si por_nossa_parte a_nossa_ajuda depender_de must
-                    before_you_can_join before_you_can_start only with_a_visa that_we_sponsor a_visa_from_us your_stay
-                    stay_in any_stage at_any_stage need_a_visa_first get_a_visa obter_visto tirar_visto obter antes_de
-                    necessary must_you_hold involved get_involved get_involved_in wed_have_to costs visa_costs
-                    come_with there_come_a_time when_you_need time_when cuide_do h_1b obtain_work_authorization
-                    to_obtain who employer_who looking_for have_to_pay_for if_it_hires_you rest_on hires if_it
-                    visa_application by_us without_sponsoring sponsoring_anything necessitar
-                    vai_necessitar_de_autorizacao_de_trabalho vai_precisar_de_autorizacao seeking
-                    looking_for_a_company so_poderia so_pode obtain must_you_obtain in_your_case if_we_sponsored
-                    if_we_sponsor only_if have_to_handle we_dont_sponsor)",
-                 .names =
-                     R"(sponsor sponsors sponsorship sponsored sponsoring need_a_visa need_a_permit need_a_work_permit
-                    get_a_work_permit get_you_a_visa get_you_a_permit depend depends depende patrocinio patrocinar
-                    pedir_um_visto visto_de_trabalho necesitas_visado blue_card visa_needed gestionemos tramitemos
-                    providenciarmos necessita_de_autorizacao precisa_de_autorizacao rely relying visa_or_permit
-                    our_help precisaremos tratar_de precisa_de_algum petition visa_assistance in_need_of_visa
-                    need_visa require_a_visa need_a_work_visa require_a_work_visa visa_paperwork immigration_support
-                    immigration_paperwork precisa_de_visto precisaria_de_visto would_you_need_it employment_permit
-                    get_you_a_work_permit teriamos_de_tratar algum_visto exige_autorizacao exige_visto hinge
-                    pedir_uma_autorizacao would_we_have_to_get visa_from_us arrange_a_visa get_a_visa permit_from_us
-                    permit_paperwork paperwork_from_us paperwork_so permit_necessary permit_needed visa_necessary
-                    need_permission must_you_hold necessary_for_you transfer_your need_help help_from_the_company
+       .words =
+           {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
+                    shared::closed | shared::trade | shared::some,
+            .around = aroundRights,
+            .own =
+                R"(restriction restrictions o_1 o1 e_3 l_1 j_1 f_1 opt cpt stem including immigration_related immigration_support
+                    visa_support visa_related or_will_you_ever will_you_ever immigration_case restricao restricoes
+                    restriccion restricciones behalf employers_sponsor unless unable unable_to_work_in
+                    unless_an_employer_sponsors unless_we_sponsor_you sponsors help support from_us from_an_employer
+                    unable_to_work em_seu_nome pela_empresa en_tu_nombre file petition file_a_visa_petition
+                    immigration_petition immigration_help immigration_sponsorship_support support_from_us assistance
+                    help_from_us assist organise organize pay_for transfer renewal renew h1b_transfer our_help
+                    our_support company_support work_visa work_permit a_work_permit residence_permit paperwork
+                    ajuda_da_empresa processo_de_visto ayuda_de_la_empresa depend depends get_you is_something
+                    would_you_need depende pedir um_visto precisariamos is_a_visa_needed needed_for_you to_need
+                    in_the_next_few_years next_few_years blue_card green_card apply_for_a_blue_card gestionemos
+                    un_visado_para_ti tramitemos que_gestionemos necessario providenciarmos autorizacao_de_residencia
+                    autorizacao_de_trabalho rely relying rely_on count_on us_for depend_on sponsor_you file_paperwork
+                    paperwork_so so have_to_arrange before could_start to_take_this_job precisaremos teremos tratar_de
+                    needing other or_other visa_assistance authorities immigration_authorities keep_working
+                    start_or_keep take_you_on take_on employ_you would_employing_you hire_you would_hiring_you hiring
+                    you_depend in_need_of in_need visa_process apply_for_one employment_based involvement step_in
+                    work_visa_or_permit have_to_sponsor to_sponsor_you sponsor_a_visa visa_for_you dependent_on
+                    tied_to dependeria seria_preciso falta lhe_falta te_falta esperar aguardar obtencao pedido pedidos
+                    bancado bancada bancar custear pago paga pagar cuidar cuide permanencia um_dia mais_para_a_frente
+                    mais_para_frente para_frente necessidade vou vamos vamos_ter ter_que mean means extend extending
+                    extension entail renewal_time wait waiting ask ask_us asking some_day employ hiring_you_mean
+                    take_care_of need_for obriga fazer podermos poder_contratar first your_employer_now_or_later
+                    your_employer_now_or_in_the_future sponsored_by_your_employer_now_or_later autoridades
+                    autoridades_portuguesas aceitares aceitar apply_to_the continued_employment be_yours yours
+                    for_yours sponsor_licence solicitar_um_visto tirar visto_patrocinado patrocinador do_you_need_one
+                    is_it_needed would_you_need_it cant_offer cannot_offer can_not_offer dont_offer do_not_offer
+                    unable_to_offer not_able_to_offer for_this_role get_you_a get_one hinge_on hinges_on
+                    employment_permit a_need is_there_a_need need_for_us for_us_to on_your_part teriamos algum_visto
+                    exige exigiria implica implicaria seria_preciso_pedir contratar_voce o_contratar a_contratar
+                    o_a_contratar sua_contratacao_exige contratar_lo contrata_lo contrata_lo_a com_visto por_si
+                    por_nossa_parte a_nossa_ajuda depender_de must before_you_can_join before_you_can_start only
+                    with_a_visa that_we_sponsor a_visa_from_us your_stay stay_in any_stage at_any_stage
+                    need_a_visa_first get_a_visa obter_visto tirar_visto obter antes_de necessary must_you_hold
+                    involved get_involved get_involved_in wed_have_to costs visa_costs come_with there_come_a_time
+                    when_you_need time_when cuide_do h_1b obtain_work_authorization to_obtain who employer_who
+                    looking_for have_to_pay_for if_it_hires_you rest_on hires if_it visa_application by_us
+                    without_sponsoring sponsoring_anything necessitar vai_necessitar_de_autorizacao_de_trabalho
+                    vai_precisar_de_autorizacao seeking looking_for_a_company so_poderia so_pode obtain
+                    must_you_obtain in_your_case if_we_sponsored if_we_sponsor only_if have_to_handle we_dont_sponsor
+                    skilled_worker skilled_worker_visa general_work_permit critical_skills critical_skills_permit
+                    certificate_of_sponsorship certificate cos lmia tier_2 tier_2_visa tier_5 ep eor few
+                    company_backed backed apoio application applications permit_application arranged be_arranged
+                    process_for_you lmia_support h_1b_visa h1b_visa h_1b_status tn_visa employment_visa
+                    employment_visa_status visa_status employment_based_visa immigration_sponsorship
+                    work_authorization_sponsorship initiate commence sponsor_commence file_for start_or_continue
+                    begin_or_continue begin commence_sponsor commencing_sponsoring an_immigration_case
+                    in_order_to_employ_you e_g h_1b_or employment_visa_status_e_g continue_or extend_your
+                    extend_your_current obter_um_visto obtencao_de_visto para_obter obter_visto_de_trabalho
+                    vira_a_necessitar vira_a_precisar vier_a_precisar vier_a_necessitar vira_a_exigir
+                    precisar_de_patrocinio de_visto para_o_visto com_o_visto apoio_da_empresa apoio_de_um_empregador
+                    apoio_da_empresa_para need_one_for apply_for_permission have_to_apply_for must_apply have_to_apply
+                    tens_de_pedir tem_de_pedir tera_de_pedir falta_lhe to_be_allowed need_to_have_a_permit
+                    need_to_have have_to_have to_be_authorized to_be_permitted if_no if_not if_you_answered_no
+                    if_you_selected_no se_nao caso_nao caso_contrario se_a_resposta_for_nao caso_negativo
+                    em_caso_negativo)",
+            .names =
+                R"(
+                    sponsor sponsors sponsorship sponsored sponsoring need_a_visa need_a_permit need_a_work_permit get_a_work_permit
+                    get_you_a_visa get_you_a_permit depend depends depende patrocinio patrocinar pedir_um_visto
+                    visto_de_trabalho necesitas_visado blue_card visa_needed gestionemos tramitemos providenciarmos
+                    necessita_de_autorizacao precisa_de_autorizacao rely relying visa_or_permit our_help precisaremos
+                    tratar_de precisa_de_algum petition visa_assistance in_need_of_visa need_visa require_a_visa
+                    need_a_work_visa require_a_work_visa visa_paperwork immigration_support immigration_paperwork
+                    precisa_de_visto precisaria_de_visto would_you_need_it employment_permit get_you_a_work_permit
+                    teriamos_de_tratar algum_visto exige_autorizacao exige_visto hinge pedir_uma_autorizacao
+                    would_we_have_to_get visa_from_us arrange_a_visa get_a_visa permit_from_us permit_paperwork
+                    paperwork_from_us paperwork_so permit_necessary permit_needed visa_necessary need_permission
+                    must_you_hold necessary_for_you transfer_your need_help help_from_the_company
                     help_from_an_employer need_our_support falta_um_visto um_visto visto_de exige exigir depender
                     dependera visto bancado pedir_autorizacao pedido_de_visto support_to_obtain employment_here_rest
                     rest_on_a_visa pay_for_a_visa necessitar_de_autorizacao precisar_de_autorizacao require_a_permit
                     must_you_obtain com_um_visto get_a_permit needs_a_permit needs_a_visa carece_de_visto
-                    exigido_visto requires_a_permit work_permit_to_work visa_to_work permit_to_work visa_work_permit)",
-                 .turns = R"(free_from free_of independent_of nao_precisa nao_precisas nao_precisara nao_vou_precisar
-                    nao_vai_precisar nao_necessita nao_vou_necessitar nao_depende dispensa dispensas dispenso
-                    independe independer independente_de independa)",
-                 .needs =
-                     R"(sponsor sponsors sponsored sponsoring sponsorship sponsorships petition petitions need needs
-                    needed needing require requires required requiring depend depends dependent rely relies relying
-                    reliant hinge hinges rest rests must have_to has_to had_to necessary necessity condition
-                    conditional involve involved involvement get_you get_a get_one get_some apply applying arrange
-                    obtain transfer pay_for help support assistance our_help tied_to visa_process visa_costs visa_from
-                    permit_from visa_application subject_to count_on sort_out take_care_of look_after wait
-                    mean_getting patrocinio patrocinios patrocinar patrocine patrocinado patrocinada patrocinador
-                    patrocinadora patrocinemos patrocinasse patrocina patrocinaria precisa precisas preciso precisar
-                    precisara precisaria precisarei precisaremos precisariamos precisamos precise precisarias
-                    precisaras necessita necessitas necessito necessitar necessitara necessitaria necessitarei
-                    necessidade necessario necessaria depende dependo depender dependeria dependera exige exigir
-                    exigira exigiria exija implica implicar implicaria implicara obriga tratar trate trataremos pedir
-                    pede pedido obter obtencao falta esperar aguardar cuidar cuide solicite solicitar providenciar
-                    providencie providenciarmos teremos teriamos bancado bancar custear gestione gestionar gestionemos
-                    tramite tramitar tramitemos necesita necesitas necesito necesitara necesitaras necesitaria
-                    necesitarias necesitar requiere requieres requiero requeriras blue_card with_a_visa contingent
-                    responsible only_if carece exigido exigida plan_on)",
-                 .other = R"(are_you_authorized are_you_legally are_you_currently are_you_eligible are_you_entitled
-                    do_you_have_the_right do_you_have_authorization do_you_have_a_valid tem_autorizacao
-                    possui_autorizacao tem_permissao possui_permissao tienes_permiso tienes_autorizacion cuentas_con
-                    have_a_work_permit have_a_permit current_visa have_you_been been_sponsored you_sponsor you_pay
-                    yourself can_you_start could_you_start prove proves proving prova provar provem comprovar
-                    comprovativo have_the_paperwork have_the_papers have_the_documents needed_to_prove able_to_show
-                    anyone_else checks all_the_same regardless nonetheless nevertheless even_so mesmo_assim
-                    ainda_assim can_you_work could_you_work can_you_still could_you_still are_you_able_to
-                    would_you_be_able pode_trabalhar do_you_know to_change understand_that accept_that agree_that
-                    acknowledge_that aware_that realise_that realize_that do_you_understand do_you_accept do_you_agree
-                    should_we should_you important_to_you compreende_que aceita_que entende_que concorda_que ciente
-                    have_we visa_costs_paid do_you_have_it do_you_currently_have_it do_you_have_one do_you_have_this
-                    do_you_have_that do_you_already_have do_you_hold do_you_have_either are_you_allowed does_anyone
-                    anyone_on on_your_team time_off is_anyone has_anyone are_you_free not_only free_to_work reason_you
-                    reason_why other_companies have_you_read)"},
+                    exigido_visto requires_a_permit work_permit_to_work visa_to_work permit_to_work visa_work_permit
+                    apply_for_permission need_to_have_a_permit need_one_for_ireland falta_lhe_alguma_autorizacao
+                    certificate_of_sponsorship lmia permit_application visa_application patrocine apoio_com_o_visto
+                    visa_be_necessary have_to_apply_for_a_visa have_to_apply_for_a_permit tem_de_pedir_autorizacao
+                    tem_de_pedir_visto)",
+            .turns = R"(
+                    free_from free_of independent_of nao_precisa nao_precisas nao_precisara nao_vou_precisar nao_vai_precisar
+                    nao_necessita nao_vou_necessitar nao_depende dispensa dispensas dispenso independe independer
+                    independente_de independa sem_precisar)",
+            .needs =
+                R"(
+                    sponsor sponsors sponsored sponsoring sponsorship sponsorships petition petitions need needs needed needing require
+                    requires required requiring depend depends dependent rely relies relying reliant hinge hinges rest
+                    rests must have_to has_to had_to necessary necessity condition conditional involve involved
+                    involvement get_you get_a get_one get_some apply applying arrange obtain transfer pay_for help
+                    support assistance our_help tied_to visa_process visa_costs visa_from permit_from visa_application
+                    subject_to count_on sort_out take_care_of look_after wait mean_getting patrocinio patrocinios
+                    patrocinar patrocine patrocinado patrocinada patrocinador patrocinadora patrocinemos patrocinasse
+                    patrocina patrocinaria precisa precisas preciso precisar precisara precisaria precisarei
+                    precisaremos precisariamos precisamos precise precisarias precisaras necessita necessitas
+                    necessito necessitar necessitara necessitaria necessitarei necessidade necessario necessaria
+                    depende dependo depender dependeria dependera exige exigir exigira exigiria exija implica implicar
+                    implicaria implicara obriga tratar trate trataremos pedir pede pedido obter obtencao falta esperar
+                    aguardar cuidar cuide solicite solicitar providenciar providencie providenciarmos teremos teriamos
+                    bancado bancar custear gestione gestionar gestionemos tramite tramitar tramitemos necesita
+                    necesitas necesito necesitara necesitaras necesitaria necesitarias necesitar requiere requieres
+                    requiero requeriras blue_card with_a_visa contingent responsible only_if carece exigido exigida
+                    plan_on lmia certificate_of_sponsorship vira apoio arranged must_apply)",
+            .other = R"(
+                    are_you_authorized are_you_legally are_you_currently are_you_eligible are_you_entitled do_you_have_the_right
+                    do_you_have_authorization do_you_have_a_valid tem_autorizacao possui_autorizacao tem_permissao
+                    possui_permissao tienes_permiso tienes_autorizacion cuentas_con have_a_work_permit have_a_permit
+                    current_visa have_you_been been_sponsored you_sponsor you_pay yourself can_you_start
+                    could_you_start prove proves proving prova provar provem comprovar comprovativo have_the_paperwork
+                    have_the_papers have_the_documents needed_to_prove able_to_show anyone_else checks all_the_same
+                    regardless nonetheless nevertheless even_so mesmo_assim ainda_assim can_you_work could_you_work
+                    can_you_still could_you_still are_you_able_to would_you_be_able pode_trabalhar do_you_know
+                    to_change understand_that accept_that agree_that acknowledge_that aware_that realise_that
+                    realize_that do_you_understand do_you_accept do_you_agree should_we should_you important_to_you
+                    compreende_que aceita_que entende_que concorda_que ciente have_we visa_costs_paid do_you_have_it
+                    do_you_currently_have_it do_you_have_one do_you_have_this do_you_have_that do_you_already_have
+                    do_you_hold do_you_have_either are_you_allowed does_anyone anyone_on on_your_team time_off
+                    is_anyone has_anyone are_you_free not_only free_to_work reason_you reason_why other_companies
+                    have_you_read do_you_think do_you_believe in_your_opinion acha_que acredita_que voce_acha)"},
        .value = [](const Asked& asked) { return permission(asked, IntentSponsorship); },
        .choose = [](std::string_view value, const OptionTexts& options,
                     std::string_view question) { return chooseRight(IntentSponsorship, value, options, question); },
@@ -579,6 +391,13 @@ std::vector<Subject> permissionSubjects() {
        .traits = trait::onlyHis,
        .guesses =
            {{kind::anyButFile,
+             "situacao regularizada, situacao regular, brasileiro ou+rne, brasileiro ou+rnm, restrictions+working in, "
+             "restrictions+work in, without restriction+work, without restrictions+work, "
+             "citizen+leave to remain, citizen+settled status, citizen+alien authorized, brasileiro ou+visto, "
+             "brasileira ou+visto, cidadania+visto, citizen+work visa, citizen+valid visa, "
+             "citizen+work permit, citizen+residence permit, "
+             "cidadao+autorizacao, "
+             "cidada+autorizacao, cidadania+visto de trabalho, nacionalidade+autorizacao, passport+work permit, "
              "immigration status, work status, legal status, employment eligibility, employment authorization, "
              "citizenship status, residence status, situacao legal, estatuto+trabalhar, enquadramento legal, "
              "status+eligible, status+work for, right to work, entitlement to work, immigration status, direito a "
@@ -600,7 +419,7 @@ std::vector<Subject> permissionSubjects() {
              "legally speaking, papers in order, legal right, residir e trabalhar, contratado+sem mais, "
              "territorio+trabalhar, may you work in, work legally, legalmente, "
              "working rights, permission+work, documents+work, papers+work, employment+legally, eligible+employment, "
-             "eligibility+employment, free to work, free to take up, cleared to work,  legal hurdle, lawfully "
+             "eligibility+employment, free to work, free to take up, cleared to work, legal hurdle, lawfully "
              "entitled, legalmente+exercer, documentos+trabalhar, situacao regular+trabalhar, condicoes legais, "
              "apto+trabalhar legalmente, regularizado+trabalhar, entitled+employment, work status, permitted+employed, "
              "authorized to work, authorised to work, authorization to work, authorisation to work, work "
@@ -627,105 +446,137 @@ std::vector<Subject> permissionSubjects() {
             {kind::combobox,  // the right to work in other words, of which only a list of rights can hold the answer
              "status+working in, capacity+work in, estatuto legal, situacoes+trabalhar em, situacao+visto"}},
        .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::problems |
-                         shared::employer | shared::closed | shared::some,
+                         shared::employer | shared::closed | shared::trade | shared::some,
                  .around = aroundRights,
-                 .own = R"(what_about valid_work_papers lawful documents_to_work legally_employed be_employed be_hired
-                    cidadania free_to_work is_it_legal citizenship you_to_work laws immigration_laws
-                    do_us_immigration_laws allow_you let_you anywhere residence_or_work_permit nacionalidade
-                    nationality irish brasileira brasileiro que_permita possui_visto_ou_cidadania visto_ou_cidadania
-                    that_allows_you permit_or_citizenship tomorrow you_are_applying_for youre_applying_for
-                    any_legal_hurdle without_any_legal_hurdle legal_hurdle free_to_take_up employment_in
-                    necessary_papers right_papers to_be_employed be_legally_employed entitled_to_accept_employment
-                    accept_employment everybody_we_hire regularizada_para regularizado_para legalizado legalizada
-                    com_documentacao ou_titulo stamp_4 stamp_1 eea swiss valid_work_permit legal_reasons reason_why
-                    reasons_why any_legal_reasons we_lawfully could_we employ legally_employ take_a_job
-                    will_you_have_it do_immigration_rules you_couldnt why_you_couldnt why_you_cant you_cant_work
-                    why_you_cannot contratemos possamos possamos_contratar podemos_contratar te_contratar lo_contratar
-                    law_let_you does_u_s_law let_you_work_for_us immigration_steps without_any_immigration_steps any
-                    unlimited if_asked asked breaking_the_law without_breaking_the_law breaking american_company
-                    an_american_company american european_company freedom_of_movement that_u_s_employers
-                    employers_must_see must_see see_before_you_start payroll on_the_payroll lets_you put_you put clt
-                    regime_clt como_clt pela_clt via_clt em_clt not_tied not_tied_to not_bound not_bound_to
-                    not_limited not_limited_to not_restricted_to not_linked_to nao_esteja nao_esteja_ligada_a
-                    nao_esteja_vinculada_a nao_esteja_limitada_a nao_ligada_a nao_vinculada_a nao_limitada_a
-                    nao_esta_ligada_a nao_dependa no_matter_which sem_limite sem_limites sem_mais
-                    sem_mais_autorizacoes sem_nenhum sem_nenhuma sem_qualquer sem_nenhum_impedimento sem_impedimento
-                    sem_impedimentos sem_nenhum_impedimento_legal sem_impedimento_legal para_que_empregador quanto
-                    quanto_ao portugues fazer fazer_lhe open valid_with trabalhadora espaco_da spread spread_over
-                    autorizacoes settled settled_status pre_settled passport passaporte stamp identity_documents
-                    british_or_irish as_a_citizen on_our_payroll to_be_on_our_payroll duration_of_this_contract
-                    registrado carteira in_a_position hiring stop_us_from employment_contract u_s_employment_contract
-                    any_job accept_any_job papeis_em_ordem clear_to_work para_ser_contratado all_employers open_to_all
-                    paperwork_that_shows paperwork_showing paperwork_to_prove paperwork_that_proves
-                    produce_the_paperwork show_the_paperwork provide_the_paperwork bring_the_paperwork
-                    paperwork_needed_to_prove paperwork_proving the_paperwork_to_show needs_the_right need_the_right
-                    needs_permission needs_work_authorization needs_authorization need_to_have_the_right
-                    need_to_be_authorized who_can anything_that_stops anything_that_stops_you needs_to_know_if
-                    apply_to_every apply_to_any apply_to_all cover_all_employers impeca nada_impede nada_o_impede
-                    nada_a_impede sem_problemas sem_problema sem_problemas_com_a_lei isnt_authorized
-                    who_isnt_authorized anybody_who_isnt cant_hire cant_hire_anybody cant_hire_anyone cannot_hire
-                    cannot_hire_anyone)",
-                 .names = R"(may_you_work allowed legal legally lawfully right_to_work permission permitted authorized
-                    authorised authorization eligible entitled free_to_work work_permit autorizado autorizada
-                    permissao direito_de_trabalhar pode_trabalhar permiso autorizacion puedes_trabajar obstacle
-                    obstacles impediment laws valid_permit lets_you_work allows_you_to_work direito_a_trabalhar
-                    tem_direito working_rights documents papers cleared_to_work free_to_take_up i_9
-                    documentos_necessarios condicoes_legais situacao_regular legalmente barred employ_you
-                    immigration_rules eligibility take_up_a_job take_up_work residir_e_trabalhar podemos_contratar
-                    pode_ser_contratado employing_you_in law_let labour_market labor_market residence_title
-                    documentacao_permite legislacao_permite requisitos_legais trabalhe_no everything_you_need_to_work
-                    freedom_of_movement without_breaking_the_law unlimited paperwork take_up_employment
-                    ou_nacionalidade put_you_on_a free_to_accept papeis_em_ordem clear_to_work right_to_be_employed
-                    right_to_take_up law lawful entitles permits rights permissions authorisation immigration
-                    visa_status lei leis legais permite permitem autorizacao autorizacoes direito direitos documento
-                    documentos papeis comprovativo provar comprovar apto apta regular situacao_legal liberado liberada
-                    proof lets_you lack work_for_any_employer contrato_de_trabalho_com may_you permitido permitida
-                    may_we_employ ter_carteira_assinada com_carteira_assinada livre_de_trabalhar all_employers
-                    habilitado habilitada livre_para_trabalhar cover_all_employers any_employer any_company
-                    qualquer_empregador qualquer_empresa take_a_job every_employer)",
+                 .own =
+                     R"(
+                    what_about valid_work_papers lawful documents_to_work legally_employed be_employed be_hired cidadania free_to_work
+                    is_it_legal citizenship you_to_work laws immigration_laws do_us_immigration_laws allow_you let_you
+                    anywhere residence_or_work_permit nacionalidade nationality irish brasileira brasileiro
+                    que_permita possui_visto_ou_cidadania visto_ou_cidadania that_allows_you permit_or_citizenship
+                    tomorrow you_are_applying_for youre_applying_for any_legal_hurdle without_any_legal_hurdle
+                    legal_hurdle free_to_take_up employment_in necessary_papers right_papers to_be_employed
+                    be_legally_employed entitled_to_accept_employment accept_employment everybody_we_hire
+                    regularizada_para regularizado_para legalizado legalizada com_documentacao ou_titulo stamp_4
+                    stamp_1 eea swiss valid_work_permit legal_reasons reason_why reasons_why any_legal_reasons
+                    we_lawfully could_we employ legally_employ take_a_job will_you_have_it do_immigration_rules
+                    you_couldnt why_you_couldnt why_you_cant you_cant_work why_you_cannot contratemos possamos
+                    possamos_contratar podemos_contratar te_contratar lo_contratar law_let_you does_u_s_law
+                    let_you_work_for_us immigration_steps without_any_immigration_steps any unlimited if_asked asked
+                    breaking_the_law without_breaking_the_law breaking american_company an_american_company american
+                    european_company freedom_of_movement that_u_s_employers employers_must_see must_see
+                    see_before_you_start payroll on_the_payroll lets_you put_you put clt regime_clt como_clt pela_clt
+                    via_clt em_clt not_tied not_tied_to not_bound not_bound_to not_limited not_limited_to
+                    not_restricted_to not_linked_to nao_esteja nao_esteja_ligada_a nao_esteja_vinculada_a
+                    nao_esteja_limitada_a nao_ligada_a nao_vinculada_a nao_limitada_a nao_esta_ligada_a nao_dependa
+                    no_matter_which sem_limite sem_limites sem_mais sem_mais_autorizacoes sem_nenhum sem_nenhuma
+                    sem_qualquer sem_nenhum_impedimento sem_impedimento sem_impedimentos sem_nenhum_impedimento_legal
+                    sem_impedimento_legal para_que_empregador quanto quanto_ao portugues fazer fazer_lhe open
+                    valid_with trabalhadora espaco_da spread spread_over autorizacoes settled settled_status
+                    pre_settled passport passaporte stamp identity_documents british_or_irish as_a_citizen
+                    on_our_payroll to_be_on_our_payroll duration_of_this_contract registrado carteira in_a_position
+                    hiring stop_us_from employment_contract u_s_employment_contract any_job accept_any_job
+                    papeis_em_ordem clear_to_work para_ser_contratado all_employers open_to_all paperwork_that_shows
+                    paperwork_showing paperwork_to_prove paperwork_that_proves produce_the_paperwork
+                    show_the_paperwork provide_the_paperwork bring_the_paperwork paperwork_needed_to_prove
+                    paperwork_proving the_paperwork_to_show needs_the_right need_the_right needs_permission
+                    needs_work_authorization needs_authorization need_to_have_the_right need_to_be_authorized who_can
+                    anything_that_stops anything_that_stops_you needs_to_know_if apply_to_every apply_to_any
+                    apply_to_all cover_all_employers impeca nada_impede nada_o_impede nada_a_impede sem_problemas
+                    sem_problema sem_problemas_com_a_lei isnt_authorized who_isnt_authorized anybody_who_isnt
+                    cant_hire cant_hire_anybody cant_hire_anyone cannot_hire cannot_hire_anyone skilled_worker
+                    skilled_worker_visa general_work_permit critical_skills critical_skills_permit
+                    certificate_of_sponsorship certificate cos lmia tier_2 tier_2_visa tier_5 ep eor citizen_or
+                    documentation_to_prove workers only_hire authorized_workers workers_only everyone_applying
+                    cleared_by_law by_law isnt_limited_to isnt_tied_to isnt_restricted_to isnt_bound_to
+                    arent_limited_to without_further_ado further_ado funcionario funcionaria funcionario_clt
+                    vinculo_clt vinculo covered condicao_de condicao existe_condicao citizenship_or_visa no_matter
+                    unrestricted_basis on_an_unrestricted_basis full_time_basis on_a_full_time_basis
+                    social_security_card photo_id for_any_employer_in valid_authorization valid_right work_legally
+                    no_restriction no_restriction_on restriction_on who_the_employer_is report report_for_work
+                    when_you_report para_a_empresa_que_quiser empresa_que_quiser liberdade mudar_de_patrao patrao
+                    or_will_you_require_sponsorship or_will_you_require_visa_sponsorship or_will_you_need_sponsorship
+                    or_will_you_need_visa_sponsorship or_do_you_need_sponsorship or_do_you_require_sponsorship
+                    or_do_you_need_visa_sponsorship or_do_you_require_visa_sponsorship or_would_you_need_sponsorship
+                    or_would_you_require_sponsorship or_do_you_need_a_visa or_do_you_require_a_visa
+                    or_would_you_need_a_visa ou_precisa_de_visto ou_precisa_de_patrocinio ou_precisaria_de_patrocinio
+                    ou_precisaria_de_visto ou_necessita_de_visto ou_vai_precisar_de_visto ou_precisara_de_visto
+                    stamp_4_visa passport_or_visa eu_passport european_union_passport need_an need_an_existing
+                    need_an_existing_right need_existing need_a_valid need_valid need_proof need_proof_of
+                    need_to_have_an need_to_have_the need_the_legal_right need_legal_authorization need_a_right
+                    estrangeiro estrangeira estrangeiro_com foreigner_with willing_and_able willing_and_able_to alien
+                    an_alien noncitizen noncitizen_authorized either that_would_prevent prevent_you prevent_you_from
+                    prevents_you prevents_you_from that_prevent_you indefinite_leave leave_to_remain
+                    indefinite_leave_to_remain without_restriction without_restrictions without_any_restriction
+                    without_any_restrictions rne rnm crnm sim yes regularizada situacao_regularizada)",
+                 .names = R"(
+                    may_you_work allowed legal legally lawfully right_to_work permission permitted authorized authorised authorization
+                    eligible entitled free_to_work work_permit autorizado autorizada permissao direito_de_trabalhar
+                    pode_trabalhar permiso autorizacion puedes_trabajar obstacle obstacles impediment laws
+                    valid_permit lets_you_work allows_you_to_work direito_a_trabalhar tem_direito working_rights
+                    documents papers cleared_to_work free_to_take_up i_9 documentos_necessarios condicoes_legais
+                    situacao_regular legalmente barred employ_you immigration_rules eligibility take_up_a_job
+                    take_up_work residir_e_trabalhar podemos_contratar pode_ser_contratado employing_you_in law_let
+                    labour_market labor_market residence_title documentacao_permite legislacao_permite
+                    requisitos_legais trabalhe_no everything_you_need_to_work freedom_of_movement
+                    without_breaking_the_law unlimited paperwork take_up_employment ou_nacionalidade put_you_on_a
+                    free_to_accept papeis_em_ordem clear_to_work right_to_be_employed right_to_take_up law lawful
+                    entitles permits rights permissions authorisation immigration visa_status lei leis legais permite
+                    permitem autorizacao autorizacoes direito direitos documento documentos papeis comprovativo provar
+                    comprovar apto apta regular situacao_legal liberado liberada proof lets_you lack
+                    work_for_any_employer contrato_de_trabalho_com may_you permitido permitida may_we_employ
+                    ter_carteira_assinada com_carteira_assinada livre_de_trabalhar all_employers habilitado habilitada
+                    livre_para_trabalhar cover_all_employers any_employer any_company qualquer_empregador
+                    qualquer_empresa take_a_job every_employer stamp_4 passport_or_visa passport_or_work_visa
+                    passport_or_a_visa)",
                  .turns =
-                     R"(barred forbidden banned prohibited legal_reasons_why why_you_couldnt why_you_cant
-                    why_you_cannot proibido barrado lack lacking nao_tem nao_tens nao_possui nao_pode nao_podes
-                    nao_esta_autorizado nao_esta_autorizada tied_to bound_to limited_to restricted_to linked_to ligada_a
-                    ligado_a vinculada_a vinculado_a limitada_a limitado_a restrita_a)",
-                 .needs = R"(legal legally lawful lawfully law laws right_to rights the_right legal_right permission
-                    permissions permit permits permitted authorized authorised authorization authorisation
-                    authorizations authorisations eligible eligibility entitled entitlement entitles allowed allow
-                    allows cleared clear_to free_to visa visas immigration paperwork papers documents documentation
-                    barred banned prohibited forbidden work_status residence_title residence i_9 payroll employ_you
-                    hire_you hiring_you employing_you take_you_on be_employed be_hired work_in working_in job_in
-                    employment_in employed_in work_for work_here working_here labour_market labor_market
-                    freedom_of_movement breaking take_up obstacle obstacles impediment barrier barriers unrestricted
-                    legal_hurdle switch change_employers legais legalmente lei leis legislacao direito direitos
-                    permissao permissoes permitido permitida permite permita permitem permitam autorizado autorizada
-                    autorizados autorizacao autorizacoes autoriza autorizam habilitado habilitada apto apta regular
-                    regularizado regularizada documento documentos documentacao papeis visto vistos impedimento
-                    impedimentos ser_contratado ser_contratada ser_registrado ser_registrada podemos_contratar
-                    contratar_voce trabalhar_no trabalhar_em trabalhar_na trabalhar_nos trabalhar_aqui trabalhe_no
-                    trabalhar_neste liberado liberada comprovativo derecho permiso permisos documentacion papeles
-                    visado visados ley trabajar_en puedes_trabajar autorizacion autorizaciones ou_nacionalidade
-                    ou_cidadania may_you carteira_assinada livre_de_trabalhar livre_para_trabalhar livre take_a_job
-                    take_a_position any_employer)",
+                     R"(
+                    barred forbidden banned prohibited legal_reasons_why why_you_couldnt why_you_cant why_you_cannot proibido barrado lack
+                    lacking nao_tem nao_tens nao_possui nao_pode nao_podes nao_esta_autorizado nao_esta_autorizada
+                    tied_to bound_to limited_to restricted_to linked_to ligada_a ligado_a vinculada_a vinculado_a
+                    limitada_a limitado_a restrita_a still_without are_you_without without_the_right ainda_sem)",
+                 .needs = R"(
+                    legal legally lawful lawfully law laws right_to rights the_right legal_right permission permissions permit permits
+                    permitted authorized authorised authorization authorisation authorizations authorisations eligible
+                    eligibility entitled entitlement entitles allowed allow allows cleared clear_to free_to visa visas
+                    immigration paperwork papers documents documentation barred banned prohibited forbidden
+                    work_status residence_title residence i_9 payroll employ_you hire_you hiring_you employing_you
+                    take_you_on be_employed be_hired work_in working_in job_in employment_in employed_in work_for
+                    work_here working_here labour_market labor_market freedom_of_movement breaking take_up obstacle
+                    obstacles impediment barrier barriers unrestricted legal_hurdle switch change_employers legais
+                    legalmente lei leis legislacao direito direitos permissao permissoes permitido permitida permite
+                    permita permitem permitam autorizado autorizada autorizados autorizacao autorizacoes autoriza
+                    autorizam habilitado habilitada apto apta regular regularizado regularizada documento documentos
+                    documentacao papeis visto vistos impedimento impedimentos ser_contratado ser_contratada
+                    ser_registrado ser_registrada podemos_contratar contratar_voce trabalhar_no trabalhar_em
+                    trabalhar_na trabalhar_nos trabalhar_aqui trabalhe_no trabalhar_neste liberado liberada
+                    comprovativo derecho permiso permisos documentacion papeles visado visados ley trabajar_en
+                    puedes_trabajar autorizacion autorizaciones ou_nacionalidade ou_cidadania may_you
+                    carteira_assinada livre_de_trabalhar livre_para_trabalhar livre take_a_job take_a_position
+                    any_employer stamp_4 passport_or_visa passport_or_work_visa prevent_you_from without_restriction
+                    without_restrictions)",
                  .other =
-                     R"(need require precisa necessita necesitas necesita requieres requiere tratar trate providencie
-                    providenciar gestione gestionar gestionemos tramite tramitar tera_de teremos our_help our_support
-                    arrange organise organize paperwork patrocinar rely relying depend depends on_our do_you_have_to
-                    would_you_have_to will_you_have_to have_to_apply have_to_get end expire expires be_applying
-                    applying_for_a apply_for_a apply_for_permission obtain obter what_is_your how_do_you
-                    do_you_work_in are_you_working_in have_you_worked permit_necessary permit_needed
-                    permission_necessary permission_needed visa_necessary visa_needed necessary_for_you needed_for_you
-                    must_you_hold must_you_have flexibly remotely part_time from_home agreement second_job side_job
-                    operate drive checks on_behalf expiry run_out runs_out to_change do_you_know aceita aceitas
-                    aceitaria aceitarias prefere contrato_atual seu_contrato seu_contrato_atual tem_de_pedir
-                    tens_de_pedir tera_de_pedir tem_de_obter tera_de_obter pedir_visto pedir_um_visto
-                    pedir_autorizacao pedir_uma_autorizacao your_employees waiting_for waiting_to own_company
-                    own_business your_own_company your_own_business start_your_own start_a_company start_a_business
-                    run_a self_employed freelance responsible_for understand_that accept_that agree_that
-                    acknowledge_that aware_that realise_that realize_that do_you_understand do_you_accept do_you_agree
-                    should_we should_you important_to_you compreende_que aceita_que entende_que concorda_que ciente
-                    carece carecer e_exigido exigido_visto exigida_autorizacao falta_lhe lhe_falta depende_de
-                    dependeria_de are_you_open_to dirigir conduzir legal_problems legal_trouble turnos is_anyone
-                    has_anyone does_anyone have_you_read next_year registro_profissional still_have)"},
+                     R"(
+                    need require precisa necessita necesitas necesita requieres requiere tratar trate providencie providenciar gestione
+                    gestionar gestionemos tramite tramitar tera_de teremos our_help our_support arrange organise
+                    organize paperwork patrocinar rely relying depend depends on_our do_you_have_to would_you_have_to
+                    will_you_have_to have_to_apply have_to_get end expire expires be_applying applying_for_a
+                    apply_for_a apply_for_permission obtain obter what_is_your how_do_you do_you_work_in
+                    are_you_working_in have_you_worked permit_necessary permit_needed permission_necessary
+                    permission_needed visa_necessary visa_needed necessary_for_you needed_for_you must_you_hold
+                    must_you_have flexibly remotely part_time from_home agreement second_job side_job operate drive
+                    checks on_behalf expiry run_out runs_out to_change do_you_know aceita aceitas aceitaria aceitarias
+                    prefere contrato_atual seu_contrato seu_contrato_atual tem_de_pedir tens_de_pedir tera_de_pedir
+                    tem_de_obter tera_de_obter pedir_visto pedir_um_visto pedir_autorizacao pedir_uma_autorizacao
+                    your_employees waiting_for waiting_to own_company own_business your_own_company your_own_business
+                    start_your_own start_a_company start_a_business run_a self_employed freelance responsible_for
+                    understand_that accept_that agree_that acknowledge_that aware_that realise_that realize_that
+                    do_you_understand do_you_accept do_you_agree should_we should_you important_to_you compreende_que
+                    aceita_que entende_que concorda_que ciente carece carecer e_exigido exigido_visto
+                    exigida_autorizacao falta_lhe lhe_falta depende_de dependeria_de are_you_open_to dirigir conduzir
+                    legal_problems legal_trouble turnos is_anyone has_anyone does_anyone have_you_read next_year
+                    registro_profissional still_have do_you_think do_you_believe in_your_opinion acha_que acredita_que
+                    voce_acha driving_licence driving_license drivers_license driving)"},
        .value = [](const Asked& asked) { return permission(asked, IntentWorkAuthorization); },
        .choose =
            [](std::string_view value, const OptionTexts& options, std::string_view question) {
@@ -734,10 +585,12 @@ std::vector<Subject> permissionSubjects() {
        .learn = learnPermission},
       {.intent = FactMayWorkIn,
        .words = {.also = shared::permission | shared::now | shared::some,
-                 .own = R"(countries places place regions region every each all mark where without_sponsorship
-                    without_a_visa without_a_permit without_needing_a_visa without_needing_sponsorship
-                    without_visa_sponsorship free_to_work paises lugares sem_visto sem_patrocinio
-                    sem_precisar_de_visto already_have)",
+                 .own = R"(
+                    countries places place regions region every each all mark where without_sponsorship without_a_visa without_a_permit
+                    without_needing_a_visa without_needing_sponsorship without_visa_sponsorship free_to_work paises
+                    lugares sem_visto sem_patrocinio sem_precisar_de_visto already_have which_of_these_countries
+                    which_of_the_following_countries which_of_these which_countries em_quais_destes_paises
+                    em_quais_paises quais_destes)",
                  .needs = R"(may allowed permitted authorized authorised authorization eligible entitled right
                     free_to_work without_sponsorship without_a_visa without_a_permit without_needing_a_visa legally
                     permission autorizacao autorizado autorizada direito sem_visto sem_patrocinio
@@ -746,30 +599,41 @@ std::vector<Subject> permissionSubjects() {
        .tell = mayWorkIn},
       {.intent = FactWorkStatus,
        .holds = Holds::Country,
-       .words = {.also = shared::plain | shared::permission | shared::places | shared::now | shared::some,
+       .words = {.also = shared::plain | shared::permission | shared::places | shared::now | shared::some |
+                         shared::employer,
                  .around = aroundRights,
                  .own =
-                     R"(type on_what_basis citizen com_que_base tipo con_que_base describes best applies current
-                    authorization eligibility permit visa_status immigration_status how_are_you are_you_authorized_to
-                    entitled reason grounds legal_status seguintes descreve_melhor melhor your_status legal_basis
-                    by_what_right under_what gives situation statement category categories matches match
-                    applies_to_you regards as_regards virtue by_virtue_of comes_from comes from purposes resident
-                    permanent_resident permanent_residence none if_anything passport stamp stamp_holder
-                    where_do_you_stand stand citizenship planning in_what_capacity capacity descreve corresponde
-                    corresponde_a estatuto titulo a_que_titulo enquadramento encontras te_encontras quanto quanto_ao
-                    condicao residente cidadao cidadania nacionalidade no_que_toca toca diz_respeito caso
-                    qual_e_o_seu_caso preparar prepararmos seu_caso entitle settled by_which how_would_you_describe
-                    how allows qualify fall_into im classify vinculo vinculo_legal)",
+                     R"(
+                    type on_what_basis citizen com_que_base tipo con_que_base describes best applies current authorization eligibility
+                    permit visa_status immigration_status how_are_you are_you_authorized_to entitled reason grounds
+                    legal_status seguintes descreve_melhor melhor your_status legal_basis by_what_right under_what
+                    gives situation statement category categories matches match applies_to_you regards as_regards
+                    virtue by_virtue_of comes_from comes from purposes resident permanent_resident permanent_residence
+                    none if_anything passport stamp stamp_holder where_do_you_stand stand citizenship planning
+                    in_what_capacity capacity descreve corresponde corresponde_a estatuto titulo a_que_titulo
+                    enquadramento encontras te_encontras quanto quanto_ao condicao residente cidadao cidadania
+                    nacionalidade no_que_toca toca diz_respeito caso qual_e_o_seu_caso preparar prepararmos seu_caso
+                    entitle settled by_which how_would_you_describe how allows qualify fall_into im classify vinculo
+                    vinculo_legal export export_rules export_control export_controls export_regulations
+                    export_control_regulations export_laws export_control_laws itar ear u_s_export regulations rules
+                    under purposes_of classification if_at_all at_all if_any migratoria situacao_migratoria
+                    imigratoria situacao_imigratoria status_migratorio migratorio residency residency_status
+                    residence_status status_de_residencia immigration selecione_a_opcao corresponds choose_the_option
+                    that_best best_describes_your documental documentacao situacao_documental)",
                  .needs =
-                     R"(status gives_you what_basis kind type base basis tipo situacao situacion authorization
-                    authorisation eligibility permit right grounds legal_basis category virtue entitles entitled
-                    capacity stand permission estatuto titulo enquadramento condicao direito autorizacao allows
-                    how_are_you how_do_you_qualify under_which situacoes situacao_de_residencia what_allows)",
+                     R"(
+                    status gives_you what_basis kind type base basis tipo situacao situacion authorization authorisation eligibility
+                    permit right grounds legal_basis category virtue entitles entitled capacity stand permission
+                    estatuto titulo enquadramento condicao direito autorizacao allows how_are_you how_do_you_qualify
+                    under_which situacoes situacao_de_residencia what_allows export_rules export_control
+                    export_controls export_regulations export_control_regulations export_laws itar)",
                  .other =
-                     R"(applied application expire expires expired run_out end ends when_did partner spouse happy like
-                    processed right_now understand_that accept_that agree_that acknowledge_that aware_that
-                    realise_that realize_that do_you_understand do_you_accept do_you_agree should_we should_you
-                    important_to_you compreende_que aceita_que entende_que concorda_que ciente)"},
+                     R"(
+                    applied application expire expires expired run_out end ends when_did partner spouse happy like processed right_now
+                    understand_that accept_that agree_that acknowledge_that aware_that realise_that realize_that
+                    do_you_understand do_you_accept do_you_agree should_we should_you important_to_you compreende_que
+                    aceita_que entende_que concorda_que ciente do_you_think do_you_believe in_your_opinion acha_que
+                    acredita_que voce_acha situacao_regularizada)"},
        .value = workStatus},
   };
 }

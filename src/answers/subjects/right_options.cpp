@@ -20,9 +20,11 @@ namespace {
 struct Offer {
   Polarity answers = Polarity::None;  // a yes or a no to the question, whatever that is
   int free = 0;                       // 1: he needs nobody's permission; -1: he does
+  bool needs = false;                 // and it says that he needs it, not only that he has none
   bool citizen = false;
   bool bound = false;      // he has a permit, or may stay
   bool unlimited = false;  // for any employer, for any time
+  bool none = false;       // no such permit
   bool later = false;      // not now, but once
   Nations nations = {};    // whose citizen
 };
@@ -75,8 +77,9 @@ std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
 
 Offer offerOf(std::string_view label) {
   static const Pattern breaks(R"([,;:()\n–—]|\s-\s|\.\s|\bbut\b|\bmas\b|\bpero\b)");
-  static const Pattern required(R"((?i)\brequired\b)");  // alone it marks a field, see Normalize
-  const std::string text = withoutCodes(required.replaceAll(label, "needed"));
+  static const Pattern required(R"((?i)\brequired\b)"),  // alone it marks a field, see Normalize
+      atOnce(R"((?i)\bright (?:away|now|from)\b)");      // no right to anything
+  const std::string text = withoutCodes(atOnce.replaceAll(required.replaceAll(label, "needed"), "now"));
   const Tongue tongue = tongueOf(text, "");
   Offer offer;
   bool present = false, once = false, first = true;
@@ -97,14 +100,20 @@ Offer offerOf(std::string_view label) {
     first = false;
     if (normal.empty()) continue;
     const std::bitset<Marks> says = marksIn(normal, tongue);
+    static const Phrases foreign{"non citizen", "noncitizen"};
+    if (foreign.in(normal)) {
+      offer.none = true;
+      continue;
+    }
     const bool denied = says[Denial];
     present |= says[Now] && !denied;
     once |= says[Later];
-    offer.citizen |= says[Citizen];
+    offer.citizen |= says[Citizen] || isNationality(normal);
     if (says[Waived]) {
       offer.free = offer.free < 0 ? -1 : 1;
     } else if (says[Need] || (says[Sponsor] && !says[Bound])) {  // a sponsored visa is what one has
       offer.free = denied && offer.free >= 0 ? 1 : -1;
+      offer.needs |= !denied;
     } else if (!denied) {
       if (says[Allowed] && offer.free == 0) offer.free = 1;
       offer.bound |= says[Bound];
@@ -114,7 +123,7 @@ Offer offerOf(std::string_view label) {
     } else if (says[Allowed]) {
       offer.free = -1;
     } else if (says[Bound] || says[Citizen]) {
-      offer.bound = true;  // "No visa" may mean that he has none or needs none
+      offer.none = true;  // "No visa" may mean that he has none or needs none
     } else if (offer.answers == Polarity::None) {
       offer.answers = Polarity::No;  // "Not yet", "Never"
     }
@@ -155,11 +164,14 @@ int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
   if ((offer.answers != Polarity::None && !agrees) || offer.free == (he.right.may ? -1 : 1)) return 0;
   if (!he.known) {
     // Of somebody who said no more than yes each kind of yes may be true.
-    if (offer.citizen || offer.bound || offer.later || offer.unlimited) return unclear;
+    if (offer.citizen || offer.bound || offer.none || offer.later || offer.unlimited) return unclear;
     return agrees || offer.free != 0 ? 1 : 0;
   }
   if (offer.later) return 0;  // a citizen never needs it, and who has no right there needs it at once
-  if (!he.right.may) return offer.free < 0 || (agrees && !offer.bound && !offer.citizen && !offer.unlimited) ? 1 : 0;
+  if (!he.right.may) {
+    if (offer.free < 0) return offer.needs ? 2 : 1;
+    return (agrees || offer.none) && !offer.bound && !offer.citizen && !offer.unlimited ? 1 : 0;
+  }
   const Right& right = he.right;
   if (offer.citizen) {
     if (offer.nations.countries.empty())
@@ -170,7 +182,7 @@ int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
     });
     return !his ? 0 : offer.nations.countries.size() == 1 ? 5 : 4;
   }
-  if (offer.bound || (offer.free == 0 && !agrees && !offer.unlimited)) return 0;
+  if (offer.bound || offer.none || (offer.free == 0 && !agrees && !offer.unlimited)) return 0;
   return offer.unlimited ? 3 : 2;
 }
 
@@ -179,7 +191,7 @@ int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
 bool speaksOfRights(const OptionTexts& options) {
   return std::ranges::any_of(options, [](const std::string& label) {
     const Offer offer = offerOf(label);
-    return offer.citizen || offer.bound || offer.free != 0;
+    return offer.citizen || offer.bound || offer.none || offer.free != 0;
   });
 }
 
@@ -192,9 +204,18 @@ std::string inWords(const Right& right, bool yes) {
   return fmt::format("{}, as a citizen of {} (in {})", said, text::join(names, " or "), nameOf(right.country));
 }
 
+std::string inWordsTurned(std::string_view value) {
+  const bool yes = value.starts_with("Yes");
+  return rightIn(value, yes).known ? fmt::format("{}{}", yes ? "No" : "Yes", value.substr(value.find(','))) : "";
+}
+
 int chooseRight(std::string_view intent, std::string_view value, const OptionTexts& options,
                 std::string_view question) {
   const Polarity answer = PolarityOf(Normalize(value));
+  // The very words of an option, unless they are a bare yes or no, which another question turns round.
+  if (const int same = chooseLabel(value, options);
+      same >= 0 && (answer == Polarity::None || text::contains(Normalize(value), " ")))
+    return same;
   // What an option states holds whichever way one asks, a plain yes doesn't.
   const bool turned = read(intent, saidBy(question), "", tongueOf(question, "")).reversed;
   const Polarity whenFree = intent == IntentSponsorship ? Polarity::No : Polarity::Yes;
@@ -219,6 +240,23 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
     tied = truth == best && options[i] != options[size_t(found)];
     best = truth;
     found = int(i);
+  }
+  // "Which visa do you hold? H-1B; F-1; None": a citizen holds none.
+  static const Phrases noneOfThem{
+      "none",    "neither", "none of the above", "none of these", "none of them",       "not applicable",
+      "n a",     "nenhum",  "nenhuma",           "nao se aplica", "nenhuma das opcoes", "nenhuma das anteriores",
+      "ninguno", "ninguna", "no aplica"};
+  if (found < 0 && he.known && he.right.may) {
+    bool permits = options.size() > 1;
+    for (size_t i = 0; i < options.size(); ++i) {
+      if (noneOfThem.of(Normalize(options[i]))) {
+        found = int(i);
+        continue;
+      }
+      const Offer offer = offerOf(options[i]);
+      permits &= offer.bound || offer.free < 0;
+    }
+    return permits ? found : -1;
   }
   return tied ? -1 : found;
 }

@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
+#include "answers/permission_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/phrases.h"
@@ -53,17 +55,58 @@ int chooseStatus(std::string_view value, const OptionTexts& options, std::string
     Polarity polarity = PolarityOf(normal);
     static const Phrases has{"i identify", "i am", "im", "i have", "have a disability", "tenho", "sou", "tengo", "soy"};
     if (polarity == Polarity::None && has.in(normal)) polarity = Polarity::Yes;
-    if (polarity != said) continue;
+    static const Phrases unsure{"dont know", "do not know", "not sure", "unsure", "nao sei", "no lo se", "no se"};
+    if (polarity != said || unsure.in(normal)) continue;
     if (found >= 0) return -1;
     found = int(i);
   }
   return found;
 }
 
+// "Do you have a certificate for it?", "Is it 60 % or more?" Who has none has neither; of the others nobody knows.
+Value disability(const Asked& asked) {
+  static const Phrases more{"certificado", "certificate", "atestado", "laudo", "multiuso", "superior",
+                            "registered",  "reconocida",  "grado",    "grau",  "60",       "33"};
+  Value value = asked.known.general(IntentDisability);
+  return !more.in(Normalize(asked.question)) || polarityOf(value) == Polarity::No ? value : Value();
+}
+
+// "Please check one of the boxes below": only the options tell what is asked.
+Value byOptions(const Asked& asked) {
+  const OptionTexts labels = Labels(asked.control.Options);
+  const auto most = [&](auto&& about) {
+    return labels.size() > 1 && size_t(std::ranges::count_if(labels, about)) * 2 > labels.size();
+  };
+  static const Phrases disabled{"disability", "disabled", "deficiencia", "pcd", "discapacidad"};
+  if (most([](const std::string& label) { return disabled.in(Normalize(label)) != 0; })) {
+    const Value told = asked.known.general(IntentDisability);
+    const int chosen = told ? chooseStatus(told.Text, labels, asked.question) : -1;
+    return chosen < 0 ? Value() : answer(labels[size_t(chosen)], told.Source);
+  }
+  static const Phrases rights{"citizen",     "visa",          "sponsorship", "permit", "stamp",
+                              "authorized",  "cidadao",       "cidada",      "visto",  "residencia",
+                              "autorizacao", "right to work", "resident"};
+  if (!most([](const std::string& label) { return rights.in(Normalize(label)) != 0; })) return {};
+  Asked there = asked;
+  there.held.country = asked.known.country;
+  return workStatus(there);
+}
+
 }  // namespace
 
 std::vector<Subject> surveySubjects() {
   return {
+      {.intent = FactOfOptions,
+       .traits = trait::reworded,  // what he said to one such question says nothing of the next
+       .words =
+           {.own = R"(check one applies apply applies_to_you describes describe best situation status statement
+                    statements correct only true of_you the_one that_applies aplica se_aplica descreve melhor situacao
+                    seu_caso alternativa uma_opcao corresponde)",
+            .needs =
+                R"(boxes_below box_below which_of_these which_of_the_following one_of_the_following select_one choose_one
+                    check_one applies_to_you describes_you option_that_applies option_that_best qual_das_opcoes
+                    qual_opcao uma_opcao uma_das_opcoes opcao_que)"},
+       .value = byOptions},
       {.intent = IntentVeteran,
        .key = "eeo_veteran_status",
        .traits = trait::byDefault | trait::onlyHis,
@@ -78,18 +121,29 @@ std::vector<Subject> surveySubjects() {
        .key = "eeo_disability",
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile,
-                    "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada"}},
+                    "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada, "
+                    "atestado multiuso, incapacidade, certificado multiuso, laudo+pcd"}},
        .words = {.also = shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
                  .around =
-                     R"(fisica auditiva visual intelectual mental psicossocial multipla tipo_de_deficiencia considered
-                    yourself_to_have or_have_you_ever_had have_you_ever_had ever_had lived)",
-                 .own = R"(disability disabilities disabled status person deficiencia deficiente pcd pessoa
-                    discapacidad discapacitado persona reconocida reconocido grado certificado have_a had_one
-                    in_the_past and_have_not_had_one have_not_had_one do_not_have a_history_record_of certificate
-                    form_cc has_no_bearing filling_this_in_is_voluntary living_with live_with live long_term health
-                    health_condition long_term_health_condition impairment physical mental or_long_term alguma
-                    portador portadora necessidades especiais auto_declara by_law as_defined_by_law)",
-                 .names = R"(disability disabled deficiencia pcd discapacidad)"},
+                     R"(
+                    fisica auditiva visual intelectual mental psicossocial multipla tipo_de_deficiencia considered yourself_to_have
+                    or_have_you_ever_had have_you_ever_had ever_had lived described as_described defined as_defined
+                    equality_act equality_act_2010 the_equality_act disability_act ada americans_with_disabilities_act
+                    under_the_equality_act under_the lei_brasileira_de_inclusao lei_de_cotas lei_8_213 lei_8213_91
+                    conforme_a_lei conforme_lei autodeclara se_autodeclara considera se_considera considera_se)",
+                 .own = R"(
+                    disability disabilities disabled status person deficiencia deficiente pcd pessoa discapacidad discapacitado persona
+                    reconocida reconocido grado certificado have_a had_one in_the_past and_have_not_had_one
+                    have_not_had_one do_not_have a_history_record_of certificate form_cc has_no_bearing
+                    filling_this_in_is_voluntary living_with live_with live long_term health health_condition
+                    long_term_health_condition impairment physical mental or_long_term alguma portador portadora
+                    necessidades especiais auto_declara by_law as_defined_by_law incapacidade multiuso atestado
+                    atestado_multiuso certificado_multiuso atestado_medico igual_ou_superior_a igual_ou_superior
+                    superior_a laudo laudo_medico comprobatorio comprobatorio_da comprove que_comprove grau grau_de 60
+                    registered registered_disabled reabilitada reabilitado reabilitados pelo_inss do_inss inss
+                    ou_reabilitado enquadra se_enquadra enquadra_se beneficiario beneficiario_reabilitado lei_8213)",
+                 .names = R"(disability disabled deficiencia pcd discapacidad incapacidade atestado_multiuso)"},
+       .value = disability,
        .choose = chooseStatus},
       {.intent = IntentPronouns,
        .key = "pronouns",
@@ -125,7 +179,7 @@ std::vector<Subject> surveySubjects() {
        .key = "eeo_race_ethnicity",
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile,
-                    "voce se considera, "
+                    "voce se considera, =voce se autodeclara, =se autodeclara, =autodeclaracao, "
                     "ethnic origin, race or ethnic, etnia, raca etnia, "
                     "ethnic background, race, ethnicity, ethnic, racial, hispanic, latino, latinx, latina, raca, cor "
                     "raca, cor ou raca, "

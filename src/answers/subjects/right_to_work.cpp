@@ -1,0 +1,289 @@
+#include <algorithm>
+
+#include "answers/companies_internal.h"
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/permission_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "judge/places.h"
+
+// Whether he may work somewhere, and whether he needs somebody's help for it.
+namespace quillon::answers {
+namespace {
+
+// By which right he works in a country. Who names his citizenship and no other right most likely needs a visa
+// elsewhere: that is assumed, and he decides whether it stands.
+struct Standing {
+  Right right;
+  bool assumed = false;
+  std::string_view source() const { return assumed ? fromDefaults : fromProfile; }
+};
+std::optional<Standing> rightIn(const Asked& asked, std::string_view country) {
+  const Citizenship citizen = citizenshipOf(asked.candidate());
+  if (country.empty()) return std::nullopt;
+  if (const auto may = mayWork(citizen, country))
+    return Standing{{*may, std::string(country), citizenshipsFor(citizen, country)}};
+  const bool named = !citizen.unknown() && !citizen.more && country != asked.candidate().homeCountry;
+  return named && asked.control.Required ? std::optional(Standing{{.country = std::string(country)}, true})
+                                         : std::nullopt;
+}
+
+// Options may tell by which right one works there; a field for text, a lone box and a plain "Yes; No" don't.
+bool tellsRights(const Control& control) {
+  if (typesText(control) || control.LoneCheckbox() || control.Kind.empty()) return false;
+  return control.Options.empty() || std::ranges::any_of(control.Options, [](const Option& option) {
+           return text::contains(Normalize(option.Label), " ");
+         });
+}
+
+// An answer in words that tell options apart, where his citizenship says the same.
+Value withRight(const Asked& asked, Value value, const std::optional<Standing>& standing, bool whenFree) {
+  const Polarity said = polarityOf(value);
+  if (!standing || !tellsRights(asked.control) || (said != Polarity::Yes && said != Polarity::No)) return value;
+  const bool yes = said == Polarity::Yes;
+  if (standing->right.may == (yes == whenFree)) value.Text = inWords(standing->right, yes);
+  return value;
+}
+
+}  // namespace
+
+std::string mayWorkIn(const Asked& asked) {
+  const Citizenship citizen = citizenshipOf(asked.candidate());
+  std::vector<std::string> places;
+  if (!asked.control.Multiple) return "";
+  for (const Option& option : asked.control.Options) {
+    std::string country = judge::TextCountry(withoutCodes(option.Label));
+    if (country.empty() && namesUnion(option.Label)) country = europeanUnion;
+    if (mayWork(citizen, country) == true) places.push_back(option.Label);
+  }
+  return text::join(places, ", ");
+}
+
+namespace {
+
+// "For any employer, without restriction": who has a visa is bound to one.
+bool wantsFreedom(std::string_view question) {
+  static const PhraseLists free(
+      {"any employer, unrestricted, every employer, all employers, whichever, any company, any firm, any business, "
+       "any organisation, any organization, not tied, not bound, not limited, not restricted, not linked, isnt tied, "
+       "isnt bound, isnt limited, isnt restricted, isnt "
+       "linked, switch, "
+       "change employers, change employer, open work authorization, todas as empresas, todos os empregadores, "
+       "qualquer empresa, qualquer entidade, nao esteja, nao dependa, sem limite, sem limites, without restriction, "
+       "without restrictions, without any restriction, without any restrictions, sem restricao, sem restricoes, sin "
+       "restriccion, sin restricciones, qualquer empregador, cualquier empleador"});
+  return free.in(Normalize(question)).any();
+}
+
+// "Is your permit tied to one employer?" That of a citizen isn't, and who has none can't say.
+bool asksForBonds(std::string_view question) {
+  static const Phrases bonds{"tied to",  "bound to",    "limited to",  "restricted to", "linked to",  "ligada a",
+                             "ligado a", "vinculada a", "vinculado a", "limitada a",    "limitado a", "restrita a"};
+  return bonds.in(Normalize(question)) && !wantsFreedom(question);
+}
+
+// The right to work is about a job, and not "Are you legally responsible for a company?"
+bool speaksOfWork(std::string_view normal) {
+  static constexpr std::string_view stems[]{"work",   "job",      "employ",   "hire",   "hiring", "payroll",
+                                            "labour", "labor",    "position", "role",   "post",   "start",
+                                            "join",   "trabalh",  "contrat",  "empreg", "trabaj", "registr",
+                                            "vaga",   "carteira", "laboral",  "func",   "exerc",  "comec"};
+  bool found = false;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    found |= std::ranges::any_of(stems, [&](std::string_view stem) { return word.starts_with(stem); });
+  });
+  return found;
+}
+
+// "Is that you?", "Can you work there without it?": a question that tells by what stands beside it what it is about.
+bool pointsBack(std::string_view question) {
+  static const WordIndex pointers = wordList(R"(
+    now currently presently today are is does do have would will you your that this it its one them these those either
+    already still please confirm apply applies describe describes case include includes mean concern fit the a an any
+    need meet satisfy fulfil requirement condition permit visa sponsorship sponsor permission covered got true so for to of be yes or no with in on up at as e o os as um
+    uma seu sua caso voce isso isto tem tens tenho possui precisa precisas se enquadra cumpre atende esse este requisito
+    ja lhe aplica encaixa perfil nesse neste assim atualmente agora de do da dos das para por com na no em nos nas ao
+    pelo pela desde es tu eres tienes en el la)");
+  static const WordIndex abilities = wordList(R"(
+    can could may able allowed pode podes poderia podera podemos posso consegue livre puedes)");
+  static const WordIndex jobs = wordList(R"(
+    work start begin join take job role position here there us we without all same anyway regardless nonetheless accept
+    employ employed hire hired employment contract legally trabalhar comecar aqui conosco connosco sem ele ela mesmo
+    ainda ser contratado contratada contratar regime clt carteira assinada registrado registrada assinar trabalho
+    emprego contrato mais burocracia formalidades celebrar consigo imediato abrigo ter qualquer pais legalmente
+    trabajar)");
+  bool all = true, able = false, work = false;
+  const std::string normal = Normalize(withoutCodes(question));
+  const auto places = judge::PlaceNames(normal);
+  eachWord(normal, [&](size_t from, size_t to) {
+    if (std::ranges::any_of(places, [&](const auto& place) { return place.first <= from && to <= place.second; }))
+      return;
+    const std::string_view word = std::string_view(normal).substr(from, to - from);
+    able |= abilities.find(word) >= 0;
+    work |= jobs.find(word) >= 0;
+    all &= abilities.find(word) >= 0 || jobs.find(word) >= 0 || pointers.find(word) >= 0;
+  });
+  return all && (able || !work);  // "Do you work here?" asks something else
+}
+
+// Whether a question is about the right to work: "Can you work in Austin?" may ask for his time or his way there, and
+// "Can you work on your own?" is about neither.
+bool saysRight(const Asked& asked) {
+  static const PhraseLists law(
+      {"legal, legally, lawfully, right, permission, permit, permitted, authorized, authorised, authorization, "
+       "authorisation, eligible, entitled, allowed, visa, sponsor, sponsorship, sponsored, sponsors, autorizado, "
+       "autorizada, autorizacao, permissao, direito, visto, patrocinio, permiso, derecho, autorizacion, visado, "
+       "legalmente, documentacao, impedimento, law, laws, papers, documents, paperwork, immigration, eligibility, "
+       "entitlement, citizen, citizenship, passport, documentos, legais, legislacao, cidadania, cidadao, "
+       "nacionalidade, regular, rights, authorities, residence, residencia, lei, leis, permite, autorizacoes, "
+       "comprovativo, provar, comprovar, entitles, permits, direitos, apto, apta, sponsoring, barred, banned, "
+       "prohibited, cleared, lawful, rules, permitido, permitida, permitidos, habilitado, habilitada, any employer, "
+       "all employers, every employer, whichever, any company, qualquer empregador, qualquer empresa, qualquer "
+       "entidade, without restriction, without restrictions, restrictions, patrocinar, patrocine, patrocinemos, "
+       "vistos, visas, prova, provas, provam, conformidade, i 9, you "
+       "may work, may you, free to, freedom, proibido, proibida, liberado, liberada, imigracao"});
+  static const Phrases visas{"visa",          "visas",          "sponsor",     "sponsorship", "sponsored",
+                             "sponsoring",    "permit",         "immigration", "visto",       "vistos",
+                             "visado",        "stamp",          "residencia",  "autorizacao", "authorization",
+                             "authorisation", "leave to remain"};
+  const std::string normal = Normalize(asked.question), all = Normalize(asked.all);
+  if (!speaksOfWork(all) && !visas.in(all)) return false;
+  // "Are EU citizens allowed to work in Ireland?" is no question about him.
+  static const Phrases others{"citizens", "nationals",  "people",     "someone", "anyone",     "employees",
+                              "staff",    "applicants", "candidates", "workers", "foreigners", "they"},
+      him{"you", "your", "youre", "youve", "youd", "youll", "yourself", "i", "im", "ive", "my", "me"};
+  if (asked.tongue == Tongue::English && others.in(normal) && !him.in(normal)) return false;
+  if (law.in(normal).any()) return true;
+  const std::string spelled = withoutCodes(asked.question);
+  const bool country = namesPlace(asked.question) && !judge::NamesTown(spelled) && !judge::NamesPartOfCountry(spelled);
+  return (country || law.in(all).any()) && pointsBack(asked.question);
+}
+
+// The countries that a text names, and not those of its towns: there is more than one London.
+std::vector<std::string> countriesIn(std::string_view text) {
+  static const Pattern we(R"(\bus\b)");  // the country is in capitals
+  const std::string spelled = we.replaceAll(withoutCodes(text), " ");
+  return judge::NamesTown(spelled) ? std::vector<std::string>() : judge::CountryCodes(spelled);
+}
+
+// The country that a question is about; empty when it speaks of a place that is none, or of several that differ for
+// him.
+std::string countryAsked(const Asked& asked, bool authorised) {
+  const std::string& held = asked.held.country;
+  const bool back = !namesPlace(asked.question) && pointsBack(asked.question);
+  const std::string_view text = back ? asked.all : asked.question;
+  // "Employment at Redstone": Redstone Aeroworks is no town.
+  const std::string employer = companyIn(text, asked.known.job.Company);
+  if (!held.empty() && !employer.empty() &&
+      !namesPlace(text::replaceAll(fmt::format(" {} ", Normalize(text)), fmt::format(" {} ", employer), " ")))
+    return held;
+  const std::vector<std::string> countries = countriesIn(text);
+  if (countries.size() > 1) {
+    const Citizenship citizen = citizenshipOf(asked.candidate());
+    const auto may = [&](const std::string& one) { return mayWork(citizen, one) == true; };
+    const auto allowed = std::ranges::find_if(countries, may), barred = std::ranges::find_if_not(countries, may);
+    if (allowed == countries.end() || barred == countries.end())
+      return std::string(namesUnion(text) ? europeanUnion : countries.front());
+    // In "the U.S. or Canada" one of them is enough, unless he is asked for a visa; in "the U.S. and Canada" it isn't.
+    static const Phrases either{"or", "ou"}, both{"and", "e", "y"};
+    const std::string normal = Normalize(text);
+    if (either.in(normal)) return authorised ? *allowed : "";
+    return both.in(normal) ? *barred : "";
+  }
+  // "The German labour market" is Germany's.
+  const bool named =
+      !labelCountry(text, asked.candidate().homeCountry).empty() || (!held.empty() && countryOfPeople(text) == held);
+  return named || !namesPlace(text) ? held : "";
+}
+
+}  // namespace
+
+// "Citizen", "Permanent resident", "On a visa", "Not yet"
+Value workStatus(const Asked& asked) {
+  const auto standing = rightIn(asked, asked.held.country);
+  if (typesText(asked.control) && standing && standing->right.may && saysRight(asked))
+    return answer(citizenOf(standing->right.citizenOf, asked.tongue), fromProfile);
+  if (!standing || !tellsRights(asked.control)) return {};
+  const std::string words = inWords(standing->right, standing->right.may);
+  if (!asked.control.Options.empty()) {
+    const OptionTexts labels = Labels(asked.control.Options);
+    if (!speaksOfRights(labels)) return {};
+    const int chosen = chooseRight(IntentWorkAuthorization, words, labels, asked.question);
+    return chosen < 0 ? Value() : answer(labels[size_t(chosen)], standing->source());
+  }
+  // What a list holds that isn't open yet is chosen for the intent by which the field is known.
+  const std::string_view intent =
+      recognise(asked.control.Kind, {asked.control.Label}, asked.said(), asked.known.job.Company, asked.tongue).intent;
+  const bool known =
+      intent == IntentWorkAuthorization || intent == IntentSponsorship || intent == IntentAuthorizedWithoutSponsorship;
+  return known ? answer(words, standing->source()) : Value();
+}
+
+Value permission(const Asked& asked, std::string_view intent) {
+  const Known& known = asked.known;
+  const bool authorised = intent == IntentWorkAuthorization;
+  const std::string country = countryAsked(asked, authorised);
+  if (country.empty()) return asked.held.country.empty() ? known.told(intent, asked.held) : Value();
+  if (!saysRight(asked)) return {};
+  // "Visa status" wants more than a yes.
+  static const Phrases kinds{"status", "what", "which", "situacao", "qual", "tipo", "type", "estatuto", "situacion"};
+  static const Phrases whether{"do you have the", "are you", "can you", "have you", "tem", "possui", "esta"};
+  const std::string asks = Normalize(asked.question);
+  if (authorised && typesText(asked.control) && kinds.in(asks) && !whether.in(asks)) return workStatus(asked);
+  Value value = known.told(intent, {.country = country});
+  const auto standing = rightIn(asked, country);
+  const bool citizen = standing && standing->right.may;
+  // "May you work there, or will you need a sponsor?" Only of who may and needs none a yes says what is meant.
+  static const Phrases either{"or will you require", "or will you need",     "or do you need", "or do you require",
+                              "or would you need",   "or would you require", "ou precisa de",  "ou precisaria de",
+                              "ou necessita de",     "ou vai precisar de",   "ou precisara de"};
+  // "Do you have to apply for permission?" Who has a permit may have to renew it.
+  static const Phrases applying{"apply for permission", "have to apply", "pedir autorizacao"};
+  const std::string normal = Normalize(asked.question);
+  if ((authorised && !citizen && either.in(normal)) || (!authorised && !standing && applying.in(normal))) return {};
+  if (authorised && !citizen && asksForBonds(asked.question)) return {};
+  if (!value && country == known.candidate.homeCountry) {
+    value = answer(known.candidate.byDefault(subjectNamed(intent)->key), fromProfile);
+    // "Brasileira" says it, but fits no option.
+    if (value && authorised && citizen && polarityOf(value) != Polarity::Yes) value.Text = "Yes";
+  }
+  if (!value && standing) value = answer(standing->right.may == authorised ? "Yes" : "No", standing->source());
+  if (!authorised || citizen || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No)
+    return withRight(asked, std::move(value), standing, authorised);
+  const Value sponsored = permission(asked, IntentSponsorship);
+  static const Phrases bound{"visa", "visto", "visado", "h1b", "h 1b", "l 1", "opt", "cpt", "tn", "permit", "permiso"};
+  if (polarityOf(sponsored) == Polarity::Yes || bound.in(Normalize(known.profile().Preferences.WorkAuthorization)))
+    return answer("No", fromProfile);
+  return polarityOf(value) == Polarity::Yes && polarityOf(sponsored) == Polarity::No ? value : Value();
+}
+
+Value withoutSponsorship(const Asked& asked) {
+  if (asked.held.country.empty())
+    if (Value value = asked.known.told(IntentAuthorizedWithoutSponsorship, asked.held)) return value;
+  // Who needs a permit and has one doesn't work without it.
+  static const Phrases sponsor{"sponsor", "sponsorship", "sponsored", "patrocinio",
+                               "support", "help",        "ajuda",     "ayuda"};
+  const auto standing = rightIn(asked, countryAsked(asked, true));
+  const auto said = [&](std::string_view text, std::string_view source) {
+    return withRight(asked, answer(text, source), standing, true);
+  };
+  if (!sponsor.in(Normalize(asked.question)) && (!standing || !standing->right.may))
+    return standing ? said("No", standing->source()) : Value();
+  const Value authorised = permission(asked, IntentWorkAuthorization), sponsored = permission(asked, IntentSponsorship);
+  if (polarityOf(sponsored) == Polarity::Yes || polarityOf(authorised) == Polarity::No)
+    return said("No", sponsored ? sponsored.Source : authorised.Source);
+  if (polarityOf(authorised) == Polarity::Yes && polarityOf(sponsored) == Polarity::No)
+    return said("Yes", authorised.Source);
+  return {};
+}
+
+}  // namespace quillon::answers
