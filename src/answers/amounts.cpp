@@ -35,10 +35,12 @@ std::string_view CurrencyIn(std::string_view text) {
   for (const std::string_view word :
        text::splitWhere(upper, [](char32_t c) { return !text::isLetter(c) && !text::isDigit(c) && c != U'_'; }))
     if (const int code = codes.find(word); code >= 0) return codes.words()[size_t(code)];
-  static const Phrases names{{1, {"reais", "real brasileiro"}},
-                             {2, {"euro", "euros"}},
-                             {4, {"pounds", "libras"}},
-                             {8, {"us dollars", "dolares americanos"}}};
+  static const Phrases names{
+      {1, {"reais", "real brasileiro"}},
+      {2, {"euro", "euros"}},
+      {4, {"pounds", "libras"}},
+      {8,
+       {"us dollars", "u s dollars", "american dollars", "united states dollars", "us dollar", "dolares americanos"}}};
   const uint32_t named = names.in(Normalize(text));
   if (named) return named == 1 ? "BRL" : named == 2 ? "EUR" : named == 4 ? "GBP" : named == 8 ? "USD" : "";
   static constexpr std::pair<std::string_view, std::string_view> signs[]{

@@ -131,7 +131,9 @@ class OneAnswer {
       }
       profile_ = before;
     }
-    if (!sole.intent.empty()) forgetOthers(sole.intent, heldFor(sole.intent, said_, setting_));
+    // "Can you start in a week?" is a question of its own: it takes the place of no other answer.
+    if (sole.intent.starts_with(factPrefix) || sole.reading.general)
+      forgetOthers(sole.intent, heldFor(sole.intent, said_, setting_));
     const std::string normal = Normalize(value);
     const bool box =
         answer_.FieldType == "checkbox" &&

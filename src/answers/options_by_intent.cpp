@@ -83,7 +83,13 @@ bool isYesOrNo(const OptionTexts& options) {
 }
 
 std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
-  if (asked.control.Options.empty()) return yes ? "Yes" : "No";
+  if (asked.control.Options.empty()) {
+    // "Employed from (MM/YYYY)" wants a date.
+    static const Pattern dated(R"((?i)\b(?:dd|mm)\s*[/.-]\s*(?:mm|dd|yy|aa))");
+    const bool date =
+        asked.control.Type == "date" || dated.matches(asked.all) || dated.matches(asked.control.Placeholder);
+    return date ? "" : yes ? "Yes" : "No";
+  }
   const std::string question = Normalize(asked.question);
   const OptionTexts options = Labels(asked.control.Options);
   const bool two = isPartition(options, question);

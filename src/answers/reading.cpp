@@ -142,7 +142,8 @@ bool isNumber(std::string_view word) {
   static const WordIndex written({"two",  "three", "four",   "five",   "six",   "seven", "eight", "nine", "ten",
                                   "dois", "duas",  "tres",   "quatro", "cinco", "seis",  "sete",  "oito", "nove",
                                   "dez",  "dos",   "cuatro", "siete",  "ocho",  "nueve", "diez",  "once", "twice"});
-  if (word.size() == 2 && word[1] == 'x') word.remove_suffix(1);  // "3x por semana"
+  if (word.size() == 2 && word[1] == 'x') word.remove_suffix(1);      // "3x por semana"
+  if (word.size() > 1 && word.ends_with('k')) word.remove_suffix(1);  // "$80k"
   return word.find_first_not_of("0123456789") == word.npos || written.find(word) >= 0;
 }
 
@@ -385,7 +386,7 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   Reading reading{.details = normal.size() < whole.size()};
   if (normal.empty()) return {};
   // "Do you have a profile? If so, please share the link."
-  if (intent == IntentLinkedIn || intent == IntentGitHub || intent == IntentPortfolio)
+  if (intent == IntentLinkedIn || intent == IntentGitHub || intent == IntentPortfolio || intent == IntentNoticePeriod)
     reading.details =
         reading.details && !saysNoMore(intent, std::string_view(whole).substr(normal.size()), "if so yes");
 

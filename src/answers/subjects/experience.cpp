@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
@@ -7,8 +8,10 @@
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/titles_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "profile/answer_sheet.h"
@@ -43,18 +46,45 @@ bool sameTrade(const profile::Profile& profile, std::string_view title) {
          alwaysWorkedAs(profile, tradesIn(Normalize(title)));
 }
 
+// The years of the positions that a question is about.
+template <class Fits>
+std::string yearsIn(const Asked& asked, Fits&& fits) {
+  profile::Profile some;
+  std::ranges::copy_if(asked.profile().Experience, std::back_inserter(some.Experience), fits);
+  for (const profile::Answer& row : profile::DefaultAnswers(some, asked.candidate().now))
+    if (row.Key == subjectNamed(IntentYearsExperience)->key) return row.Text;
+  return "";
+}
+
+// "In a similar role", "na área": the years of the positions that are called like the job, or lie in its field. What
+// else is relevant for a job nobody can tell.
+std::string yearsLike(const Asked& asked, std::string_view title) {
+  static const Phrases vague{"relevant", "related", "relevante", "relacionada", "relacionado"},
+      field{"field", "area", "sector", "setor", "industry"};
+  const std::string question = Normalize(asked.question);
+  if (vague.in(question)) return "";
+  static constexpr std::string_view ranks[]{"senior", "junior", "lead", "head", "intern", "i", "ii", "iii", "iv"};
+  std::set<std::string> wanted = titleWords(title);
+  for (const std::string_view rank : ranks) wanted.erase(std::string(rank));
+  const int own = field.in(question) ? fieldOf(title) : -1;
+  return yearsIn(asked, [&](const profile::Experience& role) {
+    return holdsTitle(role.Title, wanted) || (own >= 0 && fieldOf(role.Title) == own);
+  });
+}
+
 Value yearsOfExperience(const Asked& asked) {
   const Known& known = asked.known;
   const std::string_view question = asked.question;
   // "Quantos anos você tem?" asks for the age.
   static const Phrases work{
-      "experience",   "experiencia", "professional", "profissional",  "profesional",  "work",      "worked",
-      "working",      "trabalho",    "trabajo",      "trabalha",      "trabajando",   "laboral",   "career",
-      "yoe",          "carreira",    "carrera",      "trayectoria",   "employed",     "workforce", "experienced",
-      "trabalhou",    "trabajas",    "employment",   "job market",    "first job",    "earning",   "jobs",
-      "employers",    "empregos",    "mercado",      "labour market", "labor market", "cv",        "resume",
-      "experiencias", "trabalhados", "trabalhar",    "trajetoria",    "trabalhando"};
-  if (!work.in(Normalize(asked.all))) return {};
+      "experience",   "experiencia",   "professional",     "profissional",  "profesional",  "work",      "worked",
+      "working",      "trabalho",      "trabajo",          "trabalha",      "trabajando",   "laboral",   "career",
+      "yoe",          "carreira",      "carrera",          "trayectoria",   "employed",     "workforce", "experienced",
+      "trabalhou",    "trabajas",      "employment",       "job market",    "first job",    "earning",   "jobs",
+      "employers",    "empregos",      "mercado",          "labour market", "labor market", "cv",        "resume",
+      "similar role", "similar roles", "similar position", "atua",          "atuacao",      "atuando",   "experiencias",
+      "trabalhados",  "trabalhar",     "trajetoria",       "trabalhando"};
+  if (!work.in(Normalize(asked.all)) && !tradesIn(Normalize(question))) return {};
   // "Work experience with Java: how many years?" What the question leaves to the words around it may be one tool.
   static const Phrases points{"that", "this", "it",   "them", "those", "these", "such", "so",   "isso",
                               "isto", "essa", "esse", "esta", "este",  "ele",   "ela",  "dela", "dele"};
@@ -64,12 +94,19 @@ Value yearsOfExperience(const Asked& asked) {
             known.job.Company, asked.tongue)
            .whole)
     return {};
-  if (const uint32_t trade = tradesIn(Normalize(question)); trade && !alwaysWorkedAs(known.profile(), trade)) return {};
+  if (const uint32_t trade = tradesIn(Normalize(question)); trade && !alwaysWorkedAs(known.profile(), trade)) {
+    // Who has worked for ten years in all hasn't sold anything for fifteen.
+    const Value all = known.general(IntentYearsExperience);
+    const auto years = text::integer(all.Text);
+    const auto least = rangeOf(question);
+    const bool never = years && least && least->low > double(*years + 1) && isYesOrNo(Labels(asked.control.Options));
+    return never ? all : Value();
+  }
   static const Phrases trade{"relevant", "related", "role",      "field",  "similar", "area",     "cargo",
                              "vaga",     "funcao",  "relevante", "puesto", "job",     "position", "sector"};
   static const Phrases any{"job market", "first job", "jobs", "every job", "each job"};
   if (trade.in(Normalize(question)) && !any.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title))
-    return {};
+    return answer(yearsLike(asked, known.job.Title), fromProfile);
   return known.general(IntentYearsExperience);
 }
 
@@ -78,7 +115,8 @@ int chooseYears(std::string_view value, const OptionTexts& options, std::string_
   const auto years = text::integer(value);
   if (years && chooseSide(true, options) >= 0) {
     // "Do you have at least 5 years of experience?"
-    const auto asked = rangeOf(question);
+    static const Pattern notLess(R"((?i)\b(?:no|not) (?:less|fewer) than\b|\bn[ãa]o menos (?:de|que)\b)");
+    const auto asked = rangeOf(notLess.replaceAll(question, "at least"));
     if (!asked || asked->low < 0 || (asked->high != asked->low && std::isfinite(asked->high))) return -1;
     return chooseSide(double(*years) >= std::floor(asked->low), options);
   }
@@ -88,35 +126,42 @@ int chooseYears(std::string_view value, const OptionTexts& options, std::string_
   return chooseExactly(IntentYearsExperience, value, options, question);
 }
 
-// "Apache Airflow" is Airflow.
+// "Apache Airflow" is Airflow, and who knows SAP EWM knows SAP.
 bool sameTool(std::string_view skill, std::string_view asked) {
   static const WordIndex makers({"apache", "amazon", "microsoft", "google", "oracle", "adobe", "ms"});
   const auto plain = [](std::string_view name) {
     const std::string_view first = name.substr(0, name.find(' '));
     return first.size() < name.size() && makers.find(first) >= 0 ? name.substr(first.size() + 1) : name;
   };
-  return plain(skill) == plain(asked);
+  static const WordIndex suites({"sap", "salesforce", "oracle", "totvs", "aws", "azure", "google cloud", "servicenow"});
+  return plain(skill) == plain(asked) || (suites.find(asked) >= 0 && skill.starts_with(fmt::format("{} ", asked)));
 }
 
-// The years of the positions that list the tool.
+// For how long he has worked with a tool, or as what the question names.
 std::string yearsWith(const Asked& asked) {
   if (asked.control.Kind == "textarea") return "";  // wants a story
-  profile::Profile used;
-  for (const profile::Experience& role : asked.profile().Experience)
-    if (std::ranges::any_of(role.Skills,
-                            [&](const std::string& skill) { return sameTool(Normalize(skill), asked.held.about); }))
-      used.Experience.push_back(role);
-  std::string years;
-  for (const profile::Answer& row : profile::DefaultAnswers(used, asked.candidate().now))
-    if (row.Key == subjectNamed(IntentYearsExperience)->key) years = row.Text;
+  const std::string& about = asked.held.about;
+  const OptionTexts options = Labels(asked.control.Options);
+  // "You need five years of Java. Do you have them?"
+  const std::string_view question = rangeOf(asked.question) ? asked.question : asked.all;
+  std::string years = yearsIn(asked, [&](const profile::Experience& role) {
+    return std::ranges::any_of(role.Skills,
+                               [&](const std::string& skill) { return sameTool(Normalize(skill), about); });
+  });
+  if (const bool tool = !years.empty(); tool && isYesOrNo(options) && !rangeOf(question))
+    return yesOrNo(asked, FactYearsWith, true);  // "Do you have experience with SAP?"
+  if (years.empty()) {
+    const std::set<std::string> title = titleAround(asked.question, about, asked.tongue);
+    years = yearsIn(asked, [&](const profile::Experience& role) { return holdsTitle(role.Title, title); });
+    if (const int field = fieldNamed(about); years.empty() && field >= 0)
+      years = yearsIn(asked, [&](const profile::Experience& role) { return fieldOf(role.Title) == field; });
+  }
   if (years.empty()) return years;
-  if (asked.control.Options.empty())
+  if (options.empty())
     return asked.control.Type == "number" || (unitOf(Normalize(asked.question)) & 8)
                ? years
                : fmt::format("{} {}", years, inTongue("years", asked.tongue));
-  const OptionTexts options = Labels(asked.control.Options);
-  // "You need five years of Java. Do you have them?"
-  const int chosen = chooseYears(years, options, rangeOf(asked.question) ? asked.question : asked.all);
+  const int chosen = chooseYears(years, options, question);
   return chosen < 0 ? "" : options[size_t(chosen)];
 }
 
@@ -183,20 +228,27 @@ std::vector<Subject> experienceSubjects() {
                     todos_os_empregos empregos empregadores juntos juntas junto completos inteiros contando
                     todas_as_experiencias experiencias no_conjunto de_carreira acumulou backend_engineering
                     back_end_engineering frontend_engineering front_end_engineering front_end frontend tick_yes
-                    yes_only_if yes_if yes_only sim_so sim_so_se sim_se sim_apenas_se marque_sim if_you_count if_you_add
-                    trabalhados a_living earning_a_living since_your_first_job taking taking_all experienced_are_you_in
-                    how_experienced_are_you_in since_you_started_working have_passed passed gone_by bring along possess
-                    accumulate gathered collected got_under ativos ativa vividos de_atividade atividade completou
-                    completa computed count_up reunir reune reunidos labour labor lasted last_so_far only cv resume
-                    history comecou comecou_a_trabalhar somam curriculo no_seu_curriculo duration full_length spans span
-                    covers cover stretch stretches running going active entire_working_life internships
-                    excluding_internships including_internships incluindo_estagios sem_estagios dura durou durado conta
-                    contam somariam somados inteira vida_inteira trabalhando_no_total years_ago_did_you_start_working
-                    did_you_start_working included all_jobs counted lot background trajetoria total_de_anos amount
-                    in_which kindly_state queira please_state_the state_how state_the state_your aside bring_to_our_team
-                    to_our_team our_team in_the_workplace workplace since_you_began_working began_working is_it_since
-                    time ate_hoje ate_agora time_in_employment usage say estimate roughly_how approximately
-                    experience_are_on_your)",
+                    yes_only_if yes_if yes_only sim_so sim_so_se sim_se sim_apenas_se marque_sim if_you_count
+                    if_you_add trabalhados a_living earning_a_living since_your_first_job taking taking_all
+                    experienced_are_you_in how_experienced_are_you_in since_you_started_working have_passed passed
+                    gone_by bring along possess accumulate gathered collected got_under ativos ativa vividos
+                    de_atividade atividade completou completa computed count_up reunir reune reunidos labour labor
+                    lasted last_so_far only cv resume history comecou comecou_a_trabalhar somam curriculo
+                    no_seu_curriculo duration full_length spans span covers cover stretch stretches running going
+                    active entire_working_life internships including_internships incluindo_estagios sem_estagios dura
+                    durou durado conta contam somariam somados inteira vida_inteira trabalhando_no_total
+                    years_ago_did_you_start_working did_you_start_working included all_jobs counted lot background
+                    trajetoria total_de_anos amount in_which kindly_state queira please_state_the state_how state_the
+                    state_your aside bring_to_our_team to_our_team our_team in_the_workplace workplace
+                    since_you_began_working began_working is_it_since time ate_hoje ate_agora time_in_employment usage
+                    say estimate roughly_how approximately experience_are_on_your began you_began you_began_your
+                    to_date professions experiencia_total_em_anos numero numero_de since_you_left_school left_school
+                    you_left_school since_leaving_school since_graduating since_graduation since_you_graduated round
+                    nearest to_the_nearest_year nearest_year round_up round_down rounded arredonde part_time
+                    include_part_time_work desde_a_formatura not_counting not_including excluding leaving_out
+                    do_not_count dont_count do_not_include dont_include sem_contar sem_incluir nao_conte nao_inclua
+                    exceto excluindo desconsidere sem_considerar student_jobs part_time_jobs volunteering
+                    volunteer_work summer_jobs estagios estagio trabalho_voluntario voluntariado)",
             .names =
                 R"(years_of experience worked working_life been_working employment career years_in experiencia trabalha
                     carreira trabajando mercado_de_trabalho job_market in_work behind_you anos_de_trabalho
@@ -240,18 +292,32 @@ std::vector<Subject> experienceSubjects() {
                     up say vivencia como usou passed dedicated dedicou dedica dedicados domain domina mexe mexeu
                     practise practised practiced exposure actual accumulated gathered gotten possess requisito atende
                     atendes exigimos exige comprova comprovados solidos know_how user daily_basis wed_be since only
-                    paid_only paid_work_only developers developer need needs engineers engineer team needed every_day
-                    all_day knowledge skill skills proficiency background level constantly heavily heavy in_practice
-                    de_uso utilizacao utilizando lidando lida lidou conhecimento dominio built reports data amount
-                    curriculo ja usamos dias todos_os_dias fit do_you_fit dashboards queries systems applications
-                    services backend products based stack runs run rely heavily_on relatorios sistemas feitos
-                    construidos kindly_state queira please_state_the state_how state_the state_your runs_on asks equipe
-                    time ele handling managing_data operating operated usage full full_years describes querying query
-                    databases developed developing develop cv resume look_back look_back_on consider people with_five
-                    apps of_your_career involved do_you_know include includes)",
+                    paid_only paid_work_only our_developers developers_need developers_use developers_who
+                    developers_with need needs our_engineers engineers_need engineers_use engineers_who engineers_with
+                    team needed every_day all_day knowledge skill skills proficiency background level constantly
+                    heavily heavy in_practice de_uso utilizacao utilizando lidando lida lidou conhecimento dominio
+                    built reports our_data your_data with_data managing_data amount curriculo ja usamos dias
+                    todos_os_dias fit do_you_fit dashboards queries systems applications services products based stack
+                    runs run rely heavily_on relatorios sistemas feitos construidos kindly_state queira
+                    please_state_the state_how state_the state_your runs_on asks equipe time ele handling managing_data
+                    operating operated usage full full_years describes querying query databases developed developing
+                    develop cv resume look_back look_back_on consider people with_five apps of_your_career involved
+                    do_you_know include includes area areas sector segment field fields occupation occupations related
+                    closely related_field similar_role similar role roles profession setting environment no_less_than
+                    nao_menos_de setor segmento ramo areas_afins afins correlatas correlata funcao funcoes cargo cargos
+                    any_module qualquer_modulo module modules modulo modulos whether daily_use building build been_a
+                    been_an voce_atua_como atuas atuando doing ou_armazenagem ou_estoque ou_inventario ou_logistica
+                    ou_suprimentos or_warehousing or_warehouse or_inventory or_logistics or_supply_chain
+                    or_distribution no_minimo ao_menos minimum_of minimo minima experiencia_minima our_backend whole
+                    whole_years complete_years completos anos_completos inteiros sao programando round nearest
+                    nearest_year to_the_nearest_year rounded arredonde not_counting not_including excluding leaving_out
+                    do_not_count dont_count do_not_include dont_include sem_contar sem_incluir nao_conte nao_inclua
+                    exceto excluindo desconsidere sem_considerar internships student_jobs part_time_jobs volunteering
+                    volunteer_work summer_jobs estagios estagio trabalho_voluntario voluntariado)",
             .needs =
                 R"(years year yrs anos ano how_long quanto_tempo tempo_de_experiencia cuanto_tiempo how_much_experience
-                    experience_with experience_in experience_using experiencia_com experiencia_em usage)",
+                    experience_with experience_in experience_using experiencia_com experiencia_em usage experience
+                    experiencia)",
             .other =
                 R"(old degree school lived managed graduated finish obtained formou per salary pay happy abroad
                     english imagine accept aceita fine agree satisfied right gained)"},

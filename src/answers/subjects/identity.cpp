@@ -109,6 +109,27 @@ std::string postcode(const Asked& asked) {
   return found && typesText(asked.control) ? std::string((*found)[1]) : "";
 }
 
+// "GitHub username": the last part of the address.
+Value linkOrName(const Asked& asked, std::string_view intent) {
+  Value link = asked.known.general(intent);
+  static const Phrases name{"username",      "user name",     "handle",   "usuario",
+                            "just the name", "only the name", "so o nome"},
+      address{"link to", "url", "address", "endereco", "full link", "or link", "or url"};
+  if (!typesText(asked.control) || !name.in(Normalize(asked.all)) || address.in(Normalize(asked.all))) return link;
+  const std::string_view path = text::trimRightOf(link.Text, "/");
+  if (const size_t slash = path.rfind('/'); slash != path.npos) link.Text = std::string(path.substr(slash + 1));
+  return link;
+}
+Value github(const Asked& asked) { return linkOrName(asked, IntentGitHub); }
+
+// Brazil's codes are asked for by their own name: who lives elsewhere has none.
+Value savedPostcode(const Asked& asked) {
+  static const Phrases brazilian{"cep"}, any{"postal", "zip", "postcode"};
+  const std::string normal = Normalize(asked.all);
+  if (brazilian.in(normal) && !any.in(normal) && asked.candidate().homeCountry != "br") return {};
+  return asked.known.told(FactPostcode);
+}
+
 // ---- words --------------------------------------------------------------------------------------------------------
 
 // Lists of words as one, for as long as the program runs.
@@ -324,6 +345,7 @@ std::vector<Subject> identitySubjects() {
       {.intent = IntentFirstName,
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile,
+                    "nome+sem sobrenome, nome+sem o sobrenome, nome+sem apelido, "
                     "first name, given name, forename, preferred name, preferred first name, =first, primeiro nome, "
                     "given names, "
                     "=legal name first, =name first, name you prefer, nombre preferido, "
@@ -339,8 +361,8 @@ std::vector<Subject> identitySubjects() {
                     nome_so_o_primeiro so_o_primeiro first given name names forename forenames preferred prefer legal
                     chosen to_go_by go_by what_should_we_call_you what_can_we_call_you how_should_we_call_you
                     what_name_do_you_go_by name_you_go_by name_do_you_go_by for_communication in_communication
-                    youd_like_us_to_use you_would_like_us_to_use would_like would_you_like us_to_use us_to_call_you
-                    how what_do_you_prefer in_interviews during_the_process nome nomes primeiro proprio proprios
+                    youd_like_us_to_use you_would_like_us_to_use would_like would_you_like us_to_use us_to_call_you how
+                    what_do_you_prefer in_interviews during_the_process nome nomes primeiro proprio proprios
                     como_gostaria_de_ser_chamado gostaria_de_ser_chamado como chamado chamada prefere quer_ser_chamado
                     gostaria_de_ser_chamada podemos_te_chamar podemos_chamar_voce devemos_te_chamar durante_o_processo
                     nombre nombres primer de_pila como_prefieres_que_te_llamemos como_te_gustaria_que_te_llamemos
@@ -348,8 +370,9 @@ std::vector<Subject> identitySubjects() {
                     address_you called surname_goes last_name_goes family_name_goes goes_next without_your_surname
                     without_surname without_the_surname not_your_surname no_surname sobrenome_vem sobrenome_vai
                     apelido_vem apelido_vai sem_sobrenome sem_o_sobrenome sem_apelido sem_o_apelido prenome prenomes
-                    known_as christian conhecido conhecida please_tell_us_your id passport_or_id
-                    on_your_passport_or_id)",
+                    known_as christian conhecido conhecida please_tell_us_your id passport_or_id on_your_passport_or_id
+                    well_ask_for_your_surname well_ask_for_your_last_name ask_for_your_surname ask_for_your_last_name
+                    should_we_call_you name_should_we_call_you we_call_you nickname)",
                              purposes, aboutNames()}),
                  .names =
                      R"(nome_primeiro prenome nome_so_o_primeiro nome_proprio first_name given_name given_names forename
@@ -377,7 +400,8 @@ std::vector<Subject> identitySubjects() {
                     ultimos_nomes ultimos last_name last_names family_name family_names surname surnames legal last
                     family sobrenome sobrenomes ultimo_nome apelido apelidos nome_de_familia completo apellido
                     apellidos family_name_s surname_family_name second_name how_is_your_surname_spelled spelled spelt
-                    id passport_or_id)",
+                    id passport_or_id so_that_hr_can hr_can hr_to set_up background_check em_branco se_nao_tiver
+                    caso_nao_tenha se_nao_possuir caso_nao_possua)",
                  purposes, aboutNames()}),
             .names =
                 R"(name_last surname surnames last_name last_names family_name family_names sobrenome sobrenomes
@@ -391,6 +415,7 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .guesses =
            {{kind::anyButFile,
+             "nome civil, middle+last names, first middle if any, "
              "name should we put, name on the contract, "
              "spell your name, who are you, name please, "
              "=name, full name, legal name, first middle last, complete name, name as, name exactly as, nome como "
@@ -419,7 +444,11 @@ std::vector<Subject> identitySubjects() {
                     first_name_surname surname_and_first_name given_name_and_surname first_middle_last_name
                     last_name_first first_name_first in_full nome_e_sobrenomes nome_proprio_e_apelido
                     primeiro_nome_e_sobrenome primeiro_e_ultimo_nome primeiro_e_ultimo identificacao identification
-                    todo toda se_chama como te_llamas spell how who_are_you should_we_write should_we_put contract)",
+                    todo toda se_chama como te_llamas spell how who_are_you should_we_write should_we_put contract
+                    civil first_middle_if_any_and_last in_one_line one_line the_way_it_should_read way_it_should_read
+                    offer_letter letter quem_esta quem_e as_it_stands just_as_it_stands it_stands stands_on legal_name
+                    background_check for_the_background_check receita_federal na_receita na_receita_federal
+                    em_uma_linha numa_linha name_the_way_it_should_read)",
                       purposes, aboutNames()}),
                  .names = R"(name nome se_chama nombre te_llamas)",
                  .needs = R"(name names nome nombre se_chama te_llamas signature assinatura firma)",
@@ -451,16 +480,17 @@ std::vector<Subject> identitySubjects() {
                     for_updates updates_on updates_about your_application to_reach_you reach_you
                     for_interview_scheduling for_scheduling reach_you_at can_we_reach_you double_check_for_typos
                     endereco eletronico correio contato contacto pessoal principal melhor valido ativo preferencial
-                    repita novamente de_novo para_receber_novidades novidades_do_processo voce_mais_usa
-                    que_voce_acessa que_voce_acessa_com_frequencia que_voce_mais_usa que_mais_usa mais_utilizado
-                    atualizado correo electronico direccion activo habitual repite de_nuevo nuevamente que_mas_usas
+                    repita novamente de_novo para_receber_novidades novidades_do_processo voce_mais_usa que_voce_acessa
+                    que_voce_acessa_com_frequencia que_voce_mais_usa que_mais_usa mais_utilizado atualizado correo
+                    electronico direccion activo habitual repite de_nuevo nuevamente que_mas_usas
                     que_uses_habitualmente podemos_escribirte you_can_be_reached_at we_can_reach_you_at
                     where_we_can_reach_you electronic_mail inbox should_we_write_to should_we_use should_we_contact
                     we_should_use we_reach_you where_should_we used_for_applications job_search devemos_usar
                     devemos_escrever onde_podemos podemos_escrever debemos_usar donde_podemos escribirte reply usa
-                    get_back_to_you get_back so_that_we_can_get_back_to_you get_in_touch back where send
-                    should_we_send read works use regularly most often prefer all further messages future confirmation
-                    well_send_a_confirmation well_send_you_a_confirmation)",
+                    get_back_to_you get_back so_that_we_can_get_back_to_you get_in_touch back where send should_we_send
+                    read works use regularly most often prefer all further messages future confirmation
+                    well_send_a_confirmation well_send_you_a_confirmation todos_os_dias every_day you_check_every_day
+                    que_consulte consulte)",
                       purposes, reaching}),
                  .names = R"(email mail correio correo)",
                  .needs =
@@ -478,6 +508,8 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .guesses =
            {{kind::typed,
+             "=numero de contacto, =numero para contacto, "
+             "fone, fones, numero+whatsapp, "
              "numero para contato, =numero de contato, "
              "recruiter ring, our recruiter call, number+ring, number+call, number+dial, number+reach, number+text, "
              "number+contact, number+catch, good number, "
@@ -520,7 +552,7 @@ std::vector<Subject> identitySubjects() {
                     ou_fixo llamar direct line ring catch call text if_we_want want usar usamos a_gente_usa a_gente
                     falar get_hold_of_you get_you_on speak_to_you speak_with_you talk_to_you get_hold try_you_on how
                     case in_case_we_need_to_call need_to_call we_need questions recruiter get_you_on_the_phone works
-                    active should_we_reach_you)",
+                    active should_we_reach_you o_rh_pode rh_pode hr_can fone fone_para_contato)",
                       purposes, reaching}),
                  .names =
                      R"(numero_com_ddd your_number seu_numero teu_numero phone telephone mobile cell handset call_you
@@ -531,7 +563,7 @@ std::vector<Subject> identitySubjects() {
                  .needs =
                      R"(yours phone phones telephone tel mobile cell cellphone cellular handset number numero whatsapp
                     telefone telefonico celular telemovel telefono movil call ring dial text ligar catch_you reach_you
-                    get_hold get_hold_of_you get_you_on falar_com_voce)",
+                    get_hold get_hold_of_you get_you_on falar_com_voce fone)",
                  .other =
                      together({R"(your_number_on your_number_in your_number_at seu_numero_no seu_numero_na seu_numero_em
                     phone_interview phone_interviews phone_screen telephone_interview de_qual_numero de_que_numero
@@ -549,17 +581,18 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile, "linkedin, linked in", "", std::string("recruiter") + otherPeople + aboutSkills}},
        .words = {.also = shared::self | shared::now,
-                 .own =
-                     hisOwn({R"(we_check we_look_at we_always_look before_interviews before_the_interview before_we_meet
-                    vamos_olhar antes_da_entrevista completo podemos_ver ver quer_ver gostaria_de_ver como_encontramos
-                    como_te_achamos como_achamos como_podemos onde full_url gostamos_de_olhar gostamos_de_ver
-                    como_te_encontramos te_encontramos te_encontrar te_achar te_achamos encontrar usuario conta
-                    account web online complete_url linkedin linked_in profile url link address page public paste full
-                    complete share or_n_a n_a or_none professional perfil endereco pagina cole compartilhe copie
-                    profissional enlace direccion comparte pega copia profesional your_own no if_you_are_on_linkedin
-                    look_you_up connect_with_you find show us see look_at visit add drop connect username user_name
-                    handle where can_we_look_you_up look_you_up_on where_can_we_look_you_up)",
-                             purposes}),
+                 .own = hisOwn({R"(we_check we_look_at we_always_look before_interviews before_the_interview
+                    before_we_meet vamos_olhar antes_da_entrevista completo podemos_ver ver quer_ver gostaria_de_ver
+                    como_encontramos como_te_achamos como_achamos como_podemos onde full_url gostamos_de_olhar
+                    gostamos_de_ver como_te_encontramos te_encontramos te_encontrar te_achar te_achamos encontrar
+                    usuario conta account web online complete_url linkedin linked_in profile url link address page
+                    public paste full complete share or_n_a n_a or_none professional perfil endereco pagina cole
+                    compartilhe copie profissional enlace direccion comparte pega copia profesional your_own no
+                    if_you_are_on_linkedin look_you_up connect_with_you find show us see look_at visit add drop connect
+                    username user_name handle where can_we_look_you_up look_you_up_on where_can_we_look_you_up ligacao
+                    hiperligacao just_the_name not_the_link only_the_name so_o_nome ourselves em_branco se_nao_tiver
+                    caso_nao_tenha se_nao_possuir caso_nao_possua)",
+                                purposes}),
                  .needs = R"(linkedin linked_in)",
                  .other = together({R"(our_linkedin our_github our_page our_profile our_code)", notHis})},
        .choose = chooseHaving,
@@ -569,18 +602,20 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile, "github, git hub", "", aboutSkills}},
        .words = {.also = shared::self | shared::now,
-                 .own =
-                     hisOwn({R"(we_check we_look_at we_always_look before_interviews before_the_interview before_we_meet
-                    vamos_olhar antes_da_entrevista completo ver quer_ver show show_us como_encontramos
+                 .own = hisOwn({R"(we_check we_look_at we_always_look before_interviews before_the_interview
+                    before_we_meet vamos_olhar antes_da_entrevista completo ver quer_ver show show_us como_encontramos
                     como_te_achamos como_achamos como_podemos encontrar onde full complete live conta code_samples
                     your_code like_reading_code we_like_reading_code repositories repos seus_repositorios codigo
                     onde_podemos_ver podemos_ver te_encontrar te_encontramos github git_hub gitlab bitbucket profile
                     url link address page account share paste perfil endereco pagina cole compartilhe ou_portfolio
                     enlace direccion comparte pega username user_name handle usuario nome_de_usuario code see find
-                    where_can_we_find where_can_we_see)",
-                             purposes}),
+                    where_can_we_find where_can_we_see ligacao hiperligacao personal pessoal just_the_name not_the_link
+                    only_the_name so_o_nome nao_o_link em_branco se_nao_tiver caso_nao_tenha se_nao_possuir
+                    caso_nao_possua)",
+                                purposes}),
                  .needs = R"(github git_hub)",
                  .other = together({R"(our_linkedin our_github our_page our_profile our_code)", notHis})},
+       .value = github,
        .choose = chooseHaving,
        .learn = learnLink},
       {.intent = IntentPortfolio,
@@ -592,22 +627,22 @@ std::vector<Subject> identitySubjects() {
                     "portifolio, personal site, personal url, homepage, home page, blog, =url, personal link",
                     "", std::string("company website, our website") + aboutSkills}},
        .words = {.also = shared::self | shared::now,
-                 .own =
-                     hisOwn({R"(we_check we_look_at we_always_look before_interviews before_the_interview before_we_meet
-                    vamos_olhar antes_da_entrevista completo portefolio seu_site portfolio website personal site blog
-                    homepage home_page web page online url link address share professional paste pessoal pagina
-                    endereco portifolio cole compartilhe profissional sitio portafolio porfolio enlace comparte pega
-                    profesional own work_samples samples drop we_could_look_at look take_a_look have_a_look see show
-                    show_us your_work see_your_work where_can_we_see where_can_we_find of_your_work about_you
-                    about_you_or_your_work any we_could_visit could_we_visit visit ver onde_podemos_ver podemos_ver
-                    trabalho trabalhos)",
-                             purposes}),
+                 .own = hisOwn({R"(we_check we_look_at we_always_look before_interviews before_the_interview
+                    before_we_meet vamos_olhar antes_da_entrevista completo portefolio seu_site portfolio website
+                    personal site blog homepage home_page web page online url link address share professional paste
+                    pessoal pagina endereco portifolio cole compartilhe profissional sitio portafolio porfolio enlace
+                    comparte pega profesional own work_samples samples drop we_could_look_at look take_a_look
+                    have_a_look see show show_us your_work see_your_work where_can_we_see where_can_we_find
+                    of_your_work about_you about_you_or_your_work any we_could_visit could_we_visit visit ver
+                    onde_podemos_ver podemos_ver trabalho trabalhos ligacao hiperligacao portfolios em_branco
+                    se_nao_tiver caso_nao_tenha se_nao_possuir caso_nao_possua)",
+                                purposes}),
                  .names =
-                     R"(portefolio portifolio portafolio seu_site website web_page personal_site personal_page portfolio
-                    your_work_online own_site site_pessoal)",
+                     R"(portefolio portifolio portafolio seu_site website web_page personal_site personal_page
+                    portfolio your_work_online own_site site_pessoal portfolios)",
                  .needs =
                      R"(portfolio portefolio portifolio portafolio porfolio website site homepage home_page blog page
-                    pagina sitio web url work samples online trabalho trabalhos link)",
+                    pagina sitio web url work samples online trabalho trabalhos link portfolios)",
                  .other = together(
                      {R"(our_website our_site company_website the_company did_you_find did_you_see favourite favorite)",
                       notHis})},
@@ -652,13 +687,13 @@ std::vector<Subject> identitySubjects() {
                     you_gave you_entered you_provided left something else other linha celular fixo movel telemovel
                     numero acima informado informou indicado indicou deixou forneceu outro especie linea movil fijo
                     phone device type telephone number primary main tipo telefone dispositivo telefonico aparelho
-                    telefono principal)"}),
+                    telefono principal did well_be_calling we_be_calling calling classificacao classification)"}),
                  .needs =
                      R"(telefone_acima number_above type tipo category e_celular e_fixo e_telemovel number_you_gave
                     categoria a_mobile a_cell a_cellphone a_landline um_celular um_telemovel um_fixo kind_of sort_of
                     mobile_or cell_or cellphone_or cell_phone_or mobile_phone_or landline_or or_landline or_a_landline
                     or_mobile or_a_mobile celular_ou movel_ou fixo_ou telemovel_ou ou_fixo ou_celular ou_movel
-                    ou_telemovel movil_o fijo_o o_fijo o_movil)"},
+                    ou_telemovel movil_o fijo_o o_fijo o_movil classificacao)"},
        .tell = phoneType},
       {.intent = FactPreferredName,
        .traits = trait::narrow,
@@ -682,7 +717,7 @@ std::vector<Subject> identitySubjects() {
                  .needs = R"(rg identity_card carteira_de_identidade dni nie registro_geral)",
                  .other = R"(cnh expedicao emissor orgao data)"}},
       {.intent = FactPostcode,
-       .traits = trait::identifies,
+       .traits = trait::identifies | trait::reworded,
        .words =
            {.also = shared::self | shared::person | shared::now | shared::employer,
             .own = hisOwn(
@@ -691,10 +726,12 @@ std::vector<Subject> identitySubjects() {
                     home flat apartment calcular vale_transporte morada da_sua_morada sua_casa zip_code_4 4 zip code
                     postal postcode your_home residential of_your_home cep codigo endereco residencial
                     da_sua_residencia casa direccion de_tu_domicilio post live where onde_voce_mora onde_mora
-                    de_onde_voce_mora mora current house)",
+                    de_onde_voce_mora mora current house lugar do_lugar)",
                  purposes}),
             .needs = R"(eircode zip postcode postal cep post_code)",
-            .other = R"(e_numero e_o_numero and_number employer company empresa school escola)"},
+            .other =
+                R"(e_numero e_o_numero and_number employer company empresa school escola caixa_postal apartado_postal)"},
+       .value = savedPostcode,
        .tell = postcode},
       {.intent = FactHouseNumber,
        .traits = trait::onlyHis | trait::identifies,
@@ -705,14 +742,17 @@ std::vector<Subject> identitySubjects() {
                     apartamento_vai_em_complemento o_apartamento_vai complemento_a_parte sem_complemento
                     sem_o_complemento logo_depois_da_rua depois_da_rua depois_do_nome_da_rua street building home
                     address property seu_numero_da_casa seu_numero_de_casa numero house number residencia casa imovel
-                    predio endereco portal)"}),
+                    predio endereco portal fachada na_fachada rua da_rua sem_a_rua)"}),
                  .needs = R"(numero nº house_number street_number building_number num)",
                  .other = R"(cadastro registro registo conta contas seu_numero teu_numero your_number meu_numero)"}},
       {.intent = FactTaxNumber,
        .traits = trait::onlyHis | trait::identifies,
        .words = {.also = shared::self,
-                 .own = hisOwn({R"(nif numero contribuinte identificacao_fiscal fiscal number tax)", purposes}),
-                 .needs = R"(identificacao_fiscal nif contribuinte)"}},
+                 .own = hisOwn(
+                     {R"(nif numero contribuinte identificacao_fiscal fiscal number tax portuguese portugues portuguesa
+                    if_you_dont_have_one_yet)",
+                      purposes}),
+                 .needs = R"(identificacao_fiscal nif contribuinte portuguese_tax_number portuguese_tax)"}},
       {.intent = FactMother,
        .traits = trait::onlyHis | trait::identifies,
        .words = {.also = shared::self | shared::papers,

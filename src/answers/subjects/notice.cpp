@@ -45,7 +45,7 @@ std::optional<Days> daysIn(std::string_view text) {
       "hoje mesmo",   "without delay"};
   // "Within a month" is within one.
   static const Pattern single(
-      R"((?i)(^|\b(?:in|within|about|around|than|after|under|em|dentro de|de|en)\s+)(?:an?|uma?|una?)\s+(week|month|semana|m[eê]s)\b)");
+      R"((?i)(^|\b(?:in|within|about|around|than|after|under|to|em|dentro de|de|en|a|até)\s+)(?:an?|uma?|una?)\s+(week|month|semana|m[eê]s)\b)");
   if (const std::string counted =
           single.replaceAll(text, [](const Match& match) { return fmt::format("{}1 {}", match[1], match[2]); });
       counted != text)
@@ -78,6 +78,7 @@ std::optional<Days> daysIn(std::string_view text) {
   if (!range || !unit) return std::nullopt;
   static const Phrases within{"up to", "until", "at most", "within", "ate", "no maximo", "hasta", "maximo", "em ate"};
   if (range->low == range->high && within.in(normal)) range->low = 0;
+  range->low = std::max(range->low, 0.0);  // "2 weeks or less"
   const double days = unit == 1 ? 1 : unit == 2 ? 7 : unit == 4 ? 30 : 365;
   return Days{range->low * days, range->high * days, unit};
 }
@@ -85,7 +86,7 @@ std::optional<Days> daysIn(std::string_view text) {
 // The time that a question names: "Start in 14 days? We mean two weeks after the offer."
 std::optional<Days> limitIn(std::string_view said) {
   // "If we made you an offer today, could you start in two weeks?"
-  static const Pattern today(R"((?i)\b(?:today|hoje|hoy)\b)");
+  static const Pattern today(R"((?i)\b(?:today|hoje|hoy|first day|primeiro dia|primer d[ií]a)\b)");
   const std::string later = today.replaceAll(said, " "),
                     question = unitOf(Normalize(later)) ? later : std::string(said);
   if (const auto whole = daysIn(question)) return whole;
@@ -176,7 +177,12 @@ std::optional<std::string_view> learnNotice(Given& given) {
 // A start that lies behind him is that of his present job. Alone, "Start date" may be that of any job.
 Value noticePeriod(const Asked& asked) {
   static const WordIndex bare({"start date", "data de inicio", "fecha de inicio"});
-  if (bare.find(Normalize(asked.all)) >= 0 ||
+  static const Phrases startDate{"start date", "data de inicio", "fecha de inicio", "inicio", "started", "from"};
+  // Nobody writes a month alone for a day to come. And "(cargo atual)" says of which job it is.
+  static const Pattern past(
+      R"((?i)(?:^|[^/.-])\bmm\s*[/.-]\s*(?:yy|aa)|\([^()]*\b(?:current|present|previous|last|atual|actual|anterior)\b)");
+  if (bare.find(Normalize(asked.all)) >= 0 || (startDate.in(Normalize(asked.all)) && past.matches(asked.all)) ||
+      past.matches(asked.control.Placeholder) ||
       read(FactJobStart, asked.said(), asked.known.job.Company, asked.tongue).whole)
     return {};
   return asked.known.general(IntentNoticePeriod);
@@ -286,10 +292,10 @@ std::vector<Subject> noticeSubjects() {
                     required_by are_you_required_to_give contractual statutory current_notice serve work_out join_us
                     become_available free_to_start with_our_company onboard on_board in_what_time earliest_possible
                     earliest_you_could rapidamente contratual assumir_a_vaga comecaria iniciaria con_que_rapidez before
-                    take_up_the_job you_owe be_available a_month in_two_weeks two_weeks within_a_month daqui_a dentro_de
-                    after_an_offer an_offer after you_need you_would_need aprovado once_selected accepting signing
-                    or_longer data_de_inicio sua_data_de_inicio cuentas leave leaving could_leave get_out get_out_of
-                    out_of get_started started sair desligar desligamento da_empresa_atual do_emprego_atual
+                    take_up_the_job you_owe be_available a_month in_two_weeks two_weeks within_a_month daqui_a
+                    dentro_de after_an_offer an_offer after you_need you_would_need aprovado once_selected accepting
+                    signing or_longer data_de_inicio sua_data_de_inicio cuentas leave leaving could_leave get_out
+                    get_out_of out_of get_started started sair desligar desligamento da_empresa_atual do_emprego_atual
                     do_trabalho_atual accepted offer_accepted let_go released hand_in resign quit give_up wrap_up
                     finish_up tie_up be_with_us free_up precisas precisaria demoraria demora it_take would_it_take
                     will_it_take does_it_take move_over like wrap_things_up time wind_down a_empresa a_sua_empresa
@@ -307,17 +313,17 @@ std::vector<Subject> noticeSubjects() {
                     comeca estaria_livre livre_para_comecar emprego atual desvincular largar pedir_demissao
                     consegue_se_desligar dar_o_aviso aviso_previo_atual three_months project project_starts
                     the_project_starts end_of_next_month next_month by_the_end free_by_then be_free_by_then
-                    tell_your_employer must_you_tell said_yes said_yes_today if_we_said_yes if_we_said_yes_today if said
-                    is_there_a_chance post take_up under_six_weeks before_two_months_are_over are_over does_it_suit
-                    contratarmos hoje antecedencia seu_empregador assumir assume assumiria be_here_next_week
-                    aviso_voce_precisa_dar notify inform_your_employer inform switch switch_to_us data_possivel data
-                    latest drop drop_everything drop_everything_and_start without_any_notice without_notice any_notice
-                    fast_could_you january february march april june july august september october november december
-                    looking_to_start start_date_availability from_which_you_can_work date_from_which
-                    date_from_which_you_can_work whens shortest contar podemos seria_seu_primeiro_dia seu_primeiro_dia
-                    first_possible_day bound_to tomorrow_morning wait_for_you must_we_wait_for_you which_start_date
-                    start_date_would quantas estara trabalhar does_your_notice_run wed wed_see_you see_you
-                    first_possible_working_day mais_proxima would_you_like_to_start require
+                    tell_your_employer must_you_tell said_yes said_yes_today if_we_said_yes if_we_said_yes_today if
+                    said is_there_a_chance post take_up under_six_weeks before_two_months_are_over are_over
+                    does_it_suit contratarmos hoje antecedencia seu_empregador assumir assume assumiria
+                    be_here_next_week aviso_voce_precisa_dar notify inform_your_employer inform switch switch_to_us
+                    data_possivel data latest drop drop_everything drop_everything_and_start without_any_notice
+                    without_notice any_notice fast_could_you january february march april june july august september
+                    october november december looking_to_start start_date_availability from_which_you_can_work
+                    date_from_which date_from_which_you_can_work whens shortest contar podemos seria_seu_primeiro_dia
+                    seu_primeiro_dia first_possible_day bound_to tomorrow_morning wait_for_you must_we_wait_for_you
+                    which_start_date start_date_would quantas estara trabalhar does_your_notice_run wed wed_see_you
+                    see_you first_possible_working_day mais_proxima would_you_like_to_start require
                     does_your_present_job_require feasible requires need_you_to_stay juntar realistic
                     realistic_starting_date resigned if_you_resigned_today notice_period_end your_notice_end obliged
                     obligated bound contractually submit resigning resignation hand_in_your_notice where_you_work_now
@@ -326,44 +332,56 @@ std::vector<Subject> noticeSubjects() {
                     counting begin_working working_for_us working_with_us working_here start_date a_start_date
                     two_weeks_out out seat fill_this_role fill_the_position urgently urgent come_on_board come_aboard
                     aboard transition time_needed time_required lead_time effective acceptance signature in_post arrive
-                    arrival commence commencing commencement take_up_your_duties duties date_the within ideal_start_date
-                    possible_date time_to_start employers line_up earliest_convenience vacate depart departure exit
-                    leaving_your_job leaving_your_current_job leaving_date longer_than longer too_early too_soon early
-                    patronal entidade_patronal depois demitir demissao apos fim fica_livre ficar_livre novo nova
-                    novo_emprego admissao sem_cumprir_aviso sem_cumprir_aviso_previo sem_aviso sem_aviso_previo
-                    sem_precisar_cumprir aprovarmos aprovar aprovacao puder proximos na_hora ontem meses mes urgencia
-                    urgente urgentemente ingressar ingresso ingressaria integrar entrada entrar apresentar rescisao
-                    rescindir selecao conseguirias comecarias inicias comecas de_imediato quanto_antes mais_cedo cedo
-                    cedo_demais muito_cedo desvinculo desvinculacao transicao se_lhe_fizermos fizermos_uma_proposta
-                    proposta aceite aceitacao sair_do_emprego sair_da_empresa deixar_o_emprego deixar_a_empresa deixar
-                    cumprimento exigido exige contratualmente legal avisa aviso_a_dar tick_yes yes_only_if yes_if
-                    yes_only sim_so sim_so_se sim_se sim_apenas_se marque_sim a_date give_us_a_date handing handing_in
-                    until chose choose_you pick_you equipa equipe time_da leva levaria levas gente getting
-                    two_weeks_or_less or_less weeks_or_less days_or_less month_or_less enough starts someone como
-                    teria_como get_away get_free step_in ready_to_go at_most no_more_than maximum up_to possible doable
-                    have_to_stay must_you_stay need_to_stay stay_at_your stay_with_your stay_on still stipulate
-                    stipulates specified says say observe observed tied you_have_resigned giving signed you_have_signed
-                    entry entry_date joining_date working_day first_working_day arrival_date service at_your_service
-                    needs needs_you team_needs_you possibility best better target plan planning planned intend estimated
-                    estimate expected exact rough soonest_date ok okay fine works suit suits convenient appointment
-                    appointed onboarding reach_us set_to_start allowed wait waiting consta constam prevista previsto
-                    previstas estimada estimado antes_de_sair servico fica ficar ficaria ficarias mesmo segunda terca
-                    quarta quinta sexta segunda_feira alguem planejar planear organizar precisamos precisava disponiveis
-                    liberado liberada liberar liberacao liberaria fase ideal gostaria pretende pretendes colocacao
-                    arrancar dar_inicio atender comparecer mudar_de_emprego trocar_de_emprego quanto_tempo_antes
-                    obrigacao obrigatorio state_the state_your period minimum might between approximate connosco
-                    quitting you_quit comes find_out plan_ahead ahead see frame time_frame timeframe daria is_that_all
-                    count_on_you count_on count asked que_vem vem topa toparia topas bora kindly_state queira
-                    please_state_the state_how written made able_to welcome_you welcome know in_mind mind change
-                    change_jobs changing_jobs switch_jobs apto apta desliga desligas ou_nao change_employer applies
-                    apply_to_you far_in_advance how_far_in_advance hired do_you_want_to_start when_do_you_want_to_start
-                    do_you_think_you_could take_the_job take us pronto pronta owed amount thinking first_date have_you
-                    for_your_first_day chamarmos te_chamar contratado contratada quer voce_quer vir
-                    chegar_a_nossa_equipe escolhermos selecionarmos fecharmos combinarmos hiring hire_you hired_you
-                    picked accepts accept signing_the_contract sign_the_contract contract_signing agreed agree
-                    present_contract existing contract_with_your relocate_free calendar working_days business_days
-                    corridos uteis would_you_want_to when_would_you_want how_soon altura company_between at_your_company
-                    at_your_desk desk served respeitar dia_seguinte assim_que)",
+                    arrival commence commencing commencement take_up_your_duties duties date_the within
+                    ideal_start_date possible_date time_to_start employers line_up earliest_convenience vacate depart
+                    departure exit leaving_your_job leaving_your_current_job leaving_date longer_than longer too_early
+                    too_soon early patronal entidade_patronal depois demitir demissao apos fim fica_livre ficar_livre
+                    novo nova novo_emprego admissao sem_cumprir_aviso sem_cumprir_aviso_previo sem_aviso
+                    sem_aviso_previo sem_precisar_cumprir aprovarmos aprovar aprovacao puder proximos na_hora ontem
+                    meses mes urgencia urgente urgentemente ingressar ingresso ingressaria integrar entrada entrar
+                    apresentar rescisao rescindir selecao conseguirias comecarias inicias comecas de_imediato
+                    quanto_antes mais_cedo cedo cedo_demais muito_cedo desvinculo desvinculacao transicao
+                    se_lhe_fizermos fizermos_uma_proposta proposta aceite aceitacao sair_do_emprego sair_da_empresa
+                    deixar_o_emprego deixar_a_empresa deixar cumprimento exigido exige contratualmente legal avisa
+                    aviso_a_dar tick_yes yes_only_if yes_if yes_only sim_so sim_so_se sim_se sim_apenas_se marque_sim
+                    a_date give_us_a_date handing handing_in until chose choose_you pick_you equipa equipe time_da leva
+                    levaria levas gente getting two_weeks_or_less or_less weeks_or_less days_or_less month_or_less
+                    enough starts someone como teria_como get_away get_free step_in ready_to_go at_most no_more_than
+                    maximum up_to possible doable have_to_stay must_you_stay need_to_stay stay_at_your stay_with_your
+                    stay_on still stipulate stipulates specified says say observe observed tied you_have_resigned
+                    giving signed you_have_signed entry entry_date joining_date working_day first_working_day
+                    arrival_date service at_your_service needs needs_you team_needs_you possibility best better target
+                    plan planning planned intend estimated estimate expected exact rough soonest_date ok okay fine
+                    works suit suits convenient appointment appointed onboarding reach_us set_to_start allowed wait
+                    waiting consta constam prevista previsto previstas estimada estimado antes_de_sair servico fica
+                    ficar ficaria ficarias mesmo segunda terca quarta quinta sexta segunda_feira alguem planejar
+                    planear organizar precisamos precisava disponiveis liberado liberada liberar liberacao liberaria
+                    fase ideal gostaria pretende pretendes colocacao arrancar dar_inicio atender comparecer
+                    mudar_de_emprego trocar_de_emprego quanto_tempo_antes obrigacao obrigatorio state_the state_your
+                    period minimum might between approximate connosco quitting you_quit comes find_out plan_ahead ahead
+                    see frame time_frame timeframe daria is_that_all count_on_you count_on count asked que_vem vem topa
+                    toparia topas bora kindly_state queira please_state_the state_how written made able_to welcome_you
+                    welcome know in_mind mind change change_jobs changing_jobs switch_jobs apto apta desliga desligas
+                    ou_nao change_employer applies apply_to_you far_in_advance how_far_in_advance hired
+                    do_you_want_to_start when_do_you_want_to_start do_you_think_you_could take_the_job take us pronto
+                    pronta owed amount thinking first_date have_you for_your_first_day chamarmos te_chamar contratado
+                    contratada quer voce_quer vir chegar_a_nossa_equipe escolhermos selecionarmos fecharmos combinarmos
+                    hiring hire_you hired_you picked accepts accept signing_the_contract sign_the_contract
+                    contract_signing agreed agree present_contract existing contract_with_your relocate_free calendar
+                    working_days business_days corridos uteis would_you_want_to when_would_you_want how_soon altura
+                    company_between at_your_company at_your_desk desk served respeitar dia_seguinte assim_que receiving
+                    receiving_an_offer receipt upon_receipt assuming supposing keep_in_mind
+                    keep_your_notice_period_in_mind bear_in_mind if_you_were_offered were_offered you_were_offered
+                    be_on_the_floor on_the_floor floor lugar o_lugar minimo minima prazo_minimo despedir se_despedir
+                    despedires onde_trabalha onde_voce_trabalha onde_trabalhas a_casa antes_de_assumir antes_de_comecar
+                    receber recebimento apos_receber apos_o_aceite proposta_aceita com_que_antecedencia with_that_class
+                    class we_make_you_an_offer make_you_an_offer made_you_an_offer if_none write_0 enter_0 put_0 type_0
+                    if_you_have_none caso_nao_tenha se_nao_tiver_aviso counted counted_from the_day_you_sign
+                    day_you_sign you_sign considere considerar considere_o_aviso_previo leve_em_conta levando_em_conta
+                    caso_esteja_empregado caso_esteja_empregada caso_esteja_trabalhando se_estiver_empregado
+                    se_estiver_empregada se_estiver_trabalhando no_processo_seletivo aprovacao_no_processo
+                    aprovacao_no_processo_seletivo processo_seletivo processo if_you_are_currently_employed
+                    if_currently_employed if_employed if_youre_employed if_youre_currently_employed less_than more_than)",
             .names = R"(notice start begin join joining available availability take_up aviso comecar iniciar disponivel
                     disponibilidade preaviso incorporarte empezar first_day leave started get_out_of sair se_desligar
                     desligamento wrap_things_up be_with_us on_board prazo inicio soon expect_you keep_you warning
@@ -408,7 +426,8 @@ std::vector<Subject> noticeSubjects() {
                     first_day_at_your_current first_day_at_your_present first_day_in_your_current
                     first_day_with_your_current first_day_in_your_present how_long_have_you_been thinking_about
                     what_do_you_need what_would_you_need what_would_you o_que_voce o_que_precisa starting_date_of_your
-                    starting_date_at_your starting_date_in_your date_of_your_present date_of_your_current)"},
+                    starting_date_at_your starting_date_in_your date_of_your_present date_of_your_current
+                    project_start_date course_start_date trabalha_desde)"},
        .value = noticePeriod,
        .choose = chooseNotice,
        .learn = learnNotice},

@@ -25,21 +25,25 @@ static bool inFourteen(std::string_view normal) {
 }
 
 PayPeriod payPeriod(std::string_view question, std::string_view currency) {
-  constexpr uint32_t year = 1, month = 2, week = 4, day = 8, hour = 16;
+  constexpr uint32_t year = 1, month = 2, week = 4, day = 8, hour = 16, employed = 32;
   static const Phrases phrases{
       {year,
        {"annual", "annually", "yearly", "per year", "a year", "per annum", "year", "anual", "anuais", "anualmente",
         "por ano", "ao ano", "ano", "anuales", "al ano", "lpa"}},
       {month,
        {"monthly", "per month", "a month", "month", "mensal", "mensais", "mensalmente", "por mes", "ao mes", "mes",
-        "mensual", "mensuales", "al mes", "clt"}},
+        "mensual", "mensuales", "al mes"}},
+      {employed, {"clt"}},  // by the month, unless the question says otherwise
       {week, {"weekly", "per week", "a week", "semanal", "por semana"}},
       {day, {"daily", "per day", "a day", "day rate", "diaria", "por dia", "dia"}},
       {hour, {"hourly", "per hour", "an hour", "hour", "por hora", "hora"}},
   };
-  static constexpr std::pair<uint32_t, std::string_view> units[]{
-      {hour, "hour"}, {day, "day"}, {week, "week"}, {month, "month"}, {year, ""}};
-  const std::string normal = Normalize(question);
+  static constexpr std::pair<uint32_t, std::string_view> units[]{{hour, "hour"},   {day, "day"}, {week, "week"},
+                                                                 {month, "month"}, {year, ""},   {employed, "month"}};
+  // "Based on a 40-hour week": how long one works is no time that pay is for.
+  static const Pattern worked(
+      R"((?i)\b\d+(?:[.,]\d+)?\s*[-–]?\s*(?:hours?|hrs?|h|horas)\b(?:\s*[-–]?\s*(?:(?:a|per|por|each|/)\s*)?(?:week|semana|semanais|weekly)\b)?)");
+  const std::string normal = Normalize(worked.replaceAll(question, " "));
   const uint32_t found = phrases.in(normal);
   for (const auto& [mark, unit] : units)
     if (found & mark) return {mark == month && inFourteen(normal) ? "month14" : unit, true};
@@ -72,8 +76,12 @@ std::string currencyOf(const Candidate& candidate) {
   return text::upper(text::trim(candidate.profile.Preferences.SalaryCurrency));
 }
 
-// That of the question or the job, else his own.
+// That of the options, the question or the job, else his own.
 std::string currencyFor(const Asked& asked) {
+  std::string_view offered;
+  for (const Option& option : asked.control.Options)
+    if (const std::string_view named = CurrencyIn(option.Label); !named.empty()) offered = named;
+  if (!offered.empty()) return std::string(offered);
   return asked.held.currency.empty() ? currencyOf(asked.candidate()) : asked.held.currency;
 }
 
@@ -158,26 +166,23 @@ std::string ownWish(const Candidate& candidate, Tongue tongue, bool saysTime) {
 WishedPay wishedPay(const Asked& asked) {
   const Known& known = asked.known;
   // "What is your annual salary?" may be the one he has: nothing in it speaks of a wish.
-  static const Phrases bare{"what",      "whats",   "is",           "your",       "the",         "a",
-                            "in",        "of",      "per",          "for",        "please",      "salary",
-                            "salaries",  "pay",     "wage",         "wages",      "income",      "compensation",
-                            "annual",    "yearly",  "monthly",      "weekly",     "hourly",      "gross",
-                            "net",       "base",    "remuneration", "total",      "year",        "month",
-                            "week",      "hour",    "amount",       "earnings",   "how",         "much",
-                            "do",        "you",     "earn",         "make",       "get",         "usd",
-                            "eur",       "gbp",     "brl",          "r",          "us",          "euro",
-                            "euros",     "dollars", "pounds",       "reais",      "qual",        "quanto",
-                            "e",         "o",       "seu",          "sua",        "de",          "em",
-                            "por",       "ao",      "mes",          "ano",        "mensal",      "anual",
-                            "bruto",     "bruta",   "liquido",      "salario",    "remuneracao", "renda",
-                            "valor",     "ganha",   "recebe",       "voce",       "cual",        "es",
-                            "tu",        "el",      "sueldo",       "right",      "now",         "current",
-                            "currently", "present", "presently",    "today",      "at",          "moment",
-                            "this",      "time",    "last",         "hoje",       "atual",       "atualmente",
-                            "agora",     "no",      "momento",      "actual",     "actualmente", "hoy",
-                            "mensual",   "cuanto",  "ganas",        "cobras",     "al",          "remuneracion",
-                            "neste",     "nesse",   "momento",      "have",       "being",       "paid",
-                            "are",       "tem",     "ordenado",     "vencimento", "nesta",       "altura"};
+  static const Phrases bare{
+      "what",     "whats",        "is",           "your",         "the",         "a",       "in",          "of",
+      "per",      "for",          "please",       "salary",       "salaries",    "pay",     "wage",        "wages",
+      "income",   "compensation", "annual",       "yearly",       "monthly",     "weekly",  "hourly",      "gross",
+      "net",      "base",         "remuneration", "total",        "year",        "month",   "week",        "hour",
+      "amount",   "earnings",     "how",          "much",         "do",          "you",     "earn",        "make",
+      "get",      "usd",          "eur",          "gbp",          "brl",         "r",       "us",          "euro",
+      "euros",    "dollars",      "pounds",       "reais",        "qual",        "quanto",  "e",           "o",
+      "seu",      "sua",          "de",           "em",           "por",         "ao",      "mes",         "ano",
+      "mensal",   "anual",        "bruto",        "bruta",        "liquido",     "salario", "remuneracao", "renda",
+      "valor",    "ganha",        "recebe",       "voce",         "cual",        "es",      "tu",          "el",
+      "sueldo",   "right",        "now",          "current",      "currently",   "present", "presently",   "today",
+      "at",       "moment",       "this",         "time",         "last",        "hoje",    "atual",       "atualmente",
+      "agora",    "no",           "momento",      "actual",       "actualmente", "hoy",     "mensual",     "cuanto",
+      "ganas",    "cobras",       "al",           "remuneracion", "starting",    "ending",  "final",       "inicial",
+      "neste",    "nesse",        "momento",      "have",         "being",       "paid",    "are",         "tem",
+      "ordenado", "vencimento",   "nesta",        "altura"};
   const std::string question = Normalize(asked.question);
   bool wish = false;
   eachWord(question,
@@ -268,7 +273,9 @@ std::string payFits(const Asked& asked) {
   // "We can't go above" names the most.
   static const Pattern above(
       R"((?i)\b(?:can['’]?t|cannot|can not|n[aã]o podemos) (?:go|pay|offer|pagar|passar|oferecer) (?:above|over|beyond|higher than|more than|mais de|de)\b)");
-  const auto offered = rangeOf(above.replaceAll(asked.all, "up to"));
+  static const Pattern benefits(R"(\+(\s*\p{L}))");  // "R$ 7.500 + benefícios" is no "7.500+"
+  const auto offered = rangeOf(benefits.replaceAll(above.replaceAll(asked.all, "up to"),
+                                                   [](const Match& match) { return fmt::format(", {}", match[1]); }));
   const std::string currency = currencyFor(asked);
   PayPeriod period = payPeriod(asked.said(), currency);
   if (!offered || !std::isfinite(offered->low) || !std::isfinite(offered->high) || !asked.held.about.empty()) return "";
@@ -407,15 +414,15 @@ std::vector<Subject> paySubjects() {
                     would_you_consider targeting expecting before_tax before_taxes pre_tax would_you_accept youd_accept
                     you_would_accept aim aiming level hope and_period usd eur gbp brl cad aud chf mxn ars clp cop pen
                     inr dollars euros euro pounds r pretensao pretensoes salarial salariais salario expectativa
-                    expectativas remuneracao anual ano mensal mes hora bruto bruta brutos valor reais total_dos_14_meses
-                    gostaria gostaria_de ganhar receber pretende espera esperado esperada quanto aceitaria minimo minima
-                    antes_dos_impostos antes_de_impostos moeda somente_numeros apenas_numeros so_numeros numeros faixa
-                    clt deseja pretension pretensiones salariales sueldo deseado deseada aspiracion remuneracion anuales
-                    mensual mensuales esperas gustaria ganar cobrar percibir cuanto economicas economica aceptarias
-                    aspiras buscas querrias antes_de_impuestos brutas moneda solo_numeros rango deseas desearias
-                    what_pay per_month_or_year wish package full_time have_in_mind in_mind wage wages income
-                    12_payments_a_year payments youd_expect you_expect asking symbols commas letters
-                    no_commas_or_symbols no_commas pj como cnpj renda ordenado vencimento quieres yearly_pay
+                    expectativas remuneracao anual ano mensal mes hora bruto bruta brutos valor reais
+                    total_dos_14_meses gostaria gostaria_de ganhar receber pretende espera esperado esperada quanto
+                    aceitaria minimo minima antes_dos_impostos antes_de_impostos moeda somente_numeros apenas_numeros
+                    so_numeros numeros faixa clt deseja pretension pretensiones salariales sueldo deseado deseada
+                    aspiracion remuneracion anuales mensual mensuales esperas gustaria ganar cobrar percibir cuanto
+                    economicas economica aceptarias aspiras buscas querrias antes_de_impuestos brutas moneda
+                    solo_numeros rango deseas desearias what_pay per_month_or_year wish package full_time have_in_mind
+                    in_mind wage wages income 12_payments_a_year payments youd_expect you_expect asking symbols commas
+                    letters no_commas_or_symbols no_commas pj como cnpj renda ordenado vencimento quieres yearly_pay
                     pay_per_year salary_requirement what_salary remuneration_expected base_salary desired_pay least
                     lowest_salary would_satisfy_you ask_for request proposed quanto_quer quanto_gostaria proposta
                     remuneratoria cuanto_quieres after_per_year after want_to_earn busca p_a desired_income mensalmente
@@ -426,9 +433,9 @@ std::vector<Subject> paySubjects() {
                     quer_ganhar in_the_region_of rough closest comes_closest nearest make_you_say_yes make_you_happy
                     hoping_to_make want_to_make like_to_make looking_to_make expect_to_make iliquido iliquida iliquidos
                     procura procuras ready_to_accept ideais pagamento earnings fixed paid paid_12_times 12_times times
-                    12_salaries 14_salaries bonus_excluded excluding_bonus without_bonus excluding_benefits before_bonus
-                    would_make_you_happy annual_base_salary_in next_job next_role your_next_job valor_pretendido
-                    no_modelo modelo regime que_voce_pretende salario_pretendido honorarios youd_want
+                    12_salaries 14_salaries bonus_excluded excluding_bonus without_bonus excluding_benefits
+                    before_bonus would_make_you_happy annual_base_salary_in next_job next_role your_next_job
+                    valor_pretendido no_modelo modelo regime que_voce_pretende salario_pretendido honorarios youd_want
                     you_want_to_be_paid price tag would_it_take to_hire_you what_would_it_take take_to_hire_you talk
                     money name gehaltswunsch gehalt should_we_pay_you we_pay_you pay_you faria_voce voce_aceitar
                     que_faria your_idea mensais deveriamos pagar quanto_devemos would_you_say_yes fair_salary
@@ -445,36 +452,56 @@ std::vector<Subject> paySubjects() {
                     approx about thousand thousands in_figures sort_out ballpark deductions before_deductions
                     gross_of_tax all_in_all starting start_on start_at pedindo pedir pede pedes pediria pedirias queria
                     quero queres querias desejaria desejas desejo desejado pretendo pretenderia pretendida pretendido
-                    fixa fixo assumir ocupar a_gente gente sem_beneficios sem_contar_beneficios sem_contar_os_beneficios
-                    sem_considerar_beneficios excluindo_beneficios sem_premios sem_bonus sem_comissoes sem_variavel
-                    sem_contar sem_incluir_beneficios fora_beneficios almeja almejas almejada almejado propoe proporia
-                    mente trabalhar_conosco trabalhar_connosco vir_trabalhar trabalhar_aqui para_entrar remunerado
-                    remunerada trabalharia ganharia receberia quantia montante valores descontos antes_de_descontos
-                    antes_dos_descontos imposto antes_do_imposto impostos conosco connosco combinar empresa_nova
-                    novo_emprego proximo_emprego nova_funcao above per tempt persuade attract entice lure win_you_over
-                    bring_you requested invited asked vir_para_ca para_ca vir cobraria cobrarias cobra cobras auferir
-                    auferiria anuais base_would transparent transparentes should_we_write should_this_job
-                    should_this_position should_this_role where_does lie best better fair fairly good reasonable quote
-                    terms receive sights set_your_sights_on purposes budgeting planning plan schedule call before_we
-                    publish publicamos like_us_to_offer realistic appropriate adequate attractive suitable right worth
-                    deserve value_yourself feliz contente satisfeito satisfeita bom justo justa adequado adequada
-                    razoavel planejar planear planejamento orcamento avancar antes_de_avancar teriamos pagariamos
-                    dispost disposto disposta sentiria sentir_se ficaria oferecer oferecermos discuss start_with
-                    to_be_happy to_feel negotiation ask_us_for charge invoice demanded aspire aspiration aspirations
-                    financial wishes ambition ambitions state_the state_your when_it_comes_to it_comes_to willing needed
-                    need needs fosse precisa precisas precisaria retribuicao na_nossa_empresa nossa_empresa ambiciona
-                    ambicionas find between might ever_so receive_from_us from_us cost_us necessary necessario to_live
-                    acha_justo acharia considera consideraria considerarias consideras compativel entende entenderia
-                    sugere sugeriria sugestao faixa_pretendida patamar nivel_salarial a_partir_de kindly_state queira
-                    please_state_the state_how sign ganhos make_per_year should_earn you_think_you_should_earn
-                    do_you_think_you_should_earn charge_us as_an_employee if_you_joined_us if_you_joined joined
-                    would_you_say say_yes to_say_yes say pleased take_home_before take_home home deveria
-                    acha_que_deveria voce_acha_que_deveria aceitavel o_que_acha eye believe any_idea any requesting
-                    get_you_on_board get_you board wise vale pague paguemos pagasse pagassemos pagaria pagariam
-                    determine define set_by imagining dreaming targeted estimate estimated estimation quoted naming
-                    negotiate_for guess_at round_figure cifra soma pensa pensando pensou imagina imaginando calcula
-                    estima estimado estimada estimativa requer requere solicita solicitado solicitada exige esperaria
-                    esperarias pretenderias buscaria procuraria ctc termos em_termos_de dollars_a_year asking_price)",
+                    fixa fixo assumir ocupar a_gente gente sem_beneficios sem_contar_beneficios
+                    sem_contar_os_beneficios sem_considerar_beneficios excluindo_beneficios sem_premios sem_bonus
+                    sem_comissoes sem_variavel sem_contar sem_incluir_beneficios fora_beneficios almeja almejas
+                    almejada almejado propoe proporia mente trabalhar_conosco trabalhar_connosco vir_trabalhar
+                    trabalhar_aqui para_entrar remunerado remunerada trabalharia ganharia receberia quantia montante
+                    valores descontos antes_de_descontos antes_dos_descontos imposto antes_do_imposto impostos conosco
+                    connosco combinar empresa_nova novo_emprego proximo_emprego nova_funcao above per tempt persuade
+                    attract entice lure win_you_over bring_you requested invited asked vir_para_ca para_ca vir cobraria
+                    cobrarias cobra cobras auferir auferiria anuais base_would transparent transparentes
+                    should_we_write should_this_job should_this_position should_this_role where_does lie best better
+                    fair fairly good reasonable quote terms receive sights set_your_sights_on purposes budgeting
+                    planning plan schedule call before_we publish publicamos like_us_to_offer realistic appropriate
+                    adequate attractive suitable right worth deserve value_yourself feliz contente satisfeito
+                    satisfeita bom justo justa adequado adequada razoavel planejar planear planejamento orcamento
+                    avancar antes_de_avancar teriamos pagariamos dispost disposto disposta sentiria sentir_se ficaria
+                    oferecer oferecermos discuss start_with to_be_happy to_feel negotiation ask_us_for charge invoice
+                    demanded aspire aspiration aspirations financial wishes ambition ambitions state_the state_your
+                    when_it_comes_to it_comes_to willing needed need needs fosse precisa precisas precisaria
+                    retribuicao na_nossa_empresa nossa_empresa ambiciona ambicionas find between might ever_so
+                    receive_from_us from_us cost_us necessary necessario to_live acha_justo acharia considera
+                    consideraria considerarias consideras compativel entende entenderia sugere sugeriria sugestao
+                    faixa_pretendida patamar nivel_salarial a_partir_de kindly_state queira please_state_the state_how
+                    sign ganhos make_per_year should_earn you_think_you_should_earn do_you_think_you_should_earn
+                    charge_us as_an_employee if_you_joined_us if_you_joined joined would_you_say say_yes to_say_yes say
+                    pleased take_home_before take_home home deveria acha_que_deveria voce_acha_que_deveria aceitavel
+                    o_que_acha eye believe any_idea any requesting get_you_on_board get_you board wise vale pague
+                    paguemos pagasse pagassemos pagaria pagariam determine define set_by imagining dreaming targeted
+                    estimate estimated estimation quoted naming negotiate_for guess_at round_figure cifra soma pensa
+                    pensando pensou imagina imaginando calcula estima estimado estimada estimativa requer requere
+                    solicita solicitado solicitada exige esperaria esperarias pretenderias buscaria procuraria ctc
+                    termos em_termos_de dollars_a_year asking_price you_will_accept you_can_accept you_could_accept
+                    willing_to_accept prepared_to_accept happy_to_accept 35_hours 35_hour 35_h 35_hrs 35_horas
+                    37_5_hours 37_5_hour 37_5_h 37_5_hrs 37_5_horas 38_hours 38_hour 38_h 38_hrs 38_horas 39_hours
+                    39_hour 39_h 39_hrs 39_horas 40_hours 40_hour 40_h 40_hrs 40_horas 44_hours 44_hour 44_h 44_hrs
+                    44_horas based_on based hour_week hours_per_week hours_a_week hours_week full_time_week com_base_em
+                    horas_semanais horas_por_semana por_semana carga_horaria jornada twelve_times fourteen_times
+                    twelve_payments thirteen_times 13_times 13_payments pago paga pagos pagas 14_vezes_por_ano
+                    12_vezes_por_ano doze_vezes catorze_vezes bonus_and_pension come_on_top comes_on_top make_a_move
+                    este_lugar neste_lugar para_este_lugar fall_into falls_into should_be_on_it youre_looking_to_make
+                    you_are_looking_to_make mes_a_mes 12x 13x 14x subsidio subsidios incluindo_subsidios without_commas
+                    without_symbols without_punctuation without_dots without_decimals without_cents
+                    without_currency_symbols without_special_characters no_symbols no_punctuation no_dots no_decimals
+                    no_cents no_currency_symbols no_special_characters sem_pontos sem_virgulas sem_centavos
+                    sem_simbolos sem_pontuacao sem_pontos_ou_virgulas sem_ponto_ou_virgula sem_casas_decimais
+                    not_a_range no_ranges not_ranges nao_uma_faixa specific one_number single_number carteira_assinada
+                    com_carteira_assinada sem_13º sem_13º_nem_bonus sem_13 sem_13_nem_bonus sem_decimo_terceiro
+                    considerando divida divida_o_valor_anual_por_12 por_12 divide_by_12 equity stock options commission
+                    commissions excluding_bonus_and_equity excluding_equity without_equity single single_figure
+                    full_time_equivalent equivalent fte pro_rata one_figure round_number salario_base valor_unico
+                    vale_refeicao_a_parte sem_comissao)",
             .names = R"(salary pay salario sueldo remuneracao remuneracion earn ganhar ganar receber cobrar income renda
                     wage wages compensation remuneration vencimento ordenado be_paid to_make pretensao earnings
                     valor_pretendido paid_per_hour price_tag talk_money gehaltswunsch do_you_cost annual_gross comp
@@ -513,44 +540,49 @@ std::vector<Subject> paySubjects() {
                     we_pay could_pay go_ahead workable on_that_basis hourly per_hour hour go_forward move_forward
                     keep_going stretch highest we_can_go_to go_to as_high_as afford cannot_go_above cannot_go_over teto
                     limite podemos_continuar podemos_seguir podemos oferecer pagar processo no_processo continua quer
-                    quer_seguir prosseguir adiante avancar hora topa aceita aceitavel valor pagamos tudo_bem interessado
-                    interessada in_the_process with_the_process the_process application dentro_da would_that would_this
-                    does_that deseja desejas queres gostaria worth continuing keep_talking worth_your_while vale_a_pena
-                    faz_sentido conversar cant_go_above cant_go_over cant_go_beyond cannot_go_beyond cant_go_higher_than
-                    cannot_go_higher_than cant_pay_more_than cannot_pay_more_than cant_offer_more_than
-                    cannot_offer_more_than nao_podemos_passar_de nao_podemos_pagar_mais_de go_up_to goes make_sense
-                    happy_with live_with_this live_with_that this_position_pays position_pays jobs_salary
-                    this_jobs_salary jobs mensais_clt clt regime_clt atende atendem esse_valor este_valor satisfaz
-                    satisfeito agrada would_you_accept would_you_take would_you_be_happy is_it_enough enough_for_you
-                    salary_is pay_is yearly_salary annual_pay wage hourly_pay paid faria_sentido faz_sentido_para_voce
-                    voce_aceita aceitaria beneficios mais_beneficios plus_benefits benefits do_you_agree agreeable
-                    okay_for_you on_offer still_like_to_be_considered considered still_like salario_oferecido brl
-                    gross_per_year dentro_da_sua pounds would_do were_offering p_a does_that_match your_idea
-                    match_your_idea still_interested interested serve a_vaga_paga paga estao estao_dentro dentro_do
-                    dentro_do_que espera within_your_range prepared_to_work_for work agree_on we_agree_on could_we_agree
-                    accept_that settle_for sign up_for_it esta_bom ta_bom servem chega chegaria seria_suficiente
-                    bastaria basta comes_with job_comes_with win_you can_we_win_you take_it would_you_take_it
-                    trabalharia orcamento seguir_em_frente em_frente meet_your_expectations be_enough ok_com_isso
-                    per_annum busca imagine working trabalhar reais wished no satisfied satisfied_with be_satisfied_with
-                    procura between match advertised stated published posted listed quoted before_we_go_any_further
-                    go_any_further any_further not_negotiable negotiable non_negotiable join_us come_to_us money mil
-                    reasonable attractive satisfactory suit anunciado anunciada divulgado divulgada informado informada
-                    vir valores inegociavel nao_negociavel negociavel razoavel atrativo serviria aceitarias achas_bem
-                    per your_salary_expectations your_salary_expectation your_expected_salary_in_line estamos were
-                    we_are oferecendo pagando cant_be_negotiated cannot_be_negotiated not_up_for_negotiation
-                    isnt_negotiable is_not_negotiable youd_earn you_would_earn you_will_earn youll_earn wed_pay_you
-                    youd_get you_would_get youll_get you_will_get you_would_receive youll_receive ganharia ganhara
-                    receberia recebera have_set set_the_salary set_at fair still_want want_to_apply continuar seguimos
-                    bom sufficient find mind you_had had empresa a_empresa sufficiently if_we_paid paid_you income still
-                    know so_you_know offers thinking your_salary_would_be your_pay_would_be avoid to_avoid
-                    disappointment earning_this earn_this with_earning ficaria ficarias proposta acha what_do_you_think
-                    fixa viria gente segue aceitando correspond corresponds correspondem equals equal your_desired_range
-                    your_desired_salary_range your_expected_range desired_range offered spend join still_join to_spend)",
-                 .needs = R"(salary range pay pays compensation budget salario remuneracao faixa sueldo banda
-                    budgeted our_maximum our_ceiling our_limit our_cap our_top the_most_we_can nosso_teto
-                    nosso_maximo nosso_limite podemos_pagar podemos_oferecer top_out tops_out we_can_offer
-                    we_can_go_up_to go_above go_over go_beyond offer_more_than podemos_passar wage earnings
-                    orcamento trabalharia_por)",
+                    quer_seguir prosseguir adiante avancar hora topa aceita aceitavel valor pagamos tudo_bem
+                    interessado interessada in_the_process with_the_process the_process application dentro_da
+                    would_that would_this does_that deseja desejas queres gostaria worth continuing keep_talking
+                    worth_your_while vale_a_pena faz_sentido conversar cant_go_above cant_go_over cant_go_beyond
+                    cannot_go_beyond cant_go_higher_than cannot_go_higher_than cant_pay_more_than cannot_pay_more_than
+                    cant_offer_more_than cannot_offer_more_than nao_podemos_passar_de nao_podemos_pagar_mais_de
+                    go_up_to goes make_sense happy_with live_with_this live_with_that this_position_pays position_pays
+                    jobs_salary this_jobs_salary jobs mensais_clt clt regime_clt atende atendem esse_valor este_valor
+                    satisfaz satisfeito agrada would_you_accept would_you_take would_you_be_happy is_it_enough
+                    enough_for_you salary_is pay_is yearly_salary annual_pay wage hourly_pay paid faria_sentido
+                    faz_sentido_para_voce voce_aceita aceitaria beneficios mais_beneficios plus_benefits benefits
+                    do_you_agree agreeable okay_for_you on_offer still_like_to_be_considered considered still_like
+                    salario_oferecido brl gross_per_year dentro_da_sua pounds would_do were_offering p_a
+                    does_that_match your_idea match_your_idea still_interested interested serve a_vaga_paga paga estao
+                    estao_dentro dentro_do dentro_do_que espera within_your_range prepared_to_work_for work agree_on
+                    we_agree_on could_we_agree accept_that settle_for sign up_for_it esta_bom ta_bom servem chega
+                    chegaria seria_suficiente bastaria basta comes_with job_comes_with win_you can_we_win_you take_it
+                    would_you_take_it trabalharia orcamento seguir_em_frente em_frente meet_your_expectations be_enough
+                    ok_com_isso per_annum busca imagine working trabalhar reais wished no satisfied satisfied_with
+                    be_satisfied_with procura between match advertised stated published posted listed quoted
+                    before_we_go_any_further go_any_further any_further not_negotiable negotiable non_negotiable
+                    join_us come_to_us money mil reasonable attractive satisfactory suit anunciado anunciada divulgado
+                    divulgada informado informada vir valores inegociavel nao_negociavel negociavel razoavel atrativo
+                    serviria aceitarias achas_bem per your_salary_expectations your_salary_expectation
+                    your_expected_salary_in_line estamos were we_are oferecendo pagando cant_be_negotiated
+                    cannot_be_negotiated not_up_for_negotiation isnt_negotiable is_not_negotiable youd_earn
+                    you_would_earn you_will_earn youll_earn wed_pay_you youd_get you_would_get youll_get you_will_get
+                    you_would_receive youll_receive ganharia ganhara receberia recebera have_set set_the_salary set_at
+                    fair still_want want_to_apply continuar seguimos bom sufficient find mind you_had had empresa
+                    a_empresa sufficiently if_we_paid paid_you income still know so_you_know offers thinking
+                    your_salary_would_be your_pay_would_be avoid to_avoid disappointment earning_this earn_this
+                    with_earning ficaria ficarias proposta acha what_do_you_think fixa viria gente segue aceitando
+                    correspond corresponds correspondem equals equal your_desired_range your_desired_salary_range
+                    your_expected_range desired_range offered spend join still_join to_spend base_salary base_pay base
+                    attached_to_this attached wish_to_be_considered wish still_wish de_acordo_com estar_de_acordo
+                    acordo prevista previsto declara given_that given remuneration capped_at moving_forward
+                    moving_ahead going_forward going_ahead proceeding comfortable_moving_forward rate hourly_rate
+                    pay_rate)",
+                 .needs = R"(salary range pay pays compensation budget salario remuneracao faixa sueldo banda budgeted
+                    our_maximum our_ceiling our_limit our_cap our_top the_most_we_can nosso_teto nosso_maximo
+                    nosso_limite podemos_pagar podemos_oferecer top_out tops_out we_can_offer we_can_go_up_to go_above
+                    go_over go_beyond offer_more_than podemos_passar wage earnings orcamento trabalharia_por
+                    remuneration hourly_rate pay_rate)",
                  .other = R"(minimum more less above below higher lower current your_salary your_expected your_desired
                     expected_salary desired_salary wont are_you_being_paid are_you_paid do_you_earn do_you_make
                     do_you_get at_the_moment currently voce_ganha voce_recebe ganha_hoje atualmente no_momento)"},

@@ -8,6 +8,7 @@
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/titles_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -46,66 +47,6 @@ std::string employed(const Asked& asked) {
   if (!companyIn(asked.question, asked.known.job.Company).empty() && !leaving.in(Normalize(asked.question))) return "";
   const std::string said = yesOrNo(asked, FactEmployed, !without.in(Normalize(asked.question)));
   return said.empty() ? employmentStatus(asked) : said;
-}
-
-// A position's title without the order of its words and the language that it is written in: "Engenheiro de Dados" is a
-// "Data Engineer".
-std::set<std::string> titleWords(std::string_view title) {
-  static constexpr std::string_view same[]{
-      "engineer engenheiro engenheira ingeniero ingeniera",
-      "developer desenvolvedor desenvolvedora programador programadora programmer desarrollador desarrolladora",
-      "analyst analista",
-      "consultant consultor consultora",
-      "manager gerente gestor gestora",
-      "coordinator coordenador coordenadora coordinador coordinadora",
-      "director diretor diretora directora",
-      "assistant assistente auxiliar asistente",
-      "technician tecnico tecnica",
-      "specialist especialista",
-      "architect arquiteto arquiteta arquitecto arquitecta",
-      "scientist cientista cientifico cientifica",
-      "nurse enfermeiro enfermeira enfermero enfermera",
-      "teacher professor professora profesor profesora docente",
-      "lawyer attorney advogado advogada abogado abogada",
-      "accountant contador contadora contabilista contable",
-      "designer disenador disenadora",
-      "driver motorista conductor conductora",
-      "supervisor supervisora",
-      "senior sr",
-      "junior jr",
-      "intern estagiario estagiaria trainee becario becaria",
-      "head chefe jefe jefa",
-      "lead lider",
-      "data dados datos",
-      "system systems sistema sistemas",
-      "project projects projeto projetos proyecto proyectos",
-      "product products produto produtos producto productos",
-      "sales vendas ventas",
-      "quality qualidade calidad",
-      "support suporte soporte",
-      "business negocios negocio",
-      "network networks rede redes",
-      "security seguranca seguridad",
-      "finance financial financeiro financeira financas financiero financiera finanzas",
-      "logistics logistica",
-      "purchasing procurement compras",
-      "operation operations operacoes operaciones",
-      "administrative administrativo administrativa",
-      "warehouse armazem almacen",
-      "inventory estoque inventario",
-      "test tests testing teste testes qa",
-  };
-  static const WordIndex between = wordList("de da do das dos del e y of the and");
-  std::set<std::string> words;
-  static const Pattern aside(R"(\([^()]*\))");  // "(PJ)", "(m/f)"
-  const std::string normal = Normalize(aside.replaceAll(title, " "));
-  for (const std::string_view word : text::fields(normal)) {
-    if (between.find(word) >= 0) continue;
-    const auto* const group =
-        std::ranges::find_if(same, [&](std::string_view names) { return HasPhrase(names, word); });
-    words.emplace(group == std::end(same) ? word : group->substr(0, group->find(' ')));
-  }
-  return words;
 }
 
 int chooseTitle(std::string_view value, const OptionTexts& options, std::string_view question) {
@@ -277,17 +218,31 @@ std::vector<Subject> workSubjects() {
                     where_you_work engaged employing trabalhas esta_a_trabalhar estas_a_trabalhar a_trabalhar
                     da_entidade empregas emprega colabora colaboras leaving join you_would_leave youd_leave these_days
                     belong stand_for kindly_state queira please_state_the state_how state_the state_your
-                    currently_working_for em_que_trabalhou onde_trabalhou)",
+                    currently_working_for em_que_trabalhou onde_trabalhou business_you_work at_today work_at_today
+                    you_currently_work_at if_unemployed if_currently_unemployed if_between_jobs if_youre_between_jobs
+                    if_you_are_between_jobs se_estiver_desempregado se_estiver_desempregada caso_esteja_desempregado
+                    caso_esteja_desempregada se_desempregado or_your_last_one your_last_one last_one or_the_last_one
+                    ou_a_ultima ou_o_ultimo last_current last_current_company ou_trabalhou ou_trabalhou_por_ultimo
+                    por_ultimo company_name_of_your current_or_previous previous_or_current current_previous
+                    previous_current atual_ou_anterior atual_anterior current_or_former current_or_previous_employer
+                    current_or_previous_company previous_or_current_employer previous_or_current_company
+                    current_previous_employer current_previous_company previous_current_employer
+                    previous_current_company current_or_former_employer current_or_former_company if_self_employed
+                    if_self_employed_write_self_employed if_youre_self_employed write_self_employed self_employed
+                    if_not if_youre_not if_you_are_not if_you_arent se_nao_estiver caso_nao_esteja se_nao_esta
+                    se_nao_estiveres working empregada)",
             .names = R"(employer company firm employs employed_by work_for place_of_work workplace empresa empregador
                     empleador where_are_you_currently_employed where_are_you_employed who_are_you_working_for
                     where_are_you_working where_do_you_work onde_trabalha onde_voce_trabalha for_whom
                     who_pays_your_salary para_quem_voce_trabalha para_quem_trabalha onde_voce_esta_empregado
-                    place_of_employment organization organisation who_pays_you trabalha_onde currently_working_for)",
+                    place_of_employment organization organisation who_pays_you trabalha_onde currently_working_for
+                    business_you_work)",
             .other = R"(work_from working_from trabalha_de trabajas_desde what_does industry sector what_do_you_do
                     o_que_voce_faz que_haces company_and_title employer_and_title company_and_job title_and_company
                     title_and_employer company_and_position employer_and_position company_and_role position_and_company
                     role_and_company role_and_employer position_and_employer employer_and_role employer_and_job
-                    empresa_e_cargo cargo_e_empresa empresa_e_funcao funcao_e_empresa)"},
+                    empresa_e_cargo cargo_e_empresa empresa_e_funcao funcao_e_empresa employer_from company_from
+                    employer_since company_since)"},
        .profile = [](const Known& known) { return roleOf(known, &profile::Experience::Company); },
        .learn = learnRole},
       {.intent = IntentCurrentTitle,
@@ -325,34 +280,50 @@ std::vector<Subject> workSubjects() {
              "role+hold, work as+currently, job+title+now, cargo+hoje, cargo+atualmente, puesto+actualmente, "
              "ultimo cargo, ultimo puesto",
              "", aboutWork}},
-       .words =
-           {.also = shared::stated | shared::now | shared::self,
-            .own = R"(current_or_last or_last_job or_last_role current_last_job current_last_role current_or_most_recent
-                    at_your_current_company current_title title current_position current_role most_recent job
-                    present_position present_role position role occupation profession latest most_recent_position
-                    most_recent_role what_do_you_do atual_ou_ultimo cargo ocupa funcao profissao ocupacao mais_recente
-                    na_empresa_atual em_sua_empresa_atual actual_o_ultimo puesto ocupas posicion profesion ocupacion
-                    mas_reciente de_que_trabajas what_is_your_role designation what_are_you function exerce exercida
-                    desempenha desempenas do_you_work_as do_you_do_for_a_living or_most_recent recent or_last
-                    trabalha_como trabajas_como position_do_you_currently_hold hold exerce_hoje ultimo
+       .words = {.also = shared::stated | shared::now | shared::self,
+                 .own = R"(current_or_last or_last_job or_last_role current_last_job current_last_role
+                    current_or_most_recent at_your_current_company current_title title current_position current_role
+                    most_recent job present_position present_role position role occupation profession latest
+                    most_recent_position most_recent_role what_do_you_do atual_ou_ultimo cargo ocupa funcao profissao
+                    ocupacao mais_recente na_empresa_atual em_sua_empresa_atual actual_o_ultimo puesto ocupas posicion
+                    profesion ocupacion mas_reciente de_que_trabajas what_is_your_role designation what_are_you
+                    function exerce exercida desempenha desempenas do_you_work_as do_you_do_for_a_living or_most_recent
+                    recent or_last trabalha_como trabajas_como position_do_you_currently_hold hold exerce_hoje ultimo
                     in_your_current_company in_your_present_company at_your_present_company na_empresa for_a_living
                     earn_your_living called como_se_chama se_chama posicao post official what_is_your_job business_card
-                    what_does_your_business_card_say say card your_business_card capacity in_what_capacity employed held
-                    at_the_moment o_que_voce_faz faz_hoje o_que_voce_faz_hoje working_as what_are_you_working_as carry
-                    job_you_hold_now name work at_your_company company under under_your_name where_you_work_now
+                    what_does_your_business_card_say say card your_business_card capacity in_what_capacity employed
+                    held at_the_moment o_que_voce_faz faz_hoje o_que_voce_faz_hoje working_as what_are_you_working_as
+                    carry job_you_hold_now name work at_your_company company under under_your_name where_you_work_now
                     where_you_work where_you_are_now employer with_the_employer working_for employed_as_what stands
                     contract job_description position_title role_title cargo_que_ocupa trabalhas desempenhas designacao
-                    titulo categoria_profissional empregado_como what_does_it_say as_what nome o_que trabalha_como_o_que
-                    como_o_que in_which_position in_which in_which_role do_you_currently_have call they_call
-                    do_they_call ocupado ocupada exercido desempenhado empresa play do_you_play position_called
-                    role_called job_called how_is kindly_state queira please_state_the state_how state_the state_your
-                    doing doing_at_the_moment occupy occupied appears appear written describe_your_job_title
-                    current_employer exact precise full as_what_do_you_work)",
-            .names = R"(title role position occupation cargo funcao puesto profissao ocupacao profesion your_function
+                    titulo categoria_profissional empregado_como what_does_it_say as_what nome o_que
+                    trabalha_como_o_que como_o_que in_which_position in_which in_which_role do_you_currently_have call
+                    they_call do_they_call ocupado ocupada exercido desempenhado empresa play do_you_play
+                    position_called role_called job_called how_is kindly_state queira please_state_the state_how
+                    state_the state_your doing doing_at_the_moment occupy occupied appears appear written
+                    describe_your_job_title current_employer exact precise full as_what_do_you_work ocupou ocupava
+                    exerceu exercia desempenhou voce_ocupou que_ocupou chamado chamada como_e_chamado como_e_chamada
+                    if_unemployed if_currently_unemployed if_between_jobs if_youre_between_jobs if_you_are_between_jobs
+                    se_estiver_desempregado se_estiver_desempregada caso_esteja_desempregado caso_esteja_desempregada
+                    se_desempregado or_your_last_one your_last_one last_one or_the_last_one ou_a_ultima ou_o_ultimo
+                    current_or_previous previous_or_current current_previous previous_current atual_ou_anterior
+                    atual_anterior current_or_former como_consta como_consta_no consta contrato no_linkedin on_linkedin
+                    on_your_linkedin titulo_da titulo_do current_or_previous_job current_or_previous_title
+                    current_or_previous_position current_or_previous_role current_or_previous_job_title
+                    previous_or_current_job previous_or_current_title previous_or_current_position
+                    previous_or_current_role previous_or_current_job_title current_previous_job current_previous_title
+                    current_previous_position current_previous_role current_previous_job_title previous_current_job
+                    previous_current_title previous_current_position previous_current_role previous_current_job_title
+                    current_or_former_job current_or_former_title current_or_former_position current_or_former_role
+                    current_or_former_job_title no_details no_description without_details just_the_title only_the_title
+                    sem_detalhes so_o_cargo if_not if_youre_not if_you_are_not if_you_arent se_nao_estiver
+                    caso_nao_esteja se_nao_esta se_nao_estiveres working trabalhando empregado empregada a_trabalhar)",
+                 .names =
+                     R"(title role position occupation cargo funcao puesto profissao ocupacao profesion your_function
                     for_a_living posicao post business_card in_what_capacity what_is_your_job whats_your_job working_as
                     do_you_work_as job_you_hold employed_as what_job do_they_call your_job_at designation
                     currently_work_as)",
-            .other = R"(desired applying for_this_position for_this_role company_and_title employer_and_title
+                 .other = R"(desired applying for_this_position for_this_role company_and_title employer_and_title
                     company_and_job title_and_company title_and_employer company_and_position employer_and_position
                     company_and_role position_and_company role_and_company role_and_employer position_and_employer
                     employer_and_role employer_and_job empresa_e_cargo cargo_e_empresa empresa_e_funcao funcao_e_empresa
@@ -363,23 +334,26 @@ std::vector<Subject> workSubjects() {
        .learn = learnRole},
       {.intent = FactEmployed,
        .words = {.also = shared::employer | shared::stated | shared::plain | shared::now | shared::closed,
-                 .own = R"(employed unemployed status best_describes working have_a_job job employment in_work empregado
-                    empregada trabalhando trabalha trabalho emprego trabalhas desempregado desempregada empleado
-                    empleada trabajando trabajas trabajo empleo desempleado desempleada paid gainfully are_you_in
-                    do_you_currently_have currently_have_a_job currently_working paid_work out_of_work jobless
-                    between_jobs sem_emprego sin_empleo encontra_se se_encontra trabalhar neste_momento
-                    neste_momento_tem out_of_a_job at_present do_you_work hoje have_work any_job ativa carteira_assinada
-                    com_carteira_assinada vinculo empregaticio em_atividade time working_full_time full_time part_time
-                    hold leaving join anywhere in_a_job active ativo empregos exerce atividade remunerada somewhere
-                    earning checking work_at_the_moment working_at_the_moment employer contract under_contract
-                    employed_at_present employed_at_the_moment employed_at_this_moment employed_at_this_time
-                    working_at_present working_at_this_time work_at_this_time holding still algum algum_emprego alguma
-                    any employed_right work_at_present work_at_this_moment your_own_job continua continuas em_um_emprego
-                    num_emprego earning_money anybody employing or_not right_now_or_not no_momento_trabalha retired
-                    stand trabalha_no_momento trabalha_neste_momento about talk do_you_currently_work currently_work
-                    salary something_else else atividade_profissional alguma_atividade_profissional
-                    employed_by_any_company employed_by_any any_company by_a_company employed_by_a_company payroll
-                    on_a_payroll)",
+                 .own = R"(employed unemployed status best_describes working have_a_job job employment in_work
+                    empregado empregada trabalhando trabalha trabalho emprego trabalhas desempregado desempregada
+                    empleado empleada trabajando trabajas trabajo empleo desempleado desempleada paid gainfully
+                    are_you_in do_you_currently_have currently_have_a_job currently_working paid_work out_of_work
+                    jobless between_jobs sem_emprego sin_empleo encontra_se se_encontra trabalhar neste_momento
+                    neste_momento_tem out_of_a_job at_present do_you_work hoje have_work any_job ativa
+                    carteira_assinada com_carteira_assinada vinculo empregaticio em_atividade time working_full_time
+                    full_time part_time hold leaving join anywhere in_a_job active ativo empregos exerce atividade
+                    remunerada somewhere earning checking work_at_the_moment working_at_the_moment employer contract
+                    under_contract employed_at_present employed_at_the_moment employed_at_this_moment
+                    employed_at_this_time working_at_present working_at_this_time work_at_this_time holding still algum
+                    algum_emprego alguma any employed_right work_at_present work_at_this_moment your_own_job continua
+                    continuas em_um_emprego num_emprego earning_money anybody employing or_not right_now_or_not
+                    no_momento_trabalha retired stand trabalha_no_momento trabalha_neste_momento about talk
+                    do_you_currently_work currently_work salary something_else else atividade_profissional
+                    alguma_atividade_profissional employed_by_any_company employed_by_any any_company by_a_company
+                    employed_by_a_company payroll on_a_payroll work_for_anyone for_anyone anyone time_of_applying
+                    at_the_time_of_applying while_applying when_applying whether applying_for_this_role
+                    applying_for_this_job do_you_work_for_anyone do_you_work_for_anybody clt pj autonomo
+                    clt_pj_ou_autonomo self_employment this_includes includes freelance)",
                  .needs = R"(tienes_trabajo tienes_empleo have_a_job tem_trabalho unemployed desempregado desempregada
                     paid_employment out_of_work jobless between_jobs sin_empleo desempleado desempleada employed working
                     in_employment in_work empregado empregada trabalhando trabalha empleado empleada trabajando trabajas
@@ -392,7 +366,8 @@ std::vector<Subject> workSubjects() {
                  .other = R"(have_you_been been_unemployed ficou has_estado do_you_work_for are_you_employed_by
                     currently_employed_by work_at employed_at employed_with working_for working_at trabalha_na
                     trabalha_no trabalha_para work_here work_full_time work_part_time for_us with_us aqui conosco
-                    connosco in_which at_which for_which by_which as_what em_qual em_que_cargo what_as company_are)"},
+                    connosco in_which at_which for_which by_which as_what em_qual em_que_cargo what_as company_are from
+                    since until to_date_from date desde start end started)"},
        .tell = employed},
       {.intent = FactCurrentJob,
        .words =
@@ -437,7 +412,7 @@ std::vector<Subject> workSubjects() {
                     situacion_profesional employment_situation situacao_de_emprego situacao_laboral work_situation
                     working_situation job_situation employment_your_status professional_situation professional_status
                     occupational_status status_of_employment status_on_the_job_market where_do_you_stand
-                    current_job_status your_status situation_on_the_job_market your_situation_on)"},
+                    current_job_status your_status situation_on_the_job_market your_situation_on situacao_atual)"},
        .tell = employmentStatus},
       {.intent = FactPreviousCompany,
        .words = {.own = R"(previous company employer company_name employer_name name_of before_your_current_one
@@ -467,25 +442,28 @@ std::vector<Subject> workSubjects() {
                     job_title what_position which_position which_role what_role voce_ja ja_trabalhou cargo funcao
                     work_before_that did_you_do o_que_fazia o_que_voce_fazia what_were_you did_you_work_as work_as
                     worked_as work_as_at what_did_you_work como_o_que role position post occupation hold did_you_hold
-                    previous_job prior_job former_job emprego_anterior_cargo your_job was_your_job)"},
+                    previous_job prior_job former_job emprego_anterior_cargo your_job was_your_job current_or_previous
+                    previous_or_current current_previous previous_current atual_ou_anterior atual_anterior
+                    current_or_former)"},
        .tell = previousCompany},
       {.intent = FactPreviousTitle,
        .words =
-           {.own = R"(previous job title position role held before_your_current_one cargo funcao anterior antes_do_atual
-                    puesto antes_del_actual previously prior former last earlier before before_joining joined company
-                    employer organisation organization firm business name company_name employer_name where who work
-                    worked were_you were was current present now today not_the_present_one not_the_current_one
-                    not_your_current_one apart_from_your_present apart_from_your_current apart_from
+           {.own = R"(previous job title position role held before_your_current_one cargo funcao anterior
+                    antes_do_atual puesto antes_del_actual previously prior former last earlier before before_joining
+                    joined company employer organisation organization firm business name company_name employer_name
+                    where who work worked were_you were was current present now today not_the_present_one
+                    not_the_current_one not_your_current_one apart_from_your_present apart_from_your_current apart_from
                     other_than_your_current besides_your_current most_recent employed leave left did immediately
                     directly second_last second_to_last anteriormente antes empresa empregador empregadora
                     entidade_patronal nome nome_da ultima ultimo trabalhou trabalhava trabalhaste onde em_que atual
                     emprego trabalho penultima penultimo exceto_a_atual sem_contar_a_atual que_nao_a_atual passada
-                    passado de_entrar_na imediatamente esteve estava titles hold start occupation profession designation
-                    called do_you posicao profissao ocupava exercia exerceu ocupou desempenhava como titulo foi era
-                    tinha tinhas what_job_did_you_do job_did_you_do role_did_you_do join were_you_employed_as
+                    passado de_entrar_na imediatamente esteve estava titles hold start occupation profession
+                    designation called do_you posicao profissao ocupava exercia exerceu ocupou desempenhava como titulo
+                    foi era tinha tinhas what_job_did_you_do job_did_you_do role_did_you_do join were_you_employed_as
                     what_were_you_employed_as did_you_do_at_your what_did_you_do_at past
                     did_you_do_before_your_current_role did_you_do_before_your_current_position took you_took take
-                    kindly_state queira please_state_the state_how state_the state_your had you_had exercida exercido)",
+                    kindly_state queira please_state_the state_how state_the state_your had you_had exercida exercido
+                    post post_held the_post you_held)",
             .needs =
                 R"(previous before_your_current_one anterior antes_do_atual antes_del_actual prior former apart_from
                     other_than besides not_the_present_one not_the_current_one second_last second_to_last anteriormente
@@ -497,26 +475,29 @@ std::vector<Subject> workSubjects() {
                     which_employer company_name employer_name name_of who where voce_ja ja_trabalhou em_que_empresa
                     qual_empresa nome_da did_you_do o_que_fazia o_que_voce_fazia what_were_you company_called
                     former_company_called was_your_former_company was_your_previous_company was_your_last_company
-                    was_your_former_employer was_your_previous_employer)"},
+                    was_your_former_employer was_your_previous_employer current_or_previous previous_or_current
+                    current_previous previous_current atual_ou_anterior atual_anterior current_or_former)"},
        .tell = previousTitle},
       {.intent = FactJobStart,
        .words =
            {.also = shared::employer | shared::stated | shared::now,
             .own = R"(start started starting date month year when begin began job position role employer company joined
-                    join quando data inicio comecou mes ano emprego trabalho cargo empresa cuando fecha empezaste empleo
-                    trabajo puesto since desde data_de work_at work_for trabalha em_que_data present_job atual trabalhas
-                    did mm yyyy aaaa with_us_not your_current what_year start_of_your_current_job present employment
-                    did_your_present_employment_begin your_present_employment quando_comecou_no_emprego_atual worked
-                    have_you_worked_for which_year since_which_year your_present_employer start_date_of working
-                    first_day was day place place_of_work you_work_now with_your leave leave_to_come come to_join
-                    best_guess your_best_guess_is_fine guess fine approximate approximately approx employed took_up
-                    take_up entered hired commence commenced commencement beginning admissao entrou entrada ingressou
-                    contratado contratada primeiro_dia iniciou iniciaste comecaste entraste exerce ocupa funcao
-                    started_your held hold length how_long_ago ago joining admitido admitida o_dia were taken_on
-                    began_on foi job_began first start_working did_you_first move moved assumiu assumiste
-                    qual_foi_o_seu_primeiro_dia where_you_work_now where_you_work kindly_state queira please_state_the
-                    state_how state_the state_your get become became employee comeco take_on hire hiring hired_on take
-                    taken starting_date)",
+                    join quando data inicio comecou mes ano emprego trabalho cargo empresa cuando fecha empezaste
+                    empleo trabajo puesto since desde data_de work_at work_for trabalha em_que_data present_job atual
+                    trabalhas did mm yyyy aaaa with_us_not your_current what_year start_of_your_current_job present
+                    employment did_your_present_employment_begin your_present_employment
+                    quando_comecou_no_emprego_atual worked have_you_worked_for which_year since_which_year
+                    your_present_employer start_date_of working first_day was day place place_of_work you_work_now
+                    with_your leave leave_to_come come to_join best_guess your_best_guess_is_fine guess fine
+                    approximate approximately approx employed took_up take_up entered hired commence commenced
+                    commencement beginning admissao entrou entrada ingressou contratado contratada primeiro_dia iniciou
+                    iniciaste comecaste entraste exerce ocupa funcao started_your held hold length how_long_ago ago
+                    joining admitido admitida o_dia were taken_on began_on foi job_began first start_working
+                    did_you_first move moved assumiu assumiste qual_foi_o_seu_primeiro_dia where_you_work_now
+                    where_you_work kindly_state queira please_state_the state_how state_the state_your get become
+                    became employee comeco take_on hire hiring hired_on take taken starting_date most_recent recent
+                    latest last or_last last_or_current current_or_last from mais_recente ultimo ultima you_started_in
+                    your_current_or_most_recent post)",
             .needs = R"(did_you_start did_you_begin did_you_join comecou empezaste since_when desde_quando
                     start_date_of_your_current start_date_of_your_present start_date_in_your_current inicio_no_emprego
                     inicio_no_trabalho_atual inicio_no_cargo_atual inicio_do_emprego_atual inicio_do_trabalho_atual
@@ -529,8 +510,8 @@ std::vector<Subject> workSubjects() {
                     data_de_entrada entrou_na ingressou_na foi_contratado foi_contratada voce_iniciou iniciou_no
                     iniciou_na iniciou_sua entraste comecaste iniciaste start_at_your_current start_with_your_current
                     start_at_your_present start_with_your_present begin_at_your_current begin_with_your_current
-                    you_started_your you_joined_your you_began_your employer_start_date company_start_date have_you_held
-                    start_date_at_your start_date_with_your start_date_in_your began_your joined_your
+                    you_started_your you_joined_your you_began_your employer_start_date company_start_date
+                    have_you_held start_date_at_your start_date_with_your start_date_in_your began_your joined_your
                     have_you_been_working_for date_joined inicio_na_empresa inicio_na_atual inicio_na_sua since desde
                     date_of_joining did_your_employment foi_admitido foi_admitida entrou_no entrou_em start_of_current
                     beginning_of_your start_of_your employment_began job_began position_began role_began
@@ -543,7 +524,9 @@ std::vector<Subject> workSubjects() {
                     you_started_at_your_current you_started_at_your_present you_started_with_your data_de_comeco
                     iniciou_seu iniciou_o_seu iniciou_o_trabalho did_you_take_on date_of_hire hire_date
                     start_date_with_current start_date_at_current date_started_with date_started_at date_started
-                    did_you_take_your starting_date_of_your starting_date_at_your starting_date_in_your)",
+                    did_you_take_your starting_date_of_your starting_date_at_your starting_date_in_your you_started_in
+                    employed_from employer_from company_from worked_there_from working_there_from you_took_up
+                    took_up_your you_started_working empregado_desde empregada_desde ano_de_admissao mes_de_admissao)",
             .other = R"(could_you_start can_you_start would_you_start last_day first_day_with_us how_long how_many
                     which_company what_company which_employer what_employer who did_you_come come_from)"},
        .tell = jobStart},

@@ -1,0 +1,179 @@
+#include <algorithm>
+
+#include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/titles_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+// Each line is one word in the languages of forms, for who does it and for what is done.
+constexpr std::string_view same[]{
+    "engineer engineers engineering engenheiro engenheira engenharia ingeniero ingeniera ingenieria",
+    "developer desenvolvedor desenvolvedora programador programadora programmer "
+    "desarrollador desarrolladora development programming desenvolvimento programacao desarrollo",
+    "analyst analysts analysis analista analise analisis",
+    "consultant consulting consultor consultora consultoria",
+    "manager management gerente gestor gestora gestao gerencia gestion",
+    "coordinator coordenador coordenadora coordinador coordinadora",
+    "director diretor diretora directora",
+    "assistant assistente auxiliar asistente",
+    "technician tecnico tecnica",
+    "specialist especialista",
+    "architect arquiteto arquiteta arquitecto arquitecta",
+    "scientist cientista cientifico cientifica",
+    "nurse enfermeiro enfermeira enfermero enfermera",
+    "teacher professor professora profesor profesora docente",
+    "lawyer attorney advogado advogada abogado abogada",
+    "accountant contador contadora contabilista contable",
+    "designer design disenador disenadora diseno",
+    "driver motorista conductor conductora",
+    "supervisor supervisora",
+    "senior sr",
+    "junior jr",
+    "intern estagiario estagiaria trainee becario becaria",
+    "head chefe jefe jefa",
+    "lead lider",
+    "data dados datos",
+    "system systems sistema sistemas",
+    "project projects projeto projetos proyecto proyectos",
+    "product products produto produtos producto productos",
+    "sales vendas ventas",
+    "quality qualidade calidad",
+    "support suporte soporte",
+    "business negocios negocio",
+    "network networks rede redes",
+    "security seguranca seguridad",
+    "finance financial financeiro financeira financas financiero financiera finanzas",
+    "logistics logistica",
+    "purchasing procurement compras",
+    "operation operations operacoes operaciones",
+    "administrative administrativo administrativa",
+    "warehouse armazem almacen",
+    "inventory estoque inventario",
+    "test tests testing teste testes qa",
+};
+
+// The first of them, or nothing when no line has the word.
+std::string_view titleWord(std::string_view word) {
+  const auto* const line = std::ranges::find_if(same, [&](std::string_view names) { return HasPhrase(names, word); });
+  return line == std::end(same) ? std::string_view() : line->substr(0, line->find(' '));
+}
+
+// Fields of work: what forms call them, and the words of titles that tell them. Who analyses a warehouse's systems
+// works in logistics first.
+struct Field {
+  Phrases names, titles;
+};
+const std::vector<Field>& fields() {
+  static const std::vector<Field> all{
+      {{"logistics", "logistica", "warehouse", "warehousing", "supply chain", "inventory", "estoque", "armazenagem",
+        "armazem", "almacen"},
+       {"logistics", "logistica", "warehouse", "supply chain", "inventory", "estoque", "armazem", "almacen",
+        "almoxarife", "almoxarifado", "inventario"}},
+      {{"technology", "tecnologia", "information technology", "tecnologia da informacao", "informatica", "tech", "ti",
+        "software", "tecnologias de informacao"},
+       {"software",
+        "backend",
+        "back end",
+        "frontend",
+        "front end",
+        "full stack",
+        "fullstack",
+        "developer",
+        "programmer",
+        "desenvolvedor",
+        "desenvolvedora",
+        "programador",
+        "programadora",
+        "data engineer",
+        "devops",
+        "engenheiro de dados",
+        "engenheira de dados",
+        "data scientist",
+        "cientista de dados",
+        "analista de sistemas",
+        "systems analyst",
+        "analista de bi",
+        "consultor de dados",
+        "consultora de dados",
+        "analista de dados",
+        "data analyst",
+        "analista de ti",
+        "desarrollador",
+        "desarrolladora"}},
+  };
+  return all;
+}
+
+const WordIndex& between() {
+  static const WordIndex words = wordList("de da do das dos del e y of the and");
+  return words;
+}
+
+}  // namespace
+
+std::set<std::string> titleWords(std::string_view title) {
+  std::set<std::string> words;
+  static const Pattern aside(R"(\([^()]*\))");  // "(PJ)", "(m/f)"
+  const std::string normal = Normalize(aside.replaceAll(title, " "));
+  for (const std::string_view word : text::fields(normal)) {
+    if (between().find(word) >= 0) continue;
+    const std::string_view known = titleWord(word);
+    words.emplace(known.empty() ? word : known);
+  }
+  return words;
+}
+
+std::set<std::string> titleAround(std::string_view question, std::string_view part, Tongue tongue) {
+  const std::string normal = Normalize(question);
+  const std::vector<std::string_view> words = text::fields(normal), named = text::fields(part);
+  const auto found = std::ranges::search(words, named);
+  if (named.empty() || found.empty()) return {};
+  // What kind of analyst he is stands before the word in English, and behind it elsewhere.
+  static const WordIndex ends = wordList(R"(
+    a an as in at of the for with been be you your do doing have had spent worked working work experience years year
+    time or and by to como em no na nos nas com voce ha por para e ou que atua trabalha en con y o por la el)");
+  auto first = found.begin(), last = found.end();
+  if (tongue == Tongue::English) {
+    while (first != words.begin() && ends.find(*(first - 1)) < 0) --first;
+    while (last != words.end() && !titleWord(*last).empty()) ++last;
+  } else {
+    while (first != words.begin() && !titleWord(*(first - 1)).empty()) --first;
+    while (last != words.end() && ends.find(*last) < 0) ++last;
+  }
+  return titleWords(text::join(std::vector<std::string_view>(first, last), " "));
+}
+
+bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
+  static const WordIndex doers({"engineer", "developer", "analyst", "consultant", "manager", "coordinator", "director",
+                                "assistant", "technician", "specialist", "architect", "scientist", "nurse", "teacher",
+                                "lawyer", "accountant", "designer", "driver", "supervisor"});
+  // "Backend developer" and "backend engineer" are one.
+  const auto alike = [](std::set<std::string> words) {
+    if (words.size() > 1 && words.erase("developer") > 0) words.insert("engineer");
+    return words;
+  };
+  return std::ranges::any_of(wanted, [](const std::string& word) { return doers.find(word) >= 0; }) &&
+         std::ranges::includes(alike(titleWords(title)), alike(wanted));
+}
+
+int fieldNamed(std::string_view name) {
+  const std::string normal = Normalize(name);
+  for (size_t i = 0; i < fields().size(); ++i)
+    if (fields()[i].names.of(normal) || marksOfAll(fields()[i].names, normal)) return int(i);
+  return -1;
+}
+
+int fieldOf(std::string_view title) {
+  const std::string normal = Normalize(title);
+  for (size_t i = 0; i < fields().size(); ++i)
+    if (fields()[i].titles.in(normal)) return int(i);
+  return -1;
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,25 @@
+#pragma once
+// The titles of positions, as forms and candidates write them.
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "answers/tongues_internal.h"
+
+namespace quillon::answers {
+
+// A position's title without the order of its words and the language that it is written in: "Engenheiro de Dados" is a
+// "Data Engineer".
+std::set<std::string> titleWords(std::string_view title);
+
+// The title that a question names, of which a part is known: "systems analyst" for "analyst" in "as a systems analyst".
+std::set<std::string> titleAround(std::string_view question, std::string_view part, Tongue tongue);
+
+// Whether who has this title works as what is wanted: a "Senior Data Engineer" is a data engineer.
+bool holdsTitle(std::string_view title, const std::set<std::string>& wanted);
+
+// The field that a text names and nothing else ("logistics", "tecnologia"), and the one that a title belongs to; or -1.
+int fieldNamed(std::string_view name);
+int fieldOf(std::string_view title);
+
+}  // namespace quillon::answers
