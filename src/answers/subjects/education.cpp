@@ -546,7 +546,7 @@ std::vector<Subject> educationSubjects() {
              "year+degree, college degree, bachelors, bachelor s, "
              "degree+completed, education+have, highest+schooling, academic degree, education, ultimo grau, "
              "escolaridade"}},
-       .words = {.also = shared::stated | shared::plain | shared::now | shared::employer,
+       .words = {.also = shared::stated | shared::plain | shared::now,
                  .own = kept(fmt::format(
                      "{} {} {}", degrees, finishing,
                      R"(bs bba bcom beng btech llb llm meng mphil md jd bcs more_advanced or_more considere so_o_que_ja

@@ -122,11 +122,14 @@ Value linkOrName(const Asked& asked, std::string_view intent) {
 }
 Value github(const Asked& asked) { return linkOrName(asked, IntentGitHub); }
 
-// Brazil's codes are asked for by their own name: who lives elsewhere has none.
+// Some countries' codes are asked for by their own name: who lives elsewhere has none.
 Value savedPostcode(const Asked& asked) {
-  static const Phrases brazilian{"cep"}, any{"postal", "zip", "postcode"};
+  static constexpr std::pair<std::string_view, std::string_view> own[]{
+      {"cep", "br"}, {"eircode", "ie"}, {"plz", "de"}, {"pincode", "in"}, {"pin code", "in"}};
+  static const Phrases any{"postal", "zip", "postcode"};
   const std::string normal = Normalize(asked.all);
-  if (brazilian.in(normal) && !any.in(normal) && asked.candidate().homeCountry != "br") return {};
+  for (const auto& [name, country] : own)
+    if (HasPhrase(normal, name) && !any.in(normal) && asked.candidate().homeCountry != country) return {};
   return asked.known.told(FactPostcode);
 }
 
