@@ -475,13 +475,13 @@ std::vector<Subject> permissionSubjects() {
                     valid_with trabalhadora espaco_da spread spread_over autorizacoes settled settled_status
                     pre_settled passport passaporte stamp identity_documents british_or_irish as_a_citizen
                     on_our_payroll to_be_on_our_payroll duration_of_this_contract registrado carteira in_a_position
-                    hiring stop_us_from employment_contract u_s_employment_contract any_job accept_any_job
+                    hiring  employment_contract u_s_employment_contract any_job accept_any_job
                     papeis_em_ordem clear_to_work para_ser_contratado all_employers open_to_all paperwork_that_shows
                     paperwork_showing paperwork_to_prove paperwork_that_proves produce_the_paperwork
                     show_the_paperwork provide_the_paperwork bring_the_paperwork paperwork_needed_to_prove
                     paperwork_proving the_paperwork_to_show needs_the_right need_the_right needs_permission
                     needs_work_authorization needs_authorization need_to_have_the_right need_to_be_authorized who_can
-                    anything_that_stops anything_that_stops_you needs_to_know_if apply_to_every apply_to_any
+                      needs_to_know_if apply_to_every apply_to_any
                     apply_to_all cover_all_employers impeca nada_impede nada_o_impede nada_a_impede sem_problemas
                     sem_problema sem_problemas_com_a_lei isnt_authorized who_isnt_authorized anybody_who_isnt
                     cant_hire cant_hire_anybody cant_hire_anyone cannot_hire cannot_hire_anyone skilled_worker
@@ -493,7 +493,7 @@ std::vector<Subject> permissionSubjects() {
                     vinculo_clt vinculo covered condicao_de condicao existe_condicao citizenship_or_visa no_matter
                     unrestricted_basis on_an_unrestricted_basis full_time_basis on_a_full_time_basis
                     social_security_card photo_id for_any_employer_in valid_authorization valid_right work_legally
-                    no_restriction no_restriction_on restriction_on who_the_employer_is report report_for_work
+                    no_restriction no_restriction_on  who_the_employer_is report report_for_work
                     when_you_report para_a_empresa_que_quiser empresa_que_quiser liberdade mudar_de_patrao patrao
                     or_will_you_require_sponsorship or_will_you_require_visa_sponsorship or_will_you_need_sponsorship
                     or_will_you_need_visa_sponsorship or_do_you_need_sponsorship or_do_you_require_sponsorship
@@ -505,8 +505,8 @@ std::vector<Subject> permissionSubjects() {
                     need_an_existing_right need_existing need_a_valid need_valid need_proof need_proof_of
                     need_to_have_an need_to_have_the need_the_legal_right need_legal_authorization need_a_right
                     estrangeiro estrangeira estrangeiro_com foreigner_with willing_and_able willing_and_able_to alien
-                    an_alien noncitizen noncitizen_authorized either that_would_prevent prevent_you prevent_you_from
-                    prevents_you prevents_you_from that_prevent_you indefinite_leave leave_to_remain
+                    an_alien noncitizen noncitizen_authorized either   
+                       indefinite_leave leave_to_remain
                     indefinite_leave_to_remain without_restriction without_restrictions without_any_restriction
                     without_any_restrictions rne rnm crnm sim yes regularizada situacao_regularizada)",
                  .names = R"(

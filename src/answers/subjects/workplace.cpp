@@ -537,8 +537,8 @@ std::vector<Subject> workplaceSubjects() {
                     setting completely team model company trabalhar remoto remota remotamente em_casa de_casa forma
                     totalmente regime modelo formato modalidade trabalhando completamente equipe empresa trabajar
                     interesa teletrabajo distancia desde_casa modalidad trabajando equipo only so apenas solo
-                    trabalhando_so_de_casa so_de_casa a_home based remote_setup all_the_time the_job_is have_a_problem
-                    have_any_problem done_from_home a_partir_de_casa partir_de_casa this_job position role each_day
+                    trabalhando_so_de_casa so_de_casa a_home based remote_setup all_the_time the_job_is 
+                     done_from_home a_partir_de_casa partir_de_casa this_job position role each_day
                     todos_os_dias 100_home_office distributed remote_first work_from_anywhere anywhere we_all
                     everybody everyone nobody we_dont_have_an_office we_have_no_office no_office want_to_work o_time
                     trabalha_de_casa time_trabalha a_empresa_toda todo_o_time what_youre_looking_for
