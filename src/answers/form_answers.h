@@ -23,6 +23,7 @@ namespace quillon::answers {
 class FormAnswers {
  public:
   explicit FormAnswers(const Applicant& applicant) : known_(applicant) {}
+  explicit FormAnswers(Resolver known) : known_(std::move(known)) {}
   // In a submit: the fields of the dry run that the user reviewed. What the service answered there is used again, the
   // n-th time for the n-th field of the same type and label.
   FormAnswers(const Applicant& applicant, const std::vector<store::FieldResult>& reviewed);

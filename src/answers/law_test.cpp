@@ -213,5 +213,25 @@ TEST(Law, HisLastWordCounts) {
   }
 }
 
+// "Would anything prevent you from working here?" A row whose own phrase "prevent_you_from" hid the word that turns the
+// question would answer the opposite. One that denies it itself says what it means: "without_restrictions".
+TEST(Law, NoPhraseHidesWhatTurnsAQuestionRound) {
+  const auto problems = text::fields(problemWords);
+  const auto isProblem = [&](std::string_view word) { return std::ranges::find(problems, word) != problems.end(); };
+  static const Phrases denials{"no",     "not", "without", "isnt",  "arent", "dont",   "nao",     "sem",    "nada",
+                               "nenhum", "sin", "nenhuma", "nunca", "never", "doesnt", "free_of", "nothing"};
+  for (const Subject& subject : subjects()) {
+    if (!(subject.words.also & shared::problems)) continue;
+    const auto turns = text::fields(subject.words.turns);
+    for (const std::string_view phrase : text::fields(subject.words.own)) {
+      const std::string spelled = text::replaceAll(phrase, "_", " ");
+      const auto words = text::fields(spelled);
+      EXPECT_TRUE(words.size() < 2 || std::ranges::none_of(words, isProblem) || denials.in(spelled) ||
+                  std::ranges::find(turns, phrase) != turns.end())
+          << subject.intent << ": " << phrase;
+    }
+  }
+}
+
 }  // namespace
 }  // namespace quillon::answers

@@ -1,0 +1,55 @@
+// Whole application forms, and questions that only look like an everyday one, written by people who had never seen the
+// program, for four candidates.
+#include <gtest/gtest.h>
+
+#include "answers/trial_cases.h"
+#include "base/files.h"
+
+namespace quillon::answers {
+namespace {
+
+const files::fs::path data = QUILLON_TEST_DATA;
+const Time then = Time::fromCivil(2026, 12, 26);  // their answers count years and notice periods from this day
+
+std::vector<Case> casesOf(std::string_view name) {
+  return json::read<std::vector<Case>>(*files::read(data / name)).value();
+}
+
+std::map<std::string, profile::Profile> candidates() {
+  std::map<std::string, profile::Profile> all;
+  for (const auto& entry : files::fs::directory_iterator(data / "candidates"))
+    all[entry.path().stem().string()] = json::read<profile::Profile>(*files::read(entry.path())).value();
+  return all;
+}
+
+// Counts what is right, and names what is wrong and unmarked.
+struct Result {
+  int right = 0, known = 0;
+};
+Result answerAll(std::string_view name) {
+  Result result;
+  const auto people = candidates();
+  for (const Case& asked : casesOf(name))
+    for (const auto& [who, profile] : people) {
+      const auto found = asked.Right.find(who);
+      const std::vector<std::string> right = found == asked.Right.end() ? std::vector<std::string>() : found->second;
+      const Answered answer = answerTo(asked, profile, then);
+      const bool fits = isRight(right, answer.Text);
+      EXPECT_TRUE(fits || answer.Text.empty() || answer.Marked)
+          << asked.Label << " " << asked.Help << "\n  " << who << " gets " << answer.Text << " [" << answer.By << "]";
+      result.right += fits;
+      result.known += !right.empty();
+    }
+  return result;
+}
+
+TEST(WholeForms, NineOfTenQuestionsAreAnsweredAndNoneWrongly) {
+  const Result result = answerAll("forms.json");
+  EXPECT_GT(result.known, 200);
+  EXPECT_GE(result.right * 10, result.known * 9) << result.right << " of " << result.known;
+}
+
+TEST(WholeForms, WhatOnlyLooksLikeAnEverydayQuestionGetsNoWrongAnswer) { (void)answerAll("traps.json"); }
+
+}  // namespace
+}  // namespace quillon::answers
