@@ -1,5 +1,6 @@
 #pragma once
 // Where the candidate may work, by what he says of his citizenship.
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -58,6 +59,8 @@ struct Right {
   bool may = false;
   std::string country = {};
   std::vector<std::string> citizenOf = {};  // what allows it; empty when that isn't known
+  // As a citizen of the country itself, and not of a neighbour that lets him work there too.
+  bool ofThere() const { return std::ranges::find(citizenOf, country) != citizenOf.end(); }
 };
 // As an answer to a question for which a yes or a no says the same: "Yes, as a citizen of Italy (in Ireland)".
 std::string inWords(const Right& right, bool yes);
@@ -70,6 +73,8 @@ Value permission(const Asked& asked, std::string_view intent);
 Value withoutSponsorship(const Asked& asked);
 // Of the places that are offered, those where he needs nobody's permission.
 std::string mayWorkIn(const Asked& asked);
+// The option of whom a question isn't meant for: "Não se aplica". Empty when there is none.
+std::string notApplicable(const Control& control);
 // Whether some option is about the right to work, and not only a yes or a no.
 bool speaksOfRights(const OptionTexts& options);
 // The option that is true of him, or -1.

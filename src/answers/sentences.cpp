@@ -103,6 +103,8 @@ bool defines(std::string_view sentence) {
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
   if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))
     return false;
+  for (const std::string_view whose : {"of ", "da ", "do ", "de ", "dos ", "das "})
+    if (normal.starts_with(whose)) return true;
   if (normal.starts_with("please note") || normal.starts_with("note that")) return false;
   for (const std::string_view example : {"e g ", "eg ", "ex ", "example ", "exemplo ", "for example ", "por exemplo "})
     if (normal.starts_with(example)) return false;

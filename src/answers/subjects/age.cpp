@@ -57,6 +57,14 @@ std::string oldEnough(const Asked& asked) {
   const auto wanted = rangeOf(question);
   const std::string normal = Normalize(question);
   const auto numbers = number.findAll(normal);
+  // "Are you aged 18 to 29?"
+  static const Pattern between(R"(\b(\d\d) (?:to|and|e|a|ate|y) (\d\d)\b)");
+  if (const auto ages = between.find(normal); ages && numbers.size() == 2) {
+    const int youngest = int(*text::integer((*ages)[1])), oldest = int(*text::integer((*ages)[2]));
+    const auto age = ageOf(asked);
+    if (!age) return leastAge(asked) > oldest ? said(asked, false) : "";
+    return said(asked, youngest <= *age && *age <= oldest);
+  }
   if (numbers.size() != 1 || !wanted) return "";
   const int least = int(*text::integer(numbers[0][1])) + (above.in(normal) && !more.in(normal) ? 1 : 0);
   if (const auto age = ageOf(asked)) return said(asked, *age >= least);
@@ -119,79 +127,64 @@ std::vector<Subject> ageSubjects() {
        .guesses =
            {{kind::typed,
              "date of birth, birth date, birthdate, =dob, data de nascimento, data nascimento, fecha de nacimiento, "
-             "birthday, when+born, =nascimento, =nasc, data nasc, dt nasc, nascimento+dd, nascimento dd mm aaaa, "
-             "quando+nasceu",
+             "birthday, when+born, =nascimento, =nasc, data nasc, dt nasc, nascimento+dd, quando+nasceu",
              "", "city, place, country, cidade, local, pais, estado, ciudad, lugar"}},
-       .words =
-           {.also = shared::self | shared::papers | shared::employer,
-            .around = R"(
-                    a_gente admissao applicant applicants badge cadastro candidata candidate candidates candidato com_o_ano
-                    com_o_ano_de_nascimento completa complete completo conte_nos contract cracha date_you_were dt
-                    emitir entrevista ficha file form full gente insurance interview issue nasc nascida nascido need
-                    nos_a pension pension_scheme please_enter_your precisamos quando record records register registo
-                    registration registro scheme seguro set_up shown visitante visitor we_need with_your_year_of_birth
-                    written including including_the_year the_year enter_your on_which which_you tell_us were
-                    you_were_born saber precisamos_saber mes day_month_and_year know need_to_know d_o_b o_b included
-                    year_included could_you needed plays_no_part no_part part_in_our_decision decision driving
-                    driving_licence on_your_driving_licence include please_include nasci nasci_em como_esta como
-                    como_esta_no_seu_rg whens format formato use_the_format no_formato required background_check
-                    checks only used_for)",
-            .own = R"(aaaa aniversario ano birth birthdate birthday born cumpleanos data date day dd dia dob em_que_data
+       .words = {.also = shared::self | shared::papers | shared::employer,
+                 .around = R"(admissao badge cadastro com_o_ano_de_nascimento completa complete completo contract
+                    cracha dt emitir entrevista ficha file form full gente insurance interview issue nasc nascida
+                    nascido need pension precisamos quando record records register registo registration registro
+                    scheme seguro set_up shown visitante visitor with_your_year_of_birth written including were
+                    saber mes know d_o_b o_b included needed plays_no_part no_part part_in_our_decision decision
+                    driving driving_licence on_your_driving_licence include nasci como como_esta_no_seu_rg whens
+                    format formato use_the_format no_formato required background_check checks only used_for)",
+                 .own = R"(aaaa aniversario ano birth birthdate birthday born cumpleanos data date day dd dia dob
                     faz_aniversario faz_anos fazes_anos fecha mes mm month nacimiento naciste nasceu nascimento
-                    quando_voce_nasceu voce_faz_aniversario were_you_born when year yyyy day_month_and_year_of_birth
-                    dia_mes_e_ano_de_nascimento dia_mes_ano_de_nascimento)",
-            .names = R"(
-                    birth born birthday nascimento nasceu nacimiento naciste aniversario cumpleanos dob d_o_b nasci data_nasc data_de_nasc
-                    dt_nasc)",
-            .other = R"(what_year which_year in_which_year year_of_birth birth_year em_que_ano ano_de_nascimento
-                    que_ano)"}},
+                    voce_faz_aniversario when year yyyy day_month_and_year_of_birth dia_mes_e_ano_de_nascimento
+                    dia_mes_ano_de_nascimento)",
+                 .names =
+                     R"(birth born birthday nascimento nasceu nacimiento naciste aniversario cumpleanos dob d_o_b
+                    nasci data_nasc data_de_nasc dt_nasc)",
+                 .other =
+                     R"(what_year which_year year_of_birth birth_year ano_de_nascimento que_ano month_of_birth
+                    birth_month day_of_birth birth_day mes_de_nascimento dia_de_nascimento mes_em_que the_person
+                    pessoa_que)"}},
       {.intent = IntentOver18,
        .key = "over_18",
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile,
-                    "born+18 years ago, 18 yet, "
-                    "full legal age, 18th birthday, eighteen, birthday+18, age 18, legal age, 18 or more, "
-                    "18+start date, minimum age, 18 for this job, a minor, voce ja completou, 18 by, "
-                    "18 years, 18 or older, 18 or over, over 18, older than 18, at least 18, age of 18, legal age, "
-                    "legal working "
-                    "age, maior de 18, "
-                    "maior de idade, 18 anos, mayor de 18, mayor de edad, 18 and older, 18 and over, 18 or above, =are "
-                    "you 18, "
-                    "under 18, under the age of 18, menor de edad, "
-                    "menor de idade, "
-                    "age of 18, turned 18, an adult, maior de idade, reached+18, "
-                    "eighteen, younger than 18, dezoito anos, dieciocho, mas de 18, age of majority",
-                    "", aboutSkills}},
+       .guesses =
+           {{kind::anyButFile,
+             "18 yet, 18th birthday, eighteen, birthday+18, age 18, legal age, 18 or more, 18+start date, "
+             "minimum age, 18 for this job, a minor, voce ja completou, 18 by, 18 years, 18 or older, 18 or over, "
+             "over 18, older than 18, at least 18, age of 18, legal working age, maior de 18, maior de idade, "
+             "18 anos, mayor de 18, mayor de edad, 18 and older, 18 and over, 18 or above, =are you 18, under 18, "
+             "menor de edad, menor de idade, turned 18, an adult, reached+18, younger than 18, dezoito anos, "
+             "dieciocho, mas de 18, age of majority",
+             "", aboutSkills}},
        .words =
            {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::places | shared::employer,
-            .around = R"(
-                    a_gente a_maioridade admissao adults ao_menos atende caso completara confirm_youre confirma conforme contratamos
-                    correct cumpre cumpres da_vaga data data_de_admissao desta_vaga dezoito_anos e_verdade_que
-                    eighteenth eighteenth_birthday exigido first_day for_this_job for_this_position for_this_role
-                    gente higher igual igual_ou_superior is_it_correct_that is_it_true_that ja_passou_dos
-                    last_birthday legislacao lei maiores maioridade na_data_de_admissao no_minimo of_legal_age
-                    on_your_first_day on_your_last_birthday or_higher para_a_vaga passou passou_dos pede pelo_menos
-                    prove requisito seu_caso show superior tera true were_you passed ou_seja seja i_e producao preciso
-                    e_preciso insurance requires you_need_to_be age_check check para_trabalhar_na para_trabalhar_no
-                    para_trabalhar cant_hire_anyone_under_18 cannot_hire_anyone_under_18 dont_hire_anyone_under_18
-                    nobody_under_18 no_one_under_18 requirement_of age_requirement a_partir_de when_you_start
-                    when_you_begin ao_comecar acima acima_disso alcancou ja_alcancou whether_youre whether_you_are
-                    cant_hire anyone employees_to_be requires_employees_to_be must_be_18 celebrated right_to_say say
-                    admitimos exigencia exigencia_de fact certain sure certeza meaning declaro dia no_dia
-                    no_dia_da_admissao causa por_causa maquinas machinery because because_of_the_machinery state_law
-                    federal_law age_limit limite_de_idade verify verified alcohol insurance_reasons safety seguranca
-                    por_razoes_de por_motivos_de motivos razoes hired_for emprego contratacao fabrica factory
-                    role_requires applicants_must warehouse shop store kitchen bar restaurant plant site armazem loja
-                    cozinha or_can_you_provide_a_work_permit or_do_you_have_a_work_permit or_can_you_provide
-                    or_have_a_work_permit or_do_you_have_working_papers or_able_to_provide a_valid_work_permit aged
-                    sim yes si)",
+            .around =
+                R"(furnish establish admissao adults ao_menos atende caso completara conforme contratamos correct
+                    cumpre cumpres da_vaga data desta_vaga e_verdade_que eighteenth exigido first_day
+                    for_this_position for_this_role gente higher igual last_birthday legislacao lei maiores
+                    maioridade no_minimo on_your_first_day on_your_last_birthday para_a_vaga passou pede pelo_menos
+                    prove requisito show superior true were_you passed seja producao preciso insurance requires
+                    you_need_to_be para_trabalhar_na para_trabalhar_no para_trabalhar cant_hire_anyone_under_18
+                    cannot_hire_anyone_under_18 dont_hire_anyone_under_18 nobody_under_18 no_one_under_18
+                    requirement_of age_requirement a_partir_de when_you_start when_you_begin ao_comecar acima
+                    alcancou whether_youre whether_you_are cant_hire anyone employees_to_be requires_employees_to_be
+                    celebrated right_to_say say admitimos exigencia fact certain sure certeza meaning declaro dia
+                    no_dia no_dia_da_admissao causa maquinas machinery because state_law federal_law age_limit
+                    limite_de_idade verify verified alcohol insurance_reasons safety seguranca motivos razoes
+                    hired_for emprego contratacao fabrica factory role_requires warehouse shop store kitchen bar
+                    restaurant plant site armazem loja cozinha or_can_you_provide_a_work_permit
+                    or_do_you_have_a_work_permit or_have_a_work_permit or_do_you_have_working_papers
+                    or_able_to_provide a_valid_work_permit aged sim yes si)",
             .own = R"(18 18th a_minor above adult adulta adulto age ago anos are_you_over atingiu birthday born
                     by_the_start_date by_the_time completos completou cumplidos dezoito dieciocho edad eighteen fez
-                    full_legal_age had idade idade_minima im ja_fez job least legal legal_working_age legally maior
-                    mais majority mas mayor meet_the minimo minimum_age minimum_working_age minor more must
-                    of_full_age old older or_over over_eighteen over_the_age_of plus proof reached start_date
-                    superior_a than to_work turned were_you_born were_you_born_at_least working_age year years
-                    years_ago you_start younger)",
+                    full_legal_age had idade idade_minima im job least legal legal_working_age legally maior mais
+                    majority mas mayor meet_the minimo minimum_age minimum_working_age minor more must of_full_age
+                    old older or_over over_eighteen over_the_age_of plus proof reached start_date than to_work
+                    turned were_you_born were_you_born_at_least working_age year years years_ago you_start younger)",
             .names = R"(18 adult adulto adulta eighteen minor eighteenth 18th)",
             .turns =
                 R"(under_18 under_the_age below_18 below_the_age younger_than less_than_18 menor_de menor
@@ -203,33 +196,29 @@ std::vector<Subject> ageSubjects() {
       {.intent = FactOldEnough,
        .words = {.also = shared::now | shared::closed | shared::numbers | shared::job,
                  .own =
-                     R"(
-                    age aged years year old older over above least more_than than plus must im legally minimum meet reached turned idade
-                    anos mais pelo_menos completou ja edad mas al_menos insurance requires requires_it it van our
-                    by_law law role this_role required_by)",
-                 .needs = R"(
-                    age aged older over years_old idade anos edad are_you_21 are_you_16 are_you_25 21_or_older 21_or_over)",
+                     R"(age aged years year old older over above least more_than than plus must im legally minimum
+                    meet reached turned idade anos mais pelo_menos completou ja edad mas al_menos insurance requires
+                    it van our law role required_by between entre to ate group belong funded people faixa etaria)",
+                 .needs = R"(age aged older over years_old idade anos edad are_you_21 are_you_16 are_you_25)",
                  .other = R"(under younger less_than below menos_de menor son is_18_the)"},
        .tell = oldEnough},
       {.intent = FactAge,
        .traits = trait::onlyHis | trait::identifies,
-       .words =
-           {.also = shared::now | shared::self | shared::employer,
-            .own = R"(age how_old old year years in_years full completed last_birthday group range bracket band category
-                    fall idade anos quantos_anos com_quantos_anos quantos completos faixa etaria faixa_etaria
-                    faixa_de_idade encontra se_encontra esta candidate candidates applicant applicants candidato
-                    candidata seguro insurance cadastro ficha diga_nos edad cuantos_anos rango encaixa se_encaixa
-                    voce_se_encaixa fit fit_into fall_into belong ja_completou completou voce_ja_completou dizer
-                    nos_dizer tell)",
-            .needs = R"(age how_old_are_you idade quantos_anos quantos_anos_voce_tem faixa_etaria edad cuantos_anos)",
-            .other = R"(minimum minima legal over under least older younger ha_quantos experience experiencia)"},
+       .words = {.also = shared::now | shared::self | shared::employer,
+                 .own =
+                     R"(age how_old old year years full completed last_birthday group range bracket band category
+                    fall idade anos quantos completos faixa etaria encontra esta candidate candidates applicant
+                    applicants candidato candidata seguro insurance cadastro ficha edad cuantos_anos rango encaixa
+                    fit belong completou dizer tell)",
+                 .needs = R"(age how_old_are_you idade quantos_anos faixa_etaria edad cuantos_anos)",
+                 .other = R"(minimum minima legal over under least older younger ha_quantos experience experiencia)"},
        .tell = age},
       {.intent = FactBirthYear,
        .traits = trait::onlyHis | trait::identifies,
        .words = {.also = shared::self | shared::employer,
-                 .own = R"(year birth born were_you_born what_year which_year ano nascimento nasceu nasceste em_que_ano
-                    candidate applicant candidato candidata ano_de_nascimento)",
-                 .needs = R"(what_year which_year year_of_birth birth_year em_que_ano ano_de_nascimento que_ano)",
+                 .own = R"(year birth born were_you_born ano nascimento nasceu nasceste candidate applicant
+                    candidato candidata)",
+                 .needs = R"(what_year which_year year_of_birth birth_year ano_de_nascimento que_ano)",
                  .other = R"(month day mes dia)"},
        .tell = birthYear},
   };

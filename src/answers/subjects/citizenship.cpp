@@ -117,32 +117,28 @@ bool movesFreely(std::string_view country) {
 
 // What may stand in a question whether he is a citizen of a country, beside the names of all peoples.
 constexpr std::string_view aroundCitizens = R"(
-  120_15 120_62 22_cfr 22_cfr_120_15 22_cfr_120_62 a_exigencia aceder ainda_nao_precisa_de_a_ter alguem allow allows
-  also am_i_right_in_thinking answer_no answer_yes antes_de anybody anyone apart_from apenas applies_to_you apply apta
-  apto as_a_us_citizen as_defined assim atende background because before besides birth c_f_r can_be_issued caso
-  certain certeza cfr claro clear clearance cleared client cliente como_exige concurso condicao condition confirmar
-  contract contracts correct could_get credenciacao credenciada credenciadas credenciado credenciados credenciar
-  cumpre currently_hold customer dada dado de_nascimento de_outro de_um_estado_membro declara defence defense defined
-  definition deles department department_of_defense describe designs devemos direito direito_a do_your_citizenships
-  doble does_your_citizenship does_your_nationality dual due dupla e_correto_que ear_regulations edital efeito efeitos
-  either elegivel eligibility eligible eligible_on enquadra entender entitled entitled_to exclusiva exclusivamente
-  exclusivo exige exigencia exigida exigido exija exist exists export export_administration_regulations export_control
-  export_controls export_regulations fact far federal fins for_cidadao formally gabinete gente given given_that goes
-  government granted green_card green_card_holders ground has_to_know hire holders identify in_terms_of individual
-  iniciar investigation issued itar joining know_if_you law legal legally lei logo mas member membro nacionais
-  nacional_do nao_precisa_de_a_ter nasceu_brasileiro nascimento nata nato naturalidade naturalisation naturalised
-  naturalizacao naturalizada naturalizado naturalization naturalized naturalizou necessaria necessario need_to_know
-  needed needs_to_know nobody nome non_eea non_eea_national non_eu non_eu_eea non_european non_european_union
-  o_seu_nome obrigatoria obrigatorio obtain obtained obtaining obter ocupada ocupado officially on_that_ground only
-  other_than outra outro outro_estado_membro outro_pais outro_titulo paises pede pedem pedir pedir_uma perante
-  permanent_residents permit_you person pertence podem por_nascimento por_naturalizacao portanto possess possession
-  possivel possua preciso process process_for_you processo program programme project_requires propor put_forward
-  qualify quem record refere regard registrar regulation regulations request request_a requirement requires
-  requires_that requisito reservada reservado residents restricted restricted_to restrita restrito role rules sabendo
-  satisfaz satisfy say say_yes se_exige se_sim_qual secret security see segunda seguranca serve should
-  should_answer_no should_answer_yes so so_e somente sponsored start start_the status such sure teria_direito terms
-  than therefore thinking top_secret true under_itar under_law under_the verdade who who_also would_your_nationality
-  yourself
+  120_15 120_62 22_cfr 22_cfr_120_15 22_cfr_120_62 aceder ainda_nao_precisa_de_a_ter alguem allow allows also
+  am_i_right_in_thinking answer_no answer_yes antes_de anybody anyone apart_from apenas applies_to_you apply apta
+  apto as_a_us_citizen assim atende background because before besides birth c_f_r caso certain certeza cfr claro
+  clear clearance cleared client cliente como_exige concurso condicao condition confirmar contract contracts correct
+  could_get credenciacao credenciada credenciadas credenciado credenciados credenciar cumpre customer dada dado
+  de_um_estado_membro declara defence defense defined definition deles department describe designs devemos direito
+  do_your_citizenships doble does_your_citizenship does_your_nationality dual due dupla e_correto_que edital efeito
+  efeitos either elegivel eligibility eligible enquadra entender entitled exclusiva exclusivamente exclusivo exige
+  exigencia exigida exigido exija exist exists export export_administration_regulations export_control
+  export_controls fact far federal fins formally gabinete gente given goes government granted green_card
+  green_card_holders ground has_to_know hire holders identify individual iniciar investigation issued itar joining
+  know_if_you law legal legally lei logo mas member membro nacionais nao_precisa_de_a_ter nasceu_brasileiro
+  nascimento nata nato naturalidade naturalisation naturalised naturalizacao naturalizada naturalizado
+  naturalization naturalized naturalizou necessaria necessario need_to_know needed needs_to_know nobody nome non_eea
+  non_eea_national non_eu non_eu_eea non_european non_european_union obrigatoria obrigatorio obtain obtained
+  obtaining obter ocupada ocupado officially only outra outro outro_estado_membro outro_titulo paises pede pedem
+  pedir perante permanent_residents permit_you person pertence podem portanto possession possivel possua preciso
+  process processo program programme project_requires propor put_forward qualify quem record refere regard registrar
+  regulation regulations request requirement requires requisito reservada reservado residents restricted restrita
+  restrito role rules sabendo satisfaz satisfy say say_yes se_sim_qual secret security see segunda seguranca serve
+  should should_answer_no should_answer_yes so somente sponsored start status such sure teria_direito terms than
+  therefore thinking top_secret true under_itar under_law under_the verdade who yourself
 )";
 
 // ---- questions ----------------------------------------------------------------------------------------------------
@@ -290,6 +286,7 @@ Value citizen(const Asked& asked) {
   };
   if (foreign.in(normal)) return asked.held.country.empty() ? Value() : foreigner(has(asked.held.country));
   static const Phrases several{"dual", "more than one", "dupla", "mais de uma", "doble", "second", "segunda"};
+  if (several.in(normal) && typesText(asked.control) && !asked.question.ends_with('?')) return {};  // which one
   if (several.in(normal))
     return own.countries.size() > 1 ? answer(yesOrNo(asked, FactCitizen, true), fromProfile) : Value();
   // Who may get a clearance is one thing, who has one is another.
@@ -496,15 +493,17 @@ Citizenship citizenshipOf(const Candidate& candidate) {
 std::vector<Subject> citizenshipSubjects() {
   static const std::string citizenWords = [] {
     std::string words(
-        R"(a_passport american american_citizen asylee brasileira brasileiro brazilian british cidada cidadania cidadao
-        citizen citizenship ciudadana ciudadania ciudadano country ear eea espanol espanola estado_membro
-        estado_miembro estrangeira estrangeiro eu_passport european european_union europeia europeu foreign_national
-        foreigner french german green_card_holder hold hold_a_passport hold_the_passport irish irish_passport irlandes
-        irlandesa italian italiana italiano itar lawful lawful_permanent_resident member nacional nacionalidad
-        nacionalidade national nationality of_an_eu_country or_other or_other_eu other pais pasaporte passaporte
-        passport passport_of permanent_resident person portugues portuguesa portuguese protected_individual refugee
-        spanish stamp state the_passport ue_eee uniao_europeia union_europea us_national us_person
-        active security_clearance top_secret_clearance united_states_person protected_person does_your_citizenship does_your_nationality than other_than)");
+        R"(a_passport american american_citizen asylee brasileira brasileiro brazilian british cidada cidadania
+                    cidadao citizen citizenship ciudadana ciudadania ciudadano country ear eea espanol espanola
+                    estado_membro estado_miembro estrangeira estrangeiro eu_passport european european_union
+                    europeia europeu foreign_national foreigner french german green_card_holder hold hold_a_passport
+                    hold_the_passport irish irish_passport irlandes irlandesa italian italiana italiano itar lawful
+                    lawful_permanent_resident member nacional nacionalidad nacionalidade national nationality
+                    of_an_eu_country or_other or_other_eu other pais pasaporte passaporte passport passport_of
+                    permanent_resident person portugues portuguesa portuguese protected_individual refugee spanish
+                    stamp state the_passport ue_eee uniao_europeia union_europea us_national us_person active
+                    security_clearance top_secret_clearance united_states_person protected_person
+                    does_your_citizenship does_your_nationality than other_than)");
     const auto add = [&](std::string_view name) { words += " " + text::replaceAll(Normalize(name), " ", "_"); };
     for (const People& people : peoples) {
       for (const std::string_view name : people.names) add(name);
@@ -516,29 +515,24 @@ std::vector<Subject> citizenshipSubjects() {
       {.intent = FactNationality,
        .traits = trait::reworded,
        .words = {.also = shared::stated | shared::now | shared::employer | shared::papers,
-                 .around = R"(applicant applicants as_a_citizen cadastro candidata candidate candidates candidato consta
-                    contract de_onde diga_nos ficha ficha_de_pessoal file full_list_of join_us joining nacional
-                    nacional_de need onde pessoal precisamos record records register register_you registered should_we
-                    should_we_register shown_in tal_como tal_como_consta travel travel_on um_dos under_which we_need
-                    where would_you_be joining_us of_which_country as_a_citizen_of_which pertence a_que_pais belong
-                    belongs to_which identify possess officially legally que_consta escolha state of_which_state say
-                    says say_under under what_does stands as_it_stands put por devemos devemos_por no_contrato
-                    consta_no_passaporte consta_no_seu_passaporte passaporte no_seu_passaporte)",
+                 .around =
+                     R"(cadastro consta contract ficha file full_list_of join_us joining nacional need onde pessoal
+                    precisamos record records register registered should_we should_we_register tal_como
+                    tal_como_consta travel where joining_us pertence belong belongs identify officially legally
+                    state say says under what_does stands devemos no_contrato consta_no_passaporte
+                    consta_no_seu_passaporte passaporte no_seu_passaporte)",
                  .own =
-                     R"(
-                    carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys held hold id nacional
-                    nacional_de nacionalidad nacionalidade name_of national nationalities nationality naturalidade_ou
-                    pais passport passport_or_id passport_s passports shown which_countrys_citizen which_passport
-                    your_passport whose whose_citizenship more_than_one more_than_one_nationality
+                     R"(carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys
+                    held hold id nacional nacionalidad nacionalidade name_of national nationalities nationality
+                    naturalidade_ou pais passport passports shown whose more_than_one more_than_one_nationality
                     more_than_one_citizenship if_you_have_more_than_one if_you_hold_more_than_one if_more_than_one
                     them list_them list_them_all all_of_them them_all list_all mais_de_uma mais_do_que_uma
-                    mais_que_uma se_tiver_mais_de_uma se_tiveres_mais_de_uma caso_tenha_mais_de_uma informe_todas
-                    todas indique_todas serve apenas se_possuir_mais_de_uma dual_nationals permit_records permit
-                    for_the_permit visa for_our_permit_records primary principal main)",
+                    mais_que_uma se_tiver_mais_de_uma se_tiveres_mais_de_uma caso_tenha_mais_de_uma todas serve
+                    apenas se_possuir_mais_de_uma dual_nationals permit visa primary principal main)",
                  .needs =
-                     R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania which_passport
-                    which_passports what_passport passport_s cidadao cidada passport_do_you_carry citizenships
-                    are_you_a_national nacional_de nacional countrys_passport)",
+                     R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania
+                    which_passport which_passports what_passport passport_s cidadao cidada passport_do_you_carry
+                    citizenships are_you_a_national nacional countrys_passport)",
                  .other = R"(second other dual)"},
        .value = nationality},
       {.intent = FactCitizen,
@@ -548,19 +542,21 @@ std::vector<Subject> citizenshipSubjects() {
                  .around = aroundCitizens,
                  .own = citizenWords,
                  .needs =
-                     R"(
-                    citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano ciudadana nacionalidad
-                    passport passaporte pasaporte national estrangeiro estrangeira citizens nationals brasileiros
-                    brasileiras cidadaos nacional_do nacionalidade us_person united_states_person protected_individual)",
+                     R"(citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano
+                    ciudadana nacionalidad passport passaporte pasaporte national estrangeiro estrangeira citizens
+                    nationals brasileiros brasileiras cidadaos nacional_do nacionalidade us_person
+                    united_states_person protected_individual)",
                  .other = "does_your do_your"},
        .value = citizen},
       {.intent = FactLived,
        .words = {.also = shared::now | shared::places | shared::numbers | shared::closed,
-                 .own = R"(lived resided resident living been continuously continuous outside last past year years
-                    months or_more more at_least least total over during morou mora reside residiu viveu vive ultimos
-                    anos meses fora pelo_menos nos background_check needed screening vetting)",
-                 .needs = R"(lived_in resided_in resident_in lived_outside resided_outside been_resident living_in
-                    morou residiu viveu lived_continuously)",
+                 .own =
+                     R"(lived resided resident living been continuously continuous outside last past year years
+                    months more least total over during morou mora reside residiu viveu vive ultimos anos meses fora
+                    pelo_menos nos background_check needed screening vetting)",
+                 .needs =
+                     R"(lived_in resided_in resident_in lived_outside resided_outside been_resident living_in morou
+                    residiu viveu lived_continuously)",
                  .other = R"(ever where which)"},
        .tell = livedThere},
   };

@@ -53,13 +53,13 @@ std::vector<Subject> consentSubjects() {
                                                 "acepta, consiente, consientes, authorise, authorize",
                     privacyWords, fmt::format("{}, {}", otherConsents, attestationPhrases)}},
        .words = {.also = shared::employer,
-                 .own = R"(read reviewed understood understand acknowledge agree consent accept hereby ive let allow how
-                    yes submit submitted provided ticking checking clicking sending selection evaluate evaluating
-                    assess assessing reviewing review manage managing handle handled handling during order candidacy
-                    law laws applicable regulation regulations general_data_protection_regulation explained outlined
-                    detailed contained stated permission authorise authorize as_part_of part data freely voluntarily
-                    conditions_of_the_privacy_policy submission under privacy policy notice statement candidate
-                    candidates applicant applicants recruitment recruiting protection personal information
+                 .own = R"(read reviewed understood understand acknowledge agree consent accept hereby ive let allow
+                    how yes submit submitted provided ticking checking clicking sending selection evaluate
+                    evaluating assess assessing reviewing review manage managing handle handled handling during
+                    order candidacy law laws applicable regulation regulations general_data_protection_regulation
+                    explained outlined detailed contained stated permission authorise authorize part data freely
+                    voluntarily conditions_of_the_privacy_policy submission under privacy policy notice statement
+                    candidate candidates applicant applicants recruitment recruiting protection personal information
                     processing process processed processes collection collect collected use used using storage store
                     stored storing keep keeps kept purposes purpose application job position role hiring considered
                     consider accordance described set_out gdpr company terms_of_the_privacy_policy submitting
@@ -89,8 +89,8 @@ std::vector<Subject> consentSubjects() {
       {.intent = IntentCoverLetterText,
        .traits = trait::onlyHis | trait::inProfile,
        .guesses = {{kind::textarea, "cover letter, covering letter, motivation letter, additional information"}},
-       .words = {.own = R"(cover covering letter motivation additional information anything else like share add upload
-                    paste attach)"},
+       .words = {.own = R"(cover covering letter motivation additional information anything else like share add
+                    upload paste attach)"},
        .profile = [](const Known& known) { return std::string(known.coverLetterText); }},
   };
 }

@@ -30,7 +30,7 @@ struct Offer {
 };
 
 // What the words of an option speak of.
-enum Mark { Need, Denial, Allowed, Citizen, Bound, Unlimited, Now, Later, Waived, Sponsor, Marks };
+enum Mark { Need, Denial, Allowed, Citizen, Bound, Unlimited, Limited, Now, Later, Waived, Sponsor, Marks };
 
 std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
   static const PhraseLists phrases({
@@ -43,7 +43,8 @@ std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
       "permitida, apto, apta, habilitado, habilitada, derecho, permiso, autorizacion, titulo de residencia, "
       "autorizacao de residencia, documents, documentos, papers, clearance",
       "citizen, citizens, citizenship, national, nationals, nationality, cidadao, cidadaos, cidada, cidadania, "
-      "ciudadano, ciudadana, ciudadania, nacional, nacionalidade, nacionalidad, passport, passaporte, pasaporte",
+      "ciudadano, ciudadana, ciudadania, nacional, nacionalidade, nacionalidad, passport, passaporte, pasaporte, "
+      "ou naturalizado, ou naturalizada, or naturalized, or naturalised",
       "resident, residence, residency, residente, residencia, green card, settled, stamp, leave to remain, refugee, "
       "asylee, asylum, refugiado, refugiada, visa, visas, visto, visado, permit, work permit, h 1b, h1b, h 4, f 1, j "
       "1, l 1, l 2, o 1, e 3, opt, cpt, stem opt, ead, tn, daca, blue card, limited, temporary, temporario, "
@@ -52,14 +53,17 @@ std::bitset<Marks> marksIn(std::string_view normal, Tongue tongue) {
       "empregador, um unico empregador, dependent, dependant, partner, spouse, conjuge, autorizacao de residencia, "
       "titulo de residencia, ancestry, sponsored, scheme, settlement, route, skilled worker",
       "any employer, every employer, all employers, anywhere, unrestricted, indefinitely, indefinite, permanently, "
-      "unlimited, restriction, restrictions, restricao, restricoes, restriccion, restricciones, limit, limits, "
-      "limite, limites, limitacoes, limitations, qualquer empregador, qualquer empresa, qualquer entidade, cualquier "
-      "empleador, por tempo indeterminado, any time limit, time limit",
+      "unlimited, qualquer empregador, qualquer empresa, qualquer entidade, cualquier empleador, por tempo "
+      "indeterminado",
+      "restriction, restrictions, restricao, restricoes, restriccion, restricciones, limit, limits, limite, limites, "
+      "limitacoes, limitations",
       "now, from day one, day one, from the start, at the start, from the beginning, immediately, right away, "
       "straight away, today, currently, at once, already, desde o inicio, desde o comeco, desde ja, de imediato, "
       "imediatamente, agora, ja, hoje, ahora, ya",
       "later, future, eventually, one day, someday, renewal, down the road, in time, futuro, futuramente, mais "
-      "tarde, mais para a frente, depois, um dia, mas adelante, once my, extension",
+      "tarde, mais para a frente, depois, um dia, mas adelante, once my, extension, by start date, by the start date, "
+      "by my start date, in process, em processo, "
+      "em andamento, pending",
       "dispenso, dispensa, dispensado, dispensada, exempt, isento, isenta, not applicable",
   });
   const PhraseLists::Found found = phrases.in(normal);
@@ -107,8 +111,8 @@ Offer offerOf(std::string_view label) {
     }
     const bool denied = says[Denial];
     present |= says[Now] && !denied;
-    once |= says[Later];
-    offer.citizen |= says[Citizen] || isNationality(normal);
+    once |= says[Later] && !denied;
+    offer.citizen |= (says[Citizen] && !denied) || isNationality(normal);
     if (says[Waived]) {
       offer.free = offer.free < 0 ? -1 : 1;
     } else if (says[Need] || (says[Sponsor] && !says[Bound])) {  // a sponsored visa is what one has
@@ -116,9 +120,9 @@ Offer offerOf(std::string_view label) {
       offer.needs |= !denied;
     } else if (!denied) {
       if (says[Allowed] && offer.free == 0) offer.free = 1;
-      offer.bound |= says[Bound];
+      offer.bound |= says[Bound] || says[Limited];
       offer.unlimited |= says[Unlimited];
-    } else if (says[Unlimited]) {  // "Without restrictions"
+    } else if (says[Unlimited] || says[Limited]) {  // "Without restrictions"
       offer.unlimited = true;
     } else if (says[Allowed]) {
       offer.free = -1;
@@ -139,6 +143,11 @@ std::string nameOf(std::string_view country) {
 std::string countryCalled(std::string_view name) {
   return name == "the European Union" ? std::string(europeanUnion) : judge::CountryNamed(name);
 }
+
+// "Não se aplica": for whom the question isn't meant. "Not sure": he knows.
+const WordIndex notMeant({"not applicable", "n a", "nao se aplica", "nao aplicavel", "no aplica"}),
+    unsure({"not sure", "im not sure", "i am not sure", "unsure", "dont know", "i dont know", "nao sei",
+            "nao tenho certeza", "no se", "no lo se"});
 
 constexpr int unclear = -1;
 
@@ -173,10 +182,9 @@ int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
     return (agrees || offer.none) && !offer.bound && !offer.citizen && !offer.unlimited ? 1 : 0;
   }
   const Right& right = he.right;
+  if (right.ofThere() && offer.nations.another && !offer.citizen) return 0;  // "Estrangeiro com autorização"
   if (offer.citizen) {
-    if (offer.nations.countries.empty())
-      return !offer.nations.another && std::ranges::find(right.citizenOf, right.country) != right.citizenOf.end() ? 4
-                                                                                                                  : 0;
+    if (offer.nations.countries.empty()) return !offer.nations.another && right.ofThere() ? 4 : 0;
     const bool his = std::ranges::any_of(right.citizenOf, [&](const std::string& country) {
       return offer.nations.has(country) && !(offer.nations.another && country == right.country);
     });
@@ -187,6 +195,10 @@ int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
 }
 
 }  // namespace
+
+std::string notApplicable(const Control& control) {
+  return onlyOption(control, [](const std::string& normal, const std::string&) { return notMeant.find(normal) >= 0; });
+}
 
 bool speaksOfRights(const OptionTexts& options) {
   return std::ranges::any_of(options, [](const std::string& label) {
@@ -234,6 +246,8 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
   int found = -1, best = 0;
   bool tied = false;
   for (size_t i = 0; i < options.size(); ++i) {
+    if (const std::string normal = Normalize(options[i]); notMeant.find(normal) >= 0 || unsure.find(normal) >= 0)
+      continue;
     const int truth = truthOf(offerOf(options[i]), he, answer);
     if (truth == unclear) return -1;
     if (truth == 0 || truth < best) continue;
@@ -242,14 +256,13 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
     found = int(i);
   }
   // "Which visa do you hold? H-1B; F-1; None": a citizen holds none.
-  static const Phrases noneOfThem{
-      "none",    "neither", "none of the above", "none of these", "none of them",       "not applicable",
-      "n a",     "nenhum",  "nenhuma",           "nao se aplica", "nenhuma das opcoes", "nenhuma das anteriores",
-      "ninguno", "ninguna", "no aplica"};
+  static const WordIndex noneOfThem({"none", "neither", "none of the above", "none of these", "none of them", "nenhum",
+                                     "nenhuma", "nenhuma das opcoes", "nenhuma das anteriores", "ninguno", "ninguna"});
   if (found < 0 && he.known && he.right.may) {
     bool permits = options.size() > 1;
     for (size_t i = 0; i < options.size(); ++i) {
-      if (noneOfThem.of(Normalize(options[i]))) {
+      if (const std::string normal = Normalize(options[i]);
+          noneOfThem.find(normal) >= 0 || notMeant.find(normal) >= 0) {
         found = int(i);
         continue;
       }

@@ -85,9 +85,38 @@ bool wantsFreedom(std::string_view question) {
 
 // "Is your permit tied to one employer?" That of a citizen isn't, and who has none can't say.
 bool asksForBonds(std::string_view question) {
-  static const Phrases bonds{"tied to",  "bound to",    "limited to",  "restricted to", "linked to",  "ligada a",
-                             "ligado a", "vinculada a", "vinculado a", "limitada a",    "limitado a", "restrita a"};
-  return bonds.in(Normalize(question)) && !wantsFreedom(question);
+  static const Pattern bonds(
+      R"(\b(?:(?:tied|bound|limited|restricted|linked) to|(?:ligad|vinculad|limitad|restrit)[oa] a|limited in time|time (?:limit(?:ed)?|restriction)s?|restrictions? on your right)\b)");
+  return bonds.matches(Normalize(question)) && !wantsFreedom(question);
+}
+
+// "Are you authorised to work there?", "nesse outro país": a place that only the form knows.
+bool pointsAway(std::string_view question) {
+  static const Phrases away{"there",       "that country", "other country",  "nesse outro",   "noutro pais",
+                            "nesse pais",  "naquele",      "trabalhar la",   "trabajar alli", "ese pais",
+                            "aquele pais", "esse pais",    "those countries"};
+  static const Pattern exists(
+      R"(\b(?:is|are|was|will|would|could|can|may|might|should) there\b|\bthere(?:s| is| are| be)\b)");
+  return away.in(exists.replaceAll(Normalize(question), " ")) != 0;
+}
+
+// "Se estrangeiro(a), possui autorização?", "Se respondeu não, tem título de residência?": whoever may work in a
+// country as its citizen isn't asked, and nor is in the second who may do so as a neighbour's. "Brasileiro ou
+// estrangeiro com visto" asks everybody.
+bool asksOnlyOthers(std::string_view question, bool ofThere) {
+  static const Pattern foreigners(R"(^(.*?)\b(?:estrangeir[oa]s?|extranjer[oa]s?|foreigners?|foreign nationals?)\b)");
+  static const Phrases either{"or", "ou", "o"}, answeredNo{"se respondeu nao", "se nao e"};
+  const std::string normal = Normalize(question);
+  if (answeredNo.in(normal)) return true;
+  const auto found = foreigners.find(normal);
+  return ofThere && found && !either.in((*found)[1]);
+}
+
+// "Are you licensed to practise as a nurse?" That is for the guild to allow.
+bool asksForLicence(std::string_view question) {
+  static const Phrases practising{"exercer a", "exercer como", "practise", "practice", "practising", "practicing"};
+  const std::string normal = Normalize(question);
+  return practising.in(normal) && tradesIn(normal);
 }
 
 // The right to work is about a job, and not "Are you legally responsible for a company?"
@@ -179,7 +208,9 @@ std::vector<std::string> countriesIn(std::string_view text) {
 // him.
 std::string countryAsked(const Asked& asked, bool authorised) {
   const std::string& held = asked.held.country;
-  const bool back = !namesPlace(asked.question) && pointsBack(asked.question);
+  const bool away = !namesPlace(asked.question) && pointsAway(asked.question);
+  if (away && !namesPlace(asked.all) && labelCountry(asked.all, asked.candidate().homeCountry).empty()) return "";
+  const bool back = away || (!namesPlace(asked.question) && pointsBack(asked.question));
   const std::string_view text = back ? asked.all : asked.question;
   // "Employment at Redstone": Redstone Aeroworks is no town.
   const std::string employer = companyIn(text, asked.known.job.Company);
@@ -210,6 +241,9 @@ std::string countryAsked(const Asked& asked, bool authorised) {
 // "Citizen", "Permanent resident", "On a visa", "Not yet"
 Value workStatus(const Asked& asked) {
   const auto standing = rightIn(asked, asked.held.country);
+  // "Se não é, tem título de residência?"
+  if (standing && standing->right.may && asksOnlyOthers(asked.question, standing->right.ofThere()))
+    if (Value unasked = answer(notApplicable(asked.control), fromProfile)) return unasked;
   if (typesText(asked.control) && standing && standing->right.may && saysRight(asked))
     return answer(citizenOf(standing->right.citizenOf, asked.tongue), fromProfile);
   if (!standing || !tellsRights(asked.control)) return {};
@@ -233,15 +267,19 @@ Value permission(const Asked& asked, std::string_view intent) {
   const bool authorised = intent == IntentWorkAuthorization;
   const std::string country = countryAsked(asked, authorised);
   if (country.empty()) return asked.held.country.empty() ? known.told(intent, asked.held) : Value();
-  if (!saysRight(asked)) return {};
-  // "Visa status" wants more than a yes.
+  if (!saysRight(asked) || asksForLicence(asked.question)) return {};
+  const auto standing = rightIn(asked, country);
+  const bool citizen = standing && standing->right.may;
+  if (citizen && asksOnlyOthers(asked.question, standing->right.ofThere()))
+    return answer(notApplicable(asked.control), fromProfile);
+  // A field that is called "Sponsor" wants a name, and "Visa status" more than a yes.
+  static const Pattern sponsor(R"(^(?:current |visa |your |o seu )*(?:sponsors?|patrocinador(?:es)?)$)");
+  if (sponsor.matches(Normalize(asked.question))) return {};
   static const Phrases kinds{"status", "what", "which", "situacao", "qual", "tipo", "type", "estatuto", "situacion"};
   static const Phrases whether{"do you have the", "are you", "can you", "have you", "tem", "possui", "esta"};
   const std::string asks = Normalize(asked.question);
   if (authorised && typesText(asked.control) && kinds.in(asks) && !whether.in(asks)) return workStatus(asked);
   Value value = known.told(intent, {.country = country});
-  const auto standing = rightIn(asked, country);
-  const bool citizen = standing && standing->right.may;
   // "May you work there, or will you need a sponsor?" Only of who may and needs none a yes says what is meant.
   static const Phrases either{"or will you require", "or will you need",     "or do you need", "or do you require",
                               "or would you need",   "or would you require", "ou precisa de",  "ou precisaria de",

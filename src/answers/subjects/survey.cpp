@@ -6,6 +6,7 @@
 #include "answers/permission_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 
 // What surveys ask. Nobody but he says it.
@@ -65,9 +66,16 @@ int chooseStatus(std::string_view value, const OptionTexts& options, std::string
 
 // "Do you have a certificate for it?", "Is it 60 % or more?" Who has none has neither; of the others nobody knows.
 Value disability(const Asked& asked) {
-  static const Phrases more{"certificado", "certificate", "atestado", "laudo", "multiuso", "superior",
-                            "registered",  "reconocida",  "grado",    "grau",  "60",       "33"};
+  static const Phrases more{"certificado", "certificate", "atestado",   "laudo",      "multiuso",
+                            "superior",    "registered",  "reconocida", "grado",      "grau",
+                            "60",          "33",          "concorrer",  "reservada",  "reservadas",
+                            "cotas",       "cota",        "afirmativa", "afirmativas"};
   Value value = asked.known.general(IntentDisability);
+  // "Se PCD, possui laudo?": who has none isn't asked.
+  static const Pattern condition(
+      R"((?i)^(?:if|se|caso|sendo|para|for|si)\s+(?:(?:you|are|have|an?|voc[êe]|é|for|seja|tenha|possua|tiver|uma?|alguma|candidat[oa]s?|pessoas?|people|applicants|com|with)\s+)*(?:pcds?|defici[êe]ncia|disability|disabilities|disabled|discapacidad)\b[^?]*[,:])");
+  if (polarityOf(value) == Polarity::No && condition.matches(asked.question))
+    return answer(notApplicable(asked.control), value.Source);
   return !more.in(Normalize(asked.question)) || polarityOf(value) == Polarity::No ? value : Value();
 }
 
@@ -98,21 +106,19 @@ std::vector<Subject> surveySubjects() {
   return {
       {.intent = FactOfOptions,
        .traits = trait::reworded,  // what he said to one such question says nothing of the next
-       .words =
-           {.own = R"(check one applies apply applies_to_you describes describe best situation status statement
-                    statements correct only true of_you the_one that_applies aplica se_aplica descreve melhor situacao
-                    seu_caso alternativa uma_opcao corresponde)",
-            .needs =
-                R"(boxes_below box_below which_of_these which_of_the_following one_of_the_following select_one choose_one
-                    check_one applies_to_you describes_you option_that_applies option_that_best qual_das_opcoes
-                    qual_opcao uma_opcao uma_das_opcoes opcao_que)"},
+       .words = {.own = R"(check one applies apply describes describe best situation status statement statements
+                    correct only true aplica descreve melhor situacao seu_caso alternativa corresponde)",
+                 .needs =
+                     R"(boxes_below box_below which_of_these which_of_the_following one_of_the_following select_one
+                    choose_one check_one applies_to_you describes_you option_that_applies option_that_best
+                    qual_das_opcoes qual_opcao uma_opcao uma_das_opcoes opcao_que)"},
        .value = byOptions},
       {.intent = IntentVeteran,
        .key = "eeo_veteran_status",
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile, "veteran, military service, armed forces, veterano, veterana"}},
        .words = {.also = shared::survey | shared::numbers | shared::some,
-                 .around = R"(classify classified currently forcas armadas das_forcas_armadas)",
+                 .around = R"(classify classified currently forcas armadas)",
                  .own = R"(veteran status protected military veterano veterana condicao estado condicion not_a us
                     armed_forces served military_service)",
                  .names = R"(veteran veterano veterana)"},
@@ -122,26 +128,22 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile,
                     "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada, "
-                    "atestado multiuso, incapacidade, certificado multiuso, laudo+pcd"}},
+                    "atestado multiuso, incapacidade, certificado multiuso"}},
        .words = {.also = shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
                  .around =
-                     R"(
-                    fisica auditiva visual intelectual mental psicossocial multipla tipo_de_deficiencia considered yourself_to_have
-                    or_have_you_ever_had have_you_ever_had ever_had lived described as_described defined as_defined
-                    equality_act equality_act_2010 the_equality_act disability_act ada americans_with_disabilities_act
-                    under_the_equality_act under_the lei_brasileira_de_inclusao lei_de_cotas lei_8_213 lei_8213_91
-                    conforme_a_lei conforme_lei autodeclara se_autodeclara considera se_considera considera_se)",
-                 .own = R"(
-                    disability disabilities disabled status person deficiencia deficiente pcd pessoa discapacidad discapacitado persona
-                    reconocida reconocido grado certificado have_a had_one in_the_past and_have_not_had_one
-                    have_not_had_one do_not_have a_history_record_of certificate form_cc has_no_bearing
-                    filling_this_in_is_voluntary living_with live_with live long_term health health_condition
+                     R"(deseja concorrer vaga vagas reservada reservadas cota cotas candidatar afirmativa
+                    afirmativas quer pretende participar como fisica auditiva visual intelectual mental psicossocial
+                    multipla tipo_de_deficiencia considered or_have_you_ever_had have_you_ever_had ever_had lived
+                    described equality_act_2010 the_equality_act under_the lei_brasileira_de_inclusao lei_de_cotas
+                    lei_8_213 lei_8213_91 conforme_a_lei conforme_lei nos_termos_da_lei autodeclara considera)",
+                 .own = R"(disability disabilities disabled status person deficiencia deficiente pcd pessoa
+                    discapacidad discapacitado persona reconocida reconocido grado certificado had_one in_the_past
+                    and_have_not_had_one have_not_had_one do_not_have a_history_record_of certificate form_cc
+                    has_no_bearing filling_this_in_is_voluntary living_with live long_term health health_condition
                     long_term_health_condition impairment physical mental or_long_term alguma portador portadora
                     necessidades especiais auto_declara by_law as_defined_by_law incapacidade multiuso atestado
-                    atestado_multiuso certificado_multiuso atestado_medico igual_ou_superior_a igual_ou_superior
-                    superior_a laudo laudo_medico comprobatorio comprobatorio_da comprove que_comprove grau grau_de 60
-                    registered registered_disabled reabilitada reabilitado reabilitados pelo_inss do_inss inss
-                    ou_reabilitado enquadra se_enquadra enquadra_se beneficiario beneficiario_reabilitado lei_8213)",
+                    atestado_medico igual superior laudo laudo_medico comprobatorio comprove grau 60 registered
+                    reabilitada reabilitado reabilitados inss enquadra beneficiario lei_8213)",
                  .names = R"(disability disabled deficiencia pcd discapacidad incapacidade atestado_multiuso)"},
        .value = disability,
        .choose = chooseStatus},
@@ -149,51 +151,43 @@ std::vector<Subject> surveySubjects() {
        .key = "pronouns",
        .traits = trait::onlyHis,
        .guesses = {{kind::anyButFile, "pronoun, pronouns, pronome, pronomes, pronombre, pronombres"}},
-       .words =
-           {.also = shared::survey | shared::numbers,
-            .around =
-                R"(should_we_use we_should_use should_we_use_for_you if_youd_like_to_share if_you_would_like_to_share
-                    share them go_by sao quais_sao tratado tratada ser_tratado ser_tratada devemos_usar
+       .words = {.also = shared::survey | shared::numbers,
+                 .around =
+                     R"(should_we_use we_should_use should_we_use_for_you if_youd_like_to_share
+                    if_you_would_like_to_share share them go_by sao tratado tratada devemos_usar
                     gostaria_de_ser_tratado gostaria_de_ser_tratada)",
-            .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre
+                 .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre
                     pronombres prefieres usas his her hers him he she they them theirs ze other)",
-            .names = R"(pronoun pronouns pronomes pronombres)"},
+                 .names = R"(pronoun pronouns pronomes pronombres)"},
        .choose = choosePronouns},
       {.intent = IntentGender,
        .key = "eeo_gender",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile,
-                    "i identify as, how do you identify, "
-                    "gender, =sex, sex, genero, sexo, "
-                    "identify as a+gender",
-                    "", "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"}},
+       .guesses = {{kind::anyButFile, "i identify as, how do you identify, gender, sex, genero, sexo", "",
+                    "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"}},
        .words = {.also = shared::plain | shared::survey | shared::numbers,
                  .around = R"(most closely closest fits matches sao)",
                  .own =
-                     R"(gender sex identity how describe genero sexo identidade identidad i_identify_as_a woman man
-                    male female person cisgender mulher homem mujer hombre best sexo_biologico assigned describes
-                    should_we_note should_we_record another)",
+                     R"(gender sex identity how describe genero sexo identidade identidad woman man male female
+                    person cisgender mulher homem mujer hombre best sexo_biologico assigned describes should_we_note
+                    should_we_record another)",
                  .names = R"(gender sex genero sexo i_identify_as do_you_identify)"},
        .choose = chooseGender},
       {.intent = IntentRace,
        .key = "eeo_race_ethnicity",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile,
-                    "voce se considera, =voce se autodeclara, =se autodeclara, =autodeclaracao, "
-                    "ethnic origin, race or ethnic, etnia, raca etnia, "
-                    "ethnic background, race, ethnicity, ethnic, racial, hispanic, latino, latinx, latina, raca, cor "
-                    "raca, cor ou raca, "
-                    "etnia, raza, "
-                    "etnico, etnica",
-                    "", aboutSkills}},
+       .guesses =
+           {{kind::anyButFile,
+             "voce se considera, =voce se autodeclara, =se autodeclara, =autodeclaracao, etnia, race, ethnicity, "
+             "ethnic, racial, hispanic, latino, latinx, latina, raca, raza, etnico, etnica",
+             "", aboutSkills}},
        .words = {.also = shared::plain | shared::survey | shared::numbers,
-                 .around = R"(most closely closest fits matches belong belong_to ethnicities races ibge conforme_ibge
+                 .around = R"(most closely closest fits matches belong ethnicities races ibge conforme_ibge
                     segundo_o_ibge conforme_classificacao_do_ibge classificacao autodeclaro se_autodeclara pertence
-                    grupo_etnico grupo)",
-                 .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino latina
-                    latinx raca cor etnia declara raza origen etnico do_you_identify_with two_or_more_races more
-                    black african american white asian native preta parda branca amarela indigena origin origins
-                    heritage como_voce_se_identifica)",
+                    grupo)",
+                 .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino
+                    latina latinx raca cor etnia declara raza origen etnico two_or_more_races more black african
+                    american white asian native preta parda branca amarela indigena origin origins heritage)",
                  .names = R"(race ethnicity raca etnia raza voce_se_considera ethnic_background ethnic_origin)"}},
   };
 }
