@@ -44,10 +44,18 @@ std::string_view CurrencyIn(std::string_view text) {
   const uint32_t named = names.in(Normalize(text));
   if (named) return named == 1 ? "BRL" : named == 2 ? "EUR" : named == 4 ? "GBP" : named == 8 ? "USD" : "";
   static constexpr std::pair<std::string_view, std::string_view> signs[]{
-      {"R$", "BRL"}, {"€", "EUR"}, {"£", "GBP"}, {"US$", "USD"}};
+      {"R$", "BRL"}, {"€", "EUR"},   {"£", "GBP"},   {"US$", "USD"}, {"CA$", "CAD"},
+      {"C$", "CAD"}, {"NZ$", "NZD"}, {"HK$", "HKD"}, {"A$", "AUD"},  {"AU$", "AUD"}};
   for (const auto& [sign, code] : signs)
     if (text::contains(text, sign)) return code;
   return {};
+}
+
+std::string_view DollarsIn(std::string_view text, std::string_view local) {
+  static const Pattern sign(R"((?:^|[^\p{L}])\$)");
+  static const WordIndex dollars({"USD", "CAD", "AUD", "NZD", "SGD", "HKD", "MXN", "ARS", "CLP", "COP", "UYU", "BRL"});
+  if (!sign.matches(text)) return {};
+  return dollars.find(local) >= 0 ? local : "USD";
 }
 
 std::optional<Salary> ParseSalary(std::string_view text) {

@@ -95,7 +95,7 @@ Counts judge(const Case& asked, const std::string& name, const profile::Profile&
   counts.Wrong = !blank && !fits && !answer.Marked;
   counts.WrongMarked = !blank && !fits && answer.Marked;
   if (counts.Answerable)
-    faults += fmt::format("  open {} ({})", name, right[0]);
+    faults += fmt::format("  open {} [{}] ({})", name, answer.By, right[0]);
   else if (counts.Wrong || counts.WrongMarked)
     faults += fmt::format("  {} {} {} [{}] ({})", answer.Marked ? "marked" : "WRONG", name, text::quoted(answer.Text),
                           answer.By, right.empty() ? "nobody knows" : right[0]);

@@ -36,6 +36,7 @@ inline constexpr std::string_view FactPreviousCompany = "fact:previous company";
 inline constexpr std::string_view FactPreviousTitle = "fact:previous title";
 
 inline constexpr std::string_view FactYearsWith = "fact:years with";
+inline constexpr std::string_view FactDialCode = "fact:dial code";
 inline constexpr std::string_view FactPreferredName = "fact:preferred name";
 inline constexpr std::string_view FactPostcode = "fact:postcode";
 inline constexpr std::string_view FactMother = "fact:mother";

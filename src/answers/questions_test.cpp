@@ -133,6 +133,8 @@ TEST(Questions, OthersAboutTheSameSubjectStayOpen) {
       {"radio", "Have you ever worked with a current employee of Acme Health?", yesNo, ""},
       {"radio", "Is your English level lower than B2?", yesNo, ""},
       {"number", "How many years of experience do you have at Acme Health?", {}, ""},
+      {"radio", "Umbrella is one of our clients. Do you work there?", yesNo, ""},
+      {"text", "Former name", {}, ""},
   });
 }
 
@@ -359,6 +361,9 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"text", "Nome", {}, "", "São Paulo", "Nome do colaborador que indicou você"},
       {"text", "Country", {}, "", "São Paulo", "Where your current employer is registered"},
       {"text", "Cidade", {}, "", "São Paulo", "Cidade onde você gostaria de trabalhar no futuro"},
+      {"text", "Company", {}, "Globex Ltda", "São Paulo", "Current or most recent position"},
+      {"text", "Position", {}, "", "São Paulo", "You are applying for"},
+      {"number", "Minimum compensation", {}, "", "Remote", "$ per year"},  // he named reais
       {"radio", "Are you willing to relocate?", yesNo, "", "São Paulo", "Answer Yes only if you'd move to Singapore."},
       {"radio", "Are you willing to relocate?", yesNo, "No", "Recife", "This job is in our office."},
       {"radio", "Do you have a degree?", yesNo, "", "São Paulo", "In electrical engineering."},

@@ -4,6 +4,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/subjects_internal.h"
+#include "base/text.h"
 
 namespace quillon::answers {
 namespace {
@@ -62,11 +63,24 @@ std::string_view kept(std::string words) {
   return all.emplace_back(std::move(words));
 }
 
+std::string_view together(std::initializer_list<std::string_view> lists) {
+  return kept(text::join(std::vector<std::string_view>(lists), " "));
+}
+
+std::string_view pairsOf(std::string_view before, std::string_view after) {
+  std::string pairs;
+  for (const std::string_view first : text::fields(before))
+    for (const std::string_view second : text::fields(after)) pairs += fmt::format("{}_{} ", first, second);
+  return kept(std::move(pairs));
+}
+
 const std::vector<Subject>& subjects() {
   static const std::vector<Subject> all = [] {
     std::vector<Subject> rows{{.intent = ""}};  // asks for nothing
-    for (auto* const family :
-         {&consentSubjects, &permissionSubjects, &citizenshipSubjects, &ageSubjects, &identitySubjects, &employerSubjects, &paySubjects, &workplaceSubjects, &demandSubjects, &workSubjects, &noticeSubjects, &experienceSubjects, &languageSubjects, &educationSubjects, &skillSubjects, &movingSubjects, &surveySubjects, &placeSubjects})
+    for (auto* const family : {&consentSubjects, &permissionSubjects, &citizenshipSubjects, &ageSubjects,
+                               &identitySubjects, &employerSubjects, &paySubjects, &workplaceSubjects, &demandSubjects,
+                               &workSubjects, &noticeSubjects, &experienceSubjects, &languageSubjects,
+                               &educationSubjects, &skillSubjects, &movingSubjects, &surveySubjects, &placeSubjects})
       std::ranges::move((*family)(), std::back_inserter(rows));
     std::ranges::stable_sort(rows, {}, [](const Subject& row) { return std::ranges::find(order, row.intent) - order; });
     return rows;

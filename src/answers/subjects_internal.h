@@ -3,6 +3,7 @@
 // holds for, where that lives, how an option is chosen for it and how it is learned. The rows stand in subjects/, each
 // with its relatives.
 #include <cstdint>
+#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -86,6 +87,10 @@ const Subject* subjectNamed(std::string_view intent);  // null when there is non
 
 // Keeps the words of a row that are put together from several lists: a Vocabulary only points to them.
 std::string_view kept(std::string words);
+// Several lists as one.
+std::string_view together(std::initializer_list<std::string_view> lists);
+// Every phrase of the one list before every phrase of the other: "on_your passport".
+std::string_view pairsOf(std::string_view before, std::string_view after);
 
 // The rows of each file.
 std::vector<Subject> consentSubjects();

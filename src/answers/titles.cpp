@@ -2,6 +2,7 @@
 
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
@@ -64,10 +65,11 @@ std::string_view titleWord(std::string_view word) {
   return line == std::end(same) ? std::string_view() : line->substr(0, line->find(' '));
 }
 
-// Fields of work: what forms call them, and the words of titles that tell them. Who analyses a warehouse's systems
-// works in logistics first.
+// Fields of work: what forms call them, and the titles that tell them beside those of a trade (see tradesIn). Who
+// analyses a warehouse's systems works in logistics first.
 struct Field {
   Phrases names, titles;
+  std::string_view trade = {};
 };
 const std::vector<Field>& fields() {
   static const std::vector<Field> all{
@@ -77,19 +79,10 @@ const std::vector<Field>& fields() {
         "almoxarife", "almoxarifado", "inventario"}},
       {{"technology", "tecnologia", "information technology", "tecnologia da informacao", "informatica", "tech", "ti",
         "software", "tecnologias de informacao"},
-       {"software",
-        "backend",
-        "back end",
-        "frontend",
+       {"frontend",
         "front end",
         "full stack",
         "fullstack",
-        "developer",
-        "programmer",
-        "desenvolvedor",
-        "desenvolvedora",
-        "programador",
-        "programadora",
         "data engineer",
         "devops",
         "engenheiro de dados",
@@ -104,9 +97,12 @@ const std::vector<Field>& fields() {
         "analista de dados",
         "data analyst",
         "analista de ti",
-        "desarrollador",
-        "desarrolladora"}},
-  };
+        "tecnico de suporte",
+        "suporte tecnico",
+        "help desk",
+        "helpdesk",
+        "service desk"},
+       "software"}};
   return all;
 }
 
@@ -172,7 +168,7 @@ int fieldNamed(std::string_view name) {
 int fieldOf(std::string_view title) {
   const std::string normal = Normalize(title);
   for (size_t i = 0; i < fields().size(); ++i)
-    if (fields()[i].titles.in(normal)) return int(i);
+    if (fields()[i].titles.in(normal) || (tradesIn(normal) & tradesIn(fields()[i].trade))) return int(i);
   return -1;
 }
 

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <deque>
 
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
@@ -7,6 +6,7 @@
 #include "answers/learning_internal.h"
 #include "answers/options_internal.h"
 #include "answers/parts.h"
+#include "answers/phones_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
@@ -102,6 +102,18 @@ std::string phoneType(const Asked& asked) {
                     [&](const std::string& normal, const std::string&) { return (isMobile & kinds.in(normal)) != 0; });
 }
 
+// "Country code of your phone number", where the number has a field of its own.
+std::string dialCode(const Asked& asked) {
+  static const Phrases phones{"phone",   "telephone", "mobile",   "cell",       "telefone",
+                              "celular", "telemovel", "telefono", "indicativo", "ddi"};
+  const std::string code = dialCodeOf(asked.profile().Basics.Phone);
+  if (code.empty() || !phones.in(Normalize(asked.all))) return "";
+  if (asked.control.Options.empty()) return typesText(asked.control) ? code : "";
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    return text::contains(label, "+") && HasPhrase(normal, std::string_view(code).substr(1));
+  });
+}
+
 // The postal code of his home may stand in his address.
 std::string postcode(const Asked& asked) {
   static const Pattern code(R"(\b(\d{5}-\d{3}|\d{4}-\d{3}|\d{5}(?:-\d{4})?|[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2})\b)");
@@ -134,20 +146,6 @@ Value savedPostcode(const Asked& asked) {
 }
 
 // ---- words --------------------------------------------------------------------------------------------------------
-
-// Lists of words as one, for as long as the program runs.
-std::string_view together(std::initializer_list<std::string_view> lists) {
-  static std::deque<std::string> kept;
-  return kept.emplace_back(text::join(std::vector<std::string_view>(lists), " "));
-}
-
-// Every phrase of the one list before every phrase of the other: "on_your passport".
-std::string_view pairsOf(std::string_view before, std::string_view after) {
-  std::string pairs;
-  for (const std::string_view first : text::fields(before))
-    for (const std::string_view second : text::fields(after)) pairs += fmt::format("{}_{} ", first, second);
-  return together({pairs});
-}
 
 // Whom forms call him.
 constexpr std::string_view himself = R"(
@@ -239,28 +237,34 @@ constexpr std::string_view notHis = R"(
   how_did com_que_frequencia of_a of_an of_the de_um de_uma do_contato de_un de_una del_contacto work office
 )";
 
+// How forms ask for an address on the web.
+constexpr std::string_view ofLinks = R"(
+  we_always_look before_interviews before_the_interview before_we_meet vamos_olhar antes_da_entrevista completo
+  podemos_ver ver url link address page paste share endereco pagina cole compartilhe enlace comparte pega show see
+  ligacao hiperligacao em_branco se_nao_tiver caso_nao_tenha se_nao_possuir caso_nao_possua
+)";
+
 // How a name is written: "as printed on your passport", "without middle names".
 std::string_view aboutNames() {
   static const std::string_view phrases = together(
       {pairsOf("as_in as_on as_per per on_your on_the on_a on_my in_your in_the on or or_your or_on_your or_on and",
-               R"(passport id id_card identity_card identity_document identification government_id
-                    government_issued_id official_id photo_id driving_licence driving_license drivers_licence
-                    drivers_license licence license birth_certificate official_documents legal_documents documents
-                    document papers official_papers)"),
+               R"(passport id id_card identity_card identity_document identification government_id government_issued_id
+                    official_id photo_id driving_licence driving_license drivers_licence drivers_license licence license
+                    birth_certificate official_documents legal_documents documents document papers official_papers)"),
        pairsOf("como_esta_no como_esta_na no na no_seu na_sua no_teu na_tua em_seu em_sua como_no como_na igual_ao_do "
                "igual_a_da ao_do a_da ou ou_no "
                "ou_na ou_do ou_da conforme_o conforme_a conforme_seu conforme_sua conforme",
                R"(documento documentos passaporte rg cnh identidade documento_de_identidade documento_oficial
                     documento_de_identificacao carteira_de_identidade carteira_de_motorista carta_de_conducao certidao
                     certidao_de_nascimento cartao_de_cidadao cartao_do_cidadao bilhete_de_identidade cpf)"),
-       R"(block_letters capital_letters in_capitals letra_de_forma letras_maiusculas maiusculas
-                    visitor_badge visitor_pass we_should_use should_we_use do_you_use sign sign_with your_visitor_pass
-                    your_pass no_middle_name no_middle_names without_middle_name without_middle_names
-                    without_the_middle_name leave_out_middle_names leave_out_your_middle_name sem_nome_do_meio
-                    sem_o_nome_do_meio in_the_next_field in_the_next_box seguinte should appear printed as_printed
-                    shown appears written exactly exatamente igual consta aparece escrito tal_como tal_e_qual
-                    not_a_nickname no_nicknames no_initials no_abbreviations without_abbreviations without_initials
-                    without_nicknames sem_apelidos sem_abreviaturas sem_abreviacao sem_iniciais)"});
+       R"(block_letters capital_letters in_capitals letra_de_forma letras_maiusculas maiusculas visitor_badge
+                    visitor_pass we_should_use should_we_use do_you_use sign sign_with your_visitor_pass your_pass
+                    no_middle_name no_middle_names without_middle_name without_middle_names without_the_middle_name
+                    leave_out_middle_names leave_out_your_middle_name sem_nome_do_meio sem_o_nome_do_meio
+                    in_the_next_field in_the_next_box seguinte should appear printed as_printed shown appears written
+                    exactly exatamente igual consta aparece escrito tal_como tal_e_qual not_a_nickname no_nicknames
+                    no_initials no_abbreviations without_abbreviations without_initials without_nicknames sem_apelidos
+                    sem_abreviaturas sem_abreviacao sem_iniciais)"});
   return phrases;
 }
 
@@ -273,12 +277,12 @@ std::string_view withCodes() {
   ddd ddi ddi_e_ddd ddd_e_ddi codigo_do_pais codigo_de_area codigo_internacional indicativo indicativo_do_pais
   indicativo_internacional prefijo prefijo_del_pais prefijo_internacional codigo_de_pais codigo_del_pais lada)";
   return together(
-      {pairsOf(R"(with with_the with_your include include_the include_your including including_the including_your
-                    incl without without_the excluding excluding_the no omit omit_the leave_out leave_out_the
-                    do_not_include dont_include do_not_include_the dont_include_the)",
+      {pairsOf(R"(with with_the with_your include include_the include_your including including_the including_your incl
+                    without without_the excluding excluding_the no omit omit_the leave_out leave_out_the do_not_include
+                    dont_include do_not_include_the dont_include_the)",
                codes),
-       pairsOf(R"(com com_o incluindo incluindo_o inclua inclua_o incluir_o sem sem_o nao_inclua nao_inclua_o con
-                    con_el incluye incluye_el incluyendo incluyendo_el sin sin_el)",
+       pairsOf(R"(com com_o incluindo incluindo_o inclua inclua_o incluir_o sem sem_o nao_inclua nao_inclua_o con con_el
+                    incluye incluye_el incluyendo incluyendo_el sin sin_el)",
                codigos)});
 }
 
@@ -348,35 +352,30 @@ std::vector<Subject> identitySubjects() {
       {.intent = IntentFirstName,
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile,
-                    "nome+sem sobrenome, nome+sem o sobrenome, nome+sem apelido, "
-                    "first name, given name, forename, preferred name, preferred first name, =first, primeiro nome, "
-                    "given names, "
-                    "=legal name first, =name first, name you prefer, nombre preferido, "
-                    "call you, "
-                    "name you go by, name do you go by, to be called, name+use, te chamar, ser chamado, ser chamada, "
-                    "te llamemos, "
-                    "=nome proprio, =nombre, =primer nombre, nombre de pila, gostaria de ser chamado, "
-                    "forenames, forename s, christian name",
+                    "nome+sem sobrenome, nome+sem o sobrenome, nome+sem apelido, first name, given name, forename, "
+                    "preferred name, =first, primeiro nome, given names, =legal name first, =name first, name you "
+                    "prefer, nombre preferido, call you, name you go by, name do you go by, to be called, name+use, te "
+                    "chamar, ser chamado, ser chamada, te llamemos, =nome proprio, =nombre, =primer nombre, nombre de "
+                    "pila, forenames, christian name",
                     "", std::string("pronounce, pronunciation, last") + otherPeople}},
        .words = {.also = shared::papers | shared::self | shared::now | shared::employer,
-                 .own =
-                     hisOwn({R"(surname_comes last_name_comes sem_sobrenomes sem_os_sobrenomes diz me_diz nome_primeiro
+                 .own = hisOwn({R"(surname_comes last_name_comes sem_sobrenomes sem_os_sobrenomes diz nome_primeiro
                     nome_so_o_primeiro so_o_primeiro first given name names forename forenames preferred prefer legal
                     chosen to_go_by go_by what_should_we_call_you what_can_we_call_you how_should_we_call_you
                     what_name_do_you_go_by name_you_go_by name_do_you_go_by for_communication in_communication
-                    youd_like_us_to_use you_would_like_us_to_use would_like would_you_like us_to_use us_to_call_you how
-                    what_do_you_prefer in_interviews during_the_process nome nomes primeiro proprio proprios
-                    como_gostaria_de_ser_chamado gostaria_de_ser_chamado como chamado chamada prefere quer_ser_chamado
-                    gostaria_de_ser_chamada podemos_te_chamar podemos_chamar_voce devemos_te_chamar durante_o_processo
-                    nombre nombres primer de_pila como_prefieres_que_te_llamemos como_te_gustaria_que_te_llamemos
-                    como_quieres_que_te_llamemos prefieres_que_te_llamen like how_would_you_like_us_to_address_you
-                    address_you called surname_goes last_name_goes family_name_goes goes_next without_your_surname
-                    without_surname without_the_surname not_your_surname no_surname sobrenome_vem sobrenome_vai
-                    apelido_vem apelido_vai sem_sobrenome sem_o_sobrenome sem_apelido sem_o_apelido prenome prenomes
-                    known_as christian conhecido conhecida please_tell_us_your id passport_or_id on_your_passport_or_id
-                    well_ask_for_your_surname well_ask_for_your_last_name ask_for_your_surname ask_for_your_last_name
-                    should_we_call_you name_should_we_call_you we_call_you nickname)",
-                             purposes, aboutNames()}),
+                    youd_like_us_to_use you_would_like_us_to_use us_to_use us_to_call_you how in_interviews
+                    during_the_process nome nomes primeiro proprio proprios como_gostaria_de_ser_chamado
+                    gostaria_de_ser_chamado como chamado chamada prefere quer_ser_chamado gostaria_de_ser_chamada
+                    podemos_te_chamar podemos_chamar_voce devemos_te_chamar durante_o_processo nombre nombres primer
+                    de_pila como_prefieres_que_te_llamemos como_te_gustaria_que_te_llamemos como_quieres_que_te_llamemos
+                    prefieres_que_te_llamen like how_would_you_like_us_to_address_you address_you called surname_goes
+                    last_name_goes family_name_goes goes_next without_your_surname without_surname without_the_surname
+                    not_your_surname no_surname sobrenome_vem sobrenome_vai apelido_vem apelido_vai sem_sobrenome
+                    sem_o_sobrenome sem_apelido sem_o_apelido prenome prenomes known_as christian conhecido conhecida
+                    please_tell_us_your id passport_or_id on_your_passport_or_id well_ask_for_your_surname
+                    well_ask_for_your_last_name ask_for_your_surname ask_for_your_last_name should_we_call_you
+                    name_should_we_call_you we_call_you nickname)",
+                                purposes, aboutNames()}),
                  .names =
                      R"(nome_primeiro prenome nome_so_o_primeiro nome_proprio first_name given_name given_names forename
                     forenames primeiro_nome nombre_de_pila)",
@@ -389,8 +388,7 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile,
                     "last name, surname, family name, =last, sobrenome, ultimo nome, apellido, apellidos, =apelido, "
-                    "=apelidos, "
-                    "=legal name last, =name last",
+                    "=apelidos, =legal name last, =name last",
                     "", std::string("pronounce, pronunciation") + otherPeople}},
        .words =
            {.also = shared::papers | shared::self | shared::now | shared::employer,
@@ -401,14 +399,14 @@ std::vector<Subject> identitySubjects() {
                     not_your_first_name no_first_name primeiro_nome_vem primeiro_nome_vai sem_nome sem_o_nome
                     sem_o_nome_proprio sem_nome_proprio sem_o_primeiro_nome sem_primeiro_nome nomes_de_familia
                     ultimos_nomes ultimos last_name last_names family_name family_names surname surnames legal last
-                    family sobrenome sobrenomes ultimo_nome apelido apelidos nome_de_familia completo apellido
-                    apellidos family_name_s surname_family_name second_name how_is_your_surname_spelled spelled spelt
-                    id passport_or_id so_that_hr_can hr_can hr_to set_up background_check em_branco se_nao_tiver
+                    family sobrenome sobrenomes ultimo_nome apelido apelidos nome_de_familia completo apellido apellidos
+                    family_name_s surname_family_name second_name how_is_your_surname_spelled spelled spelt id
+                    passport_or_id so_that_hr_can hr_can hr_to set_up background_check em_branco se_nao_tiver
                     caso_nao_tenha se_nao_possuir caso_nao_possua)",
                  purposes, aboutNames()}),
             .names =
-                R"(name_last surname surnames last_name last_names family_name family_names sobrenome sobrenomes
-                    apelido apelidos ultimo_nome nome_de_familia apellido apellidos)",
+                R"(name_last surname surnames last_name last_names family_name family_names sobrenome sobrenomes apelido
+                    apelidos ultimo_nome nome_de_familia apellido apellidos)",
             .needs =
                 R"(name names surname surnames sobrenome sobrenomes nome nomes apelido apelidos apellido apellidos)"},
        .profile = [](const Known& known) { return namesOf(known.profile().Basics).Rest; },
@@ -418,17 +416,12 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .guesses =
            {{kind::anyButFile,
-             "nome civil, middle+last names, first middle if any, "
-             "name should we put, name on the contract, "
-             "spell your name, who are you, name please, "
-             "=name, full name, legal name, first middle last, complete name, name as, name exactly as, nome como "
-             "consta, "
-             "nome conforme, nombre como, nombre tal, nome+candidato, nome+candidata, qual o seu nome, "
-             "qual seu nome, tu nombre completo, your name, candidate name, applicant name, =signature, =nome, nome "
-             "completo, "
-             "seu nome, nombre completo, tu nombre, first and last name, first name and last name, nome e sobrenome, "
-             "nombre y apellidos, nombre y apellido, "
-             "name first and last, first and last, complete name, full+name, whole name, name+surname",
+             "nome civil, middle+last names, first middle if any, name should we put, name on the contract, who are "
+             "you, name please, =name, legal name, first middle last, complete name, name as, name exactly as, nome "
+             "como consta, nome conforme, nombre como, nombre tal, nome+candidato, nome+candidata, your name, "
+             "candidate name, applicant name, =signature, =nome, nome completo, seu nome, nombre completo, tu nombre, "
+             "first name and last name, nome e sobrenome, nombre y apellidos, nombre y apellido, first and last, "
+             "full+name, whole name, name+surname",
              "",
              "pronounce, pronunciation, spell, company, school, university, manager, reference, referrer, emergency, "
              "employer, recruiter, hiring, referred, referrers, managers, empresa, escola, faculdade, universidade, "
@@ -436,22 +429,21 @@ std::vector<Subject> identitySubjects() {
        .words = {.also = shared::papers | shared::self | shared::now | shared::employer,
                  .own = hisOwn(
                      {pairsOf("name_of name_of_the name_of_this nome_do nome_da nome_de nombre_del nombre_de", himself),
-                      R"(as_you_would_like name names full complete legal candidate candidates applicant applicants
-                    name_and_surname first_middle_last first_middle_and_last first_and_family_name
-                    given_and_family_name name_surname nome completo nome_e_sobrenome candidato candidata
-                    nome_sobrenome nome_e_apelido nombre completos nombre_y_apellidos nombre_y_apellido
+                      R"(as_you_would_like name names full complete legal name_and_surname first_middle_last
+                    first_middle_and_last first_and_family_name given_and_family_name name_surname nome completo
+                    nome_e_sobrenome nome_sobrenome nome_e_apelido nombre completos nombre_y_apellidos nombre_y_apellido
                     nombre_apellidos solicitante given_and_last first_names_and_surname whole inteiro por_extenso
                     tell_us_your_full_name as_you_sign what_is_your_full_name given_names_and_surname surname_first
                     first_and_last first_last last_first last_and_first first_name_and_last_name first_name_last_name
                     last_name_first_name last_name_and_first_name first_and_last_name first_name_and_surname
                     first_name_surname surname_and_first_name given_name_and_surname first_middle_last_name
-                    last_name_first first_name_first in_full nome_e_sobrenomes nome_proprio_e_apelido
-                    primeiro_nome_e_sobrenome primeiro_e_ultimo_nome primeiro_e_ultimo identificacao identification
-                    todo toda se_chama como te_llamas spell how who_are_you should_we_write should_we_put contract
-                    civil first_middle_if_any_and_last in_one_line one_line the_way_it_should_read way_it_should_read
+                    last_name_first first_name_first nome_e_sobrenomes nome_proprio_e_apelido primeiro_nome_e_sobrenome
+                    primeiro_e_ultimo_nome primeiro_e_ultimo identificacao identification todo toda se_chama como
+                    te_llamas spell how who_are_you should_we_write should_we_put contract civil
+                    first_middle_if_any_and_last in_one_line one_line the_way_it_should_read way_it_should_read
                     offer_letter letter quem_esta quem_e as_it_stands just_as_it_stands it_stands stands_on legal_name
-                    background_check for_the_background_check receita_federal na_receita na_receita_federal
-                    em_uma_linha numa_linha name_the_way_it_should_read)",
+                    background_check for_the_background_check receita_federal na_receita na_receita_federal em_uma_linha
+                    numa_linha name_the_way_it_should_read)",
                       purposes, aboutNames()}),
                  .names = R"(name nome se_chama nombre te_llamas)",
                  .needs = R"(name names nome nombre se_chama te_llamas signature assinatura firma)",
@@ -465,9 +457,7 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .guesses =
            {{kind::typed,
-             "send our reply, email you, "
-             "email, e mail, email address, correo electronico, =correo, endereco eletronico, correio eletronico",
-             "",
+             "send our reply, email, e mail, correo electronico, =correo, endereco eletronico, correio eletronico", "",
              std::string(
                  "referrer, referrers, reference, manager, managers, recruiter, referred, emergency, emergencia, "
                  "indicou, indicado, indicada, indicacao, gestor, lider, corporativo") +
@@ -477,23 +467,19 @@ std::vector<Subject> identitySubjects() {
                      {pairsOf("of_a of_an de_um de_uma de_un", "email e_mail endereco address correo"),
                       R"(email mail emails test_link assessment_link offer_letter job_offer double_check acesse acessa
                     acessar sempre mais usado utilizado consulta consultar verifica verificar about podemos devemos
-                    resultado resultados result results news usaremos falar should well write write_to send_it go goes
-                    receive respond address addresses contact personal best id primary main preferred valid active
-                    correspondence communications current again once_more re_enter reenter retype repeat verify
-                    for_updates updates_on updates_about your_application to_reach_you reach_you
-                    for_interview_scheduling for_scheduling reach_you_at can_we_reach_you double_check_for_typos
-                    endereco eletronico correio contato contacto pessoal principal melhor valido ativo preferencial
-                    repita novamente de_novo para_receber_novidades novidades_do_processo voce_mais_usa que_voce_acessa
-                    que_voce_acessa_com_frequencia que_voce_mais_usa que_mais_usa mais_utilizado atualizado correo
-                    electronico direccion activo habitual repite de_nuevo nuevamente que_mas_usas
-                    que_uses_habitualmente podemos_escribirte you_can_be_reached_at we_can_reach_you_at
-                    where_we_can_reach_you electronic_mail inbox should_we_write_to should_we_use should_we_contact
-                    we_should_use we_reach_you where_should_we used_for_applications job_search devemos_usar
-                    devemos_escrever onde_podemos podemos_escrever debemos_usar donde_podemos escribirte reply usa
-                    get_back_to_you get_back so_that_we_can_get_back_to_you get_in_touch back where send should_we_send
-                    read works use regularly most often prefer all further messages future confirmation
-                    well_send_a_confirmation well_send_you_a_confirmation todos_os_dias every_day you_check_every_day
-                    que_consulte consulte)",
+                    resultado resultados result results news usaremos falar should well go goes receive address
+                    addresses contact personal best id primary main preferred valid active correspondence communications
+                    again once_more re_enter reenter retype repeat verify for_updates updates_on updates_about
+                    your_application to_reach_you reach_you for_interview_scheduling for_scheduling reach_you_at
+                    can_we_reach_you double_check_for_typos endereco eletronico correio contato contacto pessoal
+                    principal melhor valido ativo preferencial repita novamente de_novo para_receber_novidades
+                    novidades_do_processo que_voce_acessa_com_frequencia atualizado correo electronico direccion activo
+                    habitual repite de_nuevo nuevamente que_mas_usas que_uses_habitualmente you_can_be_reached_at
+                    we_can_reach_you_at where_we_can_reach_you electronic_mail inbox we_reach_you used_for_applications
+                    job_search devemos_usar onde_podemos debemos_usar donde_podemos escribirte reply usa get_back_to_you
+                    get_back so_that_we_can_get_back_to_you get_in_touch back where send read works use regularly most
+                    often prefer all further messages future confirmation todos_os_dias every_day you_check_every_day
+                    consulte)",
                       purposes, reaching}),
                  .names = R"(email mail correio correo)",
                  .needs =
@@ -509,31 +495,22 @@ std::vector<Subject> identitySubjects() {
       {.intent = IntentPhone,
        .key = "phone",
        .traits = trait::inProfile,
-       .guesses =
-           {{kind::typed,
-             "=numero de contacto, =numero para contacto, "
-             "fone, fones, numero+whatsapp, "
-             "numero para contato, =numero de contato, "
-             "recruiter ring, our recruiter call, number+ring, number+call, number+dial, number+reach, number+text, "
-             "number+contact, number+catch, good number, "
-             "number+recruiter, numero+ligarmos, numero+falarmos, numero+prefere, numero+liga, numero+ligar, "
-             "numero+ligue, "
-             "numero+ligamos, numero+falar, numero+chamar, numero+contatar, get you on the phone, ring you, number "
-             "should+call, "
-             "phone, mobile, telephone, cell, contact number, best number, number+call you, number+reach you, =number "
-             "to "
-             "call, "
-             "contacto telefonico, contato telefonico, telefone, celular, numero de celular, telemovel, telefono, "
-             "movil, numero de whatsapp, =whatsapp, whatsapp number, "
-             "tel, phone no, telephone no, handset",
-             "",
-             std::string(
-                 "referrer, referrers, reference, manager, managers, recruiter, referred, extension, ramal, "
-                 "emergency, indicou, "
-                 "indicado, indicada, indicacao, gestor, emergencia, mobile apps, mobile app, mobile framework, "
-                 "mobile frameworks, mobile platforms, mobile devices, mobile games, cell culture, cell lines, "
-                 "cell biology, phone interview, phone screen") +
-                 aboutSkills}},
+       .guesses = {{kind::typed,
+                    "=numero de contacto, =numero para contacto, fone, fones, numero+whatsapp, numero para contato, "
+                    "=numero de contato, recruiter ring, our recruiter call, number+ring, number+call, number+dial, "
+                    "number+reach, number+text, number+contact, number+catch, good number, number+recruiter, "
+                    "numero+ligarmos, numero+falarmos, numero+prefere, numero+liga, numero+ligar, numero+ligue, "
+                    "numero+ligamos, numero+falar, numero+chamar, numero+contatar, ring you, phone, mobile, telephone, "
+                    "cell, best number, =number to call, contacto telefonico, contato telefonico, telefone, celular, "
+                    "telemovel, telefono, movil, =whatsapp, whatsapp number, tel, handset",
+                    "",
+                    std::string(
+                        "referrer, referrers, reference, manager, managers, recruiter, referred, extension, ramal, "
+                        "emergency, indicou, "
+                        "indicado, indicada, indicacao, gestor, emergencia, mobile apps, mobile app, mobile framework, "
+                        "mobile frameworks, mobile platforms, mobile devices, mobile games, cell culture, cell lines, "
+                        "cell biology, phone interview, phone screen") +
+                        aboutSkills}},
        .words = {.also = shared::self | shared::now | shared::employer,
                  .own = hisOwn(
                      {withCodes(),
@@ -545,17 +522,17 @@ std::vector<Subject> identitySubjects() {
                     ligarmos ligue liga use most regularly always mais usa usado digits digits_only numeros so_numeros
                     apenas_numeros home_or_mobile mobile_or_home podemos devemos usaremos should about well phone
                     telephone mobile cell cellphone cellular number contact personal best reach primary main preferred
-                    daytime current where during_the_day preferably international_format which_you_chose_above
-                    you_chose_above selected_above chosen_above telefone telefonico celular telemovel numero contato
-                    contacto pessoal principal whatsapp melhor movel atualizado ddd de_preferencia preferencialmente
+                    daytime where during_the_day preferably international_format which_you_chose_above you_chose_above
+                    selected_above chosen_above telefone telefonico celular telemovel numero contato contacto pessoal
+                    principal whatsapp melhor movel atualizado ddd de_preferencia preferencialmente
                     para_falarmos_com_voce telefono movil podemos_llamarte podemos_contactarte para_contactarte
-                    para_llamarte we_can_use no phone_no telephone_no mobile_no tel should_we_call handset
-                    should_we_ring dial area_code international ligar mobile_or_landline landline_or_mobile
-                    landline_or_cell cell_or_landline celular_ou_fixo fixo_ou_celular fixo_ou_movel movel_ou_fixo
-                    ou_fixo llamar direct line ring catch call text if_we_want want usar usamos a_gente_usa a_gente
-                    falar get_hold_of_you get_you_on speak_to_you speak_with_you talk_to_you get_hold try_you_on how
-                    case in_case_we_need_to_call need_to_call we_need questions recruiter get_you_on_the_phone works
-                    active should_we_reach_you o_rh_pode rh_pode hr_can fone fone_para_contato)",
+                    para_llamarte no phone_no telephone_no mobile_no tel should_we_call handset should_we_ring dial
+                    area_code international ligar mobile_or_landline landline_or_mobile landline_or_cell
+                    cell_or_landline celular_ou_fixo fixo_ou_celular fixo_ou_movel movel_ou_fixo ou_fixo llamar direct
+                    line ring catch call text if_we_want want usar usamos a_gente_usa a_gente falar get_hold_of_you
+                    get_you_on speak_to_you speak_with_you talk_to_you get_hold try_you_on how case
+                    in_case_we_need_to_call need_to_call we_need questions recruiter get_you_on_the_phone works active
+                    should_we_reach_you o_rh_pode rh_pode hr_can fone fone_para_contato)",
                       purposes, reaching}),
                  .names =
                      R"(numero_com_ddd your_number seu_numero teu_numero phone telephone mobile cell handset call_you
@@ -566,7 +543,7 @@ std::vector<Subject> identitySubjects() {
                  .needs =
                      R"(yours phone phones telephone tel mobile cell cellphone cellular handset number numero whatsapp
                     telefone telefonico celular telemovel telefono movil call ring dial text ligar catch_you reach_you
-                    get_hold get_hold_of_you get_you_on falar_com_voce fone)",
+                    get_hold get_you_on falar_com_voce fone)",
                  .other =
                      together({R"(your_number_on your_number_in your_number_at seu_numero_no seu_numero_na seu_numero_em
                     phone_interview phone_interviews phone_screen telephone_interview de_qual_numero de_que_numero
@@ -584,17 +561,13 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile, "linkedin, linked in", "", std::string("recruiter") + otherPeople + aboutSkills}},
        .words = {.also = shared::self | shared::now,
-                 .own = hisOwn({R"(we_check we_look_at we_always_look before_interviews before_the_interview
-                    before_we_meet vamos_olhar antes_da_entrevista completo podemos_ver ver quer_ver gostaria_de_ver
-                    como_encontramos como_te_achamos como_achamos como_podemos onde full_url gostamos_de_olhar
-                    gostamos_de_ver como_te_encontramos te_encontramos te_encontrar te_achar te_achamos encontrar
-                    usuario conta account web online complete_url linkedin linked_in profile url link address page
-                    public paste full complete share or_n_a n_a or_none professional perfil endereco pagina cole
-                    compartilhe copie profissional enlace direccion comparte pega copia profesional your_own no
-                    if_you_are_on_linkedin look_you_up connect_with_you find show us see look_at visit add drop connect
-                    username user_name handle where can_we_look_you_up look_you_up_on where_can_we_look_you_up ligacao
-                    hiperligacao just_the_name not_the_link only_the_name so_o_nome ourselves em_branco se_nao_tiver
-                    caso_nao_tenha se_nao_possuir caso_nao_possua)",
+                 .own = hisOwn({ofLinks, R"(we_look_at quer_ver gostaria_de_ver como_encontramos como_te_achamos
+                    como_achamos como_podemos onde gostamos_de_olhar gostamos_de_ver como_te_encontramos te_encontramos
+                    te_achar te_achamos encontrar usuario conta account web online linkedin linked_in profile public
+                    full complete or_n_a n_a or_none professional perfil copie profissional direccion copia profesional
+                    your_own no if_you_are_on_linkedin look_you_up find us look_at visit add drop connect username
+                    user_name handle where can_we_look_you_up look_you_up_on where_can_we_look_you_up just_the_name
+                    not_the_link only_the_name so_o_nome ourselves)",
                                 purposes}),
                  .needs = R"(linkedin linked_in)",
                  .other = together({R"(our_linkedin our_github our_page our_profile our_code)", notHis})},
@@ -605,16 +578,12 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile, "github, git hub", "", aboutSkills}},
        .words = {.also = shared::self | shared::now,
-                 .own = hisOwn({R"(we_check we_look_at we_always_look before_interviews before_the_interview
-                    before_we_meet vamos_olhar antes_da_entrevista completo ver quer_ver show show_us como_encontramos
-                    como_te_achamos como_achamos como_podemos encontrar onde full complete live conta code_samples
-                    your_code like_reading_code we_like_reading_code repositories repos seus_repositorios codigo
-                    onde_podemos_ver podemos_ver te_encontrar te_encontramos github git_hub gitlab bitbucket profile
-                    url link address page account share paste perfil endereco pagina cole compartilhe ou_portfolio
-                    enlace direccion comparte pega username user_name handle usuario nome_de_usuario code see find
-                    where_can_we_find where_can_we_see ligacao hiperligacao personal pessoal just_the_name not_the_link
-                    only_the_name so_o_nome nao_o_link em_branco se_nao_tiver caso_nao_tenha se_nao_possuir
-                    caso_nao_possua)",
+                 .own = hisOwn({ofLinks, R"(we_look_at quer_ver show_us como_encontramos como_te_achamos como_achamos
+                    como_podemos encontrar onde full complete live conta code_samples like_reading_code
+                    we_like_reading_code repositories repos seus_repositorios codigo onde_podemos_ver te_encontramos
+                    github git_hub gitlab bitbucket profile ou_portefolio account perfil ou_portfolio direccion username
+                    user_name handle usuario nome_de_usuario code find where_can_we_find where_can_we_see personal
+                    pessoal just_the_name not_the_link only_the_name so_o_nome nao_o_link)",
                                 purposes}),
                  .needs = R"(github git_hub)",
                  .other = together({R"(our_linkedin our_github our_page our_profile our_code)", notHis})},
@@ -624,28 +593,24 @@ std::vector<Subject> identitySubjects() {
       {.intent = IntentPortfolio,
        .key = "portfolio_url",
        .traits = trait::inProfile,
-       .guesses = {{kind::anyButFile,
-                    "portfolio, website, site pessoal, pagina pessoal, pagina web, sitio web, web personal, "
-                    "portafolio, porfolio, "
-                    "portifolio, personal site, personal url, homepage, home page, blog, =url, personal link",
-                    "", std::string("company website, our website") + aboutSkills}},
+       .guesses =
+           {{kind::anyButFile,
+             "portfolio, website, site pessoal, pagina pessoal, pagina web, sitio web, web personal, portafolio, "
+             "porfolio, portifolio, personal site, personal url, homepage, home page, blog, =url, personal link",
+             "", std::string("company website, our website") + aboutSkills}},
        .words = {.also = shared::self | shared::now,
-                 .own = hisOwn({R"(we_check we_look_at we_always_look before_interviews before_the_interview
-                    before_we_meet vamos_olhar antes_da_entrevista completo portefolio seu_site portfolio website
-                    personal site blog homepage home_page web page online url link address share professional paste
-                    pessoal pagina endereco portifolio cole compartilhe profissional sitio portafolio porfolio enlace
-                    comparte pega profesional own work_samples samples drop we_could_look_at look take_a_look
-                    have_a_look see show show_us your_work see_your_work where_can_we_see where_can_we_find
-                    of_your_work about_you about_you_or_your_work any we_could_visit could_we_visit visit ver
-                    onde_podemos_ver podemos_ver trabalho trabalhos ligacao hiperligacao portfolios em_branco
-                    se_nao_tiver caso_nao_tenha se_nao_possuir caso_nao_possua)",
+                 .own = hisOwn({ofLinks, R"(portefolio seu_site portfolio website personal site blog homepage home_page
+                    web online professional pessoal portifolio profissional sitio portafolio porfolio profesional own
+                    work_samples samples drop look take_a_look show_us your_work see_your_work where_can_we_see
+                    where_can_we_find of_your_work about_you about_you_or_your_work any visit onde_podemos_ver trabalho
+                    trabalhos portfolios)",
                                 purposes}),
                  .names =
-                     R"(portefolio portifolio portafolio seu_site website web_page personal_site personal_page
-                    portfolio your_work_online own_site site_pessoal portfolios)",
+                     R"(portefolio portifolio portafolio seu_site website web_page personal_site personal_page portfolio
+                    your_work_online own_site site_pessoal portfolios)",
                  .needs =
-                     R"(portfolio portefolio portifolio portafolio porfolio website site homepage home_page blog page
-                    pagina sitio web url work samples online trabalho trabalhos link portfolios)",
+                     R"(portfolio portefolio portifolio portafolio porfolio website site homepage blog page pagina sitio
+                    web url work samples online trabalho trabalhos link portfolios)",
                  .other = together(
                      {R"(our_website our_site company_website the_company did_you_find did_you_see favourite favorite)",
                       notHis})},
@@ -655,56 +620,62 @@ std::vector<Subject> identitySubjects() {
        .key = "cpf",
        .traits = trait::onlyHis | trait::identifies,
        .guesses = {{kind::typed, "cpf, cadastro de pessoa fisica, cadastro de pessoas fisicas"}},
-       .words =
-           {.also = shared::papers | shared::self | shared::now | shared::employer,
-            .own = hisOwn(
-                {R"(formato format 000 00 nem aparece emissao emissao_do_contrato contrato para_o_contrato inscricao
-                    brasileiro brazilian no_dots without_dots no_dashes tracos sem_traco tax id individual taxpayer
-                    cpf number numero documento digits only cadastro pessoa pessoas fisica fisicas candidato candidata
-                    nº numeros somente so_numeros apenas sem_pontos sem_pontuacao pontos digitos 11)",
-                 purposes}),
-            .needs = R"(cpf cadastro_de_pessoa_fisica cadastro_de_pessoas_fisicas pessoa_fisica pessoas_fisicas)"},
+       .words = {.also = shared::papers | shared::self | shared::now | shared::employer,
+                 .own = hisOwn(
+                     {R"(formato format 000 00 nem aparece emissao contrato inscricao brasileiro brazilian no_dots
+                    without_dots no_dashes tracos sem_traco tax id individual taxpayer cpf number numero documento
+                    digits only cadastro pessoa pessoas fisica fisicas nº numeros somente so_numeros apenas sem_pontos
+                    sem_pontuacao pontos digitos 11)",
+                      purposes}),
+                 .needs = R"(cpf pessoa_fisica pessoas_fisicas)"},
        .choose = chooseHaving},
       {.intent = IntentPersonalData,
        .traits = trait::onlyHis | trait::identifies,
-       .guesses =
-           {{kind::typed,
-             "=rg, qual seu rg, numero do rg, identity card, id card number, national id, carteira de identidade, "
-             "documento de identidade, numero do documento, passport number, numero do passaporte, =pis, pis pasep, "
-             "ctps, "
-             "titulo de eleitor, nome social, nome da mae, nome do pai, mothers name, fathers name, =cep, cep+codigo, "
-             "codigo postal, zip code, =zip, postal code, postcode, =address, street address, home address, "
-             "residential address, mailing address, address line, =street, street name, street+number, "
-             "house number, =endereco, endereco+rua, rua+numero, endereco residencial, endereco completo, seu "
-             "endereco, logradouro, =rua, =bairro, "
-             "=complemento, =numero, =num, numero da residencia, numero da casa, =direccion, =calle, calle+numero, "
-             "estado civil, marital status, orientacao sexual, sexual orientation, orientacion sexual",
-             "", "email, e mail, nome completo"}}},
+       .guesses = {{kind::typed,
+                    "=rg, qual seu rg, numero do rg, identity card, id card number, national id, carteira de "
+                    "identidade, documento de identidade, numero do documento, passport number, numero do passaporte, "
+                    "=pis, pis pasep, ctps, titulo de eleitor, nome social, nome da mae, nome do pai, mothers name, "
+                    "fathers name, =cep, cep+codigo, codigo postal, zip code, =zip, postal code, postcode, =address, "
+                    "street address, home address, residential address, mailing address, address line, =street, street "
+                    "name, street+number, house number, =endereco, endereco+rua, rua+numero, endereco residencial, "
+                    "endereco completo, seu endereco, logradouro, =rua, =bairro, =complemento, =numero, =num, numero "
+                    "da residencia, numero da casa, =direccion, =calle, calle+numero, estado civil, marital status, "
+                    "orientacao sexual, sexual orientation, orientacion sexual",
+                    "", "email, e mail, nome completo"}}},
       {.intent = FactPhoneType,
        .words = {.own = hisOwn(
-                     {R"(home home_phone category passou passado trata se_trata trata_se you_gave_us number_you_gave
-                    categoria residencial comercial contato_telefonico contacto_telefonico este este_telefone
-                    contact_number contact_phone contact_phone_number contact_telephone telefone_de_contato
-                    numero_de_contato telefone_de_contacto numero_de_contacto telefone_para_contato kind sort line
-                    mobile cell cellphone cellular landline fixed land above entered provided gave given youve_given
-                    you_gave you_entered you_provided left something else other linha celular fixo movel telemovel
-                    numero acima informado informou indicado indicou deixou forneceu outro especie linea movil fijo
-                    phone device type telephone number primary main tipo telefone dispositivo telefonico aparelho
-                    telefono principal did well_be_calling we_be_calling calling classificacao classification)"}),
+                     {R"(home category passou passado trata you_gave_us number_you_gave categoria residencial comercial
+                    contato_telefonico contacto_telefonico contact_number contact_phone contact_phone_number
+                    contact_telephone telefone_de_contato numero_de_contato telefone_de_contacto numero_de_contacto
+                    telefone_para_contato kind sort line mobile cell cellphone cellular landline fixed land above
+                    entered provided gave given left something else other linha celular fixo movel telemovel numero
+                    acima informado informou indicado indicou deixou forneceu outro especie linea movil fijo phone
+                    device type telephone number primary main tipo telefone dispositivo telefonico aparelho telefono
+                    principal did well_be_calling calling classificacao classification)"}),
                  .needs =
                      R"(telefone_acima number_above type tipo category e_celular e_fixo e_telemovel number_you_gave
                     categoria a_mobile a_cell a_cellphone a_landline um_celular um_telemovel um_fixo kind_of sort_of
-                    mobile_or cell_or cellphone_or cell_phone_or mobile_phone_or landline_or or_landline or_a_landline
-                    or_mobile or_a_mobile celular_ou movel_ou fixo_ou telemovel_ou ou_fixo ou_celular ou_movel
-                    ou_telemovel movil_o fijo_o o_fijo o_movil classificacao)"},
+                    mobile_or cell_or cellphone_or cell_phone_or mobile_phone_or landline_or or_landline or_mobile
+                    celular_ou movel_ou fixo_ou telemovel_ou ou_fixo ou_celular ou_movel ou_telemovel movil_o fijo_o
+                    o_fijo o_movil classificacao)"},
        .tell = phoneType},
+      {.intent = FactDialCode,
+       .words = {.own = hisOwn({R"(country code codigo pais dial dialling dialing international prefix prefixo
+                    internacional indicativo ddi phone telephone mobile cell number telefone celular telemovel numero
+                    telefono movil prefijo codigo_pais sinal sign)"}),
+                 .needs = R"(country_code dial_code dialling_code dialing_code international_code codigo_do_pais
+                    codigo_de_pais codigo_pais indicativo ddi prefijo)",
+                 .other = R"(code_and codigo_e indicativo_e ddi_e and_number and_phone e_numero e_telefone with_country
+                    with_the_country com_indicativo com_codigo com_ddi com_o_codigo com_o_ddi com_o_indicativo including
+                    incluindo inclua include ddd area)"},
+       .tell = dialCode},
       {.intent = FactPreferredName,
        .traits = trait::narrow,
        .words =
            {.own = R"(preferred prefer first name nickname go_by to_go_by like_to_go_by like call_you called
                     us_to_call_you want how known_as should_we_call_you nome preferido prefere como
-                    gostaria_de_ser_chamado gostaria_de_ser_chamada te_chamar podemos_te_chamar apelido nombre
-                    prefieres te_llamemos como_te_gustaria)",
+                    gostaria_de_ser_chamado gostaria_de_ser_chamada te_chamar podemos_te_chamar apelido nombre prefieres
+                    te_llamemos como_te_gustaria)",
             .needs =
                 R"(preferred_name preferred_first_name nickname go_by prefer_to_be_called call_you like_to_be_called
                     known_as nome_preferido ser_chamado ser_chamada te_chamar nombre_preferido te_llamemos)"}},
@@ -725,27 +696,26 @@ std::vector<Subject> identitySubjects() {
            {.also = shared::self | shared::person | shared::now | shared::employer,
             .own = hisOwn(
                 {R"(formato format 00000 000 aparece do_local_onde 8 da_sua_rua da_rua numeros numbers digits digitos
-                    sem_traco sem_hifen enderecamento enderecamento_postal eircode home_address your_address address
-                    home flat apartment calcular vale_transporte morada da_sua_morada sua_casa zip_code_4 4 zip code
-                    postal postcode your_home residential of_your_home cep codigo endereco residencial
-                    da_sua_residencia casa direccion de_tu_domicilio post live where onde_voce_mora onde_mora
-                    de_onde_voce_mora mora current house lugar do_lugar)",
+                    sem_traco sem_hifen enderecamento enderecamento_postal eircode address flat apartment calcular
+                    vale_transporte morada zip_code_4 4 zip code postal postcode residential cep codigo endereco
+                    residencial casa direccion post lugar)",
                  purposes}),
             .needs = R"(eircode zip postcode postal cep post_code)",
             .other =
-                R"(e_numero e_o_numero and_number employer company empresa school escola caixa_postal apartado_postal)"},
+                R"(and_postcode and_post_code and_postal and_zip address_and e_cep e_codigo_postal endereco_e office
+                    escritorio trabalho e_numero e_o_numero and_number employer company empresa school escola
+                    caixa_postal apartado_postal)"},
        .value = savedPostcode,
        .tell = postcode},
       {.intent = FactHouseNumber,
        .traits = trait::onlyHis | trait::identifies,
        .words = {.also = shared::self | shared::now,
                  .own = hisOwn(
-                     {R"(moradia na_rua local_onde nº no_predio do_predio da_porta porta lote onde_mora onde_voce_mora
-                    onde_vive onde_reside mora residencial morada da_sua_morada casa_ou_apartamento
-                    apartamento_vai_em_complemento o_apartamento_vai complemento_a_parte sem_complemento
-                    sem_o_complemento logo_depois_da_rua depois_da_rua depois_do_nome_da_rua street building home
-                    address property seu_numero_da_casa seu_numero_de_casa numero house number residencia casa imovel
-                    predio endereco portal fachada na_fachada rua da_rua sem_a_rua)"}),
+                     {R"(moradia local_onde nº no_predio porta lote onde_mora onde_voce_mora onde_vive onde_reside mora
+                    residencial morada casa_ou_apartamento apartamento_vai_em_complemento o_apartamento_vai
+                    complemento_a_parte sem_complemento sem_o_complemento logo_depois_da_rua depois_da_rua
+                    depois_do_nome_da_rua street building home address property seu_numero_da_casa seu_numero_de_casa
+                    numero house number residencia casa imovel predio endereco portal fachada rua sem_a_rua)"}),
                  .needs = R"(numero nº house_number street_number building_number num)",
                  .other = R"(cadastro registro registo conta contas seu_numero teu_numero your_number meu_numero)"}},
       {.intent = FactTaxNumber,
@@ -755,7 +725,7 @@ std::vector<Subject> identitySubjects() {
                      {R"(nif numero contribuinte identificacao_fiscal fiscal number tax portuguese portugues portuguesa
                     if_you_dont_have_one_yet)",
                       purposes}),
-                 .needs = R"(identificacao_fiscal nif contribuinte portuguese_tax_number portuguese_tax)"}},
+                 .needs = R"(identificacao_fiscal nif contribuinte portuguese_tax)"}},
       {.intent = FactMother,
        .traits = trait::onlyHis | trait::identifies,
        .words = {.also = shared::self | shared::papers,
