@@ -327,7 +327,7 @@ std::vector<Subject> permissionSubjects() {
                     comprovativo have_the_paperwork have_the_papers have_the_documents able_to_show anyone_else
                     checks all_the_same regardless nonetheless nevertheless even_so mesmo_assim ainda_assim
                     can_you_work could_you_work can_you_still could_you_still are_you_able_to would_you_be_able
-                    pode_trabalhar do_you_know to_change have_we visa_costs_paid do_you_have_it
+                    do_you_know to_change have_we visa_costs_paid do_you_have_it
                     do_you_currently_have_it do_you_have_one do_you_have_this do_you_have_that do_you_already_have
                     do_you_hold do_you_have_either are_you_allowed does_anyone anyone_on on_your_team time_off
                     is_anyone has_anyone are_you_free not_only free_to_work reason_you reason_why have_you_read)")},
@@ -421,7 +421,7 @@ std::vector<Subject> permissionSubjects() {
                  .names =
                      R"(allowed legal legally lawfully right_to_work permission permitted authorized authorised
                     authorization eligible entitled free_to_work work_permit autorizado autorizada permissao
-                    pode_trabalhar permiso autorizacion puedes_trabajar obstacle obstacles impediment laws
+                    permiso autorizacion puedes_trabajar obstacle obstacles impediment laws
                     valid_permit allows_you_to_work documents papers cleared_to_work free_to_take_up i_9 legalmente
                     barred employ_you eligibility take_up_a_job take_up_work residir_e_trabalhar podemos_contratar
                     pode_ser_contratado employing_you_in labour_market labor_market residence_title trabalhe_no
