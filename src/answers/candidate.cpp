@@ -11,6 +11,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
@@ -107,6 +108,9 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   skills = skillNames(profile);
   for (const std::string& name : profile.Certs) {
     certificates.push_back(nameOf(name));
+    // "Certified in Google Cloud?" for "Google Cloud Professional Data Engineer"
+    static const Pattern rank(R"((?i)^(.{3,}?) (?:professional|associate|certified|practitioner|expert|specialty) )");
+    if (const auto maker = rank.find(name)) certificates.push_back(nameOf((*maker)[1]));
     // "APICS CPIM" is called by either.
     if (text::upper(name) == name && text::contains(name, " "))
       for (const std::string_view part : text::fields(name)) certificates.push_back(nameOf(part));

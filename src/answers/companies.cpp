@@ -31,8 +31,30 @@ const WordIndex& commonNames() {
        "educacao",    "food",         "alimentos",   "restaurants", "hotels",       "hoteis",        "travel",
        "security",    "cloud",        "games",       "supply",      "trading",      "manufacturing", "industria",
        "comercio",    "motors",       "cooperativa", "federal",     "state",        "national",      "nacional",
-       "public",      "office",       "company",     "express",     "delivery"});
+       "public",      "office",       "company",     "express",     "delivery",     "college",       "faculdade",
+       "institute",   "instituto",    "institution", "instituicao", "council",      "trust",         "firm",
+       "agency",      "agencia",      "foundation",  "fundacao",    "association",  "associacao",    "group",
+       "hotel",       "store",        "loja",        "board",       "city",         "county",        "prefeitura",
+       "academy",     "clinicas",     "government",  "governo",     "estado"});
   return common;
+}
+
+// "The University", "no Hospital": with a capital that is the employer.
+std::string_view kindIn(std::string_view text, std::string_view employer) {
+  static const Pattern named(
+      R"(\b(?:[Tt]he|[DdNn][ao]|[Pp]el[ao]|(?:com|para) [ao]) ([A-Z]\p{L}+)(?:['’]s)?\s*(\p{Lu}|(?:of|d[aeo]) \p{Lu})?)");
+  // "The City" is only one that is called so, and "the State" isn't "Texas State University".
+  static const Phrases kinds{"hospital", "university", "college",      "school",      "bank",     "company",
+                             "firm",     "agency",     "institute",    "institution", "clinic",   "foundation",
+                             "group",    "hotel",      "universidade", "faculdade",   "escola",   "banco",
+                             "empresa",  "grupo",      "instituto",    "instituicao", "fundacao", "clinica"};
+  const std::string core = companyCore(employer);
+  for (const Match& match : named.findAll(text))
+    if (const std::string word = Normalize(match[1]);
+        !match.has(2) && (kinds.of(word) || (commonNames().find(word) >= 0 &&
+                                             (core.starts_with(word + " ") || core.ends_with(" " + word)))))
+      return match[1];
+  return {};
 }
 
 }  // namespace
@@ -48,12 +70,16 @@ std::string companyIn(std::string_view text, std::string_view company) {
   if (core.empty()) return {};
   if (HasPhrase(normal, core)) return core;
   if (std::string bare = jobs::WithoutLegalForms(core); HasPhrase(normal, bare)) return bare;
+  if (const std::string initials = initialsOf(company); initials.size() > 2)
+    for (const std::string_view word : text::splitWhere(text, [](char32_t c) { return !text::isLetter(c); }))
+      if (word == text::upper(initials)) return initials;
   // "Pecan Street" for "Pecan Street Logistics"
   for (size_t end = core.rfind(' '); end != core.npos && end > 0; end = core.rfind(' ', end - 1)) {
     const std::string_view shorter = std::string_view(core).substr(0, end);
     if (!text::contains(shorter, " ")) break;
     if (HasPhrase(normal, shorter)) return std::string(shorter);
   }
+  if (const std::string_view kind = kindIn(text, company); !kind.empty()) return Normalize(kind);
   // Its first word is often a common one: in the middle of a text a capital tells the name apart.
   const std::string_view first = text::fields(company).empty() ? std::string_view() : text::fields(company)[0];
   if (text::characters(first) < 4 || text::isLower(text::decode(first).rune)) return {};
@@ -84,6 +110,7 @@ std::string companyNamed(std::string_view question, std::string_view employer) {
   if (!match) return {};
   std::string name(text::trimRightOf((*match)[1], "?.,'’"));
   if (text::fields(name).size() == 1 && text::upper(name) == name && name.size() < 3) return {};  // "in the US"
+  if (commonNames().find(Normalize(name)) >= 0) return {};  // "the University" is the employer, or no company at all
   if (!judge::TextCountry(name).empty() || judge::NamesPlace(name) || !profile::LanguageOf(name).empty()) return {};
   return name;
 }
@@ -91,6 +118,40 @@ std::string companyNamed(std::string_view question, std::string_view employer) {
 bool sameCompany(std::string_view a, std::string_view b) {
   const std::string x = companyCore(a), y = companyCore(b);
   return !x.empty() && !y.empty() && (HasPhrase(x, y) || HasPhrase(y, x));
+}
+
+std::string initialsOf(std::string_view name) {
+  std::string initials;
+  for (const std::string_view word : text::fields(name)) {
+    const text::Decoded first = text::decode(word);
+    if (!text::isLetter(first.rune) || text::isLower(first.rune)) continue;
+    if (text::upper(word) == word)
+      initials += Normalize(word);
+    else
+      initials += Normalize(word.substr(0, size_t(first.size)));
+  }
+  return initials;
+}
+
+bool mayShorten(std::string_view name, std::string_view school) {
+  const std::string letters = text::replaceAll(Normalize(school), " ", "");
+  size_t at = 0;
+  if (name.empty() || letters.empty() || name[0] != letters[0]) return false;
+  for (const char letter : name) {
+    at = letters.find(letter, at);
+    if (at == letters.npos) return false;
+    ++at;
+  }
+  return true;
+}
+
+bool asksOfThisSchool(std::string_view question, std::string_view employer) {
+  static const Pattern here(
+      R"((?i)\b(?:this|our|nossa|nesta|desta|esta) (?:university|college|school|academy|institut(?:e|ion)|universidade|faculdade|escola|institui[çc][ãa]o)\b)");
+  static const Phrases schools{"university", "college", "school",  "academy",   "institute",   "universidade",
+                               "faculdade",  "escola",  "colegio", "instituto", "institution", "instituicao"};
+  return here.matches(question) ||
+         (schools.in(Normalize(employer)) && schools.in(Normalize(kindIn(question, employer))));
 }
 
 bool sharesName(std::string_view company, std::string_view text) {

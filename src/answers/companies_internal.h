@@ -13,6 +13,12 @@ std::string companyIn(std::string_view text, std::string_view company);
 // The company that a question names when it isn't the employer: "Have you ever worked for Globex?" Or empty.
 std::string companyNamed(std::string_view question, std::string_view employer);
 bool sameCompany(std::string_view a, std::string_view b);
+// "ufabc" for "Universidade Federal do ABC"
+std::string initialsOf(std::string_view name);
+// "unicamp" may be short for "Universidade Estadual de Campinas": all its letters stand there in this order.
+bool mayShorten(std::string_view name, std::string_view school);
+// Whether a question speaks of the employer as a school: "a degree from this university".
+bool asksOfThisSchool(std::string_view question, std::string_view employer);
 // Whether a text holds a telling word of a company's name: "Rede Santa Clara" of "Hospital Santa Clara".
 bool sharesName(std::string_view company, std::string_view text);
 // Whether a text of the candidate names a company where he would like to work, and another than this one.

@@ -32,6 +32,9 @@ inline constexpr std::string_view FactCertificates = "fact:certificates";
 inline constexpr std::string_view FactEmploymentStatus = "fact:employment status";
 inline constexpr std::string_view FactTools = "fact:tools";
 inline constexpr std::string_view FactAppliedHere = "fact:applied here";
+inline constexpr std::string_view FactStudiedHere = "fact:studied here";
+inline constexpr std::string_view FactRelationHere = "fact:relation here";
+inline constexpr std::string_view FactDegreeCountry = "fact:degree country";
 inline constexpr std::string_view FactPreviousCompany = "fact:previous company";
 inline constexpr std::string_view FactPreviousTitle = "fact:previous title";
 

@@ -88,7 +88,7 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
     static const Pattern dated(R"((?i)\b(?:dd|mm)\s*[/.-]\s*(?:mm|dd|yy|aa))");
     const bool date =
         asked.control.Type == "date" || dated.matches(asked.all) || dated.matches(asked.control.Placeholder);
-    return date ? "" : yes ? "Yes" : "No";
+    return date || (typesText(asked.control) && !typesYesOrNo(asked.question)) ? "" : yes ? "Yes" : "No";
   }
   const std::string question = Normalize(asked.question);
   const OptionTexts options = Labels(asked.control.Options);

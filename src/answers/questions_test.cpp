@@ -161,6 +161,8 @@ TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
       {"select", "Grau de instrução", {"Médio", "Técnico superior", "Superior", "Pós-graduação"}, "Superior"},
       {"select", "Education", {"High school", "Two-year degree", "Four-year degree"}, "Four-year degree"},
       {"radio", "Do you have a master's degree?", yesNo, "No"},
+      {"radio", "Do you have a master's degree from a university?", yesNo, "No"},
+      {"radio", "Is your highest qualification below a bachelor's degree?", yesNo, "No"},
       {"radio", "Could you start within 2 weeks?", yesNo, "No"},
       {"radio", "Do you have at least five years of professional experience?", yesNo, "Yes"},
       {"select", "What is your level of German?", {"None", "Basic", "Fluent"}, "None"},
@@ -251,6 +253,8 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"select", "What salary do you expect?", {"Up to €7,000", "€7,001 to €9,000"}, ""},  // he named reais
       {"text", "Start date (MM/YYYY)", {}, ""},
       {"radio", "Are you currently pursuing a master's degree?", yesNo, ""},
+      {"radio", "Do you have a master's degree from this university?", yesNo, ""},
+      {"radio", "Você tem dificuldade com inglês?", yesNo, ""},
       {"number", "How many years of nursing experience do you have?", {}, ""},
       {"number", "How many years have you worked in your current position as a manager?", {}, ""},
       {"radio", "Is your English basic?", yesNo, ""},

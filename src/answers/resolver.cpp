@@ -158,7 +158,11 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
   if (!value) return std::nullopt;
   // "I do not need a visa": what is known about the visa is turned round.
   if (reading.reversed) value = turned(std::move(value));
-  if (reading.details && text && polarityOf(value) != Polarity::No) return Value();
+  const Polarity polarity = polarityOf(value);
+  if (reading.details && text && polarity != Polarity::No) return Value();
+  const bool number = value.Text.find_first_of("0123456789") != value.Text.npos;  // "Yes, up to 25%"
+  if (text && (polarity == Polarity::Yes || polarity == Polarity::No) && !number && !typesYesOrNo(said.asks))
+    return Value();
   if (!text && (control.Kind != "combobox" || !control.Options.empty())) return value;
   return typedAnswer(asked, intent, std::move(value));
 }

@@ -190,6 +190,11 @@ TEST(Resolver, EmployersAreNotMixedUp) {
   EXPECT_EQ(want({}, jobIn("Recife", "Banco Azul S.A."), "Já trabalhou no Banco Azul?"), "Não (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you previously worked in a start-up?"), "");
   EXPECT_EQ(want({}, jobIn("Berlin", "Hospital Santa Clara"), "Have you ever worked in a Hospital?"), "");
+  // "The University" is this one, and no company of that name.
+  const Answers other{{"previously_worked_here:university", before, "Yes"}};
+  EXPECT_EQ(want(other, jobIn("Berlin", "Acme University"), "Have you ever worked for the University?"),
+            "No (profile)");
+  EXPECT_EQ(want({}, jobIn("Recife"), "Site da empresa em que você trabalha hoje"), "");  // no yes or no
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Umbrella Foods?"), "No (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Initech?"), "Yes (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Initech Brazil?"), "");

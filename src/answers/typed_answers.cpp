@@ -74,6 +74,27 @@ std::string_view years(Tongue tongue) {
 
 bool typesText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
 
+bool opensWithVerb(std::string_view question) {
+  static const Phrases openings{"did", "do",   "does",  "have", "has",   "had",    "are",   "is", "were",
+                                "was", "will", "would", "can",  "could", "tem",    "tens",  "ja", "ha",
+                                "e",   "es",   "voce",  "esta", "estas", "possui", "aceita"},
+      asking{"what", "which", "where", "who", "when", "name", "qual", "quais", "que", "onde", "quando", "nome"};
+  const std::string normal = Normalize(question);
+  return openings.of(std::string_view(normal).substr(0, normal.find(' '))) && !asking.in(normal);
+}
+
+bool typesYesOrNo(std::string_view question) {
+  // "Willing to relocate", "Former employee": what he is or isn't.
+  static const Phrases states{"willing",    "able",      "available", "open",       "former",     "current",
+                              "previously", "over",      "eligible",  "authorized", "authorised", "legally",
+                              "ever",       "currently", "disposto",  "disposta",   "disponivel", "autorizado",
+                              "autorizada", "maior",     "ex",        "relative",   "relatives",  "disponibilidade"},
+      part{"in which", "where", "em que", "em qual", "onde", "en que", "donde"};
+  const std::string normal = Normalize(question);
+  return opensWithVerb(question) || states.of(std::string_view(normal).substr(0, normal.find(' '))) ||
+         (text::contains(question, "?") && !part.in(normal));
+}
+
 Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
   const Known& known = asked.known;
   const Control& control = asked.control;

@@ -51,6 +51,11 @@ std::set<int> degreesIn(std::string_view text) {
   return withBounds(text, ranks, {10, 20, 30, 35, 40, 50});
 }
 
+bool namesCourse(std::string_view normal) {
+  const std::string padded = fmt::format(" {} ", normal);
+  return std::ranges::any_of(courseNames(), [&](const auto& name) { return text::contains(padded, name.first); });
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
   static const Phrases level{"level",          "highest",    "degree",     "education",    "qualification",
@@ -62,6 +67,16 @@ Value educationLevel(const Asked& asked) {
   const bool field = normal.ends_with(" in") || normal.ends_with(" em") || normal.ends_with(" en");  // "Bachelor's in"
   const bool number = asked.control.Type == "number" || asked.control.Type == "date";
   if (number || (typesText(asked.control) && (field || !level.in(normal)))) return {};
+  if (asksOfThisSchool(asked.all, asked.known.job.Company)) return {};
+  if (opensWithVerb(asked.question) && namesCourse(normal)) return {};  // "Do you have a law degree?"
+  // In Brazil it is a teacher's degree and not a bachelor's.
+  if (asked.known.country == "br" && HasPhrase(normal, "licenciatura") && !HasPhrase(normal, "bacharelado") &&
+      opensWithVerb(asked.question)) {
+    const auto& own = asked.profile().Education;
+    const bool has =
+        std::ranges::any_of(own, [](const auto& entry) { return HasPhrase(Normalize(entry.Degree), "licenciatura"); });
+    return own.empty() ? Value() : answer(has ? "Yes" : "No", fromProfile);
+  }
   return asked.known.general(IntentEducationLevel);
 }
 
@@ -81,10 +96,15 @@ std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view quest
                 "estudar",  "matriculado", "matriculada", "frequenta",       "frequentar", "should",   "want",
                 "plan",     "planning",    "would",       "pretende",        "deveria",    "devia",    "gostaria"};
   const std::string normal = Normalize(question);
-  std::set<int> asked = ranksNamed(question);
+  // "A PhD from a university", "um mestrado em engenharia": where and in what, and not how far.
+  static const Pattern where(
+      R"((?i)\b(?:from|at|by|with|in|em|por|pel[ao]|n[ao]|numa|de) (?:an? |uma? |the )?(?:\p{L}+ )?(?:university|college|ensino superior|engenharia|ingenier[ií]a)\b)");
+  std::set<int> asked = ranksNamed(where.replaceAll(question, " "));
+  if (asked.empty()) asked = ranksNamed(question);
   if (asked.empty() && college.in(normal)) asked = {30};
   if (own.empty() || asked.empty() || otherwise.in(normal) || (now.in(normal) && !has.in(normal))) return std::nullopt;
   const int reached = *own.rbegin();
+  if (boundOf(question) == Bound::Less) return reached < *asked.begin();
   // Who has a master's degree has a bachelor's too, but it isn't his highest. A specialisation is something between.
   if (highest.in(normal) && !more.in(normal)) {
     if (reached == 35 && asked.contains(30)) return std::nullopt;
@@ -130,6 +150,7 @@ std::optional<std::string_view> learnEducation(Given& given) {
 
 // The finished education that a question is about: one of the level that it names, else the highest.
 const profile::Education* educationFor(const Asked& asked) {
+  if (asksOfThisSchool(asked.all, asked.known.job.Company)) return nullptr;
   const profile::Education* found = nullptr;
   int rank = -1;
   const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
@@ -182,20 +203,12 @@ bool aboutStudies(const Asked& asked) {
   return studies.in(Normalize(asked.all)) != 0;
 }
 
-// "Did you go to university?" wants a yes, and no name.
-bool wantsYes(const Asked& asked) {
-  static const Phrases openings{"did",  "do",  "does", "have", "has", "had",    "are", "is",
-                                "were", "was", "tem",  "tens", "ja",  "possui", "e",   "voce"},
-      asking{"what", "which", "where", "who", "when", "name", "qual", "quais", "que", "onde", "quando", "nome"};
-  const std::string normal = Normalize(asked.question);
-  return openings.of(std::string_view(normal).substr(0, normal.find(' '))) && !asking.in(normal);
-}
-
 // What he studied, as the form calls it. An area stands for its courses, one course never for another.
 std::string fieldOfStudy(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
   static const Phrases sole{"discipline", "specialisation", "specialization", "field of study", "area of study"};
-  if (!entry || wantsYes(asked) || !(aboutStudies(asked) || sole.in(Normalize(asked.question)))) return "";
+  if (!entry || opensWithVerb(asked.question) || !(aboutStudies(asked) || sole.in(Normalize(asked.question))))
+    return "";
   if (typesText(asked.control)) return entry->Field;
   const Course* const course = courseOf(*entry);
   if (asked.control.Options.empty()) {
@@ -234,33 +247,6 @@ std::string fieldOfStudy(const Asked& asked) {
 
 // ---- schools ------------------------------------------------------------------------------------------------------
 
-// "UFABC" for "Universidade Federal do ABC"
-std::string initialsOf(std::string_view school) {
-  std::string initials;
-  for (const std::string_view word : text::fields(school)) {
-    const text::Decoded first = text::decode(word);
-    if (!text::isLetter(first.rune) || text::isLower(first.rune)) continue;
-    if (text::upper(word) == word)
-      initials += Normalize(word);
-    else
-      initials += Normalize(word.substr(0, size_t(first.size)));
-  }
-  return initials;
-}
-
-// "Unicamp" may be short for "Universidade Estadual de Campinas": all its letters stand there in this order.
-bool mayShorten(std::string_view name, std::string_view school) {
-  const std::string letters = text::replaceAll(Normalize(school), " ", "");
-  size_t at = 0;
-  if (name.empty() || letters.empty() || name[0] != letters[0]) return false;
-  for (const char letter : name) {
-    at = letters.find(letter, at);
-    if (at == letters.npos) return false;
-    ++at;
-  }
-  return true;
-}
-
 // Where his school is: its name tells it, else that he has never been anywhere else.
 std::string countryOfSchool(const Asked& asked, const profile::Education& entry) {
   for (std::string name : {entry.School, text::replaceAll(entry.School, "-", " ")}) {
@@ -277,7 +263,7 @@ std::string countryOfSchool(const Asked& asked, const profile::Education& entry)
 
 std::string school(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
-  if (!entry || wantsYes(asked) || !aboutStudies(asked)) return "";
+  if (!entry || opensWithVerb(asked.question) || !aboutStudies(asked)) return "";
   if (asked.control.Options.empty()) return entry->School;
   const std::string own = Normalize(entry->School), initials = initialsOf(entry->School);
   const auto pick = [&](auto&& fits) { return onlyOption(asked.control, fits); };
@@ -307,6 +293,17 @@ std::string school(const Asked& asked) {
   if (country.empty()) return "";
   return pick([&](const std::string& normal, const std::string&) {
     return country == named ? isOther(normal) && !outside.in(normal) : outside.in(normal) != 0;
+  });
+}
+
+// "Country of your highest qualification"
+std::string degreeCountry(const Asked& asked) {
+  const profile::Education* const entry = educationFor(asked);
+  const std::string country = entry ? countryOfSchool(asked, *entry) : "";
+  if (country.empty() || opensWithVerb(asked.question)) return "";
+  if (asked.control.Options.empty()) return countryIn(country, asked.tongue);
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    return judge::CountryNamed(option) == country;
   });
 }
 
@@ -363,11 +360,11 @@ std::string degreeStatus(const Asked& asked) {
 
 // What degrees and schools are called, and how one says that he got through: every question about them is made of it.
 constexpr std::string_view degrees =
-    R"(degree degrees bachelor bachelors master masters doctorate phd diploma diplomas undergraduate
-                    postgraduate qualification qualifications graduation studies study course courses programme
-                    program programmes programs academic educational education third_level third_level_education
-                    higher_education university_degree college_degree university_course university_studies highest
-                    latest last most_recent
+    R"(degree degrees bachelor bachelors master masters doctorate phd diploma diplomas undergraduate postgraduate
+                    qualification qualifications graduation studies study course courses programme program programmes
+                    programs academic educational education third_level third_level_education higher_education
+                    university_degree college_degree university_course university_studies highest latest last
+                    most_recent
 
                     graduacao licenciatura bacharelado mestrado doutorado doutoramento pos_graduacao formacao curso
                     cursos superior ensino_superior curso_superior formacao_superior universitario universitaria
@@ -377,10 +374,10 @@ constexpr std::string_view degrees =
                     grado estudios titulo carrera formacion universitarios ultimos)";
 
 constexpr std::string_view finishing =
-    R"(finish finishes finished finishing complete completes completed completing completion graduate
-                    graduated graduating obtain obtained get got gotten gain gained earn earned receive received award
-                    awarded take took taken pass passed attain attained achieve achieved awarding hold held confer
-                    conferred grant granted do did done was were been end ended
+    R"(finish finishes finished finishing complete completes completed completing completion graduate graduated
+                    graduating obtain obtained get got gotten gain gained earn earned receive received award awarded
+                    take took taken pass passed attain attained achieve achieved awarding hold held confer conferred
+                    grant granted do did done was were been end ended
 
                     concluir concluiu conclui concluido concluida concluiste concluindo conclusao terminar terminou
                     terminaste terminado terminada termino formar formou formaste formei formado formada formatura
@@ -403,8 +400,8 @@ constexpr std::string_view schools = R"(
 
 // What he would like or will have one day is no answer to what he has.
 constexpr std::string_view wishes =
-    R"(want wants should would offer offers offered preferred desired expected expect next best prefer
-                    interest interested looking planned future recommend
+    R"(want wants should would offer offers offered preferred desired expected expect next best prefer interest
+                    interested looking planned future recommend
 
                     desejada desejado pretendida pretendido pretende oferecido oferecida deveria deve proxima proximo
                     interesse futura futuro)";
@@ -414,7 +411,7 @@ constexpr std::string_view wishes =
 // "Do you have a bachelor's degree in Accounting, Finance or a related field?" What remains without the subjects must
 // ask for nothing else.
 std::string degreeIn(const Asked& asked) {
-  if (asked.control.Options.empty()) return "";
+  if (asked.control.Options.empty() || asksOfThisSchool(asked.all, asked.known.job.Company)) return "";
   std::string rest = fmt::format(" {} ", Normalize(asked.question));
   // These ask for a degree in it too.
   for (const std::string_view other :
@@ -464,7 +461,7 @@ std::string degreeIn(const Asked& asked) {
     }
   const bool anySubject = named.empty() && fields.empty() && !(areas && in.in(normal));
   if (anySubject && !(orExperience && !areas)) return "";
-  for (const std::string_view kind : {"  field ", "  subject ", "  discipline "})
+  for (const std::string_view kind : {"  field ", "  subject ", "  discipline ", " na area de  ", " na area da  "})
     rest = text::replaceAll(rest, kind, "  ");
   static const Pattern close(
       R"( (?:something close to it|something close|something similar|the like|a similar subject|a close subject|areas? afins?|areas? correlatas?) )");
@@ -474,9 +471,10 @@ std::string degreeIn(const Asked& asked) {
   if (!reading.whole || reading.reversed || still.in(rest)) return "";
 
   // The courses about computers are close enough to each other: "in Computer Science or a related field".
-  static const Phrases alike{"related",        "similar",          "close",       "the like",     "afins",      "afim",
-                             "area correlata", "areas correlatas", "relacionada", "relacionadas", "equivalent", "in it",
-                             "em ti",          "equivalente"};
+  static const Phrases alike{
+      "related",        "similar",          "close",       "the like",     "afins",           "afim",
+      "area correlata", "areas correlatas", "relacionada", "relacionadas", "equivalent",      "in it",
+      "em ti",          "equivalente",      "na area de",  "na area da",   "in the field of", "in the area of"};
   const bool related = alike.in(normal) && (areas & area::computers);
   const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
   const bool technical = wanted == std::set{20};
@@ -503,132 +501,97 @@ std::vector<Subject> educationSubjects() {
        .key = "education_level",
        .guesses =
            {{kind::anyButFile,
-             "ate onde+estudou, graduated as, "
-             "nivel de ensino, ultimo nivel, "
-             "finished university, are you a graduate, a graduate, "
-             "highest certificate, "
-             "academic qualifications, four year degree, "
-             "highest youve reached, is your highest degree, "
-             "last degree, among your qualifications, four year degree, high is your education, at least a bachelor, "
-             "=habilitacoes, "
-             "academic background, academic level, university education, a degree, bachelors programme, come in your "
-             "studies, far+studies, educational background, se formou, graduacao+concluida, formacao superior, nivel "
-             "superior, fez faculdade, degree on, "
-             "college graduate, university graduate, a degree, finish college, level of school, formacao+concluida, "
-             "ate que nivel, terminou+faculdade, formado, formada, estudos, have you got a master, have you got a phd, "
-             "finish university, "
-             "highest level of education, level of education, education level, highest education, highest degree, "
-             "highest qualification, degree level, level of study, escolaridade, grau de instrucao, nivel de "
-             "instrucao, "
-             "formacao academica, nivel educativo, nivel de estudios, nivel academico, maximo nivel de estudios, "
-             "formacion academica, habilitacoes literarias, habilitacoes academicas, nivel de formacao, nivel de "
-             "formacion, "
-             "titulacion mas alta, maximo grado, ultimo grado de estudios, nivel maximo de estudios, educational "
-             "level, "
-             "highest academic, highest qualification, level+education, highest+education, highest diploma, degree "
-             "obtained, "
-             "graduate from, graduated from, concluiu+faculdade, graduado em, graduada em, maior formacao, "
-             "degree+earned, "
-             "degree+completed, education+completed, maior+escolaridade, grau academico, grado academico, grau de "
-             "formacao, "
-             "que estudios tienes, sua formacao, tu formacion, estudios+alto, estudios+altos, formacion+alta, "
-             "nivel+estudios, nivel+estudos, "
-             "bachelors degree, bachelor degree, masters degree, university degree, college degree, undergraduate "
-             "degree, "
-             "high school diploma, phd, ensino superior, ensino medio, curso superior, nivel superior, "
-             "concluiu+graduacao, graduacao+completa, graduacao+concluida, titulo universitario, estudios "
-             "universitarios, "
-             "titulacion universitaria, bachillerato, "
-             "=titulacion, =estudios finalizados, =estudios completados, =education, =degree, =formacao, =formacion, "
-             "=estudios, =escolaridad, =degree type, =education "
-             "completed, "
-             "qualification+finished, education+finished, degree+finished, masters, master s, pos graduacao, four "
-             "year+degree, college degree, bachelors, bachelor s, "
-             "degree+completed, education+have, highest+schooling, academic degree, education, ultimo grau, "
-             "escolaridade"}},
-       .words = {.also = shared::stated | shared::plain | shared::now,
-                 .own = kept(fmt::format(
-                     "{} {} {}", degrees, finishing,
-                     R"(bs bba bcom beng btech llb llm meng mphil md jd bcs more_advanced or_more considere so_o_que_ja
-                    apenas_o_que_ja atingida atingido maxima tecnologo faculdade_ja_foi sum sum_up how_would_you fim
-                    ate_o_fim where_did_your_education_end in_what_is level_did_you_study does_your_education
-                    do_your_qualifications does_your_degree include includes through gone resume curriculo title view
-                    ask may_we_ask first list highest_level_first chegou chegaste parou_de_estudar tem_a_faculdade
-                    faculdade_concluida funcao_exige cargo_exige posicao_exige posicao funcao cargo finish_with
-                    recently most_recently possession in_possession_of true is_it_true holder escolar candidato
-                    received_so_far best client accepts people satisfy fulfil grade_or_degree highest_grade
-                    achievement achievements educated calls correct is_it_correct qualificacoes qualificacao
-                    habilitacao got_one undergraduate_studies accomplished accomplishment attainment attainments
-                    beyond above over further furthest upper top stage any any_higher every_applicant for_their
-                    requirement requirements minimum describe describes meets credentials credential grad_school
-                    graduate_school graduate_degree with the_highest the_last level_or_above ok_with
+             "ate onde+estudou, graduated as, nivel de ensino, ultimo nivel, finished university, a graduate, highest "
+             "certificate, academic qualifications, highest youve reached, last degree, among your qualifications, at "
+             "least a bachelor, =habilitacoes, academic background, academic level, a degree, come in your studies, "
+             "far+studies, educational background, se formou, graduacao+concluida, formacao superior, nivel superior, "
+             "fez faculdade, degree on, college graduate, university graduate, finish college, level of school, "
+             "formacao+concluida, ate que nivel, terminou+faculdade, formado, formada, estudos, have you got a master, "
+             "finish university, highest degree, highest qualification, degree level, level of study, escolaridade, "
+             "grau de instrucao, nivel de instrucao, formacao academica, nivel educativo, nivel academico, formacion "
+             "academica, habilitacoes literarias, habilitacoes academicas, nivel de formacao, nivel de formacion, "
+             "titulacion mas alta, maximo grado, ultimo grado de estudios, educational level, highest academic, "
+             "highest diploma, degree obtained, graduate from, graduated from, concluiu+faculdade, graduado em, "
+             "graduada em, maior formacao, degree+earned, degree+completed, grau academico, grado academico, grau de "
+             "formacao, que estudios tienes, sua formacao, tu formacion, estudios+alto, estudios+altos, "
+             "formacion+alta, nivel+estudios, bachelor degree, university degree, college degree, undergraduate "
+             "degree, high school diploma, phd, ensino superior, ensino medio, curso superior, concluiu+graduacao, "
+             "graduacao+completa, titulo universitario, estudios universitarios, titulacion universitaria, "
+             "bachillerato, =titulacion, =estudios finalizados, =estudios completados, =degree, =formacao, =formacion, "
+             "=estudios, =escolaridad, =degree type, qualification+finished, degree+finished, masters, master s, pos "
+             "graduacao, four year+degree, bachelors, bachelor s, highest+schooling, academic degree, education, "
+             "ultimo grau"}},
+       .words =
+           {.also = shared::stated | shared::plain | shared::now,
+            .own = kept(fmt::format(
+                "{} {} {}", degrees, finishing,
+                R"(from_an_accredited accredited_college accredited_university accredited_institution bs bba bcom beng
+                    btech llb llm meng mphil md jd bcs more_advanced or_more considere so_o_que_ja apenas_o_que_ja
+                    atingida atingido maxima tecnologo sum sum_up fim where_did_your_education_end in_what_is
+                    level_did_you_study does_your_education do_your_qualifications does_your_degree include includes
+                    through gone resume curriculo title view ask first list chegou chegaste parou_de_estudar
+                    funcao_exige cargo_exige posicao_exige posicao funcao cargo recently possession true holder
+                    escolar candidato received_so_far best client accepts people satisfy fulfil grade_or_degree
+                    highest_grade achievement achievements educated calls correct qualificacoes qualificacao
+                    habilitacao accomplished accomplishment attainment attainments beyond above over further furthest
+                    upper top stage any every_applicant for_their requirement requirements minimum describe describes
+                    meets credentials credential grad_school with ok_with
 
                     acima abaixo minima minimo titular cumpre cumpres cumprir atende atendes requisito vaga_pede
                     pedimos vaga_exige exigimos considers admite admitimos aceita aceitamos inclui incluem incluir
-                    nivel_de gente habilitacao_academica bacharel mestre doutor ao_nivel mais elevado elevada
-                    completei vaga acabou_a_universidade terminou_a_universidade concluiu_a_universidade
-                    completou_a_faculdade finalizou_a_faculdade a_universidade_com get_in_school studies_go nao_conta
-                    nao_contam nao_considere doesnt_count does_not_count dont_count do_not_count most advanced
-                    most_advanced formal much had went matches match closest up_to what_level about studied learning
-                    option ate_onde ate_onde_voce ate_que o_que_esta_a_frequentar em_andamento_nao_conta
-                    em_andamento_nao_contam
+                    gente bacharel mestre doutor mais elevado elevada completei vaga acabou_a_universidade
+                    terminou_a_universidade concluiu_a_universidade a_universidade_com studies_go nao_conta nao_contam
+                    nao_considere doesnt_count does_not_count dont_count do_not_count most advanced formal much had
+                    went matches match closest up_to about studied learning option ate_onde_voce
+                    o_que_esta_a_frequentar em_andamento_nao_conta em_andamento_nao_contam
 
-                    level schooling two_year 4_year 2_year university college high_school ged associate associates
-                    or_higher equivalent higher least a_levels to_date or_related_field or_a_related_field or_similar
-                    or_a_similar_field or_a_related_discipline or_related_discipline escolaridade nivel instrucao
-                    maior habilitacoes academicas literarias educacao estudo titulacao alto maximo faculdade medio
-                    equivalente pelo_menos no_minimo ou_areas_afins ou_area_afim ou_areas_correlatas
-                    ou_area_relacionada educativo mayor alcanzado titulacion educacion escolaridad mas_alto
-                    bachillerato doctorado al_menos obtenido alta mas_alta finalizados terminados completados
-                    concluidos o_afines o_similar o_afin secondary trade technical msc ma ba bsc equal alguma
-                    pos_graduacao_concluida obtained_degree academic_degree ensino_completo formacao_mais_alta
-                    did_you_finish school high or_something_similar something_similar or_a_similar_subject
-                    or_a_related_subject or_related or_similar_subject ou_similar ou_area_similar reached
-                    level_of_school_you level_of_school a_degree have_a_degree have_you_been estudou finish_university
-                    thus_far highest_level_of_school curso_superior_completo background have_you_come far
-                    did_you_finish_with were_you was_awarded possess something_equivalent or_something_equivalent wall
-                    se_formou ja_se_formou superior_completo percurso_academico how last_degree_you
-                    among_your_qualifications did_you_complete year four successfully is_your_highest_degree
-                    education_history leave with_a_degree did_you_go in_school highest_certificate four_year_degree
-                    school_leaving leaving_qualification school_or_university which_school_or_university onde ate
-                    graduated_as tem_faculdade possui_faculdade ter_faculdade faculdade_completa nivel_de_estudo
-                    necessario necessaria precisa_ter e_necessario_ter)")),
-                 .names =
-                     R"(did_you_graduate qualificacao_academica faculdade_ja_foi maior_grau faculdade_ate_o_fim
-                    where_did_your_education_end sum_up_your_education tem_a_faculdade faculdade_concluida
-                    faculdade_completa parou_de_estudar a_concluir_a_faculdade concluir_a_faculdade estudos estudo
-                    finished_college finish_college completed_college complete_college finish_university
-                    completed_university titulo_academico formacao_escolar degrees educational_qualifications
-                    up_to_what_level ate_que_nivel educated titulacao qualificacoes grau_de_ensino superior_completo
-                    completou_a_faculdade finalizou_a_faculdade completou_a_graduacao ensino how_far most_advanced
-                    tem_faculdade possui_faculdade acabou_a_universidade terminou_a_universidade
-                    concluiu_a_universidade terminou_a_faculdade acabou_a_faculdade concluiu_a_faculdade attainment
-                    graduado graduada licenciado licenciada bacharel mestre doutor doutoramento universitario
-                    universitaria licenciatura habilitacoes graduated_from finished_at_least grau_academico
-                    formacao_superior curso_superior
+                    level schooling two_year 4_year 2_year university college ged associate associates equivalent
+                    higher least a_levels to_date or_related_field or_a_related_field or_similar or_a_similar_field
+                    or_a_related_discipline or_related_discipline escolaridade nivel instrucao maior habilitacoes
+                    academicas literarias educacao estudo titulacao alto maximo faculdade medio equivalente pelo_menos
+                    no_minimo ou_areas_afins ou_area_afim ou_areas_correlatas ou_area_relacionada educativo mayor
+                    alcanzado titulacion educacion escolaridad mas_alto bachillerato doctorado al_menos obtenido alta
+                    mas_alta finalizados terminados completados concluidos o_afines o_similar o_afin secondary trade
+                    technical msc ma ba bsc equal alguma pos_graduacao_concluida school high or_something_similar
+                    something_similar or_a_similar_subject or_a_related_subject or_related or_similar_subject
+                    ou_similar ou_area_similar reached level_of_school_you estudou thus_far background have_you_come
+                    far possess something_equivalent or_something_equivalent wall percurso_academico how
+                    among_your_qualifications year four successfully education_history leave did_you_go
+                    highest_certificate four_year_degree school_leaving leaving_qualification
+                    which_school_or_university onde ate necessario necessaria precisa_ter)")),
+            .names =
+                R"(did_you_graduate qualificacao_academica faculdade_ja_foi maior_grau faculdade_ate_o_fim
+                    tem_a_faculdade faculdade_concluida faculdade_completa parou_de_estudar concluir_a_faculdade
+                    estudos estudo finished_college finish_college completed_college complete_college
+                    finish_university completed_university titulo_academico degrees educational_qualifications
+                    up_to_what_level ate_que_nivel educated titulacao qualificacoes superior_completo
+                    completou_a_faculdade finalizou_a_faculdade ensino how_far most_advanced tem_faculdade
+                    possui_faculdade acabou_a_universidade terminou_a_universidade concluiu_a_universidade
+                    terminou_a_faculdade acabou_a_faculdade concluiu_a_faculdade attainment graduado graduada
+                    licenciado licenciada bacharel mestre doutor doutoramento universitario universitaria licenciatura
+                    habilitacoes graduated_from finished_at_least grau_academico curso_superior
 
-                    education degree studies schooling qualification high_school escolaridade formacao ensino_superior
-                    estudios titulacion bachelor bachelors master masters doctorate phd diploma mestrado doutorado
-                    bacharelado graduacao college_graduate university_graduate formado formada estudou
-                    academic_background educational_background academic_level se_formou fez_faculdade
-                    highest_youve_reached academic_qualifications finished_university a_graduate)",
-                 .other =
-                     R"(in_it em_ti ti_ou university_or_college_please college_or_university_please university_please
-                    college_please university_of_your college_of_your school_of_your institution_of_your
-                    university_name que_graduacao was_it_in background_in university_in kind_of_degree a_trade_school
-                    vocational_school mais_de_uma mais_de_um more_than_one two_degrees that_awarded which_awarded
-                    who_awarded awarded_you awarded_your_highest that_gave the_one_that within next proxima proximo
-                    planned last_course exige requer pede precisa in_progress studying enrolled completion_status
-                    status situacao andamento trancada fazendo nome_do_curso em_qual qual_area que_area em_que_curso
-                    em_qual_curso que_curso_voce qual_curso que_faculdade qual_faculdade que_universidade
+                    education degree studies schooling qualification high_school escolaridade formacao estudios
+                    titulacion bachelor bachelors master masters doctorate phd diploma mestrado doutorado bacharelado
+                    graduacao college_graduate university_graduate formado formada estudou academic_background
+                    educational_background academic_level se_formou fez_faculdade highest_youve_reached
+                    academic_qualifications finished_university a_graduate)",
+            .other =
+                R"(in_it em_ti ti_ou university_please college_please university_of_your college_of_your
+                    school_of_your institution_of_your university_name que_graduacao was_it_in background_in
+                    university_in kind_of_degree a_trade_school vocational_school mais_de_uma mais_de_um more_than_one
+                    two_degrees that_awarded which_awarded who_awarded awarded_you awarded_your_highest that_gave
+                    the_one_that within next proxima proximo planned last_course exige requer pede precisa in_progress
+                    studying enrolled status situacao andamento trancada fazendo nome_do_curso em_qual qual_area
+                    que_area em_que_curso que_curso_voce qual_curso que_faculdade qual_faculdade que_universidade
                     qual_universidade por_qual faculdade_onde faculdade_em_que universidade_onde universidade_em_que
                     onde_voce onde_fez onde_se nome_da o_que_voce em_que_se curso_em_que graduacao_e_em ongoing
-                    pursuing em_andamento cursando en_curso estas_estudiando field subject year_you when_did_you
-                    where_did_you name_of_your university_name gpa you_study your_degree_in what_university
-                    which_university what_school which_school which_college what_college qual_sua_graduacao
-                    qual_a_sua_graduacao qual_graduacao gave_you sua_area in_what em_que_ano em_que_area em_que_voce
-                    em_que_e year_degree university_you college_you school_you instituicao from_which what_does
-                    year_in_which year_of what_year which_year degree_in_x bachelors_degree_in_ does_your do_your)"},
+                    pursuing cursando en_curso estas_estudiando field subject year_you when_did_you where_did_you
+                    name_of_your gpa you_study your_degree_in what_university which_university what_school
+                    which_school which_college what_college qual_sua_graduacao qual_a_sua_graduacao qual_graduacao
+                    gave_you sua_area in_what em_que_ano em_que_voce em_que_e year_degree university_you college_you
+                    school_you instituicao from_which what_does year_in_which year_of what_year which_year degree_in_x
+                    does_your do_your expected anticipated prevista previsto)"},
        .value = educationLevel,
        .choose = chooseEducation,
        .learn = learnEducation},
@@ -637,134 +600,127 @@ std::vector<Subject> educationSubjects() {
                  .own = kept(fmt::format(
                      "{} {} {}", degrees, finishing,
                      R"(background kind type not_the_level title exactly university_subject college_subject specialise
-                    specialize specialised specialized have_you fez_faculdade_de faculdade_de_que
-                    faculdade_voce_fez_curso que area areas field fields major majors discipline disciplines subject
-                    subjects specialisation specialization specialism speciality specialty concentration stream focus
-                    main principal primary name what_did studied read major_in did_you_major at_university at_college
-                    at_uni in_college in_university college_major university_major for_your_degree first_degree
+                    specialize specialised specialized fez_faculdade_de faculdade_de_que faculdade_voce_fez_curso que
+                    area areas field fields major majors discipline disciplines subject subjects specialisation
+                    specialization specialism speciality specialty concentration stream focus main principal primary
+                    name studied read at_university at_college at_uni in_college in_university college_major
+                    university_major first_degree
 
-                    nome area_de estudo estudou estudaste cursou cursaste especialidade especializacao na_universidade
-                    na_faculdade no_ensino_superior na_graduacao em_que o_que disciplina voce_se_formou se_formou
-                    voce_e e_formado e_formada
+                    nome estudo estudou estudaste cursou cursaste especialidade especializacao na_universidade
+                    na_faculdade no_ensino_superior disciplina
 
-                    nombre estudio especialidad estudiaste de_estudio de_estudios en_la_universidad)")),
+                    nombre estudio especialidad estudiaste en_la_universidad)")),
                  .needs =
-                     R"(was_it_in your_degree_in background_in qual_faculdade_o_curso what_kind_of_degree field area
-                    subject subjects nome_da_graduacao academic_subject which_area_did which_area_is what_area_did
-                    what_area_is is_your_course was_your_course your_course_at your_course_of main_subject
-                    a_sua_formacao sua_formacao graduou_em formou_em formaste_em academic_field degree_field
-                    field_is_your which_field_did what_field_did field_did_you university_subject college_subject
-                    specialise specialize specialised specialized educational_field focus_of fez_faculdade_de
-                    faculdade_de_que your_subject degree_subject subject_of subjects_of subject_studied subject_did
-                    subject_is subject_was which_subject what_subject subject_at subject_you subject_for
-                    course_of_study course_studied course_name course_title name_of_your_course which_course
-                    what_course course_did university_course degree_course college_course course_taken course_you
-                    course_completed course_finished study studied major majored discipline specialisation
-                    specialization specialism concentration read_at read_for did_you_read degree_in bachelors_in
-                    masters_in qualification_in graduate_in graduated_in field_of_your area_of_your
+                     R"(was_it_in background_in what_kind_of_degree field area subject subjects nome_da_graduacao
+                    is_your_course was_your_course your_course_at your_course_of sua_formacao graduou_em formou_em
+                    formaste_em specialise specialize specialised specialized focus_of fez_faculdade_de
+                    faculdade_de_que course_name course_title name_of_your_course which_course what_course course_did
+                    university_course degree_course college_course course_taken course_you course_completed
+                    course_finished study studied major majored discipline specialisation specialization specialism
+                    concentration read_at read_for did_you_read degree_in bachelors_in masters_in qualification_in
+                    graduate_in graduated_in
 
-                    curso cursou cursaste estudou estudaste estudo de_formacao area_da area_do graduacao_em
-                    graduacao_e_em formacao_em formacao_e_em formado_em formada_em formado_a_em graduado_em
-                    graduada_em licenciado_em licenciada_em licenciatura_em bacharel_em bacharelado_em
-                    em_que_voce_se_formou em_que_se_formou em_que_te_formaste se_formou_em em_que_voce_e_formado
-                    em_que_voce_e_formada em_que_e_formado em_que_e_formada em_que_area_e_a_sua
-                    em_que_area_voce_se_formou qual_sua_graduacao qual_a_sua_graduacao qual_e_a_sua_graduacao
-                    qual_foi_a_sua_graduacao a_sua_licenciatura qual_graduacao que_graduacao
+                    curso cursou cursaste estudou estudaste estudo de_formacao graduacao_em graduacao_e_em formacao_em
+                    formacao_e_em formado_em formada_em formado_a_em graduado_em graduada_em licenciado_em
+                    licenciada_em licenciatura_em bacharel_em bacharelado_em em_que_voce_se_formou em_que_se_formou
+                    em_que_te_formaste em_que_voce_e_formado em_que_voce_e_formada em_que_e_formado em_que_e_formada
+                    qual_sua_graduacao qual_a_sua_graduacao qual_e_a_sua_graduacao qual_foi_a_sua_graduacao
+                    a_sua_licenciatura qual_graduacao que_graduacao
 
                     de_estudio de_estudios carrera estudiaste)",
-                 .other =
-                     kept(fmt::format("{} {}", wishes, R"(background_in_english last_course latest_course ultimo_curso
-                    highest_level level ja_terminou ja_concluiu ja_fez curso_superior_completo do_you_have tem_curso
-                    possui_curso possui fez_curso concluiu_o_curso_superior)"))},
+                 .other = kept(fmt::format("{} {}", wishes, R"(background_in_english last_course latest_course
+                    ultimo_curso level ja_terminou ja_concluiu ja_fez curso_superior_completo do_you_have tem_curso
+                    possui fez_curso concluiu_o_curso_superior)"))},
        .tell = fieldOfStudy},
       {.intent = FactSchool,
-       .words = {.also = shared::stated,
-                 .own = kept(fmt::format(
-                     "{} {} {} {}", degrees, finishing, schools,
-                     R"(lugar em_que_lugar that foi_que se have_you granting cursada called establishment emitiu
-                    emissora issued leave left name names acronym attend attended attending go went studied come came
-                    where which_one yours graduated_from gave gave_you high_school school_name
+       .words =
+           {.also = shared::stated,
+            .own = kept(fmt::format(
+                "{} {} {} {}", degrees, finishing, schools,
+                R"(lugar that se granting indicada_acima qualificacao qualification_above cursada called establishment
+                    emitiu emissora issued leave left name names acronym attend attended attending go went studied
+                    come came where yours gave high_school
 
                     nome sigla onde onde_voce_fez_faculdade estudou estudaste estudas cursou cursaste frequentou
-                    frequentaste veio vieste voce_se_formou se_formou
+                    frequentaste veio vieste
 
                     nombre siglas donde estudiaste educativa)")),
-                 .needs = kept(fmt::format("{} {}", schools,
-                                           R"(where onde donde educational_establishment where_have_you_studied
-                    where_was_your where_is_your_degree onde_cursou onde_cursaste onde_voce_cursou onde_foi_a_sua
-                    where_did_you_study where_did_you_graduate where_did_you_get_your where_did_you_earn_your
-                    where_did_you_obtain_your where_did_you_do_your where_did_you_finish_your
-                    where_did_you_complete_your where_did_you_take_your where_you_studied where_you_graduated
-                    where_you_got_your where_you_took_your bachelors_at degree_from did_you_get_your_bachelor
-                    did_you_get_your_bachelors did_you_do_your_bachelors
+            .needs = kept(fmt::format(
+                "{} {}", schools,
+                R"(where onde donde educational_establishment bachelors_at degree_from did_you_get_your_bachelor
+                    did_you_get_your_bachelors did_you_do_your_bachelors)")),
+            .other = kept(fmt::format(
+                "{} {}", wishes,
+                R"(curso_e course_and degree_and major_and and_major and_degree e_curso are_you_at are_you_in
+                    are_you_currently are_you_a_university are_you_a_college what_course which_course
+                    what_did_you_study what_you_studied what_field which_field degree_did_you what_degree which_degree
+                    what_qualification which_qualification when level subject
 
-                    onde_estudou onde_estudaste onde_voce_estudou onde_se_formou onde_voce_se_formou onde_voce_fez
-                    onde_fez onde_fizeste onde_concluiu onde_voce_concluiu onde_se_graduou onde_tirou onde_tiraste
-
-                    donde_estudiaste)")),
-                 .other = kept(fmt::format(
-                     "{} {}", wishes,
-                     R"(curso_e course_and degree_and major_and and_major and_degree e_curso are_you_at are_you_in
-                    are_you_currently are_you_a_university are_you_a_college what_subject which_subject what_course
-                    which_course what_did_you_study what_you_studied what_field which_field degree_did_you what_degree
-                    which_degree what_qualification which_qualification when school_level level subject
-
-                    em_que_area que_curso qual_curso em_que_curso o_que que_grau qual_grau nome_do_curso
-                    qual_a_sua_formacao concluiu_a_faculdade terminou_a_faculdade voce_fez_faculdade ja_fez_faculdade
-                    ja_terminou ja_concluiu do_your_children)"))},
+                    em_que_area que_curso qual_curso o_que que_grau qual_grau nome_do_curso qual_a_sua_formacao
+                    concluiu_a_faculdade terminou_a_faculdade voce_fez_faculdade ja_fez_faculdade ja_terminou
+                    ja_concluiu do_your_children)"))},
        .tell = school},
-      {.intent = FactGraduationYear,
+      {.intent = FactDegreeCountry,
        .words = {.also = shared::stated,
                  .own = kept(fmt::format("{} {} {} {}", degrees, finishing, schools,
-                                         R"(start started starting begin began enter entered entrou entraste
-                    ingressou ingresso comecou comecaste iniciou iniciaste inicio turma verify
-                    fechou fechaste leave left only somente apenas year years when date since
-                    yyyy mm_yyyy month from in_which in_what what_year which_year
+                                         R"(country where which what of credential issued was your
 
-                    ano anos quando data desde aaaa mm_aaaa em_que em_qual de_que voce_se_formou se_formou
+                    pais onde qual do da de)")),
+                 .needs = R"(country pais)",
+                 .other = kept(fmt::format("{} {}", wishes, "countries paises your_country seu_pais"))},
+       .tell = degreeCountry},
+      {.intent = FactGraduationYear,
+       .words =
+           {.also = shared::stated,
+            .own = kept(fmt::format(
+                "{} {} {} {}", degrees, finishing, schools,
+                R"(start started starting begin began enter entered entrou entraste ingressou ingresso comecou
+                    comecaste iniciou iniciaste inicio turma verify fechou fechaste leave left only somente apenas
+                    year years when date since yyyy month from
 
-                    cuando fecha te_graduaste)")),
-                 .needs =
-                     R"(graduating formacao university_in termino_da termino_do completion graduation graduate
-                    graduated degree diploma bachelors bachelor masters university college studies qualification
-                    course
+                    ano anos quando data desde aaaa
 
-                    formatura formou formado formada formaste graduacao graduou conclusao faculdade curso_superior
-                    colacao licenciatura bacharelado universidade curso ensino_superior mestrado
+                    cuando fecha)")),
+            .needs =
+                R"(graduating formacao termino_da termino_do completion graduation graduate graduated degree diploma
+                    bachelors bachelor masters university college studies qualification course
+
+                    formatura formou formado formada formaste graduacao graduou conclusao faculdade colacao
+                    licenciatura bacharelado universidade curso ensino_superior mestrado
 
                     graduacion graduaste egreso egresaste titulo carrera)",
-                 .other = kept(fmt::format(
-                     "{} {}", wishes,
-                     R"(last_course latest_course ultimo_curso last_training are_you_in termina terminara vai_terminar
+            .other = kept(fmt::format(
+                "{} {}", wishes,
+                R"(last_course latest_course ultimo_curso last_training are_you_in termina terminara vai_terminar
                     will_finish esta will_you do_you_expect years_did how_many quantos have_been your_last_job
                     since_graduation how_long first years_since)"))},
        .tell = graduationYear},
       {.intent = FactDegreeStatus,
-       .words = {.also = shared::stated | shared::now | shared::plain,
-                 .own = kept(fmt::format(
-                     "{} {} {} {}", degrees, finishing, schools,
-                     R"(going_on going towards point estagio current_position through em_que_pe where_you_are reached
-                    status state situation stage progress in_progress ongoing still studying student enrolled yet
-                    already whether where how_far along far_along position stopped incomplete unfinished pursuing
-                    phase stand with working_on_it working_on how como como_esta where_are_you up_to at_the_moment
-                    left dropped not_finished or_not
+       .words =
+           {.also = shared::stated | shared::now | shared::plain,
+            .own = kept(fmt::format(
+                "{} {} {} {}", degrees, finishing, schools,
+                R"(going towards point estagio through em_que_pe reached status state situation stage progress ongoing
+                    still studying student enrolled yet already whether where how_far along far_along position stopped
+                    incomplete unfinished pursuing phase stand with working_on_it working_on how como up_to
+                    at_the_moment left dropped not_finished or_not
 
-                    situacao estado andamento em_andamento etapa fase ainda ja falta faltam cursando frequentar
-                    estudar a_estudar estudando estudante parou parado fazendo trancou trancado trancada interrompido
-                    interrompida incompleto incompleta se esta em_curso
+                    situacao estado andamento etapa fase ainda ja falta faltam cursando frequentar estudar estudando
+                    estudante parou parado fazendo trancou trancado trancada interrompido interrompida incompleto
+                    incompleta se esta
 
-                    situacion en_curso estudiando todavia)")),
-                 .needs =
-                     R"(university_degree college_degree em_que_pe ensino_superior curso_superior
-                    how_far position point estagio going completion through where_you_are como_esta still studying
-                    graduate graduation ainda cursando estudando state_of status situation stage progress completed
-                    complete finished graduated ongoing along where_are_you done stand
+                    situacion estudiando todavia)")),
+            .needs =
+                R"(university_degree college_degree em_que_pe ensino_superior curso_superior how_far position point
+                    estagio going completion through where_you_are como_esta still studying graduate graduation ainda
+                    cursando estudando state_of status situation stage progress completed complete finished graduated
+                    ongoing along where_are_you done stand
 
                     situacao estado andamento concluido concluida terminou acabou terminado terminada completo
                     completa fase etapa concluiu formado formada formou
 
                     situacion)",
-                 .other = kept(fmt::format("{} {}", wishes, "marital work_while"))},
+            .other = kept(fmt::format("{} {}", wishes, "marital work_while"))},
        .tell = degreeStatus},
       {.intent = FactGrades,
        .words =

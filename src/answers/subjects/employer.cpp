@@ -81,12 +81,14 @@ bool asksOfToday(std::string_view normal) { return timesAsked(normal) == today; 
 uint32_t trueFor(const std::string& normal, const std::string& option, bool ofToday, int monthsSince) {
   static const Phrases times{
       {never, {"never", "nunca", "neither", "nenhum", "nenhuma", "ninguno"}},
-      {before, {"used to",       "former", "formerly", "previously", "before", "past",     "ex",        "ja trabalhei",
-                "anteriormente", "antes",  "left",     "ago",        "ja fui", "sai",      "no longer", "nao mais",
-                "last",          "within", "was",      "were",       "fui",    "trabalhei"}},
-      {today, {"now",   "current",     "currently", "still",         "today",      "atualmente", "atual",
-               "hoje",  "actualmente", "actual",    "at the moment", "at present", "no momento", "neste momento",
-               "ainda", "trabalho",    "presently", "sou",           "i am",       "im",         "i work"}}};
+      {before, {"used to",      "former",        "formerly", "previously", "before",   "past",      "ex",
+                "ja trabalhei", "anteriormente", "antes",    "left",       "ago",      "encerrado", "encerrada",
+                "ended",        "ja fui",        "sai",      "no longer",  "nao mais", "last",      "within",
+                "was",          "were",          "fui",      "trabalhei"}},
+      {today, {"now",        "current",       "currently",   "still",    "today",         "atualmente",
+               "atual",      "hoje",          "actualmente", "actual",   "at the moment", "at present",
+               "no momento", "neste momento", "ainda",       "trabalho", "presently",     "vigente",
+               "ativo",      "sou",           "i am",        "im",       "i work"}}};
   const uint32_t said = times.in(normal);
   const bool denies = PolarityOf(normal) == Polarity::No;
   if (said & never) return never;
@@ -120,7 +122,10 @@ std::optional<Relation> relationTo(const Asked& asked) {
   };
   Relation relation;
   for (const profile::Experience& role : asked.profile().Experience) {
-    if (companyCore(role.Company) != companyCore(company)) continue;
+    // "At Acme Bank or another company of the group": the question may name his by all of its name.
+    const std::string core = companyCore(role.Company);
+    if (core != companyCore(company) && !(text::contains(core, " ") && HasPhrase(Normalize(asked.question), core)))
+      continue;
     if (role.Current) return Relation{today};
     const int since = role.End.size() < 4 ? -1 : month(now) - month(role.End);
     relation = {before, relation.monthsSince < 0 ? since : std::min(since, relation.monthsSince)};
@@ -154,6 +159,69 @@ std::string relationOption(const Asked& asked, const Relation& relation, bool of
   });
 }
 
+// What a school may be to him beside an employer: "Yes, as a student", "Ex-aluno(a)".
+const Phrases& studying() {
+  static const Phrases words{"student", "students", "studied", "alumnus", "alumna",   "alumni",
+                             "alum",    "graduate", "pupil",   "aluno",   "aluna",    "alunos",
+                             "estudei", "formado",  "egresso", "egressa", "estudante"};
+  return words;
+}
+
+bool offersStudies(const Asked& asked) {
+  return std::ranges::any_of(asked.control.Options,
+                             [](const Option& option) { return studying().in(Normalize(option.Label)) != 0; });
+}
+
+// Whether he finished his studies at a company that is a school. Nothing when he is still at it, or when two names may
+// mean one school.
+std::optional<bool> studiedAt(const Asked& asked, std::string_view company) {
+  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
+  const auto shortens = [](std::string_view name, std::string_view school) {
+    return text::fields(name).size() == 1 && mayShorten(Normalize(name), school);
+  };
+  bool sure = !asked.profile().Education.empty();
+  for (const profile::Education& entry : asked.profile().Education) {
+    if (sameCompany(entry.School, company) || !companyIn(company, entry.School).empty() ||
+        !companyIn(entry.School, company).empty())
+      return entry.End.empty() || entry.End > today ? std::nullopt : std::optional(true);
+    sure = sure && !sharesName(entry.School, company) && !shortens(company, entry.School) &&
+           !shortens(entry.School, company);
+  }
+  return sure ? std::optional(false) : std::nullopt;
+}
+
+// "Are you an alumnus of Lakeshore State University?"
+std::string studiedHere(const Asked& asked) {
+  if (asked.held.company.empty() || !aboutCompany(asked.question, asked.held.company, false)) return "";
+  const std::optional<bool> studied = studiedAt(asked, asked.held.company);
+  return studied ? yesOrNo(asked, FactStudiedHere, *studied) : "";
+}
+
+// "Current student; Former student; Staff; None" for who studied there and never worked there.
+std::string studentOption(const Asked& asked) {
+  static const Phrases works{"employee", "staff",       "colaborador", "colaboradora", "funcionario", "professor",
+                             "teacher",  "funcionaria", "servidor",    "both",         "worked",      "ambos"},
+      now{"current", "currently", "atual", "atualmente", "regular", "matriculado", "matriculada", "enrolled"},
+      past{"former", "ex", "alumnus", "alumna", "alumni", "alum", "graduate", "egresso", "egressa", "formado"};
+  const auto pick = [&](bool finished) {
+    return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+      return studying().in(normal) && !works.in(normal) && !now.in(normal) && (!finished || past.in(normal));
+    });
+  };
+  const std::string one = pick(true);
+  return one.empty() && (timesAsked(Normalize(asked.question)) & before) ? pick(false) : one;
+}
+
+// "What is your relationship with Lakeshore State University?"
+std::string relationHere(const Asked& asked) {
+  const std::string& company = asked.held.company;
+  if (asked.control.Options.size() < 3 || company.empty() || !aboutCompany(asked.question, company, false)) return "";
+  const std::optional<Relation> relation = relationTo(asked);
+  const std::optional<bool> studied = offersStudies(asked) ? studiedAt(asked, company) : false;
+  if (!relation || !studied || (*studied && relation->state != never)) return "";
+  return *studied ? studentOption(asked) : relationOption(asked, *relation, false);
+}
+
 Value workedHere(const Asked& asked) {
   const Known& known = asked.known;
   const std::string& company = asked.held.company;
@@ -167,6 +235,16 @@ Value workedHere(const Asked& asked) {
   static const Phrases applies{"apply",       "applied",     "interviewed",  "candidatou",
                                "candidatura", "candidatado", "candidataste", "entrevista"};
   if (!relation || (relation->state == never && applies.in(normal))) return {};
+  // "Have you worked for our auditor?" Who that is isn't said.
+  static const Phrases others{"auditor",    "auditors",    "auditora",   "auditoria",
+                              "competitor", "competitors", "supplier of"};
+  if (others.in(normal) && sameCompany(company, known.job.Company)) return {};
+  // To a university one may have another tie than work.
+  static const Phrases ties{"vinculo",     "relacao",    "relationship", "relation", "connection",
+                            "affiliation", "affiliated", "history with", "been with"},
+      paid{"empregaticio", "employment", "employed", "trabalho", "profissional", "work"};
+  if ((offersStudies(asked) || (ties.in(normal) && !paid.in(normal))) && studiedAt(asked, company) != false)
+    return offersStudies(asked) ? answer(relationHere(asked), fromProfile) : Value();
   const std::string_view source =
       relation->state == never && !ofToday && mayHaveServed(asked) ? fromDefaults : fromProfile;
   static const Phrases first{"first time", "first job"};  // here a yes is a no
@@ -215,7 +293,13 @@ std::string appliedHere(const Asked& asked) {
 
 // "Social media (LinkedIn, Facebook)" for "LinkedIn"
 int chooseSource(std::string_view value, const OptionTexts& options, std::string_view question) {
-  if (const int i = chooseExactly(IntentReferralSource, value, options, question); i >= 0) return i;
+  // "University website": what the company is.
+  static const Pattern kind(
+      R"((?i)\b(?:university|college|school|hospital|bank|universidade|faculdade|escola|banco)\b)");
+  OptionTexts plain;
+  for (const std::string& option : options) plain.push_back(kind.replaceAll(option, "company"));
+  for (const OptionTexts* const texts : {&options, &std::as_const(plain)})
+    if (const int i = chooseExactly(IntentReferralSource, value, *texts, question); i >= 0) return i;
   const std::string normal = Normalize(value);
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
@@ -235,35 +319,28 @@ std::vector<Subject> employerSubjects() {
        .traits = trait::byDefault,
        .guesses =
            {{kind::anyButFile,
-             "how did you hear, how you heard, heard about, hear about, how did you find, where did you find, "
-             "where did you hear, referral source, source of application, how did you learn, ficou sabendo, voce "
-             "soube, voce "
-             "conheceu, voce nos conheceu, voce encontrou, voce descobriu, "
-             "como soube, onde soube, como conheceu, como nos conheceu, como chegou ate, como se entero, "
-             "como te enteraste, donde te enteraste, donde se entero, como nos encontraste, como nos conociste, "
-             "onde encontrou, encontrou essa vaga, encontrou esta vaga, onde viu, donde encontraste, teve "
-             "conhecimento, "
-             "tomou conhecimento, has conocido, supiste, te has enterado, como conociste, como nos has conocido, how "
-             "did you "
-             "come across, learn about, learned about, find out about, how did you first hear, "
-             "come across, came across, voce chegou ate, get to know about, become aware, became aware, descubriste, "
-             "=source, first learn, "
-             "first hear, "
-             "discover+job, discover+company, "
-             "discover this, discover us, discover our, how+find us, por onde+vaga, por onde+conheceu, por onde soube, "
-             "de que forma soube, de que forma conheceu, por donde+enterado, por donde+enteraste, por donde+conociste, "
-             "soube+vaga, soube+oportunidade, conheceu+vaga, conheceu+empresa, "
-             "where did you see, where did you learn, como viste, como encontraste, como encontrou, como descobriu"}},
+             "how did you hear, how you heard, heard about, hear about, how did you find, where did you find, where "
+             "did you hear, referral source, source of application, how did you learn, ficou sabendo, voce soube, voce "
+             "conheceu, voce nos conheceu, voce encontrou, voce descobriu, como soube, onde soube, como conheceu, como "
+             "nos conheceu, como chegou ate, como se entero, como te enteraste, donde te enteraste, donde se entero, "
+             "como nos encontraste, como nos conociste, onde encontrou, encontrou essa vaga, encontrou esta vaga, onde "
+             "viu, donde encontraste, teve conhecimento, tomou conhecimento, has conocido, supiste, te has enterado, "
+             "como conociste, learn about, learned about, find out about, come across, came across, voce chegou ate, "
+             "get to know about, become aware, became aware, descubriste, =source, first learn, first hear, "
+             "discover+job, discover+company, discover this, discover us, discover our, how+find us, por onde+vaga, "
+             "por onde+conheceu, de que forma soube, de que forma conheceu, por donde+enterado, por donde+enteraste, "
+             "por donde+conociste, soube+vaga, soube+oportunidade, conheceu+vaga, conheceu+empresa, where did you see, "
+             "where did you learn, como viste, como encontraste, como encontrou, como descobriu"}},
        .words = {.also = shared::job | shared::employer,
-                 .own = R"(how did hear heard about us find found out learn learned where first source come came across
-                    discover get_to_know get_to discovered become became aware see saw seen advert advertisement
-                    advertised listing posted recruitment_source hiring referral company posting ad application como
-                    ficou sabendo soube conheceu encontrou descobriu chegou ate teve conhecimento onde viu sobre
-                    anuncio tomou_conhecimento processo_seletivo empresa forma meio canal atraves_de_qual selecao
-                    conhecer saber anunciada donde enteraste entero conociste conocido conocio encontraste encontrado
-                    ha supiste viste por_que_medio medio a_traves_de_que enterado conocer descubriste nosotros
-                    llegaste hasta this_vacancy where_did_you_come_across know_about get_wind_of this_opening spot
-                    spotted notice_this_job noticed point_you_to)",
+                 .own = R"(how did hear heard about us find found out learn learned where first source come came
+                    across discover get_to_know get_to discovered become became aware see saw seen advert
+                    advertisement advertised listing posted recruitment_source hiring referral company posting ad
+                    application como ficou sabendo soube conheceu encontrou descobriu chegou ate teve conhecimento
+                    onde viu sobre anuncio tomou_conhecimento processo_seletivo empresa forma meio canal
+                    atraves_de_qual selecao conhecer saber anunciada donde enteraste entero conociste conocido conocio
+                    encontraste encontrado ha supiste viste por_que_medio medio a_traves_de_que enterado conocer
+                    descubriste nosotros llegaste hasta know_about get_wind_of spot spotted notice_this_job noticed
+                    point_you_to)",
                  .needs = "how where source por_qual_canal canal por_onde de_que_forma por_qual_meio por_donde "
                           "por_que_medio como onde "
                           "ficou_sabendo teve_conhecimento tomou_conhecimento donde te_enteraste"},
@@ -272,46 +349,39 @@ std::vector<Subject> employerSubjects() {
        .key = "related_to_employee",
        .holds = Holds::Company,
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses =
-           {{kind::anyButFile,
-             "related to+employee, related to+employees, relative+work, relatives+work, relative+employed, "
-             "relatives+employed, family member+work, family members+work, family+employed, familiar+trabalha, "
-             "familiares+trabalham, parente+trabalha, parentes+trabalham, parentesco, familiar+trabaja, "
-             "familiares+trabajan, pariente+trabaja, parientes+trabajan, relationship+current employee, related to "
-             "anyone, "
-             "related to someone, relatives+employees, relative+employee, relatives+company, relatives+working, "
-             "family+working, family+employee, family+work, parente+empresa, parentes+empresa, parente+trabalhando, "
-             "parentes+trabalhando, parentes+trabalham, familiar+empresa, familiares+empresa, familiares+trabalhar, "
-             "familiares+trabalhando, familiar+trabalhando, familiares+trabajen, familiar+trabaje, "
-             "familiares+trabajando, "
-             "parientes+empresa, pariente+empresa, parientes+trabajen, parientes+trabajando, familiares+compania, "
-             "parientes+compania, family+works, familia+trabalha, familia+trabaja, parente+trabalha, relative+works, "
-             "relatives+work, relatives+works, relative+working, related by+employee, relatives at, relative at, "
-             "family at, "
-             "parente+trabalhe, parentes+trabalhem, familiar+trabalhe, vinculo familiar, familiar en, familiares en, "
-             "parente "
-             "na, parentes na, parente no, parentes no, familiar+trabajando, familia+empresa, family+company, "
-             "relative+employed, relatives+work, relatives+employed, family+employed, anybody+family, relative of "
-             "yours"}},
+       .guesses = {{kind::anyButFile,
+                    "related to+employee, related to+employees, relative+work, relatives+work, relative+employed, "
+                    "relatives+employed, family+employed, familiar+trabalha, familiares+trabalham, parente+trabalha, "
+                    "parentes+trabalham, parentesco, familiar+trabaja, familiares+trabajan, pariente+trabaja, "
+                    "parientes+trabajan, relationship+current employee, related to anyone, related to someone, "
+                    "relatives+employees, relative+employee, relatives+company, relatives+working, family+working, "
+                    "family+employee, family+work, parente+empresa, parentes+empresa, parente+trabalhando, "
+                    "parentes+trabalhando, familiar+empresa, familiares+empresa, familiares+trabalhar, "
+                    "familiares+trabalhando, familiar+trabalhando, familiares+trabajen, familiar+trabaje, "
+                    "familiares+trabajando, parientes+empresa, pariente+empresa, parientes+trabajen, "
+                    "parientes+trabajando, familiares+compania, parientes+compania, family+works, familia+trabalha, "
+                    "familia+trabaja, relative+works, relatives+works, relative+working, related by+employee, "
+                    "relatives at, relative at, family at, parente+trabalhe, parentes+trabalhem, familiar+trabalhe, "
+                    "vinculo familiar, familiar en, familiares en, parente na, parentes na, parente no, parentes no, "
+                    "familiar+trabajando, familia+empresa, family+company, anybody+family, relative of yours"}},
        .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
                  .own =
-                     R"(relative relatives related relation relationship family families immediate close spouse
-                    your_family your_family_members your_relatives your_immediate_family sua_familia seus_familiares
-                    seus_parentes including including_by_marriage affiliates subsidiaries subsidiary afiliadas
-                    subsidiarias grupo worked members_of_your_family partner parent parents sibling siblings
+                     R"(university college universidade faculdade hospital bank school institution firm banco escola
+                    instituicao relative relatives related relation relationship family families immediate close
+                    spouse your_family your_family_members sua_familia including affiliates subsidiaries subsidiary
+                    afiliadas subsidiarias grupo worked members_of_your_family partner parent parents sibling siblings
                     in_your_family otherwise by_blood marriage by_blood_or_marriage member members work works working
                     employed employee employees anyone who company us staff someone familia da_sua_familia conjuge
                     companheiro companheira primeiro segundo terceiro ate integrantes vinculo proximo proximos equipe
                     time parente parentes familiar familiares parentesco grau trabalha trabalham trabalhando trabalhar
                     trabalhem trabalhe empresa alguem funcionario funcionarios colaborador colaboradores conosco
                     de_tu_familia tuyo conyuge pareja cercano cercanos equipo plantilla nosotros pariente parientes
-                    trabaja trabajan trabajen trabajando trabaje compania empleado empleados alguno anybody
-                    any_of_your do_any_of_your household people_who_share_your_household algum_familiar_seu alguien
-                    kin next_of_kin cousin in_laws brother sister child children wife husband through_marriage married
-                    irmao irma primo casado hermano hermana)",
+                    trabaja trabajan trabajen trabajando trabaje compania empleado empleados alguno anybody household
+                    people_who_share_your_household alguien kin next_of_kin cousin in_laws brother sister child
+                    children wife husband through_marriage married irmao irma primo casado hermano hermana)",
                  .names =
-                     R"(members_of_your_family family_members relative relatives related family parente parentes
-                    familiar familiares pariente parientes)"},
+                     R"(relative relatives related family parente parentes familiar familiares pariente parientes)",
+                 .other = "em_que_trabalha em_que_voce_trabalha onde_trabalha onde_voce_trabalha"},
        .value = relatives},
       {.intent = IntentPreviouslyWorkedHere,
        .key = "previously_worked_here",
@@ -319,135 +389,108 @@ std::vector<Subject> employerSubjects() {
        .traits = trait::onlyHis,
        .guesses =
            {{kind::anyButFile,
-             "prestou servicos, prestou servico, prestaste servicos, prestado servicos, provided services to, "
-             "services for us, contracted for, contracted with, "
-             "member of staff, were you with, internal application, one of us, existing employee, "
-             "working at this company, working for this company, presently working at, currently working at, currently "
-             "working for, is+present job with, is+current job with, "
-             "currently work for, currently work at, currently work here, currently an employee, presently work for, "
-             "past employer of, former employer of, previous employer of, "
-             "do you work for, do you work at, do you work here, are you working for, are you working here, current "
-             "employees, "
-             "one of our employees, current employee, returning employee, internal applicant, internal candidate, "
-             "internal employee, prior employment, job with us, trabalhaste, is+your present employer, "
-             "is+your current employer, is+your employer, is+past employers, is+former employers, "
-             "is+previous employers, was+your employer, seu empregador+e, "
-             "been your employer, "
-             "earned money at, "
-             "returning to, worked for us once, "
-             "ever have a job at, foi empregado, on our staff, employed you before, "
-             "relacao com, employment history, relation to, vinculo com, "
-             "ever employ you, former employers, drawn a salary, ever been an employee, been with us, worked with us, "
-             "employ you, first job with, "
-             "previously worked, previously been employed, previously employed, worked for+before, worked at+before, "
-             "worked here, ever worked, ever been employed, former employee, formerly employed, been employed by, "
-             "ja trabalhou, trabalhou anteriormente, trabalhou+antes, ex funcionario, ex colaborador, ha trabajado, "
-             "trabajado anteriormente, trabajado+antes, ex empleado, has trabajado, ja colaborou, former+employee, "
-             "current+employee, "
-             "worked for+past, worked at+previously, currently employed by, employed by us, "
-             "worked for us, worked for+previously, employed by+before, employed with us, have you worked at, employed "
-             "here, "
-             "did you ever "
-             "work, have you "
-             "worked for, have you worked here, "
-             "have you worked with us, did you work for, did you work at, ever employed, ever held, never worked, "
-             "nunca "
-             "trabalhei, nunca he trabajado, an employee of, employee "
-             "of, worked+in the past, "
-             "ja fez parte, ja foi+empregado, ja atuou, trabalha ou ja trabalhou, has sido, sido empleado, sido "
-             "empleada, "
-             "ex colaboradora, ex funcionaria, "
-             "ja foi+funcionario, ja foi+funcionaria, ja foi+colaborador, ja foi+colaboradora, trabajaste, "
-             "payroll, ever+employed, quadro+parte, been on+staff, ja foi+funcionario a, "
-             "were you employed, you worked for, you worked at, employed by, worked with us, trabalhou na, trabalhou "
-             "no, trabalhou em, trabajado en, trabajado para, foi colaborador, foi funcionario",
+             "prestou servicos, prestou servico, prestaste servicos, prestado servicos, provided services to, services "
+             "for us, contracted for, contracted with, member of staff, were you with, internal application, one of "
+             "us, existing employee, working at this company, working for this company, presently working at, "
+             "currently working at, currently working for, is+present job with, is+current job with, currently work "
+             "for, currently work at, currently work here, currently an employee, presently work for, past employer "
+             "of, former employer of, previous employer of, do you work for, do you work at, do you work here, are you "
+             "working for, are you working here, current employees, one of our employees, returning employee, internal "
+             "applicant, internal candidate, internal employee, prior employment, job with us, trabalhaste, is+your "
+             "present employer, is+your current employer, is+your employer, is+past employers, is+previous employers, "
+             "was+your employer, seu empregador+e, been your employer, earned money at, returning to, ever have a job "
+             "at, foi empregado, on our staff, employed you before, relacao com, employment history, relation to, "
+             "vinculo com, former employers, drawn a salary, ever been an employee, been with us, worked with us, "
+             "employ you, first job with, previously worked, previously been employed, previously employed, worked "
+             "for+before, worked at+before, worked here, ever worked, formerly employed, ja trabalhou, trabalhou "
+             "anteriormente, trabalhou+antes, ex funcionario, ex colaborador, ha trabajado, trabajado anteriormente, "
+             "trabajado+antes, ex empleado, has trabajado, ja colaborou, former+employee, current+employee, worked "
+             "for+past, worked at+previously, worked for us, worked for+previously, employed with us, employed here, "
+             "did you ever work, did you work for, did you work at, ever held, never worked, nunca trabalhei, nunca he "
+             "trabajado, employee of, worked+in the past, ja fez parte, ja foi+empregado, ja atuou, has sido, sido "
+             "empleado, sido empleada, ex colaboradora, ex funcionaria, ja foi+funcionario, ja foi+funcionaria, ja "
+             "foi+colaborador, ja foi+colaboradora, trabajaste, payroll, ever+employed, quadro+parte, been on+staff, "
+             "were you employed, you worked for, you worked at, employed by, trabalhou na, trabalhou no, trabalhou em, "
+             "trabajado en, trabajado para, foi colaborador, foi funcionario",
              "", "related, relative, family, referred, familiar, parente, pariente"}},
-       .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
-                 .own =
-                     R"(hospital hospitals clinic clinics hotel hotels restaurant restaurants school schools bank banks
-                    agency agencies institution institutions properties property brand_or_any dealership dealerships
-                    franchise franchises practices campuses centers centres distribution_centers plants factories
-                    warehouses subsidiary_companies sister_companies divisions division portfolio joint_venture
-                    predecessors predecessor successor acquired_companies related_companies entity entities
-                    legal_entity state_of as_an_employee as_a_contractor as_a_temp through_an_agency
-                    employee_or_contractor provided services contracted directly_or
+       .words =
+           {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
+            .own =
+                R"(university universities college colleges universidade universidades faculdade faculdades hospital
+                    hospitals clinic clinics hotel hotels restaurant restaurants school schools bank banks agency
+                    agencies institution institutions properties property dealership dealerships franchise franchises
+                    practices campuses centers centres distribution_centers plants factories warehouses divisions
+                    division portfolio joint_venture predecessors predecessor successor acquired_companies
+                    related_companies entity entities legal_entity state_of through_an_agency provided services
+                    contracted directly_or
 
                     hospitais clinicas clinica hoteis restaurantes restaurante escola escolas banco bancos instituicao
                     conglomerado subsidiarias subsidiaria afiliadas afiliada controladas controlada coligadas coligada
-                    marcas marca franquias franquia centros_de_distribuicao lojas_da_rede rede usina usinas fabricas
+                    marcas marca franquias franquia centros_de_distribuicao rede usina usinas fabricas
                     outra_empresa_do outra_empresa_da em_outra_empresa_do em_outra_empresa_da noutra_empresa_do
                     noutra_empresa_da outras_empresas_do outras_empresas_da empresas registro_em_carteira
                     carteira_assinada carteira_de_trabalho com_registro outra_escola_da outra_unidade_do
                     outra_unidade_da outra_loja_da outra_loja_do outro_hotel_da outro_hotel_do outra_clinica_da
                     outro_hospital_da outro_hospital_do em_outra_escola em_outra_unidade em_outra_loja em_outro_hotel
-                    em_outra_clinica including including_as as_a_temp como_freelancer como_interno freelancer career
-                    earlier earlier_years records any_point transfer promotion alum employment_status
-                    employment_status_with employment_contract contract vinculo_direto como_empregado como_empregada
+                    em_outra_clinica including como_freelancer como_interno freelancer career earlier records
+                    any_point transfer promotion alum employment_status employment_status_with contract vinculo_direto
+                    manteve_vinculo mantem_vinculo possuiu staffing_agency through_a paycheck depot exerceu exerceste
+                    exercido funcoes atraves_de_uma atraves_de ou_atraves como_empregado como_empregada
                     como_funcionario como_colaborador como_estagiario como_terceiro como_terceirizado como_pj
                     como_prestador proprio propria pj clt prestou prestaste servico servicos temporario temporaria
                     aprendiz jovem_aprendiz
 
-                    here_in_the here_in_any internal_application one_of_us application_internal hold holding with
-                    brands brand employment_now in_our_employment with_us inside inside_the_company spent spend
-                    working return_to applying_from yours of_yours around_for_you time_around_for_you where_you_work
-                    ex ex_employee contratado contratada existing applying_as_an_internal_candidate
+                    here_in_the here_in_any internal_application application_internal hold holding with brands brand
+                    inside spent spend working applying_from yours around_for_you time_around_for_you where_you_work
+                    ex contratado contratada existing applying_as_an_internal_candidate
                     applying_as_an_internal_applicant ours previous prior around second_time the_second_time
-                    second_time_around i_e coming_back come_back back return returner rehire rehired rehires alumni
+                    second_time_around coming_back come_back back return returner rehire rehired rehires alumni
                     alumnus use_to left ago less than within more store stores office offices headquarters hq branch
                     branches site sites location locations department departments shop shops warehouse factory plant
-                    any_position positions post posts temporary_basis job jobs had have_had associates colleagues
-                    worker workers internal internal_applicant internal_candidate internal_employee this_company
-                    company_s welcome would_you_be_coming_back would_you_be_returning would_you_be_a_returning
-                    could_you_confirm can_you_confirm crew organisation organization firm business employment present
-                    still time_around
+                    positions post posts temporary_basis job jobs had associates colleagues worker workers internal
+                    welcome would_you_be_coming_back would_you_be_returning would_you_be_a_returning could_you_confirm
+                    can_you_confirm crew organisation organization firm business employment present still
 
-                    trabalhaste trabalhas trabalhando interno interna candidato_interno candidata_interna
-                    colaborador_interno colaboradora_interna volta voltar voltando regressar regressando retornar
-                    retornando recontratacao loja lojas matriz escritorio fabrica algum_vinculo empregou organizacao
+                    trabalhaste trabalhas trabalhando interno interna volta voltar voltando regressar regressando
+                    retornar retornando recontratacao loja lojas matriz escritorio fabrica empregou organizacao
                     empregos colegas antigo antiga antigos
 
                     ever worked worked_with_us work previously employed before us company employee former formerly
-                    subsidiaries subsidiary affiliates affiliate group companies past or_any_of were was did
-                    contractor intern internship consultant temp temporary full_time whether in_any_capacity
-                    any_capacity capacity held position role time team trabalhou trabalhei trabalho foi trabalha
-                    trabalhado anteriormente antes empresa grupo vez funcionario colaborador colaborou connosco
-                    conosco passado no_passado unidade unidades filial filiais fez_parte parte equipe quadro
-                    funcionaria colaboradora estagiario estagiaria estagiou prestador terceiro terceirizado integrou
-                    atuou ha trabajado trabaje trabajas alguna_vez compania empleado filiales sido empleada trabajaste
-                    pasado equipo plantilla becario becaria practicas formado_parte nosotros algunas previamente
-                    payroll staff worked_with faz_parte_do_quadro quadro_de_funcionarios en_nomina were_you
-                    in_the_last_two_years in_the_last_five_years in_the_past_two_years in_the_past_five_years last
-                    years two five three months 12 at_any_time at_any_point worked_at worked_for affiliated
-                    any_affiliate parent_company sister company_or_any_of_its nos_ultimos_dois_anos nos_ultimos_anos
-                    em_algum_momento en_los_ultimos_anos en_algun_momento on_our_staff employ relationship relation
-                    connection history employment_history vinculo empregaticio teve contrato_de_trabalho
-                    relacion_laboral tenido member team_members associate colleague part a_part_of part_of elemento
-                    membro integrante equipa colega neither in_the_past_year tive never_been employers drawn
-                    drawn_a_salary salary relacao empregado empregada have_a_job did_you_ever_have_a_job_at
-                    former_employer_of_yours employer esteve ja_esteve once already returning worked_for_us earned
-                    money been_your_employer your_employer employees)",
-                 .names =
-                     R"(held_a_job_with held_a_job_at had_a_job_at had_a_job_with employment_status_with
-                    employment_contract_with prestou_servicos prestou_servico prestaste_servicos provided_services
-                    in_our_employment did_you_work former_employees time_working job_at inside_the_company a_colleague
-                    a_return_to are_you_with ex_employee past_employee had_a_job where_you_work_now foi_contratado
-                    foi_contratada empregado_no empregado_na empregada_no empregada_na job_with_us previous_employment
-                    past_employment former_employment employment_with employment_at existing_employee
-                    trabalha_atualmente trabalha_hoje nosso_colaborador nossa_colaboradora nosso_funcionario
-                    nossa_funcionaria work_for work_at work_here work_with_us working_for working_at working_here
-                    working_with_us internal_applicant internal_candidate coming_back_to prior_employment on_staff
-                    the_staff job_here rehire alumni second_time use_to_work first_time first_job trabalhaste
-                    trabalha_na trabalha_no trabalha_aqui trabalha_conosco trabalhas candidato_interno
-                    candidata_interna funcionaria colaboradora
+                    subsidiaries subsidiary affiliates affiliate group companies past were was did contractor intern
+                    internship consultant temp temporary full_time whether capacity held position role time team
+                    trabalhou trabalhei trabalho foi trabalha trabalhado anteriormente antes empresa grupo vez
+                    funcionario colaborador colaborou connosco conosco passado no_passado unidade unidades filial
+                    filiais fez_parte parte equipe quadro funcionaria colaboradora estagiario estagiaria estagiou
+                    prestador terceiro terceirizado integrou atuou ha trabajado trabaje trabajas compania empleado
+                    filiales sido empleada trabajaste pasado equipo plantilla becario becaria practicas formado_parte
+                    nosotros algunas previamente payroll staff worked_with faz_parte_do_quadro quadro_de_funcionarios
+                    en_nomina last years two five three months 12 at_any_point affiliated parent_company sister
+                    nos_ultimos_dois_anos nos_ultimos_anos em_algum_momento en_los_ultimos_anos en_algun_momento
+                    employ relationship relation connection history vinculo empregaticio teve contrato_de_trabalho
+                    relacion_laboral tenido member team_members associate colleague part elemento membro integrante
+                    equipa colega neither in_the_past_year tive never_been employers drawn salary relacao empregado
+                    empregada former_employer_of_yours employer esteve once already returning earned money employees)",
+            .names =
+                R"(held_a_job_with employment_status_with employment_contract_with prestou_servicos prestou_servico
+                    prestaste_servicos provided_services in_our_employment did_you_work former_employees time_working
+                    job_at inside_the_company a_colleague a_return_to are_you_with had_a_job where_you_work_now
+                    foi_contratado foi_contratada empregado_no empregado_na empregada_no empregada_na job_with_us
+                    previous_employment past_employment former_employment employment_with employment_at
+                    trabalha_atualmente trabalha_hoje manteve_vinculo exerceu exerceste paycheck_from work_for work_at
+                    work_here work_with_us working_for working_at working_here working_with_us internal_applicant
+                    internal_candidate coming_back_to prior_employment job_here rehire alumni second_time use_to_work
+                    first_time first_job trabalhaste trabalha_na trabalha_no trabalha_aqui trabalha_conosco trabalhas
+                    candidato_interno candidata_interna funcionaria colaboradora
 
-                    worked employed employ employee staff work_for_us trabalhou colaborador funcionario equipe
-                    trabajado relationship_with relation_to history_with vinculo_empregaticio relacion_laboral member
-                    associate employment_history part_of parte_do_time fez_parte membro equipa former_employers
-                    drawn_a_salary been_with_us relacao_com vinculo_com former_employer_of_yours esteve_na_nossa
-                    returning_to earned_money_at been_your_employer one_of_our_employees)",
-                 .turns = "first_time first_job primeira_vez primeiro_emprego",
-                 .other =
-                     R"(here_in a_candidate an_applicant candidate_or applicant_or or_applicant or_candidate
+                    worked employed employ employee staff trabalhou colaborador funcionario equipe trabajado
+                    relationship_with relation_to history_with vinculo_empregaticio relacion_laboral member associate
+                    employment_history part_of parte_do_time fez_parte membro equipa former_employers drawn_a_salary
+                    been_with_us relacao_com vinculo_com former_employer_of_yours esteve_na_nossa returning_to
+                    earned_money_at been_your_employer one_of_our_employees)",
+            .turns = "first_time first_job primeira_vez primeiro_emprego",
+            .other =
+                R"(has_your does_your did_your do_your your_company conta account before_your antes_do_seu
+                    antes_da_sua here_in a_candidate an_applicant candidate_or applicant_or or_applicant or_candidate
                     as_candidate as_applicant um_candidato candidato_ou ou_candidato como_candidato job_at_present
                     job_at_the_moment nosso_setor nosso_ramo em_uma_empresa numa_empresa outra_empresa worked_with
                     worked_on trabalhou_com trabajado_con_el trabajado_con_la would_you could_you can_you will_you
@@ -456,23 +499,53 @@ std::vector<Subject> employerSubjects() {
        .value = workedHere,
        .choose = chooseRelation,
        .learn = learnWorkedHere},
+      {.intent = FactStudiedHere,
+       .holds = Holds::Company,
+       .words =
+           {.also = shared::stated | shared::closed | shared::employer | shared::places,
+            .own =
+                R"(alumnus alumna alumni alum former student graduate attended attend studied study here degree this
+                    our the university college school institution ever previously
+
+                    ex aluno aluna antigo antiga estudou estudaste ja aqui nesta na universidade faculdade instituicao
+                    escola egresso egressa formado formada pela)",
+            .needs =
+                R"(alumnus alumna alumni former_student a_graduate_of attended you_attend ever_a_student you_a_student
+                    studied_at studied_here study_at study_here ex_aluno ex_aluna antigo_aluno antiga_aluna egresso_da
+                    egressa_da estudou_na estudou_aqui estudou_nesta estudaste_na formado_pela formada_pela)",
+            .other = "would_you could_you will_you are_you_a_student are_you_currently current_student your_children "
+                     "seus_filhos worked trabalhou"},
+       .tell = studiedHere},
+      {.intent = FactRelationHere,
+       .holds = Holds::Company,
+       .words = {.also = shared::stated | shared::now | shared::employer | shared::places,
+                 .own = R"(what which is best describes your relationship relation connection affiliation status
+                    employment ties tie with to university college school hospital bank company current past previous
+                    former history
+
+                    qual a sua seu relacao vinculo com universidade instituicao empresa atual)",
+                 .needs = R"(relationship_with relationship_to relation_to relation_with connection_with connection_to
+                    affiliation_with employment_status_with employment_status_at ties_with ties_to
+
+                    relacao_com vinculo_com vinculo_atual_com)"},
+       .tell = relationHere},
       {.intent = FactAppliedHere,
        .holds = Holds::Company,
-       .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
-                 .own =
-                     R"(previous applied apply application applicant candidate interview interviewed interviewing
-                    history in_touch in_contact contact ever been work worked working employed employee employment
-                    associate staff before previously prior past at_any_time at_any_point in_the_past job jobs
-                    position role one had was were did either us team this_company company here time any_position
+       .words =
+           {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
+            .own =
+                R"(previous applied apply application applicant candidate interview interviewed interviewing history
+                    in_touch contact ever been work worked working employed employee employment associate staff before
+                    previously prior past job jobs position role one had was were did either us team company here time
                     already yet point
 
                     candidatou candidatura candidato candidata processo_seletivo entrevista entrevistado entrevistada
                     participou trabalhou trabalhaste ja antes anteriormente funcionario funcionaria colaborador
-                    colaboradora empregado empregada empresa conosco connosco vez alguma_vez passado)",
-                 .needs = R"(applied apply application applicant candidate interview interviewed in_touch in_contact
+                    colaboradora empregado empregada empresa conosco connosco vez passado)",
+            .needs = R"(applied apply application applicant candidate interview interviewed in_touch in_contact
 
                     candidatou candidatura candidato candidata processo_seletivo entrevista entrevistado entrevistada)",
-                 .other = "would_you could_you will_you if_you"},
+            .other = "would_you could_you will_you if_you"},
        .tell = appliedHere},
   };
 }

@@ -458,11 +458,11 @@ std::optional<std::string_view> learnLanguage(Given& given) {
 
 // How well one speaks, writes and understands, and what for.
 constexpr std::string_view ability =
-    R"(best describes consider can_you_use could_you_use do_your_job do_your_skills how_far_does_your
-                    high how_high professional_use nota da_ao que_tal only_speaks who_only_speaks weekly view opinion
-                    on_this_scale scale people call fair_to_say is_it_fair_to_say dizer ate_onde_vai use_it speak_it
-                    know_it understand_it too skills skill learned lower_than below less_than abaixo_de inferior_a
-                    menor_que rated self_rated explain instructions daily_work maneira de_maneira_fluente evaluate
+    R"(best describes consider can_you_use could_you_use do_your_job do_your_skills how_far_does_your high how_high
+                    professional_use nota da_ao que_tal only_speaks who_only_speaks weekly view opinion on_this_scale
+                    scale people call fair_to_say is_it_fair_to_say dizer ate_onde_vai use_it speak_it know_it
+                    understand_it too skills skill learned lower_than below less_than abaixo_de inferior_a menor_que
+                    rated self_rated explain instructions daily_work maneira de_maneira_fluente evaluate
                     feel_comfortable sais se_sai consider_yourself yourself everyday everyday_work technical
                     technical_documents precisamos_de alguem seu_caso is_that_you is_this_you with possess standard
                     overall assessment self estimate grade judge score comprehension comprehend follow handle express
@@ -511,16 +511,16 @@ std::vector<Subject> languageSubjects() {
        .holds = Holds::Language,
        .guesses = {{kind::anyButFile, text::replaceAll(names, " ", ", "), "",
                     "programming, programacao, programacion"}},
-       .words = {.also = shared::stated | shared::plain | shared::now,
-                 .own = kept(
-                     abilities + each("are_you_", "_speaking") +
-                     R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how speak first
-                    knowledge spoken written writing reading oral verbal language languages skills skill command rate
-                    basic beginner elementary conversational intermediate upper advanced native bilingual business any
-                    read setting environment context workplace communicate communicating converse conversation
-                    conversations professionally professional comfortably better assess self_assess rating understand
-                    describe cefr common_european_framework european framework reference according or_higher above
-                    higher least domina nivel avalia avaliaria classifica classificaria como fluencia fluente
+       .words =
+           {.also = shared::stated | shared::plain | shared::now,
+            .own = kept(abilities + each("are_you_", "_speaking") +
+                        R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how speak
+                    first knowledge spoken written writing reading oral verbal language languages skills skill command
+                    rate basic beginner elementary conversational intermediate upper advanced native bilingual
+                    business any read setting environment context workplace communicate communicating converse
+                    conversation conversations professionally professional comfortably better assess self_assess
+                    rating understand describe cefr common_european_framework european framework reference according
+                    above higher least domina nivel avalia avaliaria classifica classificaria como fluencia fluente
                     fluentemente proficiencia dominio grau conhecimento idioma sabe lingua fala escrita falado basico
                     basica intermediario intermediaria avancado avancada nativo superior ou_melhor ou_mais comunicar
                     comunica conversar conversa conhecimentos leitura falar ler pelo_menos no_minimo minimo
@@ -530,85 +530,82 @@ std::vector<Subject> languageSubjects() {
                     mantener_una_conversacion lectura escritura hablar leer escribir puedes consideras evaluas
                     calificas evaluarias calificarias valorarias dominas sabes marco_comun_europeo
                     marco_comun_europeo_de_referencia segun profesional work teams meetings phone calls sprechen sie
-                    deutsch nein wie gut ist ihr como_anda would_you_say how_would_you_rate how_would_you_describe
-                    ingles_e espanhol_e good_enough could_you_work_in comfortable_working_in working at_ease confident
-                    happy_to_work_in consegue_trabalhar_em trabalhar trabajar speaker native_speaker a_native falante
-                    nativa hablante materna lead meeting take_part talk customers clients colleagues interview
-                    presentation presentations phone_call emails well_enough speak_well good_enough_to_work_in
-                    to_work_in both confidently mother your_english tongue reuniao reunioes entrevista manter clientes
-                    apresentacoes capaz sente_confortavel confortavel sentir se_sente no_trabalho dia_a_dia fluentes
-                    official_language spend_a_working_day a_working_day get_by do_you_get_by get_by_well ok is_that_ok
-                    hold_your_own team english_speaking in_an_english_speaking place_your would_you_place
-                    at_ease_are_you strong_is how_strong present present_your_work feel_in vira conta usa usa_ingles
-                    sem_dificuldade dificuldade permite_conversar de_fora fora estrangeiros trabalha_em
-                    seu_ingles_permite defende arranha without_difficulty help where_do_you_stand time equipe escreve
-                    to_work_in_it know do_you_know support office reports english_speaking_office documentation
-                    documents mails texts communication like job quanto voce_sabe would_you_judge much
-                    how_much_english chat ability their drivers hold master express_yourself_well your_own
-                    documentacao documentacoes tecnica tecnico tecnicos using supplier suppliers vendor vendors
-                    partners partner them deal_with deal do_your_daily_work do_your_work do_your_job comfortable_if
-                    were policies procedures with_ease fornecedor fornecedores parceiros reached what_about
-                    does_your_english_have does_your_english in_english_held held ease at_ease documentos textos
-                    manuais artigos manuals articles)"),
-                 .names =
-                     R"(english spanish portuguese french german italian dutch ingles espanhol espanol portugues
-                    frances alemao aleman italiano bilingual bilingue)",
-                 .other = kept(nationalities + each("", "_clients") + each("", "_customers") + each("", "_colleagues") +
-                               each("", "_law") + R"(is_your_phone is_your_contract contrato passaporte passport
-                    references trabalho_atual emprego_atual current_job present_job current_role present_role
-                    every_day daily have_you_given have_you_had have_you_held have_you_taken have_you_written
-                    have_you_used do_you_take do_you_present do_you_support do_you_talk do_you_chat do_you_lead
-                    do_you_handle do_you_negotiate do_you_write_reports do_you_write_emails do_you_attend
-                    do_you_interview do_you_hold_meetings do_you_discuss do_you_serve faz_reunioes atende_clientes
-                    exige requer pede precisa would_you_like like_to interview_take gostaria how_much_of done_in
-                    does_your do_your)")},
+                    deutsch nein wie gut ist ihr como_anda would_you_say ingles_e espanhol_e good_enough
+                    comfortable_working_in working confident happy_to_work_in consegue_trabalhar_em trabalhar trabajar
+                    speaker falante nativa hablante materna lead meeting take_part talk customers clients colleagues
+                    interview presentation presentations phone_call emails well_enough speak_well
+                    good_enough_to_work_in both confidently mother your_english tongue reuniao reunioes entrevista
+                    manter clientes apresentacoes capaz sente_confortavel confortavel sentir se_sente no_trabalho
+                    dia_a_dia fluentes official_language spend_a_working_day a_working_day get_by do_you_get_by
+                    get_by_well ok hold_your_own team english_speaking in_an_english_speaking place_your
+                    would_you_place strong_is how_strong present feel_in vira conta usa usa_ingles sem_dificuldade
+                    permite_conversar fora estrangeiros trabalha_em seu_ingles_permite defende arranha
+                    without_difficulty help where_do_you_stand time equipe escreve know do_you_know support office
+                    reports english_speaking_office documentation documents mails texts communication like job quanto
+                    voce_sabe would_you_judge much how_much_english chat ability their drivers hold master
+                    express_yourself_well your_own documentacao documentacoes tecnica tecnico tecnicos using supplier
+                    suppliers vendor vendors partners partner them deal do_your_daily_work do_your_work do_your_job
+                    comfortable_if were policies procedures fornecedor fornecedores parceiros reached what_about
+                    does_your_english_have does_your_english in_english_held held ease documentos textos manuais
+                    artigos manuals articles)"),
+            .names =
+                R"(english spanish portuguese french german italian dutch ingles espanhol espanol portugues frances
+                    alemao aleman italiano bilingual bilingue)",
+            .other = kept(
+                nationalities + each("", "_clients") + each("", "_customers") + each("", "_colleagues") +
+                each("", "_law") +
+                R"(is_your_phone is_your_contract contrato passaporte passport references trabalho_atual emprego_atual
+                    current_job present_job current_role present_role every_day daily have_you_given have_you_had
+                    have_you_held have_you_taken have_you_written have_you_used do_you_take do_you_present
+                    do_you_support do_you_talk do_you_chat do_you_lead do_you_handle do_you_negotiate
+                    do_you_write_reports do_you_write_emails do_you_attend do_you_interview do_you_hold_meetings
+                    do_you_discuss do_you_serve faz_reunioes atende_clientes exige requer pede precisa would_you_like
+                    like_to interview_take gostaria how_much_of done_in present_team current_team equipe_atual
+                    time_atual segunda_lingua segundo_idioma second_language does_your do_your)")},
        .value = languageLevel,
        .choose = chooseLanguageLevel,
        .learn = learnLanguage},
       {.intent = FactLanguages,
        .words = {.also = shared::stated | shared::plain | shared::some,
                  .own =
-                     R"(best strongest talk talk_to them guests customers clients callers patients explain
-                    your_own_included included including including_your_mother_tongue besides apart_from aside_from
-                    other_than in_addition_to beyond another_language other_language other_languages a_language second
-                    additional also else alem_de alem_do alem_da fora_o outro outros outra outras segundo segunda
-                    estrangeiro estrangeira estrangeiras little however_little ones the_ones learned learnt known
-                    every grew languages language tongues speak spoken speaking fluent fluently know use understand
-                    communicate converse conversation conversations hold can_hold a_conversation skills skill
-                    proficient proficiency names worlds human foreign knowledge command master mastered
-                    foreign_and_native native_and_foreign besides_your_own other_than_your_own any_level
-                    whatever_level whatever_your_level whatever_the_level at_any_level list name mark
-                    all_the_languages every_language youve_got you_have_got could_you business you_could work how_well
-                    confidently comfortable_in could_work_in confident level nivel at_least a_little well_enough
+                     R"(language_do_you_speak_best language_do_you_know_best repair best strongest talk them guests
+                    customers clients callers patients explain your_own_included included including
+                    including_your_mother_tongue besides apart_from aside_from other_than in_addition_to beyond
+                    another_language other_language other_languages second additional also else alem_de alem_do
+                    alem_da fora_o outro outros outra outras segundo segunda estrangeiro estrangeira estrangeiras
+                    little however_little ones learned learnt known every grew languages language tongues speak spoken
+                    speaking fluent fluently know use understand communicate converse conversation conversations hold
+                    skills skill proficient proficiency names worlds human foreign knowledge command master mastered
+                    foreign_and_native native_and_foreign besides_your_own other_than_your_own whatever_level
+                    whatever_your_level whatever_the_level list name mark all_the_languages business work how_well
+                    confidently comfortable_in confident level nivel at_least well_enough
 
-                    idiomas idioma linguas lingua fala falas falar falados fluente fluencia com_fluencia domina
-                    dominas dominar conhece conheces sabe sabes conhecimento conhecimentos conversar conversa comunica
-                    comunicar entende usa liste lista cite assinale marca qualquer_nivel mesmo_que_basico
-                    ainda_que_basico consegue consegues estrangeiros
+                    idiomas idioma linguas lingua fala falas falar falados fluente fluencia domina dominas dominar
+                    conhece conheces sabe sabes conhecimento conhecimentos conversar conversa comunica comunicar
+                    entende usa liste lista cite assinale marca mesmo_que_basico ainda_que_basico consegue consegues
+                    estrangeiros
 
                     lenguas hablas hablar con_fluidez conoces manejas cualquier_nivel)",
-                 .needs = R"(language_other_than languages_other_than another_language other_language second_language
-                    foreign_language additional_languages languages_besides language_besides outro_idioma outra_lingua
-                    segundo_idioma segunda_lingua idioma_estrangeiro lingua_estrangeira idioma_alem lingua_alem
-                    every_language language_you_speak languages_known languages tongues which_language_do
-                    which_language_can what_language_do what_language_can language_skills idiomas linguas
-                    que_idioma_voce qual_idioma_voce lenguas)",
+                 .needs = R"(language_other_than another_language other_language second_language foreign_language
+                    language_besides outro_idioma outra_lingua segundo_idioma segunda_lingua idioma_estrangeiro
+                    lingua_estrangeira idioma_alem lingua_alem every_language language_you_speak languages tongues
+                    which_language_do which_language_can what_language_do what_language_can language_skills idiomas
+                    linguas que_idioma_voce qual_idioma_voce lenguas)",
                  .other =
                      R"(preferred preferencia should prefer write_to programming native mother first does_your do_your
-                    how_many coding quantos language_do your_language language_level language_is level_of
-                    language_proficiency)"},
+                    every_day daily todos_os_dias how_many coding quantos language_do your_language language_level
+                    language_is level_of language_proficiency)"},
        .tell = languages},
       {.intent = FactThatLanguage,
        .words = {.also = shared::stated,
                  .own = kept(
                      abilities +
                      R"(level proficiency proficient fluency fluent fluently how well good much speak understand know
-                    command knowledge language that_language this_language the_language it use help them us customers
-                    clients callers colleagues comfortable speaking working rate describe would could
+                    command knowledge language it use help them us customers clients callers colleagues comfortable
+                    speaking working rate describe would could
 
                     nivel fluencia fluente proficiencia dominio idioma lingua fala falas falar domina entende entender
-                    conhecimento como avalia nesse_idioma neste_idioma no_idioma nessa_lingua nesta_lingua consegue
-                    consegues atender atende_los conversar comunicar)"),
+                    conhecimento como avalia no_idioma consegue consegues atender atende_los conversar comunicar)"),
                  .needs = R"(speak_it use_it know_it understand_it skills level proficiency fluent fluently fluency
                     that_language this_language the_language
 
@@ -617,21 +614,20 @@ std::vector<Subject> languageSubjects() {
        .tell = thatLanguage},
       {.intent = FactNativeLanguage,
        .words = {.also = shared::stated,
-                 .own = R"(english_or english_or_another english_or_another_one ingles_ou_outra ingles_ou_outro at_home
-                    home another another_one or_another native language languages mother tongue tongues first speaker
-                    grow grew up grow_up grew_up raised brought_up learn learnt learned child childhood primary
-                    speaking speak spoken learned_first best own your_own the_one did were with home_language so
+                 .own = R"(english_or english_or_another english_or_another_one ingles_ou_outra ingles_ou_outro home
+                    another native language languages mother tongue tongues first speaker grow grew up raised
+                    brought_up learn learnt learned child childhood primary speaking speak spoken best own did were
+                    with so
 
-                    idioma lingua linguas materna materno nativo nativa primeira primeiro mae lingua_mae cresceu
-                    cresceste falando a_falar fala falas melhor de_origem de_berco falante foi
+                    idioma lingua linguas materna materno nativo nativa primeira primeiro mae cresceu cresceste
+                    falando a_falar fala falas melhor de_origem de_berco falante foi
 
                     lengua primera primer creciste hablando)",
                  .needs =
-                     R"(learned_first learnt_first did_you_grow_up native_language_or first_learn_to_speak
-                    learn_at_home your_native is_your_native speak_first grew_up_with native_language mother_tongue
-                    mother_tongues first_language native_tongue native_speaker grow_up_speaking grew_up_speaking
-                    did_you_grow_up_speaking grow_up_with raised_speaking speak_best own_language first_tongue
-                    primary_language language_is_your_first learn_first your_own_tongue
+                     R"(learned_first learnt_first did_you_grow_up first_learn_to_speak learn_at_home your_native
+                    speak_first grew_up_with native_language mother_tongue mother_tongues first_language native_tongue
+                    native_speaker grow_up_speaking grew_up_speaking grow_up_with raised_speaking speak_best
+                    own_language first_tongue primary_language language_is_your_first learn_first your_own_tongue
 
                     lingua_materna idioma_nativo lingua_nativa lingua_mae primeira_lingua primeiro_idioma
                     aprendeu_primeiro idioma_materno cresceu_falando fala_melhor falante_nativo lingua_de_origem

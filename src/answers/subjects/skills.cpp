@@ -138,10 +138,24 @@ std::string tools(const Asked& asked) {
   const auto lists = [&](std::string_view name) {
     return std::ranges::find(asked.candidate().skills, fmt::format(" {} ", name)) != asked.candidate().skills.end();
   };
-  return offered(asked.control, [&](const std::string& normal) {
+  const auto known = [&](const std::string& normal) {
     const auto [maker, name, found] = text::cut(normal, " ");
     return lists(normal) || (found && std::ranges::find(makers, maker) != std::end(makers) && lists(name));
-  });
+  };
+  // "In the last 12 months": of what he doesn't list for his present job nobody knows when he used it.
+  static const Phrases lately{"last",    "past",    "recent",  "recently",     "ultimo",
+                              "ultimos", "ultimas", "recente", "recentemente", "ultimamente"};
+  const auto usesNow = [&](const std::string& normal) {
+    return std::ranges::any_of(asked.profile().Experience, [&](const profile::Experience& role) {
+      return role.Current && std::ranges::find(role.Skills, normal, Normalize) != role.Skills.end();
+    });
+  };
+  if (lately.in(Normalize(asked.question)) && std::ranges::any_of(asked.control.Options, [&](const Option& option) {
+        const std::string normal = Normalize(option.Label);
+        return known(normal) && !usesNow(normal);
+      }))
+    return "";
+  return offered(asked.control, known);
 }
 
 }  // namespace
@@ -161,44 +175,36 @@ std::vector<Subject> skillSubjects() {
        .traits = trait::onlyHis,
        .guesses =
            {{kind::anyButFile,
-             "=pode dirigir, dirigir, "
-             "driving test, "
-             "company car+drive, drive a company car, do you drive, drive to customers, valid licence, got a driver, "
-             "legally drive, can you drive, licence is essential, habilitacao+voce, dirige, categoria b, driving "
-             "licence, driving license, "
-             "drivers license, driver license, driving licence, driving license, drivers licence, carteira de "
-             "motorista, "
-             "cnh, habilitacao, licencia de conducir, carnet de conducir, licencia de manejo, carne de conducir, "
-             "permiso de conducir, carta de conducao, licenca de conducao, habilitado para dirigir, habilitada para "
-             "dirigir, "
-             "habilitado a para dirigir, carteira de habilitacao, "
-             "licensed to drive, allowed to drive, habilitado+carro",
+             "dirigir, driving test, company car+drive, do you drive, drive to customers, valid licence, got a driver, "
+             "legally drive, can you drive, licence is essential, dirige, categoria b, driving licence, driving "
+             "license, drivers license, driver license, drivers licence, carteira de motorista, cnh, habilitacao, "
+             "licencia de conducir, carnet de conducir, licencia de manejo, carne de conducir, permiso de conducir, "
+             "carta de conducao, licenca de conducao, licensed to drive, allowed to drive, habilitado+carro",
              "", "category, class, cdl, commercial, categoria, clase"}},
        .words = {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::some,
                  .own =
-                     R"(holder holders i_e full possession in_possession_of titular portador portadora drivers driver
-                    driving license licence valid possess active in_good_standing up_to_date em_dia vigor
-                    dentro_da_validade documento carteira motorista habilitacao cnh valida ativa nacional carta
-                    conducao vigente habilitado habilitada dirigir licencia conducir carnet carne permiso manejo
-                    valido licensed drive car vehicle get_behind_the_wheel carro coche clean full_clean
-                    current_driving legal_to_drive permit dirige category categoria ligeiros category_b categoria_b
-                    class_b clase_b for_visits visits visit collection_points deliveries customers clients sites
-                    airport b_licence cnh_b b c d ab ad legally category_b_driving company_car a_company_car
-                    thats_valid_in ireland uk licence_needed could_you_drive to_customers europe for_cars
-                    passed_your_driving_test your_driving_test hold)",
+                     R"(holder holders full possession titular portador portadora drivers driver driving license
+                    licence valid possess active in_good_standing up_to_date em_dia vigor dentro_da_validade documento
+                    carteira motorista habilitacao cnh valida ativa nacional carta conducao vigente habilitado
+                    habilitada dirigir licencia conducir carnet carne permiso manejo valido licensed drive car vehicle
+                    get_behind_the_wheel carro coche legal_to_drive permit dirige category categoria ligeiros class_b
+                    clase_b visits visit collection_points deliveries customers clients sites airport b c d ab ad
+                    legally company_car a_company_car thats_valid_in collect pick_up guests passengers ireland uk
+                    licence_needed europe for_cars passed_your_driving_test your_driving_test hold)",
                  .names = R"(licence license drive driving_permit cnh carteira_de_motorista carne_de_conducir
                     habilitado habilitada carta_de_conducao dirige habilitacao)",
                  .other =
-                     R"(driving_record clean_record driving_history can_you_get could_you_get would_you_get will_you_get
-                    take_to_drive points_on points_do have_a_car car_and does_your do_your with_you)"},
+                     R"(clean driving_record driving_history can_you_get could_you_get would_you_get will_you_get
+                    take_to_drive points_on points_do have_a_car car_and and_a_car and_a_vehicle and_own e_carro
+                    e_veiculo e_automovel does_your do_your with_you)"},
        .value = licence,
        .choose = chooseLicence},
       {.intent = FactLicenceCategory,
        .words = {.also = shared::stated | shared::now,
-                 .own = R"(category categories class driving driver drivers licence license hold category_of
+                 .own = R"(category categories class driving driver drivers licence license hold
 
                     categoria categorias cnh habilitacao carteira_de_motorista carteira_de_habilitacao motorista carta
-                    carta_de_conducao qual_categoria qual_a_categoria
+                    carta_de_conducao
 
                     licencia carnet_de_conducir permiso_de_conducir)",
                  .needs = R"(category_of_your_driving category_of_your_licence category_is_your licence_category
@@ -214,28 +220,26 @@ std::vector<Subject> skillSubjects() {
                      R"(database databases programming_language scripting linguagem_de_programacao banco_de_dados
                     bancos_de_dados or_similar or_similar_tools or_a_similar_tool or_equivalent ou_similar
                     ou_similares ou_ferramentas_similares ou_equivalente involve involved involves include included
-                    so_far past now anywhere any_of_your_jobs role roles career own their_own your_own tried
-                    experience professional professionally proficient proficiency skilled competent working hands_on
-                    knowledge familiar familiarity used worked know using experiencia conhecimento conhecimentos
-                    conhece trabalhou ja_trabalhou usou sabe usar conocimiento conocimientos conoces trabajado systems
-                    sistemas software tools before practical production job paid work experienced know_how toolbox
-                    part_of_your_toolbox both setting projects project commercially commercial worked_using exposure
-                    background expertise skills skill something_youve_used something_you_have_used vivencia domina
-                    dominas programar codar pratica profissionalmente projetos dia_a_dia ja_usou utilizou ja_utilizou
-                    ja_atuou familiaridade familiarizado familiarizada no_trabalho no_seu_trabalho ferramenta have_any
-                    got_any systems_that_use that_use jobs call_yourself call would_you_call_yourself touched
-                    ever_touched touch able_to_work_with we_use we_use_a_lot use_a_lot lot do_you_know_it home
-                    something_you_know something_you_know_from_practice from_practice did_you_use did have_you_done
-                    anything_with dealt come_into_contact come_across mexeu mexe mexer ja_mexeu faz_parte se_vira_bem
-                    vira conhece_bem usamos usamos_muito linguagem tecnologia desenvolveu ja_desenvolveu desenvolve
-                    programa programou lida lidou contato teve_contato ja_teve_contato manja entende usa_bem
-                    costuma_usar did_your_jobs_involve your_jobs_involve built build built_something ever_built
-                    created create among_the_tools do_you_bring trabalha ou_ja alguma_experiencia alguma implemented
-                    implement deployed maintained written wrote administered criou construiu implementou implantou
-                    configurou met master operated operate administrate maintain demonstrated proven extensive
-                    extensively deep in_depth advanced basic significant relevant recent substantial
-                    hands_on_experience proven_experience comprovada avancado avancados previa anterior consistente
-                    tool ever_run emprego algum profissional experiencia_profissional)",
+                    so_far past now anywhere role roles career own their_own tried experience professional
+                    professionally proficient proficiency skilled competent working hands_on knowledge familiar
+                    familiarity used worked know using experiencia conhecimento conhecimentos conhece trabalhou
+                    ja_trabalhou usou sabe usar conocimiento conocimientos conoces trabajado systems sistemas software
+                    tools before practical production job paid work experienced know_how toolbox part_of_your_toolbox
+                    both setting projects project commercially commercial exposure background expertise skills skill
+                    something_youve_used something_you_have_used vivencia domina dominas programar codar pratica
+                    profissionalmente projetos dia_a_dia ja_usou utilizou ja_utilizou ja_atuou familiaridade
+                    familiarizado familiarizada no_trabalho no_seu_trabalho ferramenta systems_that_use that_use jobs
+                    call_yourself call would_you_call_yourself touched ever_touched touch able_to_work_with we_use
+                    we_use_a_lot use_a_lot lot do_you_know_it home something_you_know something_you_know_from_practice
+                    from_practice did_you_use did have_you_done anything_with dealt come_into_contact come_across
+                    mexeu mexe mexer ja_mexeu faz_parte se_vira_bem vira conhece_bem usamos usamos_muito linguagem
+                    tecnologia desenvolveu ja_desenvolveu desenvolve programa programou lida lidou contato
+                    teve_contato ja_teve_contato manja entende usa_bem costuma_usar built build built_something
+                    ever_built created create among_the_tools do_you_bring trabalha ou_ja alguma implemented implement
+                    deployed maintained written wrote administered criou construiu implementou implantou configurou
+                    met master operated operate administrate maintain demonstrated proven extensive extensively deep
+                    in_depth advanced basic significant relevant substantial hands_on_experience comprovada avancado
+                    avancados previa anterior consistente tool earlier done_so ever_run emprego algum profissional)",
                  .needs = R"(written wrote experience proficient skilled used knowledge familiar familiarity worked
                     know experiencia conhecimento conhecimentos conhece trabalhou conocimiento conocimientos conoces
                     trabajado comfortable experienced toolbox expertise exposure background skills vivencia domina
@@ -256,9 +260,8 @@ std::vector<Subject> skillSubjects() {
                  .own =
                      R"(licences licenses certifications certification certificates certificate certified professional
                     accreditations accreditation credentials exams exam passed earned obtained held hold gained got
-                    received completed list name names useful could_be that_could_be relevant industry licences_and
-                    licenses_and been for cloud technical it aws azure industry_recognised technology nuvem em_nuvem
-                    cloud_que tecnicas de_ti
+                    received completed list name names useful relevant industry been for cloud technical it aws azure
+                    industry_recognised technology nuvem tecnicas
 
                     certificacoes certificacao certificados certificado profissionais profissional conquistou obteve
                     tirou concluiu obtidas obtidos liste cite relevantes
@@ -269,36 +272,36 @@ std::vector<Subject> skillSubjects() {
                     professional_certification certification_s exams_youve_passed
 
                     certificacoes certificados_profissionais certificados_voce certificaciones)",
-                 .other = R"(expired expire need needs should want birth medical english ingles conduct how_many
-                    quantas)"},
+                 .other =
+                     R"(expired expire need needs should want birth medical english ingles conduct how_many quantas)"},
        .tell = certificates},
       {.intent = FactTools,
        .words =
            {.also = shared::stated | shared::plain | shared::trade,
-            .own = R"(list mark from_the_list below role would_you_bring every each tick item items
-                    have_you_worked_with tools tool technologies technology professionally software platforms platform
-                    systems system programs used use using worked work know experience familiar ferramentas
+            .own =
+                R"(algum_emprego any_job list mark below role would_you_bring every each tick item items trabalhaste
+                    usaste utilizaste conheces tools tool technologies technology professionally software platforms
+                    platform systems system programs used use using worked work know experience familiar ferramentas
                     tecnologias plataformas sistemas softwares programas trabalhou usou utilizou conhece domina
                     experiencia herramientas trabajado usado utilizado conoces manejas dominas do_you_know linguagens
-                    usa ou_ja_usou no_trabalho programming languages lenguajes youve_worked_with toolbox all_the_tools
-                    planning planejamento select_all have_experience_with job jobs did skills pratica only_the_ones
-                    the_ones ones only in_production production setting professional_setting environment experienced
-                    experienced_in hands_on following below past 12 months last years recent recently database
-                    databases data warehouse warehouse_management management frameworks framework libraries stack
-                    cloud providers provider analytics bi erp crm wms accounting design testing languages_do
-                    applications application apps packages solutions services vendors products
+                    usa no_trabalho programming languages lenguajes toolbox all_the_tools planning planejamento
+                    select_all job jobs did skills pratica ones only production setting professional_setting
+                    environment experienced hands_on following past 12 months last years recent recently database
+                    databases data warehouse management frameworks framework libraries stack cloud providers provider
+                    analytics bi erp crm wms accounting design testing applications application apps packages
+                    solutions services vendors products
 
-                    bancos_de_dados banco_de_dados bases_de_dados dados em_producao producao nuvem provedores ja
-                    destas destes dessas desses a_seguir seguintes experiencia_com aplicativos pacotes solucoes gestao
-                    armazem estoque produtos
+                    bancos_de_dados banco_de_dados bases_de_dados dados producao nuvem provedores ja destas destes
+                    dessas desses a_seguir seguintes aplicativos pacotes solucoes gestao armazem estoque produtos
 
                     bases_de_datos)",
             .needs =
-                R"(used use worked know experience familiar trabalhou usou utilizou conhece domina trabajado usado
-                    utilizado conoces manejas dominas toolbox tools_you_have systems_you_know experienced usa
-                    experiencia)",
+                R"(used use worked know experience familiar trabalhou trabalhaste usou usaste utilizou utilizaste
+                    conhece conheces domina trabajado usado utilizado conoces manejas dominas toolbox tools_you_have
+                    experienced usa experiencia)",
             .other =
-                R"(how_many quantos how_long want like_to would_like interested quer gostaria should_we does_your do_your)"},
+                R"(how_many quantos how_long want like_to would_like interested quer gostaria should_we does_your
+                    do_your)"},
        .tell = tools},
       {.intent = FactClearance,
        .words = {.also = shared::now | shared::some,
@@ -311,8 +314,7 @@ std::vector<Subject> skillSubjects() {
                      R"(car vehicle own access transport carro veiculo proprio propria automovel viatura coche
                     vehiculo propio)",
                  .needs = R"(own_a_car own_car own_vehicle have_a_car have_a_vehicle car_of_your_own carro_proprio
-                    veiculo_proprio viatura_propria tem_carro possui_carro possui_veiculo coche_propio
-                    vehiculo_propio)",
+                    veiculo_proprio viatura_propria tem_carro possui_carro possui_veiculo coche_propio vehiculo_propio)",
                  .other = R"(rent company_car)"}},
   };
 }
