@@ -568,7 +568,9 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
   Reading reading = readText(intent, said.asks, said.here, company, tongue);
   if (said.beside.empty()) return reading;
   // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
-  if ((words.also & shared::self) && speaksOfOthers(said.beside)) return {};
+  static const Pattern notHim(
+      R"((?i)\b(?:not (?:you|yours)|não (?:você|a você)|about your (?:children|dependants|dependents|spouse|partner|family|referee)|sobre (?:o seu|a sua|seus|suas) (?:filhos|dependentes|cônjuge|família))\b)");
+  if (((words.also & shared::self) && speaksOfOthers(said.beside)) || notHim.matches(said.beside)) return {};
   const bool sole = reading.whole && !said.points && names(size_t(row), said.asks);
   if (!sole) {
     reading = readText(intent, said.all, said.here, company, tongue, true);

@@ -101,6 +101,14 @@ bool defines(std::string_view sentence) {
   static const WordIndex doers = wordList("we our they you your i he she recruiters nosso nossa nossos nossas a_gente");
   static const Phrases telling{"refer", "refers", "mean", "means", "answer", "include", "count"};
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
+  // "Work", "Largest you have managed", "That you would need an interpreter for", "If you are a student"
+  static const Pattern relative(
+      R"(^(?:that you |(?:the )?[a-z]+ (?:[a-z]+ )?you (?:have|had|are|were|would|did|use|used) ))"),
+      addressed(
+          R"(^(?:only|as|because|thank|once|here|we|what|how|when|where|please|tell|let|this|these|so|and|but|do|are|have) )");
+  if (normal.find(' ') == normal.npos || (relative.matches(normal) && !addressed.matches(normal)) ||
+      ((opening == "if" || opening == "se") && !text::contains(sentence, ",")))
+    return Phrases{"optional", "required", "opcional", "select", "choose", "other"}.of(normal) == 0;
   if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))
     return false;
   for (const std::string_view whose : {"of ", "da ", "do ", "de ", "dos ", "das "})

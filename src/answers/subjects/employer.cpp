@@ -489,7 +489,7 @@ std::vector<Subject> employerSubjects() {
                     earned_money_at been_your_employer one_of_our_employees)",
             .turns = "first_time first_job primeira_vez primeiro_emprego",
             .other =
-                R"(has_your does_your did_your do_your your_company conta account before_your antes_do_seu
+                R"(could_we can_we would_we employ_you your_working is_there_a_contract has_your does_your did_your do_your your_company conta account before_your antes_do_seu
                     antes_da_sua here_in a_candidate an_applicant candidate_or applicant_or or_applicant or_candidate
                     as_candidate as_applicant um_candidato candidato_ou ou_candidato como_candidato job_at_present
                     job_at_the_moment nosso_setor nosso_ramo em_uma_empresa numa_empresa outra_empresa worked_with

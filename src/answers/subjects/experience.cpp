@@ -152,13 +152,22 @@ bool sameTool(std::string_view skill, std::string_view asked) {
   return plain(skill) == plain(asked) || (suites.find(asked) >= 0 && skill.starts_with(fmt::format("{} ", asked)));
 }
 
+// "Java 21" is no number of years.
+std::string withoutVersions(std::string_view text) {
+  static const Pattern version(
+      R"((\b[A-Z][\w+#.]*\s)\d+(?:\.\d+)*(\s*\+|\s+(?:years?|yrs?|anos?|months?|m[eê]s(?:es)?|or|ou|to|a|-)\b)?)");
+  return version.replaceAll(
+      text, [](const Match& match) { return match.has(2) ? std::string(match[0]) : std::string(match[1]); });
+}
+
 // For how long he has worked with a tool, or as what the question names.
 std::string yearsWith(const Asked& asked) {
   if (asked.control.Kind == "textarea") return "";  // wants a story
   const std::string& about = asked.held.about;
   const OptionTexts options = Labels(asked.control.Options);
   // "You need five years of Java. Do you have them?"
-  const std::string_view question = rangeOf(asked.question) ? asked.question : asked.all;
+  const std::string whole = withoutVersions(rangeOf(withoutVersions(asked.question)) ? asked.question : asked.all);
+  const std::string_view question = whole;
   std::string years = yearsIn(asked, [&](const profile::Experience& role) {
     return std::ranges::any_of(role.Skills,
                                [&](const std::string& skill) { return sameTool(Normalize(skill), about); });

@@ -89,6 +89,9 @@ std::string jobStart(const Asked& asked) {
   if (ofAnotherCompany(asked)) return "";
   const profile::Experience* const role = onlyCurrentRole(asked.profile());
   if (!role || role->Start.size() < 7) return "";
+  // "When did you start at Acme?" on Acme's own form
+  const std::string& employer = asked.known.job.Company;
+  if (!companyIn(asked.question, employer).empty() && !sameCompany(role->Company, employer)) return "";
   if (!asked.control.Options.empty()) {
     const OptionTexts options = Labels(asked.control.Options);
     const int chosen = ChooseOption(role->Start.substr(0, 4), options);
