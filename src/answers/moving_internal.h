@@ -26,5 +26,6 @@ std::optional<bool> wouldMoveToJob(const Asked& asked);
 // more.
 inline constexpr uint32_t livesAlready = 1, wouldMove = 2, saysMore = 4;
 const Phrases& livingWords();
+bool speaksOfMoving(std::string_view normal);
 
 }  // namespace quillon::answers

@@ -418,6 +418,8 @@ TEST(Questions, PlacesAreNotMixedUp) {
       {"radio", "Are you authorized to work in the U.S.?", yesNo, ""},
       {"radio", "Are you authorized to work in the EU?", yesNo, "", "Berlin, Germany"},
       {"radio", "Are you willing to relocate to São Paulo?", yesNo, ""},  // where he lives
+      {"text", "County of residence", {}, "", "Austin, TX"},              // a state is none
+      {"radio", "Do you live in Recife, or would you need to relocate?", yesNo, "", "Recife, Brazil"},
   });
 }
 
@@ -531,6 +533,9 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
       {"Would you relocate to Madrid?", yesNo, "No", "Madrid, Spain",
        says("willing_to_relocate", "Yes, within the US")},
       {"Would you relocate to Denver?", yesNo, "Yes", "Denver, CO", says("willing_to_relocate", "Yes, within the US")},
+      {"Are you willing to relocate?", yesNo, "No", "Três Lagoas, MS",
+       says("willing_to_relocate", "Yes, within the EU")},
+      {"Are you open to remote or hybrid work?", yesNo, "Yes", "Berlin, Germany", says("ok_remote", "Yes")},
       {"Gênero", {"Mulher cis", "Mulher trans", "Homem cis"}, "", "", says("eeo_gender", "Mulher")},
       {"Gênero", {"Mulher cis", "Homem cis"}, "", "", says("eeo_gender", "Mulher")},
       {"Willingness to travel",

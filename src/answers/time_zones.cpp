@@ -96,17 +96,15 @@ bool isCalled(const Zone& zone, std::string_view normal) {
 std::optional<bool> isNear(const Zone& zone, std::string_view question) {
   static const Pattern within(
       R"((?i)\b(?:within|at most|no more than|up to|até|no máximo|a menos de)\s+(?:\+/-\s*|±\s*)?(\d{1,2}|one|two|three|four|five|six|uma|duas|três|quatro|cinco|seis)\s*(?:hours?|hrs?|h|horas?)\b(?: of| from| de| do| da)?(.*))");
-  static const Phrases counts{{1, {"one", "uma"}},     {2, {"two", "duas"}},   {3, {"three", "tres"}},
-                              {4, {"four", "quatro"}}, {5, {"five", "cinco"}}, {6, {"six", "seis"}}};
   if (const auto found = within.find(question)) {
-    const double most = text::number((*found)[1]).value_or(counts.in(Normalize((*found)[1])));
+    const auto most = rangeOf(fmt::format("{} days", (*found)[1]));  // "one" and "uma" count before a time
     const std::string_view other = (*found)[2];
     std::optional<double> hours;
     if (const auto told = hoursIn(other); told && told->low == told->high) hours = told->low;
     for (const Zone& one : zones)
       if (!hours && isCalled(one, Normalize(other))) hours = one.hours;
-    if (!hours) return std::nullopt;
-    return std::abs(zone.hours - *hours) <= most;
+    if (!hours || !most) return std::nullopt;
+    return std::abs(zone.hours - *hours) <= most->low;
   }
   const auto range = hoursIn(question);
   if (!range || range->low == range->high) return std::nullopt;

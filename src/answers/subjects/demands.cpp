@@ -19,18 +19,13 @@ namespace {
 std::string withDaysAsShare(std::string_view text) {
   static const Pattern time(
       R"((?i)\b(\d{1,2}|one|two|three|four|five|um|uma|dois|duas|tr[eê]s|quatro|cinco)(?:\s*(?:-|–|to|or|a|ou)\s*(\d{1,2}))?\s+(?:(days?|nights?|dias?|noites?)|weeks?|semanas?)(?:\s+de viagem)?\s+(?:an?|per|each|every|por|ao|cada|al|todo)\s+(?:(week|semana)|(month|m[eê]s)|(quarter|trimestre)|year|ano)\b)");
-  static const Phrases counts{{1, {"one", "um", "uma"}},
-                              {2, {"two", "dois", "duas"}},
-                              {3, {"three", "tres"}},
-                              {4, {"four", "quatro"}},
-                              {5, {"five", "cinco"}}};
   const auto found = time.find(text);
   if (!found) return "";
   const Match& match = *found;
   const double whole = (match.has(4) ? 5 : match.has(5) ? 21 : match.has(6) ? 63 : 230) / (match.has(3) ? 1.0 : 5.0);
   const auto share = [&](std::string_view count) {
-    const auto number = text::number(count);
-    return std::min(std::lround((number ? *number : double(counts.in(Normalize(count)))) * 100 / whole), 100L);
+    const auto number = rangeOf(fmt::format("{} days", count));
+    return std::min(std::lround((number ? number->low : 0) * 100 / whole), 100L);
   };
   return time.replaceAll(text, [&](const Match&) {
     return match.has(2) ? fmt::format("{}-{}%", share(match[1]), share(match[2])) : fmt::format("{}%", share(match[1]));
@@ -106,82 +101,71 @@ std::vector<Subject> demandSubjects() {
        .key = "willing_to_travel",
        .guesses =
            {{kind::anyButFile,
-             "visitar clientes, "
-             "deslocacoes, deslocacao, hit the road, na estrada, viajando, "
-             "trip to, get on a plane, trips, customer visits, take a trip, travelling, viajar, "
-             "on the road, travelling, deslocamentos, viagem, trips+month, "
-             "willing to travel, able to travel, available to travel, availability to travel, travel+percent, "
-             "travel+time, "
-             "travel+required, travel+comfortable, open+travel, travel for work, travel requirements, business travel, "
-             "disponibilidade para viajar, disponibilidade+viagens, disponibilidad para viajar, disponibilidad+viajar, "
-             "viajar, willingness to travel, percentage of travel, travel+willing, travel+percentage, "
-             "travel+comfortable, "
-             "business trips, travel overnight, unwilling to travel, unable to travel, traveling+work, "
-             "travelling+work, "
-             "travelling+role, traveling+role, travelling+job, traveling+job, travel+job, "
-             "travel+role, travel+position, travel availability, travel+acceptable, often+travel, viagens, "
-             "viagens+trabalho, viagens a trabalho, viajes+trabajo, viajes de trabajo, viajes de negocios, "
-             "travel+much, travel, visitar clientes, visitar+clientes, visitar+estados, business travel",
+             "deslocacoes, deslocacao, hit the road, na estrada, viajando, trip to, get on a plane, trips, "
+             "customer visits, take a trip, travelling, viajar, on the road, deslocamentos, viagem, "
+             "traveling+work, traveling+role, traveling+job, viagens, viajes+trabajo, viajes de negocios, travel, "
+             "visitar+clientes, visitar+estados",
              "",
              std::string("expenses, reimburse, reimbursement, reimbursed, passport, passaporte, pasaporte") +
                  aboutSkills}},
-       .words =
-           {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-                    shared::problems | shared::employer | shared::some,
-            .around =
-                R"(nacional nacionais internacional internacionais consultores ficar fico espalhados meeting meetings
-                    workshop workshops reunioes undergo estrangeiro ao_estrangeiro exterior rola menos_de less_than
-                    compativel consigo alinhas distribution centre center centres centers store stores shop shops
-                    plant plants site branch branches depot depots warehouse warehouses factory factories farm farms
-                    school schools hospital hospitals project projects construction between across offsite offsites
-                    retreat retreats team teams meetup meetups summit not_more_than no_more_than max approx circa pede
-                    somem feita feito passada passado horario horario_de_trabalho fazenda fazendas obra obras loja
-                    lojas unidade unidades filial filiais fabrica fabricas fornecedor equipe time encontros deslocacao
-                    deslocacoes entre emprego em_que sente_se confortavel com_um rest region area territory regiao
-                    licensed each one_week assim faria o_mesmo state road trade_shows shows fairs feiras eventos
-                    treinamentos training trainings)",
-            .own =
-                R"(flexibility flexibilidade flexibilidad how_many how_many_percent viajando please_state
-                    state_whether state_if know_if away send go fora como_nao como_temos como_trabalhamos
-                    como_gostamos como_estamos como_somos como_viajamos hours highest amount fazer viajaria viajarias
-                    viaja viajas viajava im hit_the_road hit tell_us_if same consultants consultant spend_on_the_road
-                    preve previsto previstos fifth third tenth quinto terco decimo mensais mensal durante undertake
-                    working_time working where limit cap ceiling joined join very most plan expect percentage share
-                    proportion portion of_your_time timewise dias dia mes meses semana semanas ano anos passar
-                    passaria passamos passa gastar empresa pela_empresa com_a_gente a_gente conosco connosco servico
-                    em_servico metade uteis dias_uteis maximo no_maximo limite noites estrada na_estrada rodar cidade
+       .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
+                         shared::problems | shared::employer | shared::some,
+                 .around =
+                     R"(nacional nacionais internacional internacionais consultores ficar fico espalhados meeting
+                    meetings workshop workshops reunioes hotel hotels hoteis clinic clinics clinica clinicas hospitals
+                    hospitais escola escolas quintas location locations office offices nordeste sudeste norte sul
+                    algarve alentejo douro madeira midwest northeast undergo estrangeiro ao_estrangeiro exterior rola
+                    menos_de less_than compativel consigo alinhas distribution centre center centres centers store
+                    stores shop shops plant plants site branch branches depot depots warehouse warehouses factory
+                    factories farm farms school schools hospital hospitals project projects construction between
+                    across offsite offsites retreat retreats team teams meetup meetups summit not_more_than
+                    no_more_than max approx circa pede somem feita feito passada passado horario horario_de_trabalho
+                    fazenda fazendas obra obras loja lojas unidade unidades filial filiais fabrica fabricas fornecedor
+                    equipe time encontros deslocacao deslocacoes entre emprego em_que sente_se confortavel com_um rest
+                    region area territory regiao licensed each one_week assim faria o_mesmo state road trade_shows
+                    shows fairs feiras eventos treinamentos training trainings)",
+                 .own =
+                     R"(flexibility flexibilidade flexibilidad how_many how_many_percent viajando know_if away send go
+                    fora como_nao como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos
+                    hours highest amount fazer viajaria viajarias viaja viajas viajava im hit_the_road hit same
+                    consultants consultant spend_on_the_road preve previstos fifth third tenth quinto terco decimo
+                    mensais mensal durante undertake working_time working where limit cap ceiling joined join very
+                    most plan expect percentage share proportion portion of_your_time timewise dias dia mes meses
+                    semana semanas ano anos passar passaria passamos passa gastar empresa pela_empresa com_a_gente
+                    a_gente conosco connosco servico metade uteis maximo no_maximo limite noites estrada rodar cidade
                     regularmente implantacao implantar projeto projetos deslocar deslocar_se cliente casa_do_cliente
                     installation rollout rollouts onsite_visits out_of_town town nights weeks months spend spent
-                    regions region field job company travel traveling travelling trips trip business for_work percent
-                    overnight client clients customer customers client_site other_offices offices events conferences
-                    some less_than no_more_than maximum about approximately several_times twice per_year per_month
-                    regionally domestically domestic nationally within_the_country how_often now_and_then
-                    traveling_for_work travel_for_work of_the_time a_year up_to how_much_are_you_willing
-                    how_much_travel viajar viagem viagens a_trabalho eventualmente eventuais ocasionais porcentagem
-                    percentual algumas_vezes de_vez_em_quando por_ano ao_ano por_mes ao_mes clientes visitar visitas
-                    cerca_de pontuais pontualmente profissionais negocios a_servico tempo ate viaje viajes
-                    ocasionalmente ocasionales porcentaje tiempo hasta profesionales de_vez_en_cuando algunas_veces
-                    al_ano al_mes puntuales puntualmente alrededor_de visit visiting suppliers sites week month
-                    quarter much how_much time half outros_estados estados uma_vez fornecedores proveedores
-                    trips_for_work days nights_away few would_be spending road sporadic esporadicas esporadicos
-                    esporadicamente one_day_in ten one_day needs is_needed_now required_travel every_so_often so_often
-                    now_and_again be_away away_from_home from_home sleep_away internationally abroad
-                    across_the_country within_europe within_the_us in_the_us through deslocamento deslocamentos
-                    fora_da_cidade algumas na_semana cada_mes every_other other_month every_other_month get_on_a_plane
-                    plane get_on fly flying flight times_a_year times twice_a_year three_times_a_year frequentemente
-                    other other_states other_cities other_countries states cities outras cidades too_much leave_home
-                    if three two)",
-            .names =
-                R"(na_estrada deslocacoes_profissionais hit_the_road viajando viajaria viajarias viaja viajas viajava
-                    travel travelling traveling viajar viagens viajes trips on_the_road away_from_home viagem viaje
-                    trip plane fly)",
-            .turns = R"(too_much too_much_for_you)",
-            .other =
-                R"(trips_a_week trips_per_week trips_every_week times_a_week times_per_week times_every_week
+                    regions job company travel traveling travelling trips trip business for_work percent overnight
+                    client clients customer customers events conferences some less_than no_more_than maximum about
+                    approximately several_times twice per_year per_month regionally domestically domestic nationally
+                    within_the_country how_often traveling_for_work travel_for_work of_the_time a_year up_to
+                    how_much_are_you_willing how_much_travel viajar viagem viagens a_trabalho eventualmente eventuais
+                    ocasionais porcentagem percentual algumas_vezes de_vez_em_quando por_ano ao_ano por_mes ao_mes
+                    clientes visitar visitas cerca_de pontuais pontualmente profissionais negocios a_servico tempo ate
+                    viaje viajes ocasionalmente ocasionales porcentaje tiempo hasta profesionales de_vez_en_cuando
+                    algunas_veces al_ano al_mes puntuales puntualmente alrededor_de visit visiting suppliers sites
+                    week month quarter much how_much time half outros_estados estados uma_vez fornecedores proveedores
+                    trips_for_work days nights_away few would_be spending sporadic esporadicas esporadicos
+                    esporadicamente ten needs is_needed_now required_travel every_so_often so_often now_and_again
+                    be_away away_from_home from_home sleep_away internationally abroad across_the_country
+                    within_europe within_the_us in_the_us through deslocamento deslocamentos algumas na_semana
+                    cada_mes other_month every_other_month get_on_a_plane plane get_on fly flying flight times_a_year
+                    times twice_a_year three_times_a_year frequentemente other other_countries states cities outras
+                    cidades too_much leave_home if three two)",
+                 .names =
+                     R"(na_estrada deslocacoes_profissionais hit_the_road viajando viajaria viajarias viaja viajas
+                    viajava travel travelling traveling viajar viagens viajes trips on_the_road away_from_home viagem
+                    viaje trip plane fly)",
+                 .turns = R"(too_much too_much_for_you)",
+                 .other =
+                     R"(trips_a_week trips_per_week trips_every_week times_a_week times_per_week times_every_week
                     vezes_por_semana viagens_por_semana how_much_travel_would_be neste_ano this_year vai_viajar
                     the_world for_free economy the_amount_of in_your_job at_night company_trip plan_trips for_others
                     travel_plans trip_planned to_work to_the_job to_this_job to_the_office to_this_location
-                    ao_trabalho para_o_trabalho al_trabajo do_you_spend did_you_spend spend_on)"},
+                    ao_trabalho para_o_trabalho al_trabajo do_you_spend did_you_spend spend_on next_week this_week
+                    next_month this_month tomorrow proxima_semana esta_semana proximo_mes este_mes amanha travel_less
+                    less_travel travelling_less viajar_menos menos_viagens you_have_visited youve_visited travel_time
+                    travel_distance part_time)"},
        .value = travel,
        .choose = chooseTravel},
       {.intent = FactWeekends,
@@ -219,8 +203,8 @@ std::vector<Subject> demandSubjects() {
        .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
                          shared::some | shared::now,
                  .own =
-                     R"(shift shifts rotating rota working pattern patterns shift_work turnos turno rotativo rotativos
-                    trabalhar escala escalas 6x1 5x2 12x36 5x1 revezamento trabajar)",
+                     R"(shift shifts rotating rota working pattern patterns turnos turno rotativo rotativos trabalhar
+                    escala escalas 6x1 5x2 12x36 5x1 revezamento trabajar)",
                  .needs = R"(shifts shift_work rotating turnos rotativo rotativos revezamento escala)",
                  .other = R"(night nights day early late noite noche)"}},
   };

@@ -17,6 +17,7 @@
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/places.h"
+#include "judge/values.h"
 
 // Whether he would move to where a job is, and whether he would have to.
 namespace quillon::answers {
@@ -49,9 +50,17 @@ Value moves(const Known& known, std::string_view to) {
   // "Charlotte, NC"
   if (country.empty() && HasPhrase(Normalize(to), Normalize(CityOf(known.job.Location)))) country = known.country;
   const std::string region = withoutCodes(value.Text);
-  if (country.empty()) return {};
   const std::vector<std::string> allowed = judge::CountryCodes(region);
-  value.Text = std::ranges::find(allowed, country) != allowed.end() ? "Yes" : "No";
+  const auto in = [&](std::string_view one) { return std::ranges::find(allowed, one) != allowed.end(); };
+  if (country.empty()) {
+    // "Três Lagoas, MS" may be in either of two countries, and he would move to neither.
+    static const Pattern state(R"([,(]\s*([A-Z]{2})\b)");
+    const auto code = state.find(to);
+    const bool either =
+        code && (!judge::UnitedStatesStateName((*code)[1]).empty() || !judge::BrazilStateName((*code)[1]).empty());
+    return either && !in("us") && !in("br") ? answer("No", value.Source) : Value();
+  }
+  value.Text = in(country) ? "Yes" : "No";
   // Within a country he may have meant only a part of it.
   return value.Text == "Yes" && judge::NamesPartOfCountry(region) ? Value() : value;
 }
@@ -61,7 +70,7 @@ const Phrases& livingWords() {
       {livesAlready, {"already", "local", "i live", "can commute", "the commute", "moro", "resido", "vivo"}},
       {wouldMove,
        {"relocate", "relocating", "relocation", "move", "moving", "mudar", "mudaria", "mudanca", "trasladarme",
-        "mudarme", "me mudar"}},
+        "mudarme", "mudarte", "me mudar"}},
       {saysMore,
        {"assistance", "package",  "support",   "help",      "paid",       "ajuda",   "auxilio",   "apoio",   "ayuda",
         "another",    "other",    "elsewhere", "outra",     "outro",      "otra",    "otro",      "fora",    "fuera",
@@ -69,6 +78,11 @@ const Phrases& livingWords() {
         "remote",     "remotely", "from home", "if",        "only",       "unless",  "after",     "later",   "hibrido",
         "remoto",     "de casa",  "caso",      "desde que", "apenas",     "solo"}}};
   return words;
+}
+
+bool speaksOfMoving(std::string_view normal) {
+  const uint32_t said = livingWords().in(normal);
+  return (said & wouldMove) != 0;
 }
 
 std::string movingSituation(const Asked& asked) {
@@ -111,16 +125,14 @@ std::optional<bool> wouldMoveToJob(const Asked& asked) {
 std::string movingOption(const Asked& asked) {
   const std::optional<bool> moving = wouldMoveToJob(asked);
   if (!moving) return "";
-  static const Phrases moves{"relocate", "relocating", "relocation", "move",        "moving",
-                             "mudar",    "mudaria",    "mudanca",    "trasladarme", "mudarme"},
-      refuses{"not able",     "unable",      "not willing",    "unwilling",
-              "cant",         "cannot",      "wont",           "wouldnt",
-              "dont want",    "do not want", "not able to",    "nao posso",
-              "nao pretendo", "nao quero",   "nao me mudaria", "nao tenho disponibilidade",
-              "no puedo",     "no quiero",   "not interested", "would not",
-              "will not"};
+  static const Phrases refuses{"not able",     "unable",      "not willing",    "unwilling",
+                               "cant",         "cannot",      "wont",           "wouldnt",
+                               "dont want",    "do not want", "not able to",    "nao posso",
+                               "nao pretendo", "nao quero",   "nao me mudaria", "nao tenho disponibilidade",
+                               "no puedo",     "no quiero",   "not interested", "would not",
+                               "will not"};
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    return moves.in(normal) && !normal.starts_with("yes") && (refuses.in(normal) == 0) == *moving;
+    return speaksOfMoving(normal) && !normal.starts_with("yes") && (refuses.in(normal) == 0) == *moving;
   });
 }
 
@@ -157,12 +169,21 @@ bool asksToPay(std::string_view normal) {
   return own.in(normal) != 0;
 }
 
+// "Do you live in Austin, or would you move there?" What a job demands may stand beside "Do you meet this?"
+bool asksForEither(const Asked& asked) {
+  static const Phrases either{"or", "ou", "either"},
+      lives{"live",    "living",   "reside",     "residing",     "based",        "located",    "mora",     "vives",
+            "resides", "vive",     "moras",      "are you in",   "currently in", "already in", "local to", "local",
+            "home",    "youre in", "must be in", "already here", "here already", "reside in",  "commute"};
+  const std::string question = Normalize(asked.question), all = Normalize(asked.all);
+  const std::string& said = speaksOfMoving(question) ? question : all;
+  return lives.in(said) && (either.in(said) || (asked.tongue == Tongue::Spanish && HasPhrase(said, "o")));
+}
+
 // "Would you need to relocate for this job?" Who lives in the job's town needn't.
 std::string mustMove(const Asked& asked) {
   if (std::string his = movingSituation(asked); !his.empty()) return his;
-  static const Phrases moving{"relocate",  "relocation", "relocating", "move",    "moving",
-                              "residence", "mudar",      "mudanca",    "mudarme", "trasladarte",
-                              "new home",  "mudarte",    "traslado",   "morar",   "residencia"},
+  static const Phrases settling{"residence", "residencia", "new home", "morar", "trasladarte", "traslado"},
       him{"relocation to",
           "need to relocate",
           "need to move",
@@ -185,13 +206,17 @@ std::string mustMove(const Asked& asked) {
   static const Phrases job{"job",  "role",  "position", "work",     "here",      "office", "us",
                            "vaga", "cargo", "funcao",   "trabalho", "trabalhar", "puesto", "case"};
   static const Phrases assisted{"relocation assistance", "relocation support", "relocation package", "relocation help"};
-  if (!moving.in(normal) || !him.in(normal) || !(job.in(normal) || assisted.in(normal) || namesPlace(asked.question)))
+  if ((!settling.in(normal) && !speaksOfMoving(normal)) || !him.in(normal) ||
+      !(job.in(normal) || assisted.in(normal) || namesPlace(asked.question)))
     return "";
   const std::string to = namesPlace(asked.question) ? std::string(asked.question)
                          : namesPlace(asked.all)    ? std::string(asked.all)
                                                     : asked.known.job.Location;
   const auto lives = judge::LivesIn(home, withoutCodes(to));
-  if (!lives) return "";
+  // Who lives in another town may say yes or no to "Do you live here, or would you have to move?"
+  const bool says = std::ranges::any_of(
+      asked.control.Options, [](const Option& one) { return text::fields(Normalize(one.Label)).size() > 1; });
+  if (!lives || (asksForEither(asked) && !says)) return "";
   // Who lives near a town may go there every day.
   const std::string country = judge::TextCountry(withoutCodes(to));
   if (!*lives && (country.empty() || country == asked.candidate().homeCountry) &&
@@ -212,21 +237,10 @@ Value wouldMoveThere(const Asked& asked) {
   if (const std::string his = movingSituation(asked); !his.empty()) return answer(his, fromProfile);
   const std::vector<std::string> home{asked.profile().Basics.Location};
   const Where named = whereIs(asked.question, asked.candidate().places);
-  // "Do you live in Austin, or would you move there?" What a job demands may stand beside "Do you meet this?"
-  static const Phrases either{"or", "ou", "either"},
-      lives{"live",    "living",   "reside",     "residing",     "based",        "located",    "mora",     "vives",
-            "resides", "vive",     "moras",      "are you in",   "currently in", "already in", "local to", "local",
-            "home",    "youre in", "must be in", "already here", "here already", "reside in",  "commute"},
-      moving{"move", "moving", "relocate", "relocating", "relocation", "mudar", "mudaria", "mudanca", "mudarte"};
-  const std::string normal = Normalize(asked.question), all = Normalize(asked.all);
-  const auto offersBoth = [&](const std::string& said) {
-    return lives.in(said) && (either.in(said) || (asked.tongue == Tongue::Spanish && HasPhrase(said, "o")));
-  };
-  const bool both = offersBoth(moving.in(normal) ? normal : all);
   const std::string_view there = named != Where::Unsaid  ? asked.question
                                  : namesPlace(asked.all) ? asked.all
                                                          : std::string_view(asked.known.job.Location);
-  if (both && whereIs(there, home) == Where::Inside) {
+  if (asksForEither(asked) && whereIs(there, home) == Where::Inside) {
     if (asked.control.Kind == "combobox" && asked.control.Options.empty()) return answer(alreadyThere, fromProfile);
     const bool plain = asked.control.Options.empty() || isYesOrNo(Labels(asked.control.Options));
     return plain ? answer("Yes", fromProfile) : Value();
@@ -311,44 +325,24 @@ std::vector<Subject> movingSubjects() {
              eachOf(
                  "disposto, disposta, disponivel, disponibilidade, toparia, topa, aceitaria, aceita, viria, vinha, ir, "
                  "vir, consegue, conseguiria, encararia, capaz, possibilidade, possivel, ponderaria, consideraria, "
-                 "pretende, "
-                 "quer, vontade, aceitava, preparado, preparada, admite",
+                 "pretende, quer, vontade, aceitava, preparado, preparada, admite",
                  "viver, morar, residir") +
                  "make+your home, leave+city, or would you come, or would you move, possible+live in, become+your "
-                 "home, become+new home, swap+home, based+willing, are you in+willing, "
-                 "already in+willing, "
-                 "consider living, agree to live, agree+live in, tem como se mudar, "
-                 "trade your, "
-                 "change cities, commit to living, living in+commit, "
-                 "se transferir para, move abroad, "
-                 "take up residence, residence in+would, make your home in, "
-                 "would living, new home, living+all right, intend to relocate, base yourself, "
-                 "flexible about where you live, change your place of residence, interested in living, living "
-                 "in+interested, "
-                 "come here for good, leaving your present city, leaving your city, deixaria sua cidade, move house, "
-                 "come "
-                 "to munich, leave your city, "
-                 "settle in, see yourself living, swap your city, moraria, a place youd move, living in+imagine, "
-                 "change "
-                 "your place, change of city, mudanca para, se mudar para la, moving is, "
-                 "pack your bags, base yourself, geographically, come and live, come to live, move is expected, a move "
-                 "to, "
-                 "vir morar, mudar se para, viria para, aberto a mudanca, moraria, preciso morar, fixar se, mudanca de "
-                 "cidade, relocating for work, "
-                 "imagine living, living in+willing, move if, moving+you, residir+disponibilidade, morar+disposto, "
-                 "morar+disposta, disponibilidade para residir, consider+moving, relocating, moving house, up for "
-                 "moving, "
-                 "mudanca+consideraria, "
-                 "relocate, relocation, relocating, realocacao, relocacao, mudar de cidade, mudar de pais, se mudar, "
-                 "mudanca de cidade, reubicacion, reubicarse, reubicarte, trasladarse, trasladarte, mudarse, mudarte, "
-                 "cambiar de residencia, cambio de residencia, moving to another, move to another, willing to move, "
-                 "open to moving, consider moving, willing+move, move for, move to, mudar de estado, mudar de "
-                 "residencia, "
-                 "mudar "
-                 "para, mudar se, "
-                 "cambiar de ciudad, mudarte a, moverte a, cambiar de provincia, mudanca, mudaria, trasladarias, "
-                 "mudarias, "
-                 "move+job, move to, move here, moving house, mudaria, relocation to",
+                 "home, swap+home, based+willing, are you in+willing, already in+willing, consider living, agree to "
+                 "live, agree+live in, trade your, change cities, commit to living, living in+commit, se transferir "
+                 "para, move abroad, take up residence, residence in+would, would living, new home, living+all right, "
+                 "base yourself, flexible about where you live, interested in living, living in+interested, come here "
+                 "for good, leaving your present city, leaving your city, deixaria sua cidade, move house, settle in, "
+                 "see yourself living, swap your city, moraria, a place youd move, living in+imagine, change your "
+                 "place, change of city, moving is, pack your bags, geographically, come and live, come to live, move "
+                 "is expected, vir morar, viria para, preciso morar, fixar se, imagine living, living in+willing, move "
+                 "if, moving+you, residir+disponibilidade, morar+disposto, morar+disposta, consider+moving, "
+                 "relocating, moving house, up for moving, relocate, relocation, realocacao, relocacao, mudar de "
+                 "cidade, mudar de pais, se mudar, reubicacion, reubicarse, reubicarte, trasladarse, trasladarte, "
+                 "mudarse, mudarte, cambiar de residencia, cambio de residencia, moving to another, open to moving, "
+                 "willing+move, move for, move to, mudar de estado, mudar de residencia, mudar para, mudar se, cambiar "
+                 "de ciudad, moverte a, cambiar de provincia, mudanca, mudaria, trasladarias, mudarias, move+job, move "
+                 "here",
              "", "assistance, package, support, reimbursement, ajuda, auxilio, ayuda"}},
        .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
                          shared::problems | shared::employer | shared::closed | shared::some,
@@ -358,19 +352,18 @@ std::vector<Subject> movingSubjects() {
                     state_whether state_if greater where_the_job_is where_the_team_is where_we_are sits sit team_is
                     team_sits team_works equipa_esta equipe_esta equipa_fica equipe_fica fancy resident location
                     como_nao como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos expect
-                    become swap if_not aceitava preparado preparada admite vontade quer queria forced ir im tell_us_if
-                    say_if know_if if_it_meant if_that_meant meant mudava mudavas vinha vinhas ponderaria ponderar era
-                    capaz preciso describe describes para_esta_funcao funcao te_contratarmos se_te_contratarmos
+                    become if_not aceitava preparado preparada admite quer queria forced ir im tell_us_if say_if
+                    know_if if_it_meant if_that_meant meant mudava mudavas vinha vinhas ponderaria ponderar era capaz
+                    preciso describe describes para_esta_funcao funcao te_contratarmos se_te_contratarmos
                     a_month_or_two a_week_or_two se_a_vaga_for_sua up_sticks onde_mora onde_voce_mora onde_vive
-                    onde_voce_vive on_the_cards cards in_the_cards application successful either before starting start
-                    true call home metropolitan metro ca pessoa escolhida escolhido podemos contar ela ele dela bora
-                    vem muda mudar_de_casa casa trocaria troca trocar transferir transferencia transferiria residencia
-                    proposta receba receber_uma_proposta recebesse de_uma_proposta nossa_proposta fixar fixaria
-                    estabelecer estabelecer_se instalar_se joining join joined us moved count_on_you count_on
-                    possibilidade where_you_are now_live wherever transfer settle_down set_up_home set_up shift base
-                    your_home town village city_of come_over uprooting go going over family_permitting readiness
-                    relocate relocation relocating move moving another a_different city country region area closer
-                    near the_right_opportunity the_right_role the_right_job if_you_dont_live_in_the_area
+                    onde_voce_vive on_the_cards cards application successful either before starting start true call
+                    home metropolitan metro ca pessoa escolhida escolhido podemos contar ela ele bora vem muda
+                    mudar_de_casa casa trocaria troca trocar transferir transferencia transferiria residencia proposta
+                    receba receber_uma_proposta recebesse de_uma_proposta fixar fixaria estabelecer estabelecer_se
+                    instalar_se joining join joined us moved count_on_you possibilidade where_you_are wherever
+                    transfer settle_down shift base your_home town village uprooting going over family_permitting
+                    readiness relocate relocation relocating move moving another a_different city country region area
+                    closer near the_right_role the_right_job if_you_dont_live_in_the_area
                     if_you_do_not_live_in_the_area if_not_local if_you_are_not_local if_not_already_local
                     only_location if_you_dont_already_live_there if_you_dont_live_nearby if_you_dont_live_in
                     if_you_do_not_live_in if_you_are_not_based_in if_youre_not_based_in currently local live living
@@ -380,83 +373,82 @@ std::vector<Subject> movingSubjects() {
                     estado pais regiao cambiar cambio trasladarte trasladarse traslado mudarte mudarse reubicarte
                     reubicarse reubicacion trasladarias mudarias si_no_vives_en_la_ciudad si_no_vives_en ubicado
                     ubicada vives resides ya ciudad otra otro provincia would_you_move house for_a_job for_this_job
-                    be_willing_to_move take_up take_the_job to_take_the_job assumir_a_vaga para_assumir
-                    if_you_got_this_job if_you_got_the_job para_incorporarte on_the_table considered needed_for
-                    the_job_requires_it es_una_opcion imagine could_you_imagine picture_yourself see_yourself
-                    by_yourself on_your_own at_your_own_expense own_expense vive are_you_in would_you_live
-                    be_prepared_to_move something_youd_consider something_you_would_consider that_you_would_consider
-                    join_us_in come_to_live want_to_live like_to_live happy_to_live willing_to_live ready_to_live
-                    live_within_reach_of reach uproot resettle settle fazer_mudanca residir morar viver toparia_morar
-                    bh poa com_disponibilidade estaria_disposto estaria_disposta disposto_a disposta_a
+                    be_willing_to_move take_the_job to_take_the_job assumir_a_vaga para_assumir if_you_got_this_job
+                    if_you_got_the_job para_incorporarte on_the_table considered needed_for the_job_requires_it
+                    es_una_opcion imagine could_you_imagine on_your_own at_your_own_expense own_expense vive
+                    are_you_in would_you_live be_prepared_to_move something_you_would_consider that_you_would_consider
+                    come_to_live want_to_live like_to_live happy_to_live willing_to_live ready_to_live reach uproot
+                    resettle settle fazer_mudanca residir morar viver bh poa disposto_a disposta_a
                     consideraria_uma_mudanca por_este_emprego por_esta_vaga por_essa_vaga deslocamento_definitivo
-                    our_office within_reach pack pack_your_bags geographically geographically_flexible mobile
-                    base_yourself make_the_move make_it expected_to_move come_and_live come_and_live_in work
-                    do_you_feel start_a_new_life new_home find_a_home change_cities change_city vir_morar viria
-                    vir_para vir_viver instalar mobilidade geografica radicar deslocar_se_definitivamente
-                    passar_a_viver passar_a_morar remotely hire_remotely we_cant_hire_remotely cant_hire_remotely
-                    not_remote see_yourself_living see_yourself_living_in swap_your_city_for swap_your_city moraria
-                    a_place_youd_move_to change_of_city change_of_address this_post post_is_in come_here_for_good
-                    for_good leaving present your_present_city present_city leaving_your_present_city deixaria
-                    wed_love_to_have_you place_of_residence change_your_place_of_residence residence where_you_live
-                    about_where_you_live flexible_about_where_you_live of_your_start_date 3_months within_3_months
-                    within_three_months months three making_it your_new_home intend if_youre_hired take_up_residence
+                    our_office pack pack_your_bags geographically mobile expected_to_move do_you_feel start_a_new_life
+                    new_home find_a_home change_cities change_city viria vir_para instalar mobilidade geografica
+                    radicar deslocar_se_definitivamente passar_a_viver passar_a_morar remotely hire_remotely
+                    we_cant_hire_remotely cant_hire_remotely not_remote see_yourself_living see_yourself_living_in
+                    swap_your_city_for swap_your_city moraria a_place_youd_move_to change_of_city change_of_address
+                    leaving present your_present_city present_city leaving_your_present_city deixaria
+                    wed_love_to_have_you change_your_place_of_residence residence where_you_live about_where_you_live
+                    flexible_about_where_you_live of_your_start_date months three your_new_home intend if_youre_hired
                     would_you_find_it find_it new abroad if_we_asked_you no cities how_open trade your_present_home
                     trade_your_present_home tem_como agree_to_live consider_living do_you_think_you_could)",
                  .names =
-                     R"(mudares mudar_te mudava mudava_se vinha_morar vinha_viver up_sticks para_viver_no para_viver_em
-                    para_viver_na para_morar_em para_morar_no para_residir_em para_residir_no muda_se_para vem_morar
-                    vem_viver vir_viver viver_para_ca morar_aqui muda_para mudar_de_casa fixar_residencia
-                    fixaria_residencia transferir_sua_residencia transferir_a_sua_residencia transferiria
-                    trocaria_a_cidade trocaria_sua_cidade trocar_de_cidade mudaria come_and_live_here relocation
-                    reubicarte relocate relocating move moving mudar mudanca trasladarte mudarte imagine_living
-                    willing_to_live happy_to_live prepared_to_live disponibilidade_para_residir
-                    disponibilidade_para_morar disposto_a_morar disposta_a_morar disposto_a_residir toparia_morar
-                    aceitaria_morar moraria residiria pack_your_bags base_yourself come_and_live come_to_live
-                    geographically_mobile geographically_flexible vir_morar viria_para vir_para mudarias
-                    mobilidade_geografica passar_a_viver passar_a_morar fixar_se settle_in see_yourself_living
-                    swap_your_city come_here_for_good leaving_your_present_city leave_your_city deixaria_sua_cidade
-                    flexible_about_where_you_live interested_in_living change_your_place_of_residence would_living
-                    new_home would_you_live could_you_live take_up_residence se_transferir change_cities
-                    commit_to_living consider_living agree_to_live aceitaria_residir)",
+                     R"(mudares mudava vinha_morar vinha_viver up_sticks para_viver_no para_viver_em para_viver_na
+                    para_morar_em para_morar_no para_residir_em para_residir_no muda_se_para vem_morar vem_viver
+                    vir_viver viver_para_ca morar_aqui muda_para fixar_residencia fixaria_residencia
+                    transferir_sua_residencia transferir_a_sua_residencia transferiria trocaria_a_cidade
+                    trocaria_sua_cidade trocar_de_cidade mudaria relocation reubicarte relocate relocating move moving
+                    mudar mudanca trasladarte mudarte imagine_living willing_to_live happy_to_live prepared_to_live
+                    disponibilidade_para_residir disponibilidade_para_morar disposto_a_morar disposta_a_morar
+                    disposto_a_residir toparia_morar aceitaria_morar moraria residiria pack_your_bags base_yourself
+                    come_and_live come_to_live geographically_mobile geographically_flexible vir_morar viria_para
+                    vir_para mudarias mobilidade_geografica passar_a_viver passar_a_morar fixar_se settle_in
+                    see_yourself_living swap_your_city come_here_for_good leaving_your_present_city leave_your_city
+                    deixaria_sua_cidade flexible_about_where_you_live interested_in_living
+                    change_your_place_of_residence would_living new_home would_you_live could_you_live
+                    take_up_residence se_transferir change_cities commit_to_living consider_living agree_to_live
+                    aceitaria_residir)",
                  .turns =
                      R"(out_of_the_question fora_de_questao fora_de_cogitacao off_the_table ruled_out unthinkable)",
                  .other =
                      R"(another_team new_team our_sales_team de_time de_equipe de_equipa new_position change_of_position
                     whether_you_would_have_to whether_youd_have_to if_you_would_have_to if_youd_have_to se_teria_de
-                    se_teria_que precisa_mudar precisa_de_mudar para_sempre necessary_for_you forced_to are_you_moving
-                    different_role different_position different_job different_team be_relocating relocation_for_you
+                    se_teria_que precisa_mudar precisa_de_mudar precisa_de_se_mudar precisaria_de_se_mudar
+                    teria_de_se_mudar teria_que_se_mudar tem_de_se_mudar tem_que_se_mudar teria_de_mudar
+                    teria_que_mudar para_sempre necessary_for_you forced_to are_you_moving different_role
+                    different_position different_job different_team be_relocating relocation_for_you
                     involve_a_relocation involve_relocation involve_moving do_you_make_your_home is_your_home
                     relocation_would_be relocation_necessary move_be_necessary relocation_needed relocation_required
-                    need_to_relocate need_to_move o_que_voce_mudaria o_que_mudaria what_would_you_change mudaria_na
+                    need_to_relocate need_to_move continue_living continue_to_live keep_living continuar_a_viver
+                    continuar_a_morar continuar_a_residir continuar_morando continuar_vivendo continuar_residindo
+                    esta_de_mudanca estas_de_mudanca o_que_voce_mudaria o_que_mudaria what_would_you_change mudaria_na
                     mudaria_no precisa_se_mudar precisaria_se_mudar precisaria_mudar mudanca_necessaria e_necessaria
                     seria_necessaria will_you_be_relocating relocation_be_needed relocation_is_needed
-                    is_relocation_needed is_relocation_required is_relocation_included are_you_relocating another_role
+                    is_relocation_needed is_relocation_required is_relocation_included are_you_relocating on_site onsite in_person planos_de_mudanca
+                    planos_de_mudar de_contrato another_role
                     another_position another_job outra_funcao outro_cargo outra_vaga otra_funcion otro_puesto de_area
                     de_funcao de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion clt pj cnpj)"},
        .value = relocation,
        .choose = chooseMoving,
        .learn = learnMoving},
       {.intent = FactMustMove,
-       .words =
-           {.also = shared::plain | shared::job | shared::places | shared::employer | shared::office | shared::numbers,
-            .own =
-                R"(situation situacao describes describes_you best applies find new_home on_your_side side given
-                    where you_live assistance support package help base_desta_vaga base working please_state
-                    kindly_state state_whether state_if know_if tell_us_if forced obrigado obrigada no_seu_caso seu
-                    caso relocate relocation relocating move moving city town country area region house home new
-                    taking taking_up joining starting mean means first place residence change work here there outside
-                    from_outside in_order office live already accept accepting position necessary needed need needs
-                    require required requires have_to must involve imply case first_need precisa precisaria preciso
-                    necessario necessaria necessidade teria_de teria_que tem_de tem_que tera_de tera_que mudar mudanca
-                    se_mudar cidade casa residencia trabalhar implica significa exige vir morar assumir vaga trabalho
-                    aceitar tendrias_que tienes_que necesitas necesitarias mudarte trasladarte ciudad trabajar)",
-            .needs =
-                R"(situation sua_situacao describes_you applies_to_you forced_to obrigado_a obrigada_a be_relocating
-                    be_moving in_your_case no_seu_caso need needed necessary require required requires have_to must
-                    mean means involve imply precisa precisaria necessario necessaria teria_de teria_que tem_de
-                    tem_que tera_de tera_que implica significa exige tendrias_que tienes_que necesitas necesitarias)",
-            .other =
-                R"(your_work moving_around move_around willing open if_needed if_necessary if_required when_needed
+       .words = {.also =
+                     shared::plain | shared::job | shared::places | shared::employer | shared::office | shared::numbers,
+                 .own =
+                     R"(situation situacao describes describes_you best applies find on_your_side side given where
+                    you_live assistance support package help base please_state kindly_state state_whether state_if
+                    know_if tell_us_if forced no_seu_caso seu caso relocate relocation relocating move moving city
+                    town country area region house new taking joining starting mean means first place residence change
+                    work outside live already accept accepting necessary needed need needs require required requires
+                    have_to must involve imply case precisa precisaria preciso necessario necessaria necessidade
+                    teria_de teria_que tem_de tera_de mudar mudanca se_mudar cidade casa residencia implica significa
+                    exige vir morar assumir aceitar tendrias_que necesitas necesitarias mudarte trasladarte ciudad)",
+                 .needs =
+                     R"(situation sua_situacao describes_you applies_to_you forced_to obrigado_a obrigada_a
+                    be_relocating be_moving in_your_case no_seu_caso need needed necessary require required requires
+                    have_to must mean means involve imply precisa precisaria necessario necessaria teria_de teria_que
+                    tem_de tem_que tera_de tera_que implica significa exige tendrias_que tienes_que necesitas
+                    necesitarias)",
+                 .other =
+                     R"(your_work moving_around move_around willing open if_needed if_necessary if_required when_needed
                     se_necessario caso_seja_necessario do_you_think)"},
        .tell = mustMove},
   };

@@ -29,11 +29,25 @@ namespace {
 Value place(const Asked& asked, std::string_view intent);
 bool wantsYesOrNo(std::string_view normal);
 
+// Whether a question asks for what a state is elsewhere. In Ireland a county is, in Portugal a district, and whoever
+// applies there from Texas may name that; an American form asks for a part of the state, and nobody knows his.
+bool asksForState(std::string_view normal, std::string_view home, std::string_view job) {
+  constexpr uint32_t county = 1, district = 2, plain = 4;
+  static const Phrases parts{
+      {county, {"county", "counties"}},
+      {district, {"district", "distrito"}},
+      {plain, {"state", "province", "region", "estado", "uf", "provincia", "regiao", "unidade da federacao"}}};
+  const auto in = [&](std::string_view country) { return home == country || job == country; };
+  const uint32_t asked = parts.in(normal);
+  return !asked || (asked & plain) || ((asked & county) && (in("ie") || in("gb"))) || ((asked & district) && in("pt"));
+}
+
 std::string state(const Asked& asked) {
   if (namesPlace(asked.question) && wantsYesOrNo(Normalize(asked.question)))  // "Is Texas your state of residence?"
     return place(asked, IntentLocation).Text;
   const Home home(asked.profile().Basics.Location, asked.candidate().homeCountry);
   if (typesText(asked.control)) {
+    if (!asksForState(Normalize(asked.question), home.country, asked.known.country)) return "";
     static const Phrases codes{"uf", "code", "abbreviation", "sigla"};
     // Where there are no states, few would call a district one.
     static const Phrases parts{"county", "district", "region", "distrito", "regiao", "concelho"};
@@ -119,6 +133,9 @@ std::string placeAsked(const Asked& asked) {
   const std::string question = withStateNames(examples.replaceAll(asked.question, ""));
   if (namesPlace(question)) return question;
   const std::string normal = Normalize(asked.question);
+  // Few towns are known as places, but the job's is told.
+  if (wantsYesOrNo(normal) && HasPhrase(normal, Normalize(CityOf(asked.known.job.Location))))
+    return asked.known.job.Location;
   if (pointsBeside(normal)) return namesPlace(withStateNames(asked.all)) ? std::string(asked.all) : "";
   static const Phrases labels{"local", "living", "sua", "seu", "hoje", "atualmente", "e", "currently", "based"};
   if (!wantsYesOrNo(normal) && !labels.of(std::string_view(normal).substr(0, normal.find(' ')))) return "";
@@ -214,33 +231,27 @@ std::vector<Subject> placeSubjects() {
        .traits = trait::inProfile,
        .guesses =
            {{kind::anyButFile,
-             "country youre living, country you are living, "
-             "country+home, domicile, writing from, country+domicile, present country, home country, country+now, pais "
-             "atual, "
-             "=country, country phone code, phone country code, =country code, home country, =phone code, =codigo do "
-             "pais, "
-             "=codigo de "
-             "pais, "
-             "applying from+country, country of residence, current country, which country, =country region, "
-             "country+live, "
-             "country+reside, country+based, country+located, pais+reside, pais+mora, pais+vive, pais+resides, "
-             "pais+vives, "
-             "=pais, pais de residencia, pais onde mora",
+             "country youre living, country you are living, country+home, domicile, writing from, present country, "
+             "country+now, pais atual, =country, country phone code, phone country code, =country code, =phone "
+             "code, =codigo do pais, =codigo de pais, applying from+country, country of residence, current "
+             "country, which country, =country region, country+live, country+reside, country+based, "
+             "country+located, pais+reside, pais+mora, pais+vive, pais+resides, pais+vives, =pais, pais de "
+             "residencia",
              "",
              "citizen, citizenship, nationality, passport, born, birth, nacionalidade, cidadao, cidada, cidadania, "
              "passaporte, nascimento, nasceu, nacionalidad, ciudadano, pasaporte, nacimiento"}},
-       .words =
-           {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
-            .own =
-                R"(for_this_role for_this_job for_this_position this_application gente pra_gente candidate candidates
-                    applicant applicants candidatar applying apply morada endereco casa fica republic republica
-                    country region nation applying_from are_you_applying_from country_phone_code phone_country_code
-                    country_code phone_code country_calling_code pais codigo_do_pais codigo_telefonico_do_pais
-                    codigo_de_pais codigo_del_pais name call_home tax_residence taxes pay where_you_live live_in_now
-                    right_now staying home domicile domiciled writing work live_and_work live_in present issued_from
-                    settled_in pais_atual)",
-            .names = R"(country pais)",
-            .other = R"(for_a_living your_living live_with passport citizen worked born would could)"},
+       .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
+                 .own =
+                     R"(for_this_role for_this_job for_this_position this_application gente candidatar applying apply
+                    morada endereco casa fica republic republica country region nation applying_from
+                    are_you_applying_from country_phone_code phone_country_code country_code phone_code
+                    country_calling_code pais codigo_do_pais codigo_telefonico_do_pais codigo_de_pais codigo_del_pais
+                    name call_home tax_residence pay where_you_live live_in_now domicile domiciled writing work
+                    live_and_work live_in issued_from settled_in pais_atual)",
+                 .names = R"(country pais)",
+                 .other =
+                     R"(for_a_living your_living live_with passport citizen worked born would could applying_to
+                    applying_for para_o_qual country_of_work work_country country_of_employment)"},
        .profile = countryOfHome,
        .value = [](const Asked& asked) { return place(asked, IntentCountry); },
        .choose = chooseCountry,
@@ -248,29 +259,22 @@ std::vector<Subject> placeSubjects() {
       {.intent = IntentCity,
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile,
-                    "what city is your home, city is your home, "
-                    "=concelho, concelho+residencia, concelho+reside, =city, =town city, home city, =city town, "
-                    "town+live, town+reside, municipio+residencia, "
-                    "municipio+reside, "
-                    "municipio+mora, "
+                    "city is your home, =concelho, concelho+residencia, concelho+reside, =city, =town city, home city, "
+                    "=city town, town+live, town+reside, municipio+residencia, municipio+reside, municipio+mora, "
                     "cidade+reside, cidade+residencia, localidad+resides, localidad+vives, localidade+residencia, "
                     "localidade+reside, =ciudad localidad, =cidade localidade, =municipio, current city, city of "
-                    "residence, =town, "
-                    "city+live, cidade+mora, cidade+vive, ciudad+vives, ciudad+vive, "
-                    "ciudad+resides, ciudad de residencia, =localidade, =poblacion, =localidad, =cidade, cidade onde "
-                    "mora, cidade "
-                    "de residencia, "
-                    "cidade atual, =ciudad"}},
+                    "residence, =town, city+live, cidade+mora, cidade+vive, ciudad+vives, ciudad+vive, ciudad+resides, "
+                    "ciudad de residencia, =localidade, =poblacion, =localidad, =cidade, cidade atual, =ciudad"}},
        .words = {.also = shared::stated | shared::plain | shared::now | shared::person | shared::self,
                  .own =
-                     R"(concelho moradia for_this_role for_this_job for_this_position this_application gente pra_gente
-                    candidate candidates applicant applicants casa fica endereco residencial hoje_em_dia apply
-                    applying address city town province uf village call_home municipality cidade municipio estado
-                    ciudad localidad localidade poblacion provincia metro live_in based_in name_of_the_city mora_em
-                    of_your_home_address is_home is_your_home home_town you_live_in closest only present
+                     R"(concelho moradia for_this_role for_this_job for_this_position this_application gente casa fica
+                    endereco residencial hoje_em_dia apply applying address city town province uf village call_home
+                    municipality cidade municipio estado ciudad localidad localidade poblacion provincia metro live_in
+                    based_in name_of_the_city of_your_home_address is_your_home you_live_in closest only
                     place_you_live currently_stay name nome)",
                  .names = R"(city town cidade municipio ciudad localidad)",
-                 .other = R"(de_interesse of_interest for_a_living your_living live_with would could part_of)"},
+                 .other = R"(de_interesse of_interest for_a_living your_living live_with would could part_of applying_to
+                    applying_for para_a_qual)"},
        .profile = [](const Known& known) { return CityOf(known.profile().Basics.Location); },
        .value = [](const Asked& asked) { return place(asked, IntentCity); },
        .learn = learnPlace},
@@ -279,95 +283,79 @@ std::vector<Subject> placeSubjects() {
        .traits = trait::inProfile,
        .guesses =
            {{kind::anyButFile,
-             "where are you now, where are you currently, where are you today, where are you at the moment, "
-             "voce esta em, esta em sao, "
-             "currently in the, are you in the, "
-             "permanent address in, is your permanent address, "
-             "united states for good, endereco atual e em, "
-             "your home+from, sua residencia, residencia fica, live around, home less than, home inside, in the "
-             "states, "
-             "whereabouts, on the map, home address, soil, based, us based, place of domicile, live+people, part of "
-             "the world, morada, "
-             "living in+you, home within, local to, home in, primary residence, residence in, morando, located within, "
-             "where in the world, call home, how close+live, "
-             "location, located, place of residence, current residence, living in, residing in, residencia atual, "
-             "residencia actual, resides actualmente, vives actualmente, vive actualmente, mora atualmente, reside "
-             "atualmente, currently live, currently living, currently reside, where do you live, where are you based, "
-             "based "
-             "in, working from, where+reside, "
-             "city+reside, cidade+reside, ciudad+reside, city+state, city+country, cidade+estado, cidade+pais, "
-             "ciudad+pais, "
-             "cidade+uf, ciudad+estado, ciudad+provincia, do you live in, do you live near, do you reside in, resident "
-             "of, "
-             "residente em, "
-             "residente en, reside no, mora no, vive no, reside na, mora na, vive na, live in, reside in, reside em, "
-             "resides en, vives en, mora em, vive em, vive en, reside en, onde voce mora, onde mora, donde vives, "
-             "donde resides, localizacao atual, ubicacion actual, lugar de residencia, local de residencia, "
-             "do you live, you live, you reside, you based, you located, mora+regiao, voce mora, mora na, vives cerca",
+             "where are you now, where are you currently, where are you today, where are you at the moment, voce "
+             "esta em, currently in the, are you in the, permanent address in, is your permanent address, united "
+             "states for good, endereco atual e em, your home+from, sua residencia, residencia fica, live around, "
+             "home less than, home inside, in the states, whereabouts, on the map, home address, soil, based, "
+             "place of domicile, live+people, part of the world, morada, home within, local to, home in, primary "
+             "residence, residence in, morando, where in the world, call home, how close+live, location, located, "
+             "place of residence, current residence, living in, residing in, residencia atual, residencia actual, "
+             "resides actualmente, vives actualmente, vive actualmente, mora atualmente, reside atualmente, "
+             "currently live, currently living, currently reside, working from, where+reside, city+reside, "
+             "cidade+reside, ciudad+reside, city+state, city+country, cidade+estado, cidade+pais, ciudad+pais, "
+             "cidade+uf, ciudad+estado, ciudad+provincia, resident of, residente em, residente en, reside no, mora "
+             "no, vive no, reside na, mora na, vive na, live in, reside in, reside em, resides en, vives en, mora "
+             "em, vive em, vive en, reside en, onde mora, donde vives, donde resides, localizacao atual, ubicacion "
+             "actual, lugar de residencia, local de residencia, you live, you reside, mora+regiao, voce mora, "
+             "vives cerca",
              "",
-             "preferred, prefer, desired, desejada, desejado, deseada, which office, willing, applying, apply, birth, "
-             "born, "
-             "nascimento, nasceu, nacimiento, naciste, why, what interests, por que, interview, entrevista, employer, "
-             "school, university"}},
-       .words =
-           {.also = shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
-            .own =
-                R"(become responda de_acordo_com acordo hire warehouse this_position position_is_located when suburbs
-                    suburb etc time_of_this_application application factory commuter somewhere current_home lie_in
-                    algum so reach please_state state_whether know_if someone who reachable back live_and_work moradia
-                    na_capital im describe describes lugar more more_no more_em more_na and_state_of_residence
-                    capital_paulista this_job this_role job need so_that_you_can_come_to_the_office lie lies
-                    address_in travelling traveling reasonable travelling_distance encontra encontra_se interviewing
-                    hiring considering accepting looking_for include gente pra_gente centre center
-                    would_you_be_able_to able_to could_you_get_to could_you_reach could_you_commute could_you_travel
-                    consegue_ir consegue_chegar commute daily_commute commuting travel daily get_to
-                    from_your_current_home from_your_home current_address address_close_enough enough
+             "preferred, prefer, desired, desejada, desejado, deseada, which office, willing, applying, apply, "
+             "birth, born, nascimento, nasceu, nacimiento, naciste, why, what interests, por que, interview, "
+             "entrevista, employer, school, university"}},
+       .words = {.also =
+                     shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
+                 .own =
+                     R"(become de_acordo_com acordo hire warehouse this_position position_is_located when suburbs suburb
+                    etc time_of_this_application application factory commuter somewhere current_home lie_in algum so
+                    reach please_state state_whether know_if someone who reachable back live_and_work moradia im
+                    describe describes lugar more more_no and_state_of_residence this_job this_role job need
+                    so_that_you_can_come_to_the_office lie lies address_in travelling traveling reasonable encontra
+                    interviewing hiring considering accepting include gente centre center would_you_be_able_to able_to
+                    could_you_get_to could_you_reach could_you_commute could_you_travel consegue_ir consegue_chegar
+                    commute commuting travel daily get_to from_your_current_home from_your_home enough
                     so_that_no_relocation_is_needed no_relocation_is_needed no_relocation_needed no_need_to_relocate
                     no_need_to_move without_relocating without_moving remote remota remoto role confirm_if state_if
                     indicate_if tell_us_if say_if find_you find will_we_find_you cidade_da_vaga da_vaga local_da_vaga
-                    residencial already_here already from_where_you_live of_residence in_the_state_of of_the_state_of
-                    candidate candidates applicant applicants casa sua_casa baseado baseada hoje_em_dia dia republic
-                    republica morada_e_em morada_atual_e_em morador moradora moradores inside borders yes_no sim_nao
-                    union como like such_as territory tx ca ny fl wa il ga nc va az nj mn tn md mi ut sp rj mg wheres
-                    resident_of_the_state_of city town province country region uf applying_from near nearby zone area
-                    metro metropolitan greater cidade municipio estado pais local regiao metropolitana grande perto
-                    proximidades cidades proximas proximos arredores ciudad localidad provincia cerca alrededores zona
-                    comunidad within_reach_of 50_states or_dc commutable your_location do_you_currently_live
-                    which_part surrounding currently_residing commute_to is_your_home resident_in states countries
-                    cities closest close office permanently living_there from_within within_the working_from_within
-                    working estados paises dos_seguintes capital paulista interior call where_do_you_call in_the_world
-                    tell_us_where primary_residence main_residence soil map whereabouts only employ people address
-                    home_address hire_people is_your_current_home one_of_the residential domicile somewhere_in writing
-                    u_s_based territorio_nacional em_territorio elsewhere somewhere_else anywhere_else outro_lugar
-                    em_outro_lugar outro_pais noutro residencia fica less_than_an_hour less_than an_hour_from
-                    hour_from how_near near_enough for_good at_the_moment endereco seu_endereco_atual continental
-                    mainland anywhere be_applying_from_outside state)",
-            .names =
-                R"(where_are_you_now where_are_you_currently where_are_you_today current_home cidade_de_residencia
-                    city_of_residence currently_in physically_in sua_moradia address_in endereco_e_em more_no more_em
-                    more_na esta_no esta_na encontra_se_em encontra_se_no pais_de_residencia close_enough_to
-                    seu_endereco_e sua_localizacao localizacao your_location a_residir esta_em esta_fora
-                    are_you_currently_in are_you_now_in are_you_already_in are_you_presently_in are_you_here
-                    travelling_distance commute_from are_you_in voce_esta_em esta_em_sao commuting_distance
-                    commutable_distance from_your_current_home from_your_home from_where_you_live
+                    residencial already from_where_you_live of_residence in_the_state_of of_the_state_of casa sua_casa
+                    baseado baseada dia republic republica morada_e_em morada_atual_e_em morador moradora moradores
+                    inside borders yes_no sim_nao union como like such_as territory tx ca ny fl wa il ga nc az nj mn
+                    tn md mi ut sp rj mg wheres resident_of_the_state_of city town province country region uf
+                    applying_from near nearby zone area metro metropolitan greater cidade municipio estado pais local
+                    regiao metropolitana grande perto proximidades cidades proximas proximos arredores ciudad
+                    localidad provincia cerca alrededores zona comunidad within_reach_of or_dc commutable
+                    your_location do_you_currently_live which_part surrounding commute_to is_your_home resident_in
+                    states countries cities closest close office permanently living_there working estados paises
+                    dos_seguintes capital paulista interior call where_do_you_call in_the_world soil map whereabouts
+                    only employ people address home_address is_your_current_home one_of_the residential domicile
+                    somewhere_in writing territorio_nacional em_territorio elsewhere somewhere_else anywhere_else
+                    outro_lugar em_outro_lugar outro_pais noutro fica less_than_an_hour less_than how_near endereco
+                    seu_endereco_atual continental mainland anywhere be_applying_from_outside state)",
+                 .names =
+                     R"(where_are_you_now where_are_you_currently where_are_you_today cidade_de_residencia currently_in
+                    physically_in sua_moradia address_in endereco_e_em more_no more_em more_na esta_no esta_na
+                    encontra_se_em encontra_se_no pais_de_residencia close_enough_to seu_endereco_e localizacao
+                    your_location a_residir esta_em esta_fora are_you_now_in are_you_already_in are_you_presently_in
+                    are_you_here travelling_distance commute_from are_you_in commuting_distance commutable_distance
                     from_your_present_address address_close_enough find_you_in residencial_atual_e_em
-                    endereco_atual_e_em residencial_e_em place_you_live_in country_of_residence baseado baseada
-                    sua_casa is_your_home your_home_in your_home_lie wheres_home home_for_you tem_residencia
-                    a_viver_em a_morar_em esta_a_viver esta_a_morar local_candidate resident residents morador
-                    moradora live lives living reside residing residence home mora morar vive vives resides residente
-                    based located in_the_world morando residindo local_to situated town_and_country whereabouts
-                    on_the_map soil domicile writing_from sua_residencia seu_endereco_atual permanent_address)",
-            .turns =
-                R"(exterior estrangeiro overseas beyond non noutro_pais outro_pais outro_pais_que_nao_o
+                    endereco_atual_e_em residencial_e_em baseado baseada sua_casa tem_residencia a_viver_em
+                    esta_a_viver local_candidate resident residents morador moradora live lives living reside residing
+                    residence home mora morar vive vives resides residente based located in_the_world morando
+                    residindo local_to situated town_and_country whereabouts on_the_map soil domicile writing_from
+                    sua_residencia seu_endereco_atual permanent_address)",
+                 .turns =
+                     R"(exterior estrangeiro overseas beyond non noutro_pais outro_pais outro_pais_que_nao_o
                     outro_pais_que_nao another_country country_other_than outside outside_of abroad fora_do fora_da
                     fora_de fora fuera_de)",
-            .other =
-                R"(home_town hometown de_interesse of_interest para_sempre place_to_live home_like home_office
+                 .other =
+                     R"(home_town hometown de_interesse of_interest para_sempre place_to_live home_like home_office
                     for_a_home a_home do_you_have_to_live must_you_live do_you_need_to_live will_you_live
                     part_of_the_city part_of_town for_a_living your_living live_with will_you_be_based
                     will_you_be_living state_of which_state what_state estado_de_residencia que_estado qual_estado
                     aceitaria aceita toparia topa viria gostaria would could does_your do_your agree accept consider
-                    willing prepared ready happy)"},
+                    willing prepared ready happy month months year years mes meses ano anos or_abroad or_outside
+                    or_another_country or_in_another_country ou_outro_pais ou_noutro_pais ou_em_outro_pais
+                    ou_no_exterior ou_no_estrangeiro ou_fora job_location office_location position_location
+                    location_of_the_job location_of_the_position location_of_the_role localizacao_da_vaga)"},
        .profile = [](const Known& known) { return known.profile().Basics.Location; },
        .value = [](const Asked& asked) { return place(asked, IntentLocation); },
        .choose = choosePlace,
@@ -375,24 +363,22 @@ std::vector<Subject> placeSubjects() {
       {.intent = FactState,
        .words = {.also = shared::stated | shared::now | shared::person | shared::places,
                  .own =
-                     R"(moradia for_this_role for_this_job for_this_position this_application gente pra_gente casa fica
-                    endereco residencial morada address home unidade da_federacao federacao find_you will_we_find_you
-                    candidate applicant application time_of_this_application at_the_time district region regiao
-                    distrito county name province united_states_state us_state uf code abbreviation two_letter letter
-                    estado sigla provincia outside brazil live_in state)",
+                     R"(moradia for_this_role for_this_job for_this_position gente casa fica endereco residencial morada
+                    address unidade federacao find_you will_we_find_you application time_of_this_application
+                    at_the_time district region regiao distrito county name province united_states_state us_state uf
+                    code abbreviation two_letter letter estado sigla provincia brazil live_in state)",
                  .needs = "state province uf estado provincia county distrito district unidade_da_federacao"},
        .tell = state},
       {.intent = FactTimeZone,
-       .words =
-           {.also = shared::stated | shared::now | shared::person | shared::numbers,
-            .own =
-                R"(european western eastern central pacific mountain brasilia hours hour horas within between
-                    of_central at_most est cet cst pst brt eastern_time central_time utc_3 utc_2 applies
-                    applies_to_you local se_aplica time zone timezone zones place town clock on_the_clock candidate
-                    applicant fuso horario fusos zona huso seu sua lugar cidade gmt utc region)",
-            .needs =
-                R"(european_time eastern_time central_time pacific_time horario_de_brasilia hours_of_cet hours_of_est
-                    hours_of_utc hours_of_gmt time_zone timezone time_zones timezones fuso fuso_horario fusos
+       .words = {.also = shared::stated | shared::now | shared::person | shared::numbers,
+                 .own =
+                     R"(european western eastern central pacific mountain brasilia hours horas between at_most est cet
+                    cst pst brt eastern_time central_time applies applies_to_you local se_aplica time zone timezone
+                    zones place town clock on_the_clock fuso horario fusos zona huso seu sua lugar cidade gmt utc
+                    region)",
+                 .needs =
+                     R"(european_time eastern_time central_time pacific_time horario_de_brasilia hours_of_cet
+                    hours_of_est hours_of_utc hours_of_gmt time_zone timezone time_zones timezones fuso fusos
                     zona_horaria huso_horario)"},
        .tell = timeZone},
   };

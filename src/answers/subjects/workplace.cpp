@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <bit>
-#include <cmath>
 
 #include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
@@ -77,11 +76,10 @@ int officeDaysIn(std::string_view text) {
   static const Phrases some{"of the time", "percent"};
   static const Pattern days(
       R"(\b(\d+|one|two|three|four|five|um|uma|dois|duas|tres|quatro|cinco|uno|dos|cuatro) (?:or more |office |working )?(?:days?|times|dias?|vezes|vez|veces|idas?|visits?|visitas?|presen[cç]as?)\b|\b(\d)x\b)");
-  static const Phrases counts{{1, {"1", "one", "um", "uma", "uno"}},
-                              {2, {"2", "two", "dois", "duas", "dos"}},
-                              {3, {"3", "three", "tres"}},
-                              {4, {"4", "four", "quatro", "cuatro"}},
-                              {5, {"5", "6", "7", "five", "cinco"}}};
+  const auto countOf = [](std::string_view number) {
+    const auto range = rangeOf(fmt::format("{} days", number));
+    return range ? std::min(int(range->low), 5) : 0;
+  };
   static const Phrases once{{1, {"once a week", "uma vez por semana", "una vez a la semana"}}, {2, {"twice a week"}}};
   // "Three days at home and two in our office"
   static const Pattern atHome(
@@ -95,11 +93,11 @@ int officeDaysIn(std::string_view text) {
   // "Two of five days"
   static const Pattern partOf(
       R"(\b(\d|one|two|three|four|um|dois|tres|quatro|uno|dos|cuatro) (?:days? |dias? )?(?:of|out of|dos|de los|em|in) (?:the |our |every )?(?:5|five|cinco)\b)");
-  if (const auto few = partOf.find(normal)) return int(counts.of((*few)[1]));
+  if (const auto few = partOf.find(normal)) return countOf((*few)[1]);
   if (const int weekdays = weekdaysIn(normal)) return weekdays;
   if (const uint32_t few = once.in(normal)) return int(few);
   if (seldom(normal)) return 1;
-  if (const auto count = days.find(normal)) return int(counts.of((*count)[count->has(1) ? 1 : 2]));
+  if (const auto count = days.find(normal)) return countOf((*count)[count->has(1) ? 1 : 2]);
   return always.in(normal).any() ? 5 : some.in(normal) ? 1 : 0;
 }
 
@@ -158,8 +156,19 @@ bool withinReach(std::string_view home, std::string_view place) {
   return apart && *apart < 120;
 }
 
+// "Are you open to remote or hybrid work?" Who would work from home needs no office to say yes.
+bool offersHome(std::string_view question) {
+  static const Pattern either(
+      R"(\b(?:remote|remotely|remoto|remota|remotamente|from home|home office|de casa)(?: (?:work|working|trabalho))? (?:or|ou|o)\b|\b(?:or|ou) (?:(?:fully|totalmente|work|working|trabalho|de forma) )*(?:remote|remotely|remoto|remota|remotamente|from home|home office|de casa)\b)");
+  return either.matches(Normalize(question));
+}
+
 Value inOffice(const Asked& asked) {
   if (!speaksOfOffice(asked)) return {};
+  if (offersHome(asked.question)) {
+    const Value home = asked.known.saved(IntentRemoteOK);
+    return polarityOf(home) == Polarity::Yes ? home : Value();
+  }
   Value value = officeDays(asked);
   if (polarityOf(value) == Polarity::No) return value;
 
@@ -366,135 +375,109 @@ constexpr std::string_view aroundOffice = R"(
   nj tn md mi ut ky wa ct mn mo nv nm ok wi
 )";
 
+// What speaks of coming to an office, on some days or on all.
+constexpr std::string_view ofOffice = R"(
+  flexibility flexibilidade flexibilidad please_state state_whether state_if know_if como_nao como_temos
+  como_trabalhamos como_gostamos como_estamos como_somos como_viajamos teletrabalho nao_ha_teletrabalho
+  tempo_integral periodo_integral together trabalharia trabalharias im tell_us_if presence only only_be_done same
+  be_there spend youd_be gostaria gostarias workday workdays working_day_of_the_week successful chosen join attends
+  goes entire buildings isnt_possible is_not_possible not_possible isnt_an_option not_an_option isnt_offered
+  not_offered isnt_allowed not_allowed no_remote_option no_home_office_days no_days_at_home without_days_at_home
+  working_from_home ida idas vinda vindas instalacoes filial matriz polo pede pedem pedimos exigimos requeremos preve
+  combinamos sem_nenhum_dia_em_casa nenhum_dia_em_casa sem_dias_em_casa sem_home_office sem_trabalho_remoto
+  sem_opcao_de_home_office feito feita so somente ninguem_trabalha_fora fora_do_escritorio atividades exercido
+  exercida tarefas desempenhado desempenhada politica_da_empresa regra regras todo_mundo diariamente inteira
+  a_semana_inteira whole entire_week five each sempre spent make_it_to
+)";
+
+// What makes another question of it: where he works now, and a visit.
+constexpr std::string_view notOfOffice = R"(
+  have_no_office there_is_no_office nao_temos_escritorio preferred ideal which_day which_days choose_your pick_your
+  a_warehouse a_lab a_shop a_store a_factory a_plant do_you_go do_you_come voce_vai set_up_the set_up_our take_part
+  free_on next_week this_week tomorrow next_month manage_the manage_our manage_an see_our visit_our tem_escritorio
+  enough_for_you do_you_work are_you_working voce_trabalha trabajas home_office have_an_office your_only your_sole
+  the_only_one sua_unica seu_unico are_you_on_site are_you_in_the_office commute_time commuting_time short_way
+  long_way way_to_our is_an_office
+  do_you_expect part_time meio_periodo
+)";
+
 std::vector<Subject> workplaceSubjects() {
   return {
       {.intent = IntentHybridOK,
        .key = "ok_hybrid",
        .guesses =
            {{kind::anyButFile,
-             "days in+from home, "
-             "twice a week, days a week in, days a week at, times a week in, office days, see each other, vezes por "
-             "semana, dias por semana, days on site, days per week in, hybrid, "
-             "office+mondays and, hybrid working, hybrid policy, hybrid schedule, split+office, office+rest, days+rest "
-             "from home, days in the office, "
-             "hybrid, hibrido, hibrida, "
-             "office+mondays, office+tuesdays, office+wednesdays, office+thursdays, office+fridays, office+monday, "
-             "office+thursday, office+friday, escritorio+tercas, escritorio+quintas, escritorio+segundas, "
-             "escritorio+quartas, escritorio+sextas, oficina+martes, oficina+jueves, office+twice, days+office",
+             "days in+from home, twice a week, days a week in, days a week at, times a week in, see each other, "
+             "vezes por semana, dias por semana, days on site, days per week in, hybrid, split+office, "
+             "office+rest, days+rest from home, hibrido, hibrida, office+mondays, office+tuesdays, "
+             "office+wednesdays, office+thursdays, office+fridays, office+monday, office+thursday, office+friday, "
+             "escritorio+tercas, escritorio+quintas, escritorio+segundas, escritorio+quartas, escritorio+sextas, "
+             "oficina+martes, oficina+jueves, office+twice, days+office",
              "", std::string("which office, preferred office, where") + aboutSkills}},
        .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
                          shared::problems | shared::office | shared::employer | shared::closed | shared::some,
                  .around = aroundOffice,
-                 .own =
-                     R"(flexibility flexibilidade flexibilidad please_state state_whether state_if know_if como_nao
-                    como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos teletrabalho
-                    nao_ha_teletrabalho tempo_integral periodo_integral together todo_feito comes_together trabalharia
-                    trabalharias im tell_us_if presence only only_be_done same be_there there with_us spend youd_be
-                    youd gostaria gostarias them workday workdays working_day_of_the_week successful candidate chosen
-                    person join attends come_over goes entire building buildings isnt_possible is_not_possible
-                    not_possible isnt_an_option not_an_option isnt_offered not_offered isnt_allowed not_allowed
-                    no_remote_option no_home_office_days no_days_at_home without_days_at_home working_from_home
-                    remote_work ida idas vinda vindas instalacoes filial matriz polo pede pedem pedimos exigimos
-                    requer requeremos preve combinamos sem_nenhum_dia_em_casa nenhum_dia_em_casa sem_dias_em_casa
-                    sem_home_office sem_trabalho_remoto sem_opcao_de_home_office feito feita so somente nas nossas
-                    ninguem_trabalha_fora fora_do_escritorio atividades exercido exercida tarefas desempenhado
-                    desempenhada politica_da_empresa regra regras todo_mundo todo_dia diariamente presenciais
-                    presencial inteira semana_inteira a_semana_inteira whole entire_week five all_five each sempre
-                    spent de_home_office em_home_office dias_de_home_office dias_em_casa days_at_home at_home days_in
-                    rest_at_home remotely remote remoto restante two_days come_into come_in ask_everyone make_it_to
-                    home split mix the_rest_from_home rest_from_home remaining each_other see_each_other like_to_see
-                    we_like_to office_days make_that come_together in_person_days day_a_week one_day_a_week
-                    a_day_or_two couple_of_days gostamos_de_nos_ver ver encontro encontros presencialmente_duas
-                    our_hybrid_rule follow_it each_week how_about no trips manage_two_trips shares share our_team
-                    and_three_from_home of_five_days)",
+                 .own = kept(fmt::format(
+                     "{} {}", ofOffice,
+                     R"(de_home_office em_home_office dias_de_home_office dias_em_casa days_at_home at_home days_in
+                    rest_at_home remotely remote remoto two_days home split mix the_rest_from_home rest_from_home
+                    remaining each_other see_each_other like_to_see we_like_to office_days in_person_days day_a_week
+                    one_day_a_week a_day_or_two couple_of_days gostamos_de_nos_ver ver encontro encontros
+                    presencialmente_duas our_hybrid_rule each_week how_about no trips manage_two_trips shares share
+                    our_team and_three_from_home of_five_days)")),
                  .names =
                      R"(days_a_week dias_por_semana days_in dias_em days_each_week days_per_week days_every_week
-                    times_per_week dias_na_empresa dias_em_casa days_at_home idas_semanais idas_por_semana
-                    dias_presenciais days_in_the_office dias_no_escritorio hybrid hibrido twice_a_week days_a_week_in
-                    office_days times_a_week see_each_other)",
+                    times_per_week dias_na_empresa days_at_home idas_semanais idas_por_semana dias_presenciais
+                    dias_no_escritorio hybrid hibrido twice_a_week office_days times_a_week see_each_other)",
                  .turns = R"(too_much too_many demais)",
-                 .other =
-                     R"(have_no_office there_is_no_office dont_have_an_office nao_temos_escritorio preferred ideal
-                    which_day which_days choose_your pick_your a_warehouse a_lab a_shop a_store a_factory a_plant
-                    do_you_go do_you_come voce_vai set_up_the set_up_our take_part free_on next_week this_week
-                    tomorrow next_month manage_the manage_our manage_an see_our visit_our tem_escritorio
-                    enough_for_you do_you_work are_you_working voce_trabalha trabajas home_office have_an_office
-                    short_way long_way way_to_our is_an_office)"},
+                 .other = notOfOffice},
        .value = office,
        .choose = chooseOffice,
        .learn = learnOffice},
       {.intent = IntentOnsiteOK,
        .key = "ok_onsite",
-       .guesses = {{kind::anyButFile,
-                    "working at our, our austin site, "
-                    "site all week, at the+site all, "
-                    "working at our place, at our place in, "
-                    "work at our location, our location in, "
-                    "cant be done remotely, cannot be done remotely, "
-                    "our site, site full time, no remote option, at our site, "
-                    "presence+site, presence+office, come in every, coming in every, in every day, cant be done from "
-                    "home, on site+day, out of our, presenca+escritorio, ir ao escritorio, vir ao escritorio, done on "
-                    "site, physically present, at our premises, onsite, "
-                    "commuting, commute+location, report+facility, site+every day, warehouse+every, office+every day, "
-                    "in the office, come to+office, office+once, office+mondays, presencial, escritorio+todos, turn "
-                    "up+office, our site, our facility, office every, bairro+presencial, escritorio+consegue, "
-                    "on site, onsite, in office, in the office, from the office, from our office, in person, commute, "
-                    "presencial, "
-                    "presencialmente, office+days, office+week, office+tuesday, office+wednesday, work from+office, "
-                    "office+times, "
-                    "escritorio+dias, escritorio+vezes, escritorio+semana, "
-                    "escritorio+deslocar, oficina+dias, oficina+veces, oficina+semana, "
-                    "work+an office, work+the office, our office, warehouse+week, warehouse+days, escritorio+segunda, "
-                    "escritorio+tercas, escritorio+tercas e quintas, office+days a week",
-                    "",
-                    std::string(
-                        "which office, preferred office, where, interview, interviews, entrevista, entrevistas") +
-                        aboutSkills}},
+       .guesses =
+           {{kind::anyButFile,
+             "our+site, working at our, site all week, at the+site all, at our place in, work at our location, our "
+             "location in, cant be done remotely, cannot be done remotely, site full time, no remote option, "
+             "presence+site, presence+office, come in every, coming in every, in every day, cant be done from "
+             "home, out of our, presenca+escritorio, ir ao escritorio, vir ao escritorio, physically present, at "
+             "our premises, onsite, commuting, report+facility, site+every day, warehouse+every, office+every day, "
+             "in the office, come to+office, office+once, office+mondays, presencial, escritorio+todos, turn "
+             "up+office, our facility, office every, escritorio+consegue, on site, in office, from the office, in "
+             "person, commute, presencialmente, office+days, office+week, office+tuesday, office+wednesday, work "
+             "from+office, office+times, escritorio+dias, escritorio+vezes, escritorio+semana, "
+             "escritorio+deslocar, oficina+dias, oficina+veces, oficina+semana, work+an office, work+the office, "
+             "our office, warehouse+week, warehouse+days, escritorio+segunda, escritorio+tercas",
+             "",
+             std::string("which office, preferred office, where, interview, interviews, entrevista, entrevistas") +
+                 aboutSkills}},
        .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
                          shared::problems | shared::office | shared::employer | shared::closed | shared::some,
                  .around = aroundOffice,
-                 .own =
-                     R"(flexibility flexibilidade flexibilidad please_state state_whether state_if know_if como_nao
-                    como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos teletrabalho
-                    nao_ha_teletrabalho tempo_integral periodo_integral together todo_feito comes_together trabalharia
-                    trabalharias im tell_us_if presence only only_be_done same be_there there with_us spend youd_be
-                    youd gostaria gostarias take workday workdays working_day_of_the_week successful candidate chosen
-                    person join attends come_over goes entire building buildings isnt_possible is_not_possible
-                    not_possible isnt_an_option not_an_option isnt_offered not_offered isnt_allowed not_allowed
-                    no_remote_option no_home_office_days no_days_at_home without_days_at_home working_from_home
-                    remote_work ida idas vinda vindas instalacoes filial matriz polo pede pedem pedimos exigimos
-                    requer requeremos preve combinamos sem_nenhum_dia_em_casa nenhum_dia_em_casa sem_dias_em_casa
-                    sem_home_office sem_trabalho_remoto sem_opcao_de_home_office feito feita so somente nas nossas
-                    ninguem_trabalha_fora fora_do_escritorio atividades exercido exercida tarefas desempenhado
-                    desempenhada politica_da_empresa regra regras todo_mundo todo_dia diariamente presenciais
-                    presencial inteira semana_inteira a_semana_inteira whole entire_week five all_five each sempre
-                    spent from_an_office an_office is_coming an_on_site_role on_site_role come_into come_in make_it_to
-                    this_jobs_location jobs_location this_jobs to_work_at be_able_to_be fully_on_site able_to_report
-                    without_home_office not_remote not_a_remote_job this_is_not_a_remote_job
-                    this_is_not_a_remote_position no_remote no_remote_work floor shop_floor get_to_our_office
-                    coming_in cant_be_done_from_home cannot_be_done_from_home cant_be_done_remotely from_home out_of
-                    out_of_our youll_be_needed you_will_be_needed physically physical physically_present present
-                    at_all_times there_every_day no_home_office vir_ao ir_ao estar_no estar_presente fisicamente
-                    todos_os_dias_uteis nao_remoto dont_offer_home_office we_dont_offer_home_office okay whole_job
-                    the_whole_job done_at_our there_is_no_remote_option remote_option hours during_working_hours
-                    during_office_hours working_hours office_hours on_site_only location our_place all_week_long
-                    week_long)",
+                 .own = kept(fmt::format(
+                     "{} {}", ofOffice,
+                     R"(take remote_work from_an_office an_office an_on_site_role on_site_role this_jobs_location
+                    jobs_location this_jobs to_work_at be_able_to_be fully_on_site able_to_report without_home_office
+                    not_remote not_a_remote_job this_is_not_a_remote_job this_is_not_a_remote_position no_remote
+                    no_remote_work floor shop_floor get_to_our_office cant_be_done_from_home cannot_be_done_from_home
+                    cant_be_done_remotely from_home out_of out_of_our youll_be_needed you_will_be_needed physically
+                    physical physically_present present at_all_times there_every_day no_home_office estar_no
+                    estar_presente fisicamente todos_os_dias_uteis nao_remoto dont_offer_home_office
+                    we_dont_offer_home_office whole_job the_whole_job done_at_our there_is_no_remote_option
+                    remote_option hours during_office_hours office_hours on_site_only our_place all_week_long
+                    week_long)")),
                  .names =
-                     R"(instalacoes sem_nenhum_dia_em_casa nenhum_dia_em_casa sem_home_office fora_do_escritorio
-                    no_home_office_days our_building our_facility our_warehouse dias_presenciais idas_ao_escritorio
-                    ir_a_empresa workday_in office on_site onsite in_person escritorio presencial oficina come_in
-                    report_to_our commuting commute facility warehouse our_site on_location shop_floor presence
-                    physically_present coming_in out_of_our premises presenca cant_be_done_remotely
-                    cannot_be_done_remotely cant_be_done_from_home our_location site_all_week)",
+                     R"(instalacoes nenhum_dia_em_casa our_building dias_presenciais ir_a_empresa workday_in office
+                    on_site onsite in_person escritorio presencial oficina come_in report_to_our commuting commute
+                    facility warehouse our_site on_location shop_floor presence physically_present coming_in
+                    out_of_our premises presenca cant_be_done_remotely cannot_be_done_remotely cant_be_done_from_home
+                    our_location site_all_week)",
                  .turns = R"(too_much too_many demais)",
-                 .other =
-                     R"(preferred ideal which_day which_days choose_your pick_your have_no_office no_office_to
-                    nao_temos_escritorio there_is_no_office a_warehouse a_lab a_shop a_store a_factory a_plant
-                    do_you_go do_you_come voce_vai set_up_the set_up_our take_part free_on next_week this_week
-                    tomorrow next_month manage_the manage_our manage_an see_our visit_our like_to_see tem_escritorio
-                    enough_for_you from_your_home from_where_you_live from_your_current_home from_your_current_address
-                    from_your_present_address do_you_work are_you_working voce_trabalha trabajas home_office
-                    have_an_office short_way long_way way_to_our is_an_office clt pj cnpj)"},
+                 .other = kept(
+                     fmt::format("{} {}", notOfOffice,
+                                 R"(no_office_to like_to_see from_your_home from_where_you_live from_your_current_home
+                    from_your_current_address from_your_present_address clt pj cnpj)"))},
        .value = office,
        .choose = chooseOffice,
        .learn = learnOffice},
@@ -502,51 +485,39 @@ std::vector<Subject> workplaceSubjects() {
        .key = "ok_remote",
        .guesses =
            {{kind::anyButFile,
-             "from your own place, your own place, "
-             "no office, without an office, working from home all, home all week, from your home, remotely, remote, "
-             "nao temos escritorio, sem escritorio, from home, distancia, "
-             "distributed team, remote first, remotely, home based, from home, de casa, trabalho+remoto, todo remoto, "
-             "no office, dont have an office, "
-             "work remotely, working remotely, remote work, remote working, remote position, remote role, fully "
-             "remote, "
-             "remote basis, working from home, work from home, remote job, 100 remoto, totalmente remoto, trabalhar "
-             "remoto, "
-             "trabajar+remoto, trabalhar+remoto, trabajar desde casa, trabalhar de casa, trabalhar em casa, "
-             "teletrabajo, "
-             "teletrabajar, trabalho remoto, trabalhar remotamente, trabalhar de forma remota, trabajo remoto, "
-             "en remoto, trabajar en remoto, trabajar remotamente, trabajar de forma remota, home office, "
-             "trabalhando+casa, working+remotely, work+from home, remotely",
+             "your own place, no office, without an office, home all week, from your home, remotely, remote, nao "
+             "temos escritorio, sem escritorio, from home, distancia, distributed team, home based, de casa, "
+             "trabalho+remoto, todo remoto, dont have an office, 100 remoto, totalmente remoto, trabajar+remoto, "
+             "trabalhar+remoto, trabajar desde casa, trabalhar em casa, teletrabajo, teletrabajar, trabalhar "
+             "remotamente, trabalhar de forma remota, trabajo remoto, en remoto, trabajar remotamente, trabajar de "
+             "forma remota, home office, trabalhando+casa",
              "",
-             std::string(
-                 "set up, setup, where, which country, from which, location, city, onde, donde, de onde, desde donde") +
+             std::string("set up, setup, where, which country, from which, location, city, onde, donde") +
                  aboutSkills}},
        .words = {.also = shared::plain | shared::job | shared::willing | shared::problems | shared::employer |
                          shared::closed,
                  .own =
                      R"(flexibility flexibilidade flexibilidad days please_state state_whether state_if know_if como_nao
                     como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos workplace
-                    local_de_trabalho here aqui todo_mundo mundo be_a_remote_employee trabalharia trabalharias
-                    aceitaria tempo_integral periodo_integral im tell_us_if something_youd_like
-                    something_you_would_like were were_a gostaria gostarias abertura inteira semana_inteira
-                    a_semana_inteira ninguem nenhum escritorio_nenhum sem_dias_presenciais sem_ir_ao_escritorio
-                    sem_sede sem_presencial feito feita algo goes vai goes_to_an_office to_an_office nobody_at ever
-                    teletrabalho spent take_a_job every_working_day working_day five five_days cinco alinhas alinha
-                    compativel consigo sempre integralmente fully assim exercer funcao declaro dentro_de_casa fisico
-                    sem_escritorio_fisico exclusively exclusivamente purely physical without_offices virtual virtually
-                    never_in_an_office working remote remotely home_office home full_time 100 entirely environment
-                    setting completely team model company trabalhar remoto remota remotamente em_casa de_casa forma
-                    totalmente regime modelo formato modalidade trabalhando completamente equipe empresa trabajar
-                    interesa teletrabajo distancia desde_casa modalidad trabajando equipo only so apenas solo
-                    trabalhando_so_de_casa so_de_casa a_home based remote_setup all_the_time the_job_is 
-                     done_from_home a_partir_de_casa partir_de_casa this_job position role each_day
-                    todos_os_dias 100_home_office distributed remote_first work_from_anywhere anywhere we_all
-                    everybody everyone nobody we_dont_have_an_office we_have_no_office no_office want_to_work o_time
-                    trabalha_de_casa time_trabalha a_empresa_toda todo_o_time what_youre_looking_for
-                    what_you_are_looking_for youre_looking_for your_own_home living_room remote_work_ok desk all_week
-                    theres_no_office no_office_to_go_to go_to to_go_to without_an_office set_on at_least_fine_with
-                    at_least good_for_you week home_all_week every_day_of_the_week nao_temos_escritorio sem_escritorio
-                    a_semana_toda semana_toda toda_a_semana somente integral prefer going_to_an_office
-                    never_going_to_an_office office what_you_want is_remote_work like_the_idea_of idea_of)",
+                    local_de_trabalho mundo be_a_remote_employee trabalharia trabalharias tempo_integral
+                    periodo_integral im tell_us_if something_youd_like something_you_would_like were were_a gostaria
+                    gostarias abertura inteira semana_inteira a_semana_inteira ninguem nenhum escritorio_nenhum
+                    sem_dias_presenciais sem_ir_ao_escritorio sem_sede sem_presencial feito feita algo goes
+                    goes_to_an_office to_an_office nobody_at ever teletrabalho spent take_a_job every_working_day
+                    working_day five cinco alinhas alinha compativel consigo sempre integralmente fully assim exercer
+                    declaro dentro_de_casa fisico sem_escritorio_fisico exclusively exclusivamente purely physical
+                    without_offices virtual virtually never_in_an_office working remote remotely home_office home
+                    full_time 100 entirely environment setting completely team model company trabalhar remoto remota
+                    remotamente em_casa de_casa forma totalmente regime modelo formato modalidade trabalhando
+                    completamente equipe empresa trabajar interesa teletrabajo distancia desde_casa modalidad
+                    trabajando equipo only so apenas solo trabalhando_so_de_casa so_de_casa a_home based remote_setup
+                    all_the_time the_job_is a_partir_de_casa partir_de_casa this_job role todos_os_dias
+                    100_home_office distributed remote_first anywhere everybody everyone nobody we_dont_have_an_office
+                    we_have_no_office no_office want_to_work o_time trabalha_de_casa time_trabalha a_empresa_toda
+                    todo_o_time what_you_are_looking_for your_own_home living_room desk theres_no_office
+                    no_office_to_go_to go_to to_go_to without_an_office at_least_fine_with at_least good_for_you week
+                    nao_temos_escritorio sem_escritorio a_semana_toda semana_toda toda_a_semana somente integral
+                    prefer going_to_an_office never_going_to_an_office office what_you_want like_the_idea_of)",
                  .names =
                      R"(from_your_own_home never_going remote remotely from_home remoto de_casa desde_casa at_home
                     distributed home_based home_office teletrabalho remota remotamente no_office without_an_office
@@ -557,23 +528,22 @@ std::vector<Subject> workplaceSubjects() {
                     abriria abre_mao so_aceita somente_aceita apenas_aceita only_accept do_you_require do_you_need
                     voce_precisa voce_exige tem_escritorio tem_home_office possui_home_office tienes_home_office
                     do_you_work are_you_working voce_trabalha trabajas have_a have_an only_want want_only only_wish
-                    cant_hire_remotely cant_work_remotely currently_working clt pj cnpj)"},
+                    do_you_expect part_time meio_periodo cant_hire_remotely cant_work_remotely currently_working your_only your_sole sua_unica seu_unico
+                    clt pj cnpj)"},
        .value = remote,
        .choose = chooseRemote},
       {.intent = FactAcceptedModes,
        .words = {.also = shared::plain | shared::job | shared::willing | shared::employer,
                  .own =
-                     R"(how what where next_job proximo_emprego next set_up set_ups setups several ones which_ones assim
-                    como pouco pouco_de_cada cada que diga_nos destas formas forma aceitaveis aceitavel empresa temos
-                    vagas mistas spent teams based join home_based office_based setting regime_de_trabalho local
-                    aceitos accepted options everybody here atuar atendem atende every type of_the_following following
-                    willing_to_work ways way ways_of_working kind kinds sort work working workplace works arrangement
-                    arrangements model models mode modes setup types style styles location locations remote remotely
-                    hybrid on_site onsite in_office office home from_home mix mixed both a_bit_of_both bit mark
-                    everything youd_say_yes_to acceptable which_of these environment modelo modelos modalidade
+                     R"(how where next_job proximo_emprego next set_ups setups several ones assim como pouco
+                    pouco_de_cada cada formas forma aceitaveis empresa temos vagas mistas spent teams based join
+                    setting regime_de_trabalho local aceitos accepted everybody atuar atendem every type
+                    willing_to_work ways way kind kinds sort working workplace works arrangement arrangements model
+                    models mode modes setup types style styles location locations remote remotely hybrid onsite office
+                    home mix mixed both bit mark everything youd_say_yes_to environment modelo modelos modalidade
                     modalidades regime regimes formato formatos trabalho trabalhar trabalharia remoto hibrido
-                    presencial casa escritorio misto onde quais tudo aberto aberta servem funciona funcionam quanto
-                    modalidad trabajo trabajarias hibrida remota donde cuales)",
+                    presencial casa escritorio misto onde tudo aberto aberta servem funcionam quanto modalidad trabajo
+                    trabajarias hibrida remota donde)",
                  .needs =
                      R"(set_up set_ups setups setting how_would como_voce como_aceitaria how_could which_ones casa
                     escritorio local_de_trabalho quais_destes work_location which_of_these following workplace
@@ -588,24 +558,23 @@ std::vector<Subject> workplaceSubjects() {
       {.intent = FactWantedPlaces,
        .words = {.also = shared::plain | shared::job | shared::employer,
                  .own =
-                     R"(preferred prefer preference preferences desired ideal work working works location locations city
+                     R"(preferred prefer preference preferences desired ideal working works location locations city
                     cities town towns place places office offices site sites country countries where like like_to_work
-                    based in_order choice choices list would_you_like_to_work would_like cidade cidades local locais
-                    localidade unidade unidades onde gostaria prefere preferencia preferida preferido desejada
-                    desejado pretendida pretendido interesse trabalhar trabalho de_trabalho pais paises em_que que)",
+                    based choice choices list would_you_like_to_work cidade cidades local locais localidade unidade
+                    unidades onde gostaria prefere preferencia preferida preferido desejada desejado pretendida
+                    pretendido interesse trabalhar de_trabalho pais paises)",
                  .needs =
                      R"(preferred_location preferred_locations preferred_work_location preferred_work_locations
-                    preferred_office preferred_offices preferred_office_location preferred_city preferred_cities
-                    preferred_site desired_location desired_work_location desired_city location_preference
-                    location_preferences office_preference where_would_you_like_to_work which_city_would_you
-                    which_cities_would_you which_location_would_you which_locations_would_you
-                    which_office_would_you_like which_office_would_you_prefer which_countries_would_you
-                    which_country_would_you cidade_voce_tem_interesse cidades_voce_tem_interesse cidade_gostaria
-                    cidades_gostaria cidade_de_preferencia cidade_de_interesse cidade_desejada cidade_pretendida
-                    local_de_preferencia local_de_interesse local_de_trabalho_desejado local_de_trabalho_pretendido
-                    unidade_de_preferencia unidade_de_interesse onde_gostaria_de_trabalhar cidade_voce_gostaria
-                    cidade_prefere cidade_voce_prefere onde_voce_gostaria_de_trabalhar localidade_pretendida
-                    localidade_de_interesse)",
+                    preferred_office preferred_offices preferred_city preferred_cities preferred_site desired_location
+                    desired_work_location desired_city location_preference location_preferences office_preference
+                    where_would_you_like_to_work which_city_would_you which_cities_would_you which_location_would_you
+                    which_locations_would_you which_office_would_you_like which_office_would_you_prefer
+                    which_countries_would_you which_country_would_you cidade_voce_tem_interesse
+                    cidades_voce_tem_interesse cidade_gostaria cidades_gostaria cidade_de_preferencia
+                    cidade_de_interesse cidade_desejada cidade_pretendida local_de_preferencia local_de_interesse
+                    local_de_trabalho_desejado local_de_trabalho_pretendido unidade_de_preferencia
+                    unidade_de_interesse onde_gostaria_de_trabalhar cidade_voce_gostaria cidade_prefere
+                    cidade_voce_prefere onde_voce_gostaria_de_trabalhar localidade_pretendida localidade_de_interesse)",
                  .other = R"(are_you_in do_you_live do_you_work would_you_move relocate day days daily hours time times
                     schedule month start starting team contract job_title role_title position_title remote hybrid
                     model arrangement type kind)"},
@@ -621,11 +590,12 @@ std::vector<Subject> workplaceSubjects() {
                     desired_working how_would_you_like_to_work)"},
        .tell = workMode},
       {.intent = FactOfficeDays,
-       .words = {.also = shared::willing | shared::places | shared::numbers | shared::office | shared::employer,
-                 .own = R"(how many often quantos quantas cuantos from_the_office to_the_office preferred maximum most
-                    max)",
-                 .needs = R"(how_many_days how_often quantos_dias quantas_vezes cuantos_dias how_many_times)",
-                 .other = R"(do_you_work are_you_working currently voce_trabalha)"},
+       .words =
+           {.also = shared::willing | shared::places | shared::numbers | shared::office | shared::employer,
+            .own = R"(how many often quantos quantas cuantos from_the_office to_the_office preferred maximum most max)",
+            .needs = R"(how_many_days how_often quantos_dias quantas_vezes cuantos_dias how_many_times)",
+            .other = R"(do_you_work are_you_working currently voce_trabalha from_home at_home de_casa em_casa
+                    partir_de_casa)"},
        .tell = officeDayCount},
 
   };
