@@ -308,6 +308,18 @@ bool asksOfThePast(std::string_view normal, Tongue tongue) {
   return past;
 }
 
+// Whether a word in capitals says where, when or how one works, or opens a question, and doesn't just tell which office
+// it is: "our Dublin office", "on site on Saturdays".
+bool saysMoreThanName(std::string_view name) {
+  static const WordIndex words = wordList(R"(
+    monday tuesday wednesday thursday friday saturday sunday mondays tuesdays wednesdays thursdays fridays saturdays
+    sundays january february march april may june july august september october november december christmas easter
+    remote hybrid onsite remoto híbrido presencial which what when where who how why do does are is can could would
+    will have has if qual quais quando onde como quem quantos você tem pode se)");
+  const std::string first = text::lower(name.substr(0, name.find_first_of(" ,.")));
+  return judge::NamesPlace(name) || !judge::TextCountry(name).empty() || words.find(first) >= 0;
+}
+
 // `together`: what stands around the question is read with it, because it tells what is asked.
 Reading readText(std::string_view intent, std::string_view question, const std::vector<std::string>& here,
                  std::string_view company, Tongue tongue, bool together = false) {
@@ -332,19 +344,20 @@ Reading readText(std::string_view intent, std::string_view question, const std::
         R"(\b([Oo]ur|[Tt]he) ((?:[A-Z][\p{L}'’.-]+ )+)(office|offices|site|hub|location|campus|branch|warehouse|factory|plant|depot|store|terminal)\b|\b((?i:office|offices|site|hub|campus|branch|warehouse|factory|plant|depot|store|escritórios?|sede|unidade|filial|loja|fábrica|armazém)) (?:in|at|on|of|near|de|do|da|dos|das|em|no|na) ((?:[A-Z][\p{L}'’.-]+(?: d[aeo]s? )? ?)+))");
     text = named.replaceAll(text, [](const Match& match) {
       const std::string_view name = match.has(2) ? match[2] : match[5];
-      if (judge::NamesPlace(name) || !judge::TextCountry(name).empty()) return std::string(match[0]);
+      if (saysMoreThanName(name)) return std::string(match[0]);
       return match.has(2) ? fmt::format("{} {}", match[1], match[3]) : fmt::format("{} ", match[4]);
+    });
+    // "Escritório em São Paulo (Vila Olímpia)"
+    static const Pattern partOfTown(R"((\b[A-Z]\p{L}+) \(((?:[A-Z][\p{L}'’-]+(?: d[aeo]s?)? ?)+)\))");
+    text = partOfTown.replaceAll(text, [](const Match& match) {
+      return saysMoreThanName(match[2]) ? std::string(match[0]) : std::string(match[1]);
     });
     // "Tuesdays in Kreuzberg", "presencial na Av. Paulista", "(3 dias no escritório, Parque das Nações)": which part of
     // the town the office is in.
     static const Pattern quarter(
         R"((\b(?i:days?|week|(?:mon|tues|wednes|thurs|fri)days?|site|onsite|person|hybrid|dias?|semana|feiras?|presencial(?:mente)?|híbrid[oa]|escritório|office)\b),? (?:(?:in|at|near|em|n[oa]|perto d[oae]) )?(?:(?:bairro|região) )?(?:d[aeo] )?((?:(?:Av|St)\. )?[A-Z][\p{L}'’-]+(?: (?:d[aeo]s? )?[A-Z][\p{L}'’-]+)*))");
     text = quarter.replaceAll(text, [](const Match& match) {
-      static const WordIndex days =
-          wordList("monday tuesday wednesday thursday friday mondays tuesdays wednesdays thursdays fridays");
-      const std::string first = text::lower(match[2].substr(0, match[2].find_first_of(" ,.")));
-      const bool known = judge::NamesPlace(match[2]) || !judge::TextCountry(match[2]).empty() || days.find(first) >= 0;
-      return known ? std::string(match[0]) : std::string(match[1]);
+      return saysMoreThanName(match[2]) ? std::string(match[0]) : std::string(match[1]);
     });
   }
   if (intent == IntentPreviouslyWorkedHere) {

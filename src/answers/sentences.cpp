@@ -81,10 +81,11 @@ bool defines(std::string_view sentence) {
       {joins,
        {"where", "which", "who", "whose", "that", "when", "so", "onde", "que", "quem", "quando", "cujo", "donde",
         "quien", "cuando"}},
-      {answers,
-       {"the one", "the ones", "answer yes", "answer no", "answer for", "answer only", "answer about", "refers",
-        "refer", "responda sim", "responda nao", "responda pensando", "responda por", "responda sobre", "responde",
-        "refere", "considere"}},
+      {answers, {"the one",      "the ones",       "answer yes", "answer no",    "answer for",    "answer only",
+                 "answer about", "refers",         "refer",      "responda sim", "responda nao",  "responda pensando",
+                 "responda por", "responda sobre", "responde",   "refere",       "considere",     "yes if",
+                 "no if",        "yes only",       "sim se",     "marque nao",   "selecione nao", "escolha nao",
+                 "sim caso",     "sim apenas",     "sim somente"}},
       {format, {"start",   "typing",   "type",    "to",      "search",     "select",      "choose",     "pick",
                 "tick",    "check",    "enter",   "please",  "option",     "options",     "list",       "from",
                 "the",     "a",        "an",      "that",    "applies",    "apply",       "best",       "closest",
@@ -101,12 +102,8 @@ bool defines(std::string_view sentence) {
   static const WordIndex doers = wordList("we our they you your i he she recruiters nosso nossa nossos nossas a_gente");
   static const Phrases telling{"refer", "refers", "mean", "means", "answer", "include", "count"};
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
-  // "Work", "Largest you have managed", "That you would need an interpreter for", "If you are a student"
-  static const Pattern relative(
-      R"(^(?:that you |(?:the )?[a-z]+ (?:[a-z]+ )?you (?:have|had|are|were|would|did|use|used) ))"),
-      addressed(
-          R"(^(?:only|as|because|thank|once|here|we|what|how|when|where|please|tell|let|this|these|so|and|but|do|are|have) )");
-  if (normal.find(' ') == normal.npos || (relative.matches(normal) && !addressed.matches(normal)) ||
+  // "Work", "That you would need an interpreter for", "If you are a student"
+  if (normal.find(' ') == normal.npos || normal.starts_with("that you ") ||
       ((opening == "if" || opening == "se") && !text::contains(sentence, ",")))
     return Phrases{"optional", "required", "opcional", "select", "choose", "other"}.of(normal) == 0;
   if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))
@@ -120,14 +117,19 @@ bool defines(std::string_view sentence) {
   uint32_t all = ~0U, some = answers & words.in(normal);
   int own = text::contains(text::lower(sentence), " é ") ? 1 : 0;
   bool stated = false;
+  std::string_view last;
   // Each "that" and "where" has a verb for itself.
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = std::string_view(normal).substr(from, to - from);
-    const uint32_t marks = word.find_first_not_of("0123456789") == word.npos ? format : words.of(word);
+    // "Countries you have visited", "Largest you have managed"
+    const bool clause =
+        (word == "you" || word == "youve") && (last.ends_with('s') || last.ends_with("est")) && doers.find(last) < 0;
+    const uint32_t marks = clause ? joins : word.find_first_not_of("0123456789") == word.npos ? format : words.of(word);
     all &= marks;
     some |= marks;
     stated |= (marks & verb) && !(some & joins);
     own += (marks & verb ? 1 : 0) - (marks & joins ? 1 : 0);
+    last = word;
   });
   return (some & answers) || (!stated && own <= 0 && !(all & format));
 }
