@@ -40,7 +40,11 @@ Where whereIsJob(std::string_view location, const std::vector<std::string>& plac
     if (one == Where::Inside) return one;
     if (one != Where::Unsaid) where = one;
   }
-  return where;
+  // "Enniscorthy, Co. Wexford": a place that nobody knows may be anywhere.
+  static const Phrases nowhere{"remote", "remoto", "remota",  "anywhere", "worldwide",
+                               "home",   "hybrid", "hibrido", "flexible"};
+  const std::string normal = Normalize(location);
+  return where == Where::Unsaid && !normal.empty() && !nowhere.in(normal) ? Where::Unknown : where;
 }
 
 Value moves(const Known& known, std::string_view to) {
