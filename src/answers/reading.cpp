@@ -195,7 +195,9 @@ bool asksForMore(std::string_view whole) {
                               "of", "para", "en", "la", "el", "o",    "a",  "dos", "das"};
   static const Phrases joins{"and", "e", "y", "so", "since"};
   static const Phrases readiness{"disponibilidade", "disponibilidad"};  // "Qual sua disponibilidade para viajar?"
-  bool more = normal.starts_with("who ") || normal.starts_with("where ") || normal.starts_with("onde ");
+  static const Phrases what{"o que faria", "o que te", "o que o", "o que a", "o que voce", "que te haria"};
+  bool more =
+      what.in(normal) || normal.starts_with("who ") || normal.starts_with("where ") || normal.starts_with("onde ");
   std::string_view last;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);

@@ -106,6 +106,11 @@ bool defines(std::string_view sentence) {
   if (normal.find(' ') == normal.npos || normal.starts_with("that you ") ||
       ((opening == "if" || opening == "se") && !text::contains(sentence, ",")))
     return Phrases{"optional", "required", "opcional", "select", "choose", "other"}.of(normal) == 0;
+  // "Your last manager's address" says no more than whose it is.
+  static const Phrases finite{"is",     "are",  "will",  "was",   "were",  "must", "should", "can",
+                              "cannot", "has",  "have",  "does",  "stays", "goes", "helps",  "may",
+                              "wont",   "isnt", "arent", "would", "could", "need", "needs"};
+  if (opening == "your" && !finite.in(normal)) return true;
   if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))
     return false;
   for (const std::string_view whose : {"of ", "da ", "do ", "de ", "dos ", "das "})
@@ -121,10 +126,22 @@ bool defines(std::string_view sentence) {
   // Each "that" and "where" has a verb for itself.
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = std::string_view(normal).substr(from, to - from);
-    // "Countries you have visited", "Largest you have managed"
+    // "Countries you have visited", "The last day you could work": a noun before the one who does something
+    static const Phrases unbound{"if",    "when",   "that",  "do",     "are",     "can",   "will",    "would", "could",
+                                 "have",  "did",    "where", "what",   "how",     "as",    "because", "so",    "and",
+                                 "or",    "thank",  "tell",  "help",   "let",     "than",  "unless",  "while", "once",
+                                 "since", "until",  "after", "before", "whether", "which", "who",     "for",   "to",
+                                 "with",  "of",     "about", "from",   "by",      "on",    "at",      "in",    "only",
+                                 "need",  "want",   "give",  "send",   "ask",     "asks",  "show",    "call",  "but",
+                                 "says",  "means",  "lets",  "gives",  "offers",  "sends", "needs",   "wants", "helps",
+                                 "like",  "should", "must",  "not",    "sure",    "does",  "contact", "reach", "offer"};
     const bool clause =
-        (word == "you" || word == "youve") && (last.ends_with('s') || last.ends_with("est")) && doers.find(last) < 0;
-    const uint32_t marks = clause ? joins : word.find_first_not_of("0123456789") == word.npos ? format : words.of(word);
+        (word == "you" || word == "youve") && !last.empty() && !unbound.of(last) && doers.find(last) < 0;
+    static const Phrases modal{"could", "can", "will", "would", "should", "may", "must"};
+    const uint32_t marks = clause                                              ? joins
+                           : modal.of(last)                                    ? 0  // "could work" is one verb
+                           : word.find_first_not_of("0123456789") == word.npos ? format
+                                                                               : words.of(word);
     all &= marks;
     some |= marks;
     stated |= (marks & verb) && !(some & joins);

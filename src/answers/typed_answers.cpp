@@ -89,7 +89,8 @@ bool typesYesOrNo(std::string_view question) {
                               "previously", "over",      "eligible",  "authorized", "authorised", "legally",
                               "ever",       "currently", "disposto",  "disposta",   "disponivel", "autorizado",
                               "autorizada", "maior",     "ex",        "relative",   "relatives",  "disponibilidade"},
-      part{"in which", "where", "em que", "em qual", "onde", "en que", "donde"};
+      part{"in which", "where", "em que", "em qual", "onde", "en que", "donde", "what",
+           "why",      "how",   "o que",  "por que", "como", "que te", "que le"};
   const std::string normal = Normalize(question);
   return opensWithVerb(question) || states.of(std::string_view(normal).substr(0, normal.find(' '))) ||
          (text::contains(question, "?") && !part.in(normal));

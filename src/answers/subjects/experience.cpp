@@ -271,7 +271,7 @@ std::vector<Subject> experienceSubjects() {
                 R"(years year yrs long anos ano tempo tiempo experience experienced experiencia career carreira carrera
                     yoe since length trayectoria)",
             .other =
-                R"(longest mais_longa mais_longo there trabalha_la trabalhou_la trabalhando_la atua_la that_company
+                R"(com_quantos_anos com_que_idade at_what_age how_old longest mais_longa mais_longo there trabalha_la trabalhou_la trabalhando_la atua_la that_company
                     that_employer that_organisation that_organization that_bank essa_empresa nessa_empresa dessa_empresa
                     current present atual actual experience_are experience_is are_you_currently are_you_in are_you_now
                     with_it with_this with_that with_them with_these using_it use_it used_it using_this used_this

@@ -498,11 +498,11 @@ std::vector<Subject> permissionSubjects() {
        .tell = mayWorkIn},
       {.intent = FactWorkStatus,
        .holds = Holds::Country,
-       .words = {.also = shared::plain | shared::permission | shared::places | shared::now | shared::some |
-                         shared::employer,
-                 .around = aroundRights,
-                 .own =
-                     R"(type citizen com_que_base tipo con_que_base describes best applies current authorization
+       .words =
+           {.also = shared::plain | shared::permission | shared::places | shared::now | shared::some | shared::employer,
+            .around = aroundRights,
+            .own =
+                R"(type citizen com_que_base tipo con_que_base describes best applies current authorization
                     eligibility permit entitled reason grounds seguintes melhor gives situation statement category
                     categories matches match regards virtue comes from purposes resident none if_anything passport
                     stamp stand citizenship planning capacity descreve corresponde estatuto titulo enquadramento
@@ -511,14 +511,14 @@ std::vector<Subject> permissionSubjects() {
                     export_control export_controls export_control_regulations export_laws export_control_laws itar
                     ear regulations rules under classification if_at_all at_all migratoria imigratoria migratorio
                     residency immigration corresponds documental documentacao)",
-                 .needs =
-                     R"(status gives_you kind type base basis tipo situacao situacion authorization authorisation
+            .needs =
+                R"(status gives_you kind type base basis tipo situacao situacion authorization authorisation
                     eligibility permit right grounds category virtue entitles entitled capacity stand permission
                     estatuto titulo enquadramento condicao direito autorizacao allows how_are_you how_do_you_qualify
                     under_which situacoes export_rules export_control export_controls export_regulations export_laws
                     itar)",
-                 .other = otherwise(
-                     R"(applied application expire expires expired run_out end ends when_did partner spouse happy
+            .other = otherwise(
+                R"(which_document what_document which_documents documents_will bring applied application expire expires expired run_out end ends when_did partner spouse happy
                     like processed right_now situacao_regularizada)")},
        .value = workStatus},
   };
