@@ -581,6 +581,67 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
   }
 }
 
+TEST(Questions, AnAgeIsOnlyToldWhenItIsSure) {
+  const struct {
+    const char *born, *age, *ofAge, *over21, *young;
+  } cases[]{
+      {"20/03/2008", "18", "Yes", "No", "Yes"},  // today
+      {"2008-03-21", "17", "No", "No", "No"},
+      {"03/04/2008", "", "", "No", ""},           // or the fourth of March
+      {"02/01/2005", "21", "Yes", "Yes", "Yes"},  // either way
+  };
+  for (const auto& [born, age, ofAge, over21, young] : cases) {
+    const Resolver resolver(Prepare(candidate({{"date_of_birth", "", born}}), Time::fromCivil(2026, 3, 20)),
+                            jobIn("São Paulo, Brazil"));
+    const auto answer = [&](const char* kind, const char* label, const std::vector<std::string>& options) {
+      const Control asked = control(kind, label, options);
+      return resolver.Want(resolver.Describe(asked).Intent, label, asked).Text;
+    };
+    EXPECT_EQ(answer("text", "How old are you?", {}), age) << born;
+    EXPECT_EQ(answer("radio", "Are you 18 or older?", yesNo), ofAge) << born;
+    EXPECT_EQ(answer("radio", "Are you at least 21 years old?", yesNo), over21) << born;
+    EXPECT_EQ(answer("radio", "Are you aged 18 to 29?", yesNo), young) << born;
+  }
+}
+
+TEST(Questions, OnlyANumberThatIsAMobileOneIsCalledSo) {
+  for (const auto& [phone, mobile] :
+       std::initializer_list<std::pair<const char*, bool>>{{"+34 612 345 678", true},
+                                                           {"+34 912 345 678", false},  // Madrid
+                                                           {"+44 (0)7700 900123", true},
+                                                           {"+44 20 7946 0018", false},
+                                                           {"+353 85 123 4567", true},
+                                                           {"+353 1 234 5678", false},
+                                                           {"+55 11 98765-4321", true},
+                                                           {"+55 11 3765-4321", false},
+                                                           {"+1 512 555 0148", false}}) {  // nothing tells
+    profile::Profile profile = candidate();
+    profile.Basics.Phone = phone;
+    const Control asked = control("select", "Phone device type", {"Home", "Mobile", "Fax"});
+    const Resolver resolver(Prepare(profile), jobIn("São Paulo, Brazil"));
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, mobile ? "Mobile" : "") << phone;
+  }
+}
+
+// A list that isn't open yet may say more than yes and no.
+TEST(Questions, ACitizenIsNamedInTheLanguageOfTheForm) {
+  const struct {
+    const char *citizen, *label, *answer;
+  } cases[]{
+      {"Brazilian citizen", "Você é cidadão brasileiro?", "Sim, brasileiro"},
+      {"Canadian citizen", "Você é cidadão canadense?", "Sim, canadense"},
+      {"Argentinian citizen", "¿Tienes la nacionalidad argentina?", "Sí, argentino"},
+      {"Polish citizen", "¿Tienes la nacionalidad polaca?", "Sí, polaco"},
+  };
+  for (const auto& [citizen, label, answer] : cases) {
+    profile::Profile profile = candidate();
+    profile.Preferences.WorkAuthorization = citizen;
+    const Control asked = control("combobox", label);
+    const Resolver resolver(Prepare(profile), jobIn("São Paulo, Brazil"));
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, answer) << label;
+  }
+}
+
 // "We do not sponsor visas" says nothing about him.
 TEST(Questions, OnlyTheSentenceThatAsksIsAnswered) {
   profile::Profile profile = answered();

@@ -16,60 +16,78 @@ namespace {
 
 constexpr std::string_view FactAge = "fact:age", FactBirthYear = "fact:birth year";
 
-// Full years since a birth date as forms write it: "14/08/1995", "1995-08-14". Of 03/04 the later day counts.
-std::optional<int> ageOf(std::string_view birth, const Time& now) {
-  static const Pattern date(R"(^\D*(?:(\d{1,2})[/.-](\d{1,2})[/.-](\d{4})|(\d{4})-(\d\d)-(\d\d))\D*$)");
+// How old he is, in full years, as far as one knows it.
+struct Ages {
+  int least = 0, most = 150;
+  // Whether he is so old; nothing when that isn't sure.
+  std::optional<bool> within(int from, int to = 150) const {
+    if (from <= least && most <= to) return true;
+    return most < from || to < least ? std::optional(false) : std::nullopt;
+  }
+};
+
+// By a date as forms write it: "14/08/1995", "1995-08-14", "1995-08". Of 03/04 nobody knows which one is the month.
+std::optional<Ages> agesOf(std::string_view birth, const Time& now) {
+  static const Pattern date(R"(^\D*(?:(\d{1,2})[/.-](\d{1,2})[/.-](\d{4})|(\d{4})-(\d\d)(?:-(\d\d))?)\D*$)");
   const auto parts = date.find(birth);
   if (!parts) return std::nullopt;
   const auto part = [&](size_t group) { return int(text::integer((*parts)[group]).value_or(0)); };
-  const bool written = parts->has(1);
-  const int year = written ? part(3) : part(4), a = written ? part(1) : part(5), b = written ? part(2) : part(6);
-  const int month = written ? (std::max(a, b) > 12 ? std::min(a, b) : std::max(a, b)) : a;
-  const std::string today = now.utc().rfc3339();
-  const int years = int(*text::integer(today.substr(0, 4))) - year;
-  return *text::integer(today.substr(5, 2)) > month ? years : years - 1;
+  std::optional<Ages> ages;
+  const Time::Civil today = now.civil();
+  const auto read = [&](int year, int month, int day) {
+    if (month < 1 || month > 12 || day < 1 || day > 31) return;
+    const bool passed = std::pair(month, day) <= std::pair(today.month, today.day);
+    const int age = today.year - year - (passed ? 0 : 1);
+    ages = ages ? Ages{std::min(ages->least, age), std::max(ages->most, age)} : Ages{age, age};
+  };
+  if (parts->has(1)) {
+    read(part(3), part(1), part(2));
+    read(part(3), part(2), part(1));
+  } else {
+    read(part(4), part(5), parts->has(6) ? part(6) : 1);
+    read(part(4), part(5), parts->has(6) ? part(6) : 31);
+  }
+  return ages;
 }
 
-std::optional<int> ageOf(const Asked& asked) {
-  return ageOf(asked.known.told(IntentDateOfBirth).Text, asked.candidate().now);
+std::optional<Ages> bornAges(const Asked& asked) {
+  return agesOf(asked.known.told(IntentDateOfBirth).Text, asked.candidate().now);
 }
 
-// He is at least so old: nobody begins to work before he is fourteen.
-int leastAge(const Asked& asked) {
-  int years = 0;
+// By his date of birth; else he is at least so old as he says, and as his jobs do: nobody begins to work before he is
+// fourteen.
+Ages agesOf(const Asked& asked) {
+  if (const auto born = bornAges(asked)) return *born;
+  Ages ages{.least = polarityOf(asked.known.told(IntentOver18)) == Polarity::Yes ? 18 : 0};
   for (const profile::Experience& job : asked.profile().Experience)
-    if (const auto since = ageOf(job.Start + "-01", asked.candidate().now)) years = std::max(years, 14 + *since);
-  return years;
+    if (const auto since = agesOf(job.Start, asked.candidate().now))
+      ages.least = std::max(ages.least, 14 + since->least);
+  return ages;
 }
 
-std::string said(const Asked& asked, bool yes) {
-  if (asked.control.LoneCheckbox()) return yes ? "Yes" : "";
-  return yesOrNo(asked, FactOldEnough, yes);
+std::string yesOrTick(const Asked& asked, std::optional<bool> yes) {
+  if (!yes) return "";
+  if (asked.control.LoneCheckbox()) return *yes ? "Yes" : "";
+  return yesOrNo(asked, FactOldEnough, *yes);
 }
 
-// "Are you over 21?" His date of birth tells, and who is of age is older than any smaller number.
+// "Are you over 21?"
 std::string oldEnough(const Asked& asked) {
   static const Phrases above{"over", "older than", "above", "more than", "mais de", "mas de"},
       more{"or over", "or older", "at least"};
   static const Pattern number(R"(\b(\d\d)\b)");
   // "You must be at least 21. Are you?"
   const std::string_view question = number.matches(asked.question) ? asked.question : asked.all;
-  const auto wanted = rangeOf(question);
   const std::string normal = Normalize(question);
   const auto numbers = number.findAll(normal);
+  const Ages his = agesOf(asked);
   // "Are you aged 18 to 29?"
   static const Pattern between(R"(\b(\d\d) (?:to|and|e|a|ate|y) (\d\d)\b)");
-  if (const auto ages = between.find(normal); ages && numbers.size() == 2) {
-    const int youngest = int(*text::integer((*ages)[1])), oldest = int(*text::integer((*ages)[2]));
-    const auto age = ageOf(asked);
-    if (!age) return leastAge(asked) > oldest ? said(asked, false) : "";
-    return said(asked, youngest <= *age && *age <= oldest);
-  }
-  if (numbers.size() != 1 || !wanted) return "";
+  if (const auto ages = between.find(normal); ages && numbers.size() == 2)
+    return yesOrTick(asked, his.within(int(*text::integer((*ages)[1])), int(*text::integer((*ages)[2]))));
+  if (numbers.size() != 1 || !rangeOf(question)) return "";
   const int least = int(*text::integer(numbers[0][1])) + (above.in(normal) && !more.in(normal) ? 1 : 0);
-  if (const auto age = ageOf(asked)) return said(asked, *age >= least);
-  const bool ofAge = polarityOf(asked.known.told(IntentOver18)) == Polarity::Yes;
-  return least <= std::max(ofAge ? 18 : 0, leastAge(asked)) ? said(asked, true) : "";
+  return yesOrTick(asked, his.within(least));
 }
 
 // What he said, or what his date of birth says.
@@ -77,9 +95,8 @@ Value ofAge(const Asked& asked) {
   static const Phrases asksOfJob{"minima e 18", "minima e de 18", "minimum age is 18"};  // and not how old he is
   if (asksOfJob.in(Normalize(asked.question)) && asked.question.ends_with('?')) return {};
   if (Value said = asked.known.general(IntentOver18)) return said;
-  const auto age = ageOf(asked);
-  if (!age) return answer(leastAge(asked) >= 18 ? "Yes" : "", fromProfile);
-  return answer(*age >= 18 ? "Yes" : "No", fromProfile);
+  const auto adult = agesOf(asked).within(18);
+  return answer(!adult ? "" : *adult ? "Yes" : "No", fromProfile);
 }
 
 // A number as it is, or the only option whose range holds it.
@@ -91,8 +108,10 @@ std::string inControl(int number, const Control& control) {
   });
 }
 std::string age(const Asked& asked) {
-  const auto years = ageOf(asked);
-  return years ? inControl(*years, asked.control) : "";
+  const auto ages = bornAges(asked);
+  if (!ages) return "";
+  std::string answer = inControl(ages->least, asked.control);
+  return answer == inControl(ages->most, asked.control) ? answer : "";
 }
 std::string birthYear(const Asked& asked) {
   static const Pattern year(R"(\b((?:19|20)\d\d)\b)");

@@ -4,6 +4,7 @@
 #include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/permission_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -22,68 +23,85 @@ constexpr std::string_view FactLived = "fact:lived";
 
 struct People {
   std::string_view country;
-  std::string_view names[3];  // in the order of Tongue, as "nationality" wants them
-  std::string_view others;    // normalised
+  std::string_view names[3];      // in the order of Tongue, as "nationality" wants them
+  std::string_view men[2];        // as they call themselves in Portuguese and Spanish
+  std::string_view another = {};  // what else they are called
 };
 constexpr People peoples[]{
-    {"br", {"Brazilian", "Brasileira", "Brasileña"}, "brasileiro brasileno"},
-    {"us", {"American", "Americana", "Estadounidense"}, "americano estadunidense"},
-    {"es", {"Spanish", "Espanhola", "Española"}, "espanhol espanol"},
-    {"pt", {"Portuguese", "Portuguesa", "Portuguesa"}, "portugues"},
-    {"de", {"German", "Alemã", "Alemana"}, "alemao aleman"},
-    {"fr", {"French", "Francesa", "Francesa"}, "frances"},
-    {"it", {"Italian", "Italiana", "Italiana"}, "italiano"},
-    {"gb", {"British", "Britânica", "Británica"}, "britanico"},
-    {"ie", {"Irish", "Irlandesa", "Irlandesa"}, "irlandes"},
-    {"nl", {"Dutch", "Holandesa", "Neerlandesa"}, "holandes neerlandes"},
-    {"pl", {"Polish", "Polonesa", "Polaca"}, "polones polaco"},
-    {"ro", {"Romanian", "Romena", "Rumana"}, "romeno rumano"},
-    {"ca", {"Canadian", "Canadense", "Canadiense"}, ""},
-    {"mx", {"Mexican", "Mexicana", "Mexicana"}, "mexicano"},
-    {"ar", {"Argentinian", "Argentina", "Argentina"}, "argentine argentino"},
-    {"co", {"Colombian", "Colombiana", "Colombiana"}, "colombiano"},
-    {"cl", {"Chilean", "Chilena", "Chilena"}, "chileno"},
-    {"pe", {"Peruvian", "Peruana", "Peruana"}, "peruano"},
-    {"uy", {"Uruguayan", "Uruguaia", "Uruguaya"}, "uruguaio uruguayo"},
-    {"ve", {"Venezuelan", "Venezuelana", "Venezolana"}, "venezuelano venezolano"},
-    {"in", {"Indian", "Indiana", "India"}, "indiano indio"},
-    {"au", {"Australian", "Australiana", "Australiana"}, "australiano"},
-    {"nz", {"New Zealander", "Neozelandesa", "Neozelandesa"}, "neozelandes"},
-    {"ch", {"Swiss", "Suíça", "Suiza"}, "suico suizo"},
-    {"at", {"Austrian", "Austríaca", "Austriaca"}, "austriaco"},
-    {"be", {"Belgian", "Belga", "Belga"}, ""},
-    {"se", {"Swedish", "Sueca", "Sueca"}, "sueco"},
-    {"no", {"Norwegian", "Norueguesa", "Noruega"}, "noruegues noruego"},
-    {"dk", {"Danish", "Dinamarquesa", "Danesa"}, "dinamarques danes"},
-    {"fi", {"Finnish", "Finlandesa", "Finlandesa"}, "finlandes"},
-    {"gr", {"Greek", "Grega", "Griega"}, "grego griego"},
-    {"cz", {"Czech", "Tcheca", "Checa"}, "tcheco checo"},
-    {"hu", {"Hungarian", "Húngara", "Húngara"}, "hungaro"},
-    {"ua", {"Ukrainian", "Ucraniana", "Ucraniana"}, "ucraniano"},
-    {"py", {"Paraguayan", "Paraguaia", "Paraguaya"}, "paraguaio paraguayo"},
-    {"bo", {"Bolivian", "Boliviana", "Boliviana"}, "boliviano"},
-    {"ec", {"Ecuadorian", "Equatoriana", "Ecuatoriana"}, "equatoriano ecuatoriano"},
-    {"ao", {"Angolan", "Angolana", "Angoleña"}, "angolano angoleno"},
-    {"mz", {"Mozambican", "Moçambicana", "Mozambiqueña"}, "mocambicano mozambiqueno"},
-    {"cv", {"Cape Verdean", "Cabo-verdiana", "Caboverdiana"}, "caboverdiano"},
-    {"jp", {"Japanese", "Japonesa", "Japonesa"}, "japones"},
-    {"cn", {"Chinese", "Chinesa", "China"}, "chines chino"},
-    {"za", {"South African", "Sul-africana", "Sudafricana"}, "sudafricano"},
-    {"ng", {"Nigerian", "Nigeriana", "Nigeriana"}, "nigeriano"},
-    {"ph", {"Filipino", "Filipina", "Filipina"}, ""},
+    {"br", {"Brazilian", "Brasileira", "Brasileña"}, {"Brasileiro", "Brasileño"}},
+    {"us", {"American", "Americana", "Estadounidense"}, {"Americano", "Estadounidense"}, "estadunidense"},
+    {"es", {"Spanish", "Espanhola", "Española"}, {"Espanhol", "Español"}},
+    {"pt", {"Portuguese", "Portuguesa", "Portuguesa"}, {"Português", "Portugués"}},
+    {"de", {"German", "Alemã", "Alemana"}, {"Alemão", "Alemán"}},
+    {"fr", {"French", "Francesa", "Francesa"}, {"Francês", "Francés"}},
+    {"it", {"Italian", "Italiana", "Italiana"}, {"Italiano", "Italiano"}},
+    {"gb", {"British", "Britânica", "Británica"}, {"Britânico", "Británico"}},
+    {"ie", {"Irish", "Irlandesa", "Irlandesa"}, {"Irlandês", "Irlandés"}},
+    {"nl", {"Dutch", "Holandesa", "Neerlandesa"}, {"Holandês", "Neerlandés"}},
+    {"pl", {"Polish", "Polonesa", "Polaca"}, {"Polonês", "Polaco"}},
+    {"ro", {"Romanian", "Romena", "Rumana"}, {"Romeno", "Rumano"}},
+    {"ca", {"Canadian", "Canadense", "Canadiense"}, {"Canadense", "Canadiense"}},
+    {"mx", {"Mexican", "Mexicana", "Mexicana"}, {"Mexicano", "Mexicano"}},
+    {"ar", {"Argentinian", "Argentina", "Argentina"}, {"Argentino", "Argentino"}, "argentine"},
+    {"co", {"Colombian", "Colombiana", "Colombiana"}, {"Colombiano", "Colombiano"}},
+    {"cl", {"Chilean", "Chilena", "Chilena"}, {"Chileno", "Chileno"}},
+    {"pe", {"Peruvian", "Peruana", "Peruana"}, {"Peruano", "Peruano"}},
+    {"uy", {"Uruguayan", "Uruguaia", "Uruguaya"}, {"Uruguaio", "Uruguayo"}},
+    {"ve", {"Venezuelan", "Venezuelana", "Venezolana"}, {"Venezuelano", "Venezolano"}},
+    {"in", {"Indian", "Indiana", "India"}, {"Indiano", "Indio"}},
+    {"au", {"Australian", "Australiana", "Australiana"}, {"Australiano", "Australiano"}},
+    {"nz", {"New Zealander", "Neozelandesa", "Neozelandesa"}, {"Neozelandês", "Neozelandés"}},
+    {"ch", {"Swiss", "Suíça", "Suiza"}, {"Suíço", "Suizo"}},
+    {"at", {"Austrian", "Austríaca", "Austriaca"}, {"Austríaco", "Austriaco"}},
+    {"be", {"Belgian", "Belga", "Belga"}, {"Belga", "Belga"}},
+    {"se", {"Swedish", "Sueca", "Sueca"}, {"Sueco", "Sueco"}},
+    {"no", {"Norwegian", "Norueguesa", "Noruega"}, {"Norueguês", "Noruego"}},
+    {"dk", {"Danish", "Dinamarquesa", "Danesa"}, {"Dinamarquês", "Danés"}},
+    {"fi", {"Finnish", "Finlandesa", "Finlandesa"}, {"Finlandês", "Finlandés"}},
+    {"gr", {"Greek", "Grega", "Griega"}, {"Grego", "Griego"}},
+    {"cz", {"Czech", "Tcheca", "Checa"}, {"Tcheco", "Checo"}},
+    {"hu", {"Hungarian", "Húngara", "Húngara"}, {"Húngaro", "Húngaro"}},
+    {"ua", {"Ukrainian", "Ucraniana", "Ucraniana"}, {"Ucraniano", "Ucraniano"}},
+    {"py", {"Paraguayan", "Paraguaia", "Paraguaya"}, {"Paraguaio", "Paraguayo"}},
+    {"bo", {"Bolivian", "Boliviana", "Boliviana"}, {"Boliviano", "Boliviano"}},
+    {"ec", {"Ecuadorian", "Equatoriana", "Ecuatoriana"}, {"Equatoriano", "Ecuatoriano"}},
+    {"ao", {"Angolan", "Angolana", "Angoleña"}, {"Angolano", "Angoleño"}},
+    {"mz", {"Mozambican", "Moçambicana", "Mozambiqueña"}, {"Moçambicano", "Mozambiqueño"}},
+    {"cv", {"Cape Verdean", "Cabo-verdiana", "Caboverdiana"}, {"Cabo-verdiano", "Caboverdiano"}},
+    {"jp", {"Japanese", "Japonesa", "Japonesa"}, {"Japonês", "Japonés"}},
+    {"cn", {"Chinese", "Chinesa", "China"}, {"Chinês", "Chino"}},
+    {"za", {"South African", "Sul-africana", "Sudafricana"}, {"Sul-africano", "Sudafricano"}},
+    {"ng", {"Nigerian", "Nigeriana", "Nigeriana"}, {"Nigeriano", "Nigeriano"}},
+    {"ph", {"Filipino", "Filipina", "Filipina"}, {"Filipino", "Filipino"}},
 };
+
+// In any language but English.
+std::string_view manOf(const People& people, Tongue tongue) { return people.men[tongue == Tongue::Spanish ? 1 : 0]; }
+
+// All of a people's names, as Normalize leaves them.
+std::vector<std::string> namesOf(const People& people) {
+  std::vector<std::string> names;
+  for (const std::string_view name : people.names) names.push_back(Normalize(name));
+  for (const std::string_view name : people.men) names.push_back(Normalize(name));
+  if (!people.another.empty()) names.emplace_back(people.another);
+  return names;
+}
 
 // The countries whose people a text names, of what isn't a country's name itself: "Argentina".
 std::vector<std::string> peoplesIn(std::string_view normal) {
+  static const PhraseLists names = [] {
+    std::vector<PhraseList> lists;
+    for (const People& people : peoples) {
+      std::vector<std::string> own = namesOf(people);
+      std::erase_if(own, [](const std::string& name) { return !judge::CountryNamed(name).empty(); });
+      lists.push_back(text::join(own, ", "));
+    }
+    return PhraseLists(lists);
+  }();
   std::vector<std::string> found;
-  for (const People& people : peoples) {
-    const auto named = [&](std::string_view name) {
-      const std::string word = Normalize(name);
-      return word.size() > 3 && HasPhrase(normal, word) && judge::CountryNamed(word).empty();
-    };
-    if (std::ranges::any_of(people.names, named) || std::ranges::any_of(text::fields(people.others), named))
-      found.emplace_back(people.country);
-  }
+  const PhraseLists::Found named = names.in(normal);
+  for (size_t i = 0; i < std::size(peoples); ++i)
+    if (named.test(i)) found.emplace_back(peoples[i].country);
   return found;
 }
 
@@ -92,16 +110,16 @@ std::vector<std::string> peoplesIn(std::string_view normal) {
 bool isNationality(std::string_view normal) {
   static const Phrases around{"sou", "soy", "i am", "im", "a",   "nato", "nata", "nativo", "nativa",
                               "i",   "am",  "e",    "y",  "and", "yes",  "sim",  "si"};
+  if (peoplesIn(normal).empty()) return false;
+  static const std::vector<std::string> names = [] {
+    std::vector<std::string> all;
+    for (const People& people : peoples)
+      for (const std::string& name : namesOf(people)) all.push_back(fmt::format(" {} ", name));
+    return all;
+  }();
   std::string rest = fmt::format(" {} ", normal);
-  const auto drop = [&](std::string_view name) {
-    rest = text::replaceAll(rest, fmt::format(" {} ", Normalize(name)), "  ");
-  };
-  for (const People& people : peoples) {
-    for (const std::string_view name : people.names) drop(name);
-    for (const std::string_view name : text::fields(people.others)) drop(name);
-  }
-  return !peoplesIn(normal).empty() &&
-         std::ranges::all_of(text::fields(rest), [](std::string_view word) { return around.of(word) != 0; });
+  for (const std::string& name : names) rest = text::replaceAll(rest, name, "  ");
+  return std::ranges::all_of(text::fields(rest), [](std::string_view word) { return around.of(word) != 0; });
 }
 
 namespace {
@@ -196,9 +214,8 @@ bool inWordsOf(Tongue tongue, std::string_view said) {
   return std::ranges::all_of(peoplesIn(normal), [&](const std::string& country) {
     const People& people = *std::ranges::find(peoples, country, &People::country);
     return HasPhrase(normal, Normalize(people.names[size_t(tongue)])) ||
-           (tongue != Tongue::English && std::ranges::any_of(text::fields(people.others), [&](std::string_view name) {
-              return HasPhrase(normal, name);
-            }));
+           (tongue != Tongue::English && (HasPhrase(normal, Normalize(manOf(people, tongue))) ||
+                                          (!people.another.empty() && HasPhrase(normal, people.another))));
   });
 }
 
@@ -264,8 +281,31 @@ Value isCitizen(const Asked& asked, std::string_view country, bool yes, std::str
     return answer(fmt::format("Yes, {} citizen", country == "us" ? std::string_view("U.S.") : people->names[0]),
                   source);
   return answer(
-      fmt::format("{}, {}", asked.tongue == Tongue::Spanish ? "Sí" : "Sim", text::cut(people->others, " ").before),
+      fmt::format("{}, {}", asked.tongue == Tongue::Spanish ? "Sí" : "Sim", text::lower(manOf(*people, asked.tongue))),
       source);
+}
+
+// "Are you a foreigner?" A citizen of the country isn't one. Who names another citizenship most likely is; he decides
+// whether that stands.
+Value isForeigner(const Asked& asked, const Citizenship& own, bool citizenThere) {
+  if (citizenThere) return answer(yesOrNo(asked, FactCitizen, false), fromProfile);
+  if (!own.onlyThere && (own.more || !asked.control.Required)) return {};
+  return answer(yesOrNo(asked, FactCitizen, true), own.onlyThere ? fromProfile : fromDefaults);
+}
+
+// "Do you have dual citizenship?" Who names one may have said nothing of a second.
+Value hasSeveral(const Asked& asked, const Citizenship& own) {
+  const bool wantsName = typesText(asked.control) && !asked.question.ends_with('?');
+  return own.countries.size() > 1 && !wantsName ? answer(yesOrNo(asked, FactCitizen, true), fromProfile) : Value();
+}
+
+// Who may get a clearance is one thing, who has one is another.
+bool wantsClearance(std::string_view normal) {
+  static const PhraseLists cleared(
+      {"with a clearance, with a security clearance, and a clearance, and a security clearance, have a clearance, "
+       "have a security clearance, hold a clearance, hold a security clearance, active, clearance and, "
+       "current clearance, credenciacao e, tem credenciacao, possui credenciacao, com credenciacao"});
+  return cleared.in(normal).any();
 }
 
 // "Are you a U.S. citizen or permanent resident?" Who needs no permission to work somewhere may be one without saying.
@@ -273,39 +313,16 @@ Value citizen(const Asked& asked) {
   const Citizenship own = citizenshipOf(asked.candidate());
   if (own.unknown()) return {};
   const std::string normal = Normalize(asked.question);
-  // "Are you a foreigner?" A citizen of the job's country isn't one.
   static const Phrases foreign{"foreigner",   "foreign national", "estrangeiro",
                                "estrangeira", "extranjero",       "extranjera"};
   const auto has = [&](std::string_view country) {
     return std::ranges::find(own.countries, country) != own.countries.end();
   };
-  const auto foreigner = [&](bool citizenThere) -> Value {
-    if (citizenThere) return answer(yesOrNo(asked, FactCitizen, false), fromProfile);
-    if (!own.onlyThere && (own.more || !asked.control.Required)) return {};
-    return answer(yesOrNo(asked, FactCitizen, true), own.onlyThere ? fromProfile : fromDefaults);
-  };
-  if (foreign.in(normal)) return asked.held.country.empty() ? Value() : foreigner(has(asked.held.country));
+  if (foreign.in(normal))
+    return asked.held.country.empty() ? Value() : isForeigner(asked, own, has(asked.held.country));
   static const Phrases several{"dual", "more than one", "dupla", "mais de uma", "doble", "second", "segunda"};
-  if (several.in(normal) && typesText(asked.control) && !asked.question.ends_with('?')) return {};  // which one
-  if (several.in(normal))
-    return own.countries.size() > 1 ? answer(yesOrNo(asked, FactCitizen, true), fromProfile) : Value();
-  // Who may get a clearance is one thing, who has one is another.
-  static const Phrases cleared{"with a clearance",
-                               "with a security clearance",
-                               "and a clearance",
-                               "and a security clearance",
-                               "have a clearance",
-                               "have a security clearance",
-                               "hold a clearance",
-                               "hold a security clearance",
-                               "active",
-                               "clearance and",
-                               "current clearance",
-                               "credenciacao e",
-                               "tem credenciacao",
-                               "possui credenciacao",
-                               "com credenciacao"};
-  const bool wantsMore = cleared.in(normal) != 0;
+  if (several.in(normal)) return hasSeveral(asked, own);
+  const bool wantsMore = wantsClearance(normal);
   static const Phrases either{"or", "ou"};
   if (wantsMore && either.in(normal)) return {};
   // "The job needs U.S. citizenship. Do you have it?"
@@ -323,7 +340,7 @@ Value citizen(const Asked& asked) {
                                "ou outro", "ou de outro", "u otro"};
   const bool ofUnion = namesUnion(question) && (named.empty() || another.in(normal));
   static const Phrases outside{"non european", "non eea", "non eu"};
-  if (ofUnion && outside.in(Normalize(withoutCodes(question)))) return foreigner(european);
+  if (ofUnion && outside.in(Normalize(withoutCodes(question)))) return isForeigner(asked, own, european);
   // "Are you a British or Irish citizen?"
   if (named.empty() && !ofUnion && either.in(normal)) {
     const std::vector<std::string> several = nationsIn(asked.question).countries;
@@ -504,11 +521,8 @@ std::vector<Subject> citizenshipSubjects() {
                     stamp state the_passport ue_eee uniao_europeia union_europea us_national us_person active
                     security_clearance top_secret_clearance united_states_person protected_person
                     does_your_citizenship does_your_nationality than other_than)");
-    const auto add = [&](std::string_view name) { words += " " + text::replaceAll(Normalize(name), " ", "_"); };
-    for (const People& people : peoples) {
-      for (const std::string_view name : people.names) add(name);
-      for (const std::string_view name : text::fields(people.others)) add(name);
-    }
+    for (const People& people : peoples)
+      for (const std::string& name : namesOf(people)) words += " " + text::replaceAll(name, " ", "_");
     return words;
   }();
   return {

@@ -75,10 +75,10 @@ std::string phoneType(const Asked& asked) {
   if (phone.Digits.empty()) return "";
   const std::string_view code =
       phone.Code.empty() ? profile::DialCode(asked.candidate().homeCountry) : std::string_view(phone.Code);
-  // Where a number tells that it is fixed, and where none tells anything.
-  if (code == "1" || (code == "55" && phone.National.size() == 10) ||
-      ((code == "34" || code == "351") && phone.National.find_first_of("679") != 0))
-    return "";
+  // How mobile numbers begin after the country's code. One of another country may be any.
+  static const Pattern mobile(
+      R"(^(?:55 0?(?:\d\d)?9\d{8}$|351 9|34 [67]|353 0?8|44 0?7|33 0?[67]|49 0?1[567]|31 0?6))");
+  if (!mobile.matches(fmt::format("{} {}", code, phone.National))) return "";
   constexpr uint32_t isMobile = 1, isOther = 2;
   static const Phrases kinds{
       {isMobile,

@@ -144,10 +144,17 @@ std::string countryCalled(std::string_view name) {
   return name == "the European Union" ? std::string(europeanUnion) : judge::CountryNamed(name);
 }
 
-// "Não se aplica": for whom the question isn't meant. "Not sure": he knows.
-const WordIndex notMeant({"not applicable", "n a", "nao se aplica", "nao aplicavel", "no aplica"}),
-    unsure({"not sure", "im not sure", "i am not sure", "unsure", "dont know", "i dont know", "nao sei",
-            "nao tenho certeza", "no se", "no lo se"});
+// "Não se aplica": for whom the question isn't meant.
+bool isNotMeant(std::string_view normal) {
+  static const WordIndex texts({"not applicable", "n a", "nao se aplica", "nao aplicavel", "no aplica"});
+  return texts.find(normal) >= 0;
+}
+// "Not sure": he knows.
+bool isUnsure(std::string_view normal) {
+  static const WordIndex texts({"not sure", "im not sure", "i am not sure", "unsure", "dont know", "i dont know",
+                                "nao sei", "nao tenho certeza", "no se", "no lo se"});
+  return texts.find(normal) >= 0;
+}
 
 constexpr int unclear = -1;
 
@@ -156,7 +163,7 @@ struct Stated {
   Right right;
   bool known = false;  // by which right
 };
-Stated rightIn(std::string_view value, bool may) {
+Stated statedIn(std::string_view value, bool may) {
   static const Pattern citizen(R"(^(?:Yes|No), as a citizen of (.+) \(in (.+)\)$)");
   if (value.ends_with(", not without a permit")) return {{.may = false}, true};
   const auto said = citizen.find(value);
@@ -197,7 +204,7 @@ int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
 }  // namespace
 
 std::string notApplicable(const Control& control) {
-  return onlyOption(control, [](const std::string& normal, const std::string&) { return notMeant.find(normal) >= 0; });
+  return onlyOption(control, [](const std::string& normal, const std::string&) { return isNotMeant(normal); });
 }
 
 bool speaksOfRights(const OptionTexts& options) {
@@ -218,7 +225,7 @@ std::string inWords(const Right& right, bool yes) {
 
 std::string inWordsTurned(std::string_view value) {
   const bool yes = value.starts_with("Yes");
-  return rightIn(value, yes).known ? fmt::format("{}{}", yes ? "No" : "Yes", value.substr(value.find(','))) : "";
+  return statedIn(value, yes).known ? fmt::format("{}{}", yes ? "No" : "Yes", value.substr(value.find(','))) : "";
 }
 
 int chooseRight(std::string_view intent, std::string_view value, const OptionTexts& options,
@@ -231,7 +238,7 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
   // What an option states holds whichever way one asks, a plain yes doesn't.
   const bool turned = read(intent, saidBy(question), "", tongueOf(question, "")).reversed;
   const Polarity whenFree = intent == IntentSponsorship ? Polarity::No : Polarity::Yes;
-  const Stated he = rightIn(value, (answer == whenFree) != turned);
+  const Stated he = statedIn(value, (answer == whenFree) != turned);
   if (!he.known) {
     const int exact = chooseExactly(intent, value, options, question);
     if (exact >= 0) {
@@ -246,8 +253,7 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
   int found = -1, best = 0;
   bool tied = false;
   for (size_t i = 0; i < options.size(); ++i) {
-    if (const std::string normal = Normalize(options[i]); notMeant.find(normal) >= 0 || unsure.find(normal) >= 0)
-      continue;
+    if (const std::string normal = Normalize(options[i]); isNotMeant(normal) || isUnsure(normal)) continue;
     const int truth = truthOf(offerOf(options[i]), he, answer);
     if (truth == unclear) return -1;
     if (truth == 0 || truth < best) continue;
@@ -261,8 +267,7 @@ int chooseRight(std::string_view intent, std::string_view value, const OptionTex
   if (found < 0 && he.known && he.right.may) {
     bool permits = options.size() > 1;
     for (size_t i = 0; i < options.size(); ++i) {
-      if (const std::string normal = Normalize(options[i]);
-          noneOfThem.find(normal) >= 0 || notMeant.find(normal) >= 0) {
+      if (const std::string normal = Normalize(options[i]); noneOfThem.find(normal) >= 0 || isNotMeant(normal)) {
         found = int(i);
         continue;
       }

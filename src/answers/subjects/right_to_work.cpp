@@ -134,7 +134,7 @@ bool speaksOfWork(std::string_view normal) {
 }
 
 // "Is that you?", "Can you work there without it?": a question that tells by what stands beside it what it is about.
-bool pointsBack(std::string_view question) {
+bool asksOnlyOfRight(std::string_view question) {
   static const WordIndex pointers = wordList(R"(
     now currently presently today are is does do have would will you your that this it its one them these those either
     already still please confirm apply applies describe describes case include includes mean concern fit the a an any
@@ -194,7 +194,7 @@ bool saysRight(const Asked& asked) {
   if (law.in(normal).any()) return true;
   const std::string spelled = withoutCodes(asked.question);
   const bool country = namesPlace(asked.question) && !judge::NamesTown(spelled) && !judge::NamesPartOfCountry(spelled);
-  return (country || law.in(all).any()) && pointsBack(asked.question);
+  return (country || law.in(all).any()) && asksOnlyOfRight(asked.question);
 }
 
 // The countries that a text names, and not those of its towns: there is more than one London.
@@ -210,7 +210,7 @@ std::string countryAsked(const Asked& asked, bool authorised) {
   const std::string& held = asked.held.country;
   const bool away = !namesPlace(asked.question) && pointsAway(asked.question);
   if (away && !namesPlace(asked.all) && labelCountry(asked.all, asked.candidate().homeCountry).empty()) return "";
-  const bool back = away || (!namesPlace(asked.question) && pointsBack(asked.question));
+  const bool back = away || (!namesPlace(asked.question) && asksOnlyOfRight(asked.question));
   const std::string_view text = back ? asked.all : asked.question;
   // "Employment at Redstone": Redstone Aeroworks is no town.
   const std::string employer = companyIn(text, asked.known.job.Company);
