@@ -2,12 +2,17 @@
 #include <numbers>
 
 #include "answers/distances_internal.h"
+#include "answers/residence_internal.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
 #include "judge/places.h"
+#include "judge/values.h"
 
 namespace quillon::answers {
 namespace {
 
-// Where the cities lie that most jobs are in, in degrees north and east.
+// Where the cities lie that most jobs are in, in degrees north and east. They are called as `judge` calls them.
 struct City {
   std::string_view name;
   double north, east;
@@ -76,8 +81,8 @@ constexpr City cities[]{
     {"goiania", -16.7, -49.3},
     {"campinas", -22.9, -47.1},
     {"belem", -1.5, -48.5},
-    {"vitoria", -20.3, -40.3},
-    {"natal", -5.8, -35.2},
+    {"vitoria es", -20.3, -40.3},
+    {"natal rn", -5.8, -35.2},
     {"joinville", -26.3, -48.8},
     {"london", 51.5, -0.1},
     {"manchester", 53.5, -2.2},
@@ -85,12 +90,11 @@ constexpr City cities[]{
     {"liverpool", 53.4, -3.0},
     {"bristol", 51.5, -2.6},
     {"sheffield", 53.4, -1.5},
-    {"newcastle", 55.0, -1.6},
+    {"newcastle upon tyne", 55.0, -1.6},
     {"edinburgh", 55.95, -3.2},
     {"glasgow", 55.9, -4.3},
     {"cardiff", 51.5, -3.2},
     {"belfast", 54.6, -5.9},
-    {"cambridge", 52.2, 0.1},
     {"dublin", 53.3, -6.3},
     {"galway", 53.3, -9.0},
     {"limerick", 52.7, -8.6},
@@ -134,14 +138,29 @@ constexpr City cities[]{
     {"budapest", 47.5, 19.0},
 };
 
+// "Vancouver, WA" isn't the one in Canada, nor "Portland, ME" the one in Oregon. "CO" is a country, too.
+bool isElsewhere(const City& city, std::string_view text) {
+  const std::string_view code = stateCodeIn(text);
+  if (code.empty()) return false;
+  const std::string country = judge::CountryOf(city.name);
+  return text::lower(code) != country && (country != "br" || judge::BrazilStateName(code).empty()) &&
+         judge::LivesIn(city.name, judge::UnitedStatesStateName(code)) != true;
+}
+
 const City* cityIn(std::string_view text) {
+  static const WordIndex names = [] {
+    std::vector<std::string> all;
+    for (const City& city : cities) all.emplace_back(city.name);
+    return WordIndex(std::move(all));
+  }();
   const City* found = nullptr;
-  for (const City& city : cities) {
-    if (!judge::NamesPlace(text, city.name)) continue;
+  for (const std::string_view place : judge::NamedPlaces(text)) {
+    const int city = names.find(place);
+    if (city < 0) continue;
     if (found) return nullptr;
-    found = &city;
+    found = &cities[size_t(city)];
   }
-  return found;
+  return found && !isElsewhere(*found, text) ? found : nullptr;
 }
 
 }  // namespace

@@ -325,6 +325,14 @@ TEST(Questions, ATownIsTheOneInItsState) {
   EXPECT_EQ(answer("Do you live in Austin, MN?"), "");
   EXPECT_EQ(answer("Do you live in or near Dallas?"), "No");  // 300 km away
   EXPECT_EQ(answer("Do you live in or near Waco?"), "");
+  EXPECT_EQ(answer("Do you live in or near Columbus, OH?"), "No");
+  profile.Basics.Location = "Portland, OR, USA";
+  EXPECT_EQ(answer("Do you live in or near Vancouver, WA?"), "");  // across the river, and not in Canada
+  EXPECT_EQ(answer("Do you live in or near Seattle, WA?"), "No");
+  EXPECT_EQ(answer("Do you live in or near Columbus, OH?"), "No");
+  profile.Basics.Location = "Austin, Texas, USA";
+  EXPECT_EQ(answer("Do you live in Austin, TX?"), "Yes");
+  EXPECT_EQ(answer("Do you live in Austin, MN?"), "");
 }
 
 TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
@@ -415,6 +423,8 @@ TEST(Questions, PlacesAreNotMixedUp) {
       {"radio", "Você mora em Olinda?", simNao, "Não"},
       {"radio", "Você mora em Caruaru?", simNao, ""},    // known as a town of Brazil, and nothing more
       {"radio", "Você mora em Guarulhos?", simNao, ""},  // next to São Paulo
+      {"radio", "Você mora perto de Natal, RN?", simNao, "Não"},
+      {"radio", "Você mora perto de Vitória, ES?", simNao, "Não"},
       {"radio", "Are you authorized to work in the U.S.?", yesNo, ""},
       {"radio", "Are you authorized to work in the EU?", yesNo, "", "Berlin, Germany"},
       {"radio", "Are you willing to relocate to São Paulo?", yesNo, ""},  // where he lives
@@ -543,6 +553,9 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
        "More than 50%",
        "",
        says("willing_to_travel", "More than 50 %")},
+      {"Would you travel 25–50% of the time?", yesNo, "No", "", says("willing_to_travel", "Up to 25%")},
+      {"Would you travel 50–100% of the time?", yesNo, "No", "", says("willing_to_travel", "Up to 50%")},
+      {"Would you travel at least 30% of the time?", yesNo, "Yes", "", says("willing_to_travel", "Up to 50%")},
       {"Willingness to travel",
        {"None", "Up to 25%", "Up to 50%"},
        "Up to 50%",

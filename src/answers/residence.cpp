@@ -2,6 +2,7 @@
 #include <map>
 #include <vector>
 
+#include "answers/moving_internal.h"
 #include "answers/options_internal.h"
 #include "answers/parts.h"
 #include "answers/phrases_internal.h"
@@ -71,8 +72,7 @@ State stateOf(std::string_view location, std::string_view country) {
 
 // ---- what an option says ------------------------------------------------------------------------------------------
 
-constexpr uint32_t outside = 1, another = 2, town = 4, district = 8, nation = 16, around = 32, moving = 64,
-                   abroad = 128;
+constexpr uint32_t outside = 1, another = 2, town = 4, district = 8, nation = 16, around = 32, abroad = 64;
 const Phrases& placeWords() {
   static const Phrases words{
       {outside, {"outside",    "not in",     "not based",   "not located",    "not live",     "dont live",
@@ -92,10 +92,7 @@ const Phrases& placeWords() {
       {nation, {"country", "countries", "pais", "paises"}},
       {around,
        {"area", "greater", "metro", "metropolitan", "near", "nearby", "around", "arredores", "grande", "metropolitana",
-        "perto", "cerca", "alrededores", "surroundings"}},
-      {moving,
-       {"relocate", "relocating", "relocation", "move", "moving", "mudar", "mudaria", "mudanca", "trasladarme",
-        "mudarme", "mudava"}}};
+        "perto", "cerca", "alrededores", "surroundings"}}};
   return words;
 }
 
@@ -162,7 +159,7 @@ class Claims {
     if (Normalize(said).empty()) return {beside_.yes ? std::optional(true) : std::nullopt, bare, true};
     const std::string text = spelled(said), normal = Normalize(text);
     const uint32_t marks = placeWords().in(normal);
-    if (marks & moving) return ofMover(said);
+    if (speaksOfMoving(normal)) return ofMover(said);
     // "Which part of São Paulo do you live in?" Who lives there lives in one of its parts.
     if (isPartOfTown(normal) && livesInOneOf(home_.location, beside_.question) != false) return {};
     const bool named = namesPlace(text) || !regionOf(normal).empty();
@@ -206,7 +203,7 @@ class Claims {
   Claim ofMover(std::string_view said) const {
     static const Pattern clause(R"([,;(–—]\s*([^,;(–—]*)$)");
     const auto found = clause.find(said);
-    if (!beside_.moves || !found || !(placeWords().in(Normalize((*found)[1])) & moving)) return {};
+    if (!beside_.moves || !found || !speaksOfMoving(Normalize((*found)[1]))) return {};
     const Polarity stance = stanceOf(Normalize((*found)[1]));
     if (stance != Polarity::Yes && stance != Polarity::No) return {};
     if ((stance == Polarity::Yes) != *beside_.moves) return {false};
@@ -271,10 +268,7 @@ class Claims {
 
   // "Austin, MN" isn't the one in Texas, nor "London, KY" the one in England. Nothing without such a code.
   std::optional<bool> inSameState(std::string_view text) const {
-    static const Pattern state(R"((?:[,/–-]\s*)([A-Z]{2})\b)");
-    const auto found = state.find(text);
-    if (!found) return std::nullopt;
-    const std::string_view code = (*found)[1];
+    const std::string_view code = stateCodeIn(text);
     const bool american = !judge::UnitedStatesStateName(code).empty(),
                brazilian = !judge::BrazilStateName(code).empty();
     if ((home_.country == "us" && american) || (home_.country == "br" && brazilian))
@@ -320,6 +314,15 @@ Home::Home(std::string_view location, std::string_view country)
       country(country.empty() ? judge::CountryOf(location) : std::string(country)),
       state(stateOf(location, this->country)) {
   if (!judge::CountryNamed(CityOf(location)).empty()) city.clear();  // a country alone
+}
+
+std::string_view stateCodeIn(std::string_view text) {
+  static const Pattern behind(R"([,/(–-]\s*([A-Z]{2})\b)");
+  const auto found = behind.find(text);
+  if (!found) return {};
+  const std::string_view code = (*found)[1];
+  const bool known = !judge::UnitedStatesStateName(code).empty() || !judge::BrazilStateName(code).empty();
+  return known ? code : std::string_view();
 }
 
 std::string withStateNames(std::string_view text) {
@@ -369,7 +372,7 @@ int chooseHome(const Home& home, const OptionTexts& options, const Beside& besid
   return tied ? -1 : found;
 }
 
-int chooseSide(bool yes, const OptionTexts& options, std::string_view question) {
+int chooseInOrOut(bool yes, const OptionTexts& options, std::string_view question) {
   const auto isOutside = [](std::string_view text) { return (placeWords().in(Normalize(text)) & outside) != 0; };
   const bool wanted = isOutside(question) == yes;
   int found = -1;

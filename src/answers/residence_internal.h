@@ -19,6 +19,8 @@ struct Home {
   State state;
 };
 
+// The code of the state behind a town: "TX" in "Austin, TX", "PE" in "Recife/PE". Empty where there is none.
+std::string_view stateCodeIn(std::string_view text);
 // "CA, CO or NY" as names.
 std::string withStateNames(std::string_view text);
 
@@ -37,6 +39,6 @@ struct Beside {
 // The one option that is true of a home, or -1: "Another city in Texas", "No, I live outside the EU", "Other".
 int chooseHome(const Home& home, const OptionTexts& options, const Beside& beside);
 // Of "I live outside the EU; I live inside the EU" the one that answers the question with a yes or a no. Or -1.
-int chooseSide(bool yes, const OptionTexts& options, std::string_view question);
+int chooseInOrOut(bool yes, const OptionTexts& options, std::string_view question);
 
 }  // namespace quillon::answers

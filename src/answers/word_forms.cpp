@@ -26,9 +26,9 @@ std::string romance(std::string_view word) {
   // Longest first.
   static constexpr std::string_view endings[]{
       "ariamos", "eriamos", "iriamos", "assemos", "essemos", "issemos", "aremos", "eremos", "iremos", "ariam", "eriam",
-      "iriam",   "arias",   "erias",   "irias",   "armos",   "ermos",   "irmos",  "assem",  "essem",  "issem", "aria",
-      "eria",    "iria",    "arao",    "erao",    "irao",    "asse",    "esse",   "isse",   "ando",   "endo",  "indo",
-      "iendo",   "amos",    "emos",    "imos",    "aras",    "eras",    "iras",   "arem",   "erem",   "irem",  "ara",
+      "iriam",   "arias",   "erias",   "irias",   "armos",   "ermos",   "irmos",  "assem",  "essem",  "issem", "iendo",
+      "aria",    "eria",    "iria",    "arao",    "erao",    "irao",    "asse",   "esse",   "isse",   "ando",  "endo",
+      "indo",    "amos",    "emos",    "imos",    "aras",    "eras",    "iras",   "arem",   "erem",   "irem",  "ara",
       "era",     "ira",     "ares",    "eres",    "ires",    "ar",      "er",     "ir",     "am",     "em",    "an",
       "en",      "as",      "es",      "os",      "a",       "e",       "o"};
   if (word.ends_with("oes")) return fmt::format("{}ao", word.substr(0, word.size() - 3));

@@ -434,6 +434,12 @@ bool NamesPlace(std::string_view location, std::string_view place) {
   return wanted >= 0 && places().direct(location).test(size_t(wanted));
 }
 
+std::vector<std::string_view> NamedPlaces(std::string_view location) {
+  std::vector<std::string_view> names;
+  eachPlace(places().direct(location), [&](int place) { names.push_back(places().name(place)); });
+  return names;
+}
+
 std::vector<std::pair<size_t, size_t>> PlaceNames(std::string_view normal) {
   std::vector<std::pair<size_t, size_t>> names;
   eachWord(normal, [&](size_t from, size_t to) {

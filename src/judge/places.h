@@ -12,6 +12,9 @@ bool NamesPlace(std::string_view location);
 // True when it names this very place: "Berlin" names "berlin", but not "germany".
 bool NamesPlace(std::string_view location, std::string_view place);
 
+// All places that it names.
+std::vector<std::string_view> NamedPlaces(std::string_view location);
+
 // True when it names a place smaller than a country.
 bool NamesTown(std::string_view location);
 

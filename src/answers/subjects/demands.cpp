@@ -65,8 +65,10 @@ Value travel(const Asked& asked) {
   if (namesPlace(asked.question) && toWork.in(Normalize(asked.question))) return {};
   Value value = asked.known.saved(IntentTravel);
   const auto can = shareIn(value.Text), must = shareIn(asked.all);
-  if (can && must && polarityOf(value) != Polarity::No && asked.control.Options.size() < 3)
-    value.Text = can->high >= std::min(must->low > 0 ? must->low : must->high, 100.0) ? "Yes" : "No";
+  if (!can || !must || polarityOf(value) == Polarity::No || asked.control.Options.size() > 2) return value;
+  // "25–50%" may come to half of his time. "At least 30%" names no most.
+  const bool open = must->high == 100 && !text::contains(asked.all, "100");
+  value.Text = can->high >= (open ? must->low : must->high) ? "Yes" : "No";
   return value;
 }
 
@@ -125,7 +127,8 @@ std::vector<Subject> demandSubjects() {
                     region area territory regiao licensed each one_week assim faria o_mesmo state road trade_shows
                     shows fairs feiras eventos treinamentos training trainings)",
                  .own =
-                     R"(flexibility flexibilidade flexibilidad how_many how_many_percent viajando know_if away send go
+                     R"(at_least or_more pelo_menos no_minimo ou_mais al_menos o_mas flexibility flexibilidade
+                    flexibilidad how_many how_many_percent viajando know_if away send go
                     fora como_nao como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos
                     hours highest amount fazer viajaria viajarias viaja viajas viajava im hit_the_road hit same
                     consultants consultant spend_on_the_road preve previstos fifth third tenth quinto terco decimo

@@ -9,6 +9,7 @@
 #include "answers/parts.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -17,7 +18,6 @@
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/places.h"
-#include "judge/values.h"
 
 // Whether he would move to where a job is, and whether he would have to.
 namespace quillon::answers {
@@ -58,11 +58,7 @@ Value moves(const Known& known, std::string_view to) {
   const auto in = [&](std::string_view one) { return std::ranges::find(allowed, one) != allowed.end(); };
   if (country.empty()) {
     // "Três Lagoas, MS" may be in either of two countries, and he would move to neither.
-    static const Pattern state(R"([,(]\s*([A-Z]{2})\b)");
-    const auto code = state.find(to);
-    const bool either =
-        code && (!judge::UnitedStatesStateName((*code)[1]).empty() || !judge::BrazilStateName((*code)[1]).empty());
-    return either && !in("us") && !in("br") ? answer("No", value.Source) : Value();
+    return !stateCodeIn(to).empty() && !in("us") && !in("br") ? answer("No", value.Source) : Value();
   }
   value.Text = in(country) ? "Yes" : "No";
   // Within a country he may have meant only a part of it.
@@ -74,7 +70,7 @@ const Phrases& livingWords() {
       {livesAlready, {"already", "local", "i live", "can commute", "the commute", "moro", "resido", "vivo"}},
       {wouldMove,
        {"relocate", "relocating", "relocation", "move", "moving", "mudar", "mudaria", "mudanca", "trasladarme",
-        "mudarme", "mudarte", "me mudar"}},
+        "mudarme", "mudarte", "me mudar", "mudava"}},
       {saysMore,
        {"assistance", "package",  "support",   "help",      "paid",       "ajuda",   "auxilio",   "apoio",   "ayuda",
         "another",    "other",    "elsewhere", "outra",     "outro",      "otra",    "otro",      "fora",    "fuera",

@@ -20,14 +20,13 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
-#include "judge/values.h"
 
 // Where he lives.
 namespace quillon::answers {
 namespace {
 
 Value place(const Asked& asked, std::string_view intent);
-bool wantsYesOrNo(std::string_view normal);
+bool asksWhether(std::string_view normal);
 
 // Whether a question asks for what a state is elsewhere. In Ireland a county is, in Portugal a district, and whoever
 // applies there from Texas may name that; an American form asks for a part of the state, and nobody knows his.
@@ -43,7 +42,7 @@ bool asksForState(std::string_view normal, std::string_view home, std::string_vi
 }
 
 std::string state(const Asked& asked) {
-  if (namesPlace(asked.question) && wantsYesOrNo(Normalize(asked.question)))  // "Is Texas your state of residence?"
+  if (namesPlace(asked.question) && asksWhether(Normalize(asked.question)))  // "Is Texas your state of residence?"
     return place(asked, IntentLocation).Text;
   const Home home(asked.profile().Basics.Location, asked.candidate().homeCountry);
   if (typesText(asked.control)) {
@@ -76,7 +75,7 @@ std::string state(const Asked& asked) {
 }
 
 // Whether a question wants a yes or a no: "Do you live here?", "Is that where you live?"
-bool wantsYesOrNo(std::string_view normal) {
+bool asksWhether(std::string_view normal) {
   static const Phrases open{"where",      "which",    "what",       "whereabouts",  "onde",  "qual", "quais",
                             "que cidade", "que pais", "que estado", "que distrito", "donde", "cual", "que ciudad"},
       told{"tell", "name", "share", "give", "say"}, verbs{"is", "are", "do", "does", "can", "could", "would", "will"},
@@ -90,16 +89,14 @@ Value livesThere(const Asked& asked, std::string_view question) {
   static const Phrases open{"where",      "which",    "what",  "onde", "qual",
                             "que cidade", "que pais", "donde", "cual", "que ciudad"};
   const std::string normal = Normalize(question);
-  if (open.in(normal) && !wantsYesOrNo(normal)) return {};
-  // "Austin, MN" isn't the one in Texas.
-  static const Pattern state(R"(,\s*([A-Z]{2})\b)");
-  const auto named = state.find(question), own = state.find(asked.profile().Basics.Location);
-  if (named && own && asked.candidate().homeCountry == "us" && (*named)[1] != (*own)[1] &&
-      !judge::UnitedStatesStateName((*named)[1]).empty())
-    return {};
+  if (open.in(normal) && !asksWhether(normal)) return {};
   const std::string& home = asked.profile().Basics.Location;
   static const Pattern states(R"(\b[Tt]he States\b)");
   auto there = livesInOneOf(home, withoutCodes(withStateNames(states.replaceAll(question, "the United States"))));
+  // "Austin, MN" isn't the one in Texas.
+  const std::string_view code = stateCodeIn(question), state = judge::UnitedStatesStateName(code);
+  const bool american = asked.candidate().homeCountry == "us" && !state.empty();
+  if (there == true && american && code != stateCodeIn(home) && judge::LivesIn(home, state) != true) return {};
   // Nobody lives in the area of a town that is a day's drive away.
   if (!there && distanceBetween(home, question).value_or(0) > 300) there = false;
   // Who doesn't live in a town may still live near it; who lives in another country doesn't.
@@ -109,7 +106,8 @@ Value livesThere(const Asked& asked, std::string_view question) {
                             "close",   "local",         "reach",      "km",     "hour",         "minutos",
                             "commute", "commuting",     "commutable", "daily"};
   if (there && !*there && near.in(Normalize(question))) {
-    const std::string country = judge::TextCountry(withoutCodes(question));
+    std::string country = judge::TextCountry(withoutCodes(question));
+    if (american && text::lower(code) != country) country = "us";  // "Vancouver, WA"
     const bool far = distanceBetween(home, question).value_or(0) > 200;
     if (!far && (country.empty() || country == asked.candidate().homeCountry)) return {};
   }
@@ -134,11 +132,11 @@ std::string placeAsked(const Asked& asked) {
   if (namesPlace(question)) return question;
   const std::string normal = Normalize(asked.question);
   // Few towns are known as places, but the job's is told.
-  if (wantsYesOrNo(normal) && HasPhrase(normal, Normalize(CityOf(asked.known.job.Location))))
+  if (asksWhether(normal) && HasPhrase(normal, Normalize(CityOf(asked.known.job.Location))))
     return asked.known.job.Location;
   if (pointsBeside(normal)) return namesPlace(withStateNames(asked.all)) ? std::string(asked.all) : "";
   static const Phrases labels{"local", "living", "sua", "seu", "hoje", "atualmente", "e", "currently", "based"};
-  if (!wantsYesOrNo(normal) && !labels.of(std::string_view(normal).substr(0, normal.find(' ')))) return "";
+  if (!asksWhether(normal) && !labels.of(std::string_view(normal).substr(0, normal.find(' ')))) return "";
   if (namesPlace(asked.beside)) return std::string(asked.beside);
   // "Local candidate?", "Mora na cidade da vaga?", "Você mora no exterior?"
   constexpr uint32_t here = 1, abroad = 2;
@@ -158,11 +156,11 @@ Value place(const Asked& asked, std::string_view intent) {
   if (const std::string his = movingSituation(asked); !his.empty()) return answer(his, fromProfile);
   const std::string there = placeAsked(asked);
   const std::string normal = Normalize(asked.question);
-  if (there.empty() && (pointsBeside(normal) || wantsYesOrNo(normal))) return {};
+  if (there.empty() && (pointsBeside(normal) || asksWhether(normal))) return {};
   if (intent == IntentCountry && asksDialCode(asked.question) &&
       !dialsLikeHome(asked.profile().Basics.Phone, asked.candidate().homeCountry))
     return {};
-  if (!there.empty() && typesText(asked.control) && !wantsYesOrNo(normal)) return {};  // "Address in Ireland"
+  if (!there.empty() && typesText(asked.control) && !asksWhether(normal)) return {};  // "Address in Ireland"
   const Value value = there.empty() ? asked.known.general(intent) : livesThere(asked, there);
   const OptionTexts options = Labels(asked.control.Options);
   if (options.size() < 2 || asked.control.Multiple || asksDialCode(asked.question)) return value;
@@ -213,7 +211,7 @@ int choosePlace(std::string_view value, const OptionTexts& options, std::string_
   const int i = chooseStance(IntentLocation, value, options, fmt::format("{} move relocation", question));
   if (i >= 0) return i;
   if (const Polarity polarity = PolarityOf(Normalize(value)); polarity != Polarity::None)
-    return chooseSide(polarity == Polarity::Yes, options, question);
+    return chooseInOrOut(polarity == Polarity::Yes, options, question);
   const std::string country = CountryPartOf(value);
   return country.empty() ? -1 : chooseCountry(country, options, question);
 }
