@@ -408,7 +408,7 @@ TEST_P(WorkdayOnWorseDays, TheSiteHoldsTheProfile) {
       {"name--legalName--lastName", "Maria Souza"},
       {"address--addressLine1", ""},
       {"address--city", "São Paulo"},
-      {"address--countryRegion", ""},
+      {"address--countryRegion", "São Paulo"},
       {"address--postalCode", ""},
       {"phoneNumber--phoneType", std::string(mobile)},
       {"phoneNumber--countryPhoneCode", "Brazil (+55)"},
