@@ -1,16 +1,20 @@
 #include <algorithm>
-#include <set>
 
 #include "answers/adjuncts_internal.h"
+#include "answers/companies_internal.h"
 #include "answers/intents.h"
 #include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
 #include "judge/places.h"
 
 namespace quillon::answers {
+namespace {
+
 // "We'll only use it to contact you": a sentence that says what an answer is for changes nothing of the question.
 std::string withoutReasons(std::string_view text) {
   static const WordIndex openings({"we",    "well",  "this",     "so",        "our",        "it",   "in",
@@ -104,16 +108,26 @@ std::string withoutConditions(std::string_view intent, std::string_view text) {
   });
 }
 
+// "…, so that we can plan", "(e.g. Austin, TX)"
 std::string withoutAsides(std::string_view text) {
   static const Pattern asides[]{
+      Pattern(R"((?i)\s*\((?:)"
+              R"(e\.? ?g\b\.?|eg\b|ex\b\.?|example|exemplo|for example|for instance|por exemplo|p\. ?ex\.)[^()]*\))"),
+      Pattern(R"((?i)[\s,;:–-]+(?:)"
+              R"(e\.g\.|eg:|ex\.?:|example:|exemplo:|por exemplo[,:]?|for example[,:]?|for instance[,:]?))"
+              R"(\s[^?]*\??\s*$)"),
       Pattern(
-          R"((?i)\s*\((?:e\.? ?g\b\.?|eg\b|ex\b\.?|example|exemplo|for example|for instance|por exemplo|p\. ?ex\.)[^()]*\))"),
-      Pattern(
-          R"((?i)[\s,;:–-]+(?:e\.g\.|eg:|ex\.?:|example:|exemplo:|por exemplo[,:]?|for example[,:]?|for instance[,:]?)\s[^?]*\??\s*$)"),
-      Pattern(
-          R"((?i)(?:^|[\s,;:(–-])\s*(?:just )?(?:so(?: that)? (?:we|our|the team|the company|everyone)|in order for us|to (?:help|let|allow|enable) us|that way we|(?:because|since) (?:we|our|the (?:job|role|position|team|office|work|company)|this (?:job|role|position|is))|as (?:we|(?:the|this|our) (?:job|role|position|team|office|work|company) (?:is|isn't|isnt|needs|requires|involves|works|can't|cannot|can|will|has)))\b[^,.?!;:()–]*)"),
-      Pattern(
-          R"((?i)(?:^|[\s,;:(–-])\s*(?:(?:para|pra) que (?:possamos|a gente|noss[oa]|o time|a equipa?|o RH)|para (?:\p{L}+[aei]rmos)|(?:já que|uma vez que|visto que|pois|porque|como) (?:est[ea] |[ao] |noss[oa] )?(?:vaga|trabalho|cargo|função|posição|empresa|escritório|equipe|time|estamos|somos|temos|precisamos))\b[^,.?!;:()–]*)"),
+          R"((?i)(?:^|[\s,;:(–-])\s*(?:just )?(?:)"
+          R"(so(?: that)? (?:we|our|the team|the company|everyone)|)"
+          R"(in order for us|to (?:help|let|allow|enable) us|that way we|)"
+          R"((?:because|since) (?:we|our|the (?:job|role|position|team|office|work|company)|this (?:job|role|position|is))|)"
+          R"(as (?:we|(?:the|this|our) (?:job|role|position|team|office|work|company))"
+          R"( (?:is|isn't|isnt|needs|requires|involves|works|can't|cannot|can|will|has)))\b[^,.?!;:()–]*)"),
+      Pattern(R"((?i)(?:^|[\s,;:(–-])\s*(?:)"
+              R"((?:para|pra) que (?:possamos|a gente|noss[oa]|o time|a equipa?|o RH)|para (?:\p{L}+[aei]rmos)|)"
+              R"((?:já que|uma vez que|visto que|pois|porque|como) (?:est[ea] |[ao] |noss[oa] )?)"
+              R"((?:vaga|trabalho|cargo|função|posição|empresa|escritório|equipe|time|estamos|somos|temos|precisamos)))"
+              R"(\b[^,.?!;:()–]*)"),
   };
   std::string kept(text);
   for (const Pattern& aside : asides) {
@@ -121,6 +135,107 @@ std::string withoutAsides(std::string_view text) {
     if (!Normalize(shorter).empty()) kept = std::move(shorter);
   }
   return kept;
+}
+
+// Whether a word in capitals says where, when or how one works, or opens a question, and doesn't just tell which office
+// it is: "our Dublin office", "on site on Saturdays".
+bool saysMoreThanName(std::string_view name) {
+  static const WordIndex words = wordList(R"(
+    monday tuesday wednesday thursday friday saturday sunday mondays tuesdays wednesdays thursdays fridays saturdays
+    sundays january february march april may june july august september october november december christmas easter
+    remote hybrid onsite remoto híbrido presencial which what when where who how why do does are is can could would
+    will have has if qual quais quando onde como quem quantos você tem pode se)");
+  const std::string first = text::lower(name.substr(0, name.find_first_of(" ,.")));
+  return judge::NamesPlace(name) || !judge::TextCountry(name).empty() || words.find(first) >= 0;
+}
+
+// How an office is called, and which part of the town it is in. A town says where it is.
+std::string withoutOfficeNames(std::string_view original) {
+  // "Our Flatiron office", "no escritório do Saldanha"
+  static const Pattern name(
+      R"(\b([Oo]ur|[Tt]he) ((?:[A-Z][\p{L}'’.-]+ )+))"
+      R"((office|offices|site|hub|location|campus|branch|warehouse|factory|plant|depot|store|terminal)\b)"
+      R"(|\b((?i:office|offices|site|hub|campus|branch|warehouse|factory|plant|depot|store)"
+      R"(|escritórios?|sede|unidade|filial|loja|fábrica|armazém)))"
+      R"( (?:in|at|on|of|near|de|do|da|dos|das|em|no|na) ((?:[A-Z][\p{L}'’.-]+(?: d[aeo]s? )? ?)+))");
+  std::string text = name.replaceAll(original, [](const Match& match) {
+    const std::string_view called = match.has(2) ? match[2] : match[5];
+    if (saysMoreThanName(called)) return std::string(match[0]);
+    return match.has(2) ? fmt::format("{} {}", match[1], match[3]) : fmt::format("{} ", match[4]);
+  });
+  const auto plain = [](const Match& match) { return std::string(match[saysMoreThanName(match[2]) ? 0 : 1]); };
+  // "Escritório em São Paulo (Vila Olímpia)"
+  static const Pattern partOfTown(R"((\b[A-Z]\p{L}+) \(((?:[A-Z][\p{L}'’-]+(?: d[aeo]s?)? ?)+)\))");
+  // "Tuesdays in Kreuzberg", "presencial na Av. Paulista", "(3 dias no escritório, Parque das Nações)"
+  static const Pattern quarter(
+      R"((\b(?i:days?|week|(?:mon|tues|wednes|thurs|fri)days?|site|onsite|person|hybrid|office)"
+      R"(|dias?|semana|feiras?|presencial(?:mente)?|híbrid[oa]|escritório)\b))"
+      R"(,? (?:(?:in|at|near|em|n[oa]|perto d[oae]) )?(?:(?:bairro|região) )?(?:d[aeo] )?)"
+      R"(((?:(?:Av|St)\. )?[A-Z][\p{L}'’-]+(?: (?:d[aeo]s? )?[A-Z][\p{L}'’-]+)*))");
+  return quarter.replaceAll(partOfTown.replaceAll(text, plain), plain);
+}
+
+// "In CA, CO or NY": as good as the names of the states.
+std::string withoutStateCodes(std::string_view text) {
+  static const Pattern states(R"((?:\b[A-Z]{2}\b(?:,|,? (?:or|and|ou|e)\b)\s*)+\b[A-Z]{2}\b)");
+  return states.replaceAll(text, [](const Match& list) {
+    bool all = true;
+    for (const std::string_view code : text::splitWhere(list[0], [](char32_t c) { return !text::isLetter(c); }))
+      all &= code.size() != 2 || text::lower(code) == code || isStateCode(text::lower(code));
+    return std::string(all ? " " : list[0]);
+  });
+}
+
+}  // namespace
+
+bool isStateCode(std::string_view word) {
+  static const WordIndex codes({"ac", "al", "am", "ap", "ba", "ce", "df", "es", "go", "ma", "mg", "ms", "mt",
+                                "pa", "pb", "pe", "pi", "pr", "rj", "rn", "ro", "rr", "rs", "sc", "se", "sp",
+                                "to", "ak", "ar", "az", "ca", "co", "ct", "fl", "ga", "ia", "il", "ks", "ky",
+                                "la", "md", "mi", "mn", "mo", "nc", "nd", "ne", "nh", "nj", "nm", "nv", "ny",
+                                "oh", "ri", "sd", "tn", "tx", "ut", "va", "vt", "wa", "wi", "wv", "wy"});
+  return codes.find(word) >= 0;
+}
+
+std::string withoutAdjuncts(const Subject& subject, std::string_view question, std::string_view company,
+                            Tongue tongue) {
+  const uint32_t also = subject.words.also;
+  // "Aprovado(a)" is one word.
+  static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
+  std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
+  text = withoutConditions(subject.intent, withoutReasons(text));
+  if (subject.holds == Holds::Tool) {  // "Go (Golang)"
+    static const Pattern aside(R"(\([A-Z][^()]*\))");
+    if (std::string plain = aside.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
+  } else if (subject.intent != IntentDriversLicense) {
+    text = withoutAsides(text);
+  }
+  if (also & shared::office) text = withoutOfficeNames(text);
+  if (subject.intent == IntentPreviouslyWorkedHere) {
+    // "Umbrella (Umbrella Retail, Umbrella Foods)": the companies of the group.
+    static const Pattern aside(R"(\(([^()]*)\))");
+    text = aside.replaceAll(
+        text, [&](const Match& match) { return std::string(sharesName(company, match[1]) ? " " : match[0]); });
+  }
+  if (subject.intent == IntentWorkAuthorization) {
+    // "Are you an EU citizen or otherwise entitled to work in Ireland?" A passport is one of the ways.
+    static const Pattern people(
+        R"(\b(?:[A-Z]\p{L}+(?:an|ish|ese) )?)"
+        R"((?i:citizens?|nationals?|permanent residents?|cidad[ãa]o(?:\([aã]\))?|cidad[ãa]|ciudadan[oa])\b)");
+    if (saysOr(Normalize(text), tongue)) text = people.replaceAll(text, "allowed");
+  }
+  if (also & shared::places) text = withoutStateCodes(text);
+  if ((also & shared::employer) && !company.empty())  // "Acme's payroll"
+    for (const std::string_view sign : {"'s", "’s"})
+      text = text::replaceAll(text, fmt::format("{}{}", company, sign), company);
+  if (text::contains(text, "equired")) {
+    // Alone it marks a field, in a sentence it says something.
+    static const Pattern asRequired(R"((?i)\b(?:if|as|when|where) required\b)"),
+        isNeeded(R"((?i)\brequired(\s+[a-z]))");
+    text = isNeeded.replaceAll(asRequired.replaceAll(text, " "),
+                               [](const Match& match) { return fmt::format("needed{}", match[1]); });
+  }
+  return text;
 }
 
 }  // namespace quillon::answers

@@ -1,18 +1,18 @@
 #pragma once
-// What stands in a question and changes nothing of it: why it is asked, an example, a condition that holds anyway.
+// What stands in a question and changes nothing of it: why it is asked, an example, a condition that holds anyway, what
+// an office is called.
 #include <string>
 #include <string_view>
 
+#include "answers/subjects_internal.h"
+#include "answers/tongues_internal.h"
+
 namespace quillon::answers {
 
-// "We'll only use it to contact you": a sentence that says what an answer is for changes nothing of the question.
-std::string withoutReasons(std::string_view text);
+// The question as it is read for the subject. The company is the employer's name and may be empty.
+std::string withoutAdjuncts(const Subject& subject, std::string_view question, std::string_view company, Tongue tongue);
 
-// "If we offered you the job, …", "if you don't live there already": what every applicant hopes for changes nothing of
-// a question, nor does where he lives when he is asked to move.
-std::string withoutConditions(std::string_view intent, std::string_view text);
-
-// "…, so that we can plan", "(e.g. Austin, TX)"
-std::string withoutAsides(std::string_view text);
+// "Recife, PE": the code of a state behind a place, in small letters.
+bool isStateCode(std::string_view word);
 
 }  // namespace quillon::answers

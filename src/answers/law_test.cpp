@@ -233,5 +233,12 @@ TEST(Law, NoPhraseHidesWhatTurnsAQuestionRound) {
   }
 }
 
+// Whoever has no subject has no words of his own either, and no number is said by itself.
+TEST(Law, WithoutASubjectOnlyHarmlessWordsSayNoMore) {
+  for (const char* text : {"privacy policy", "consent", "personal data", "3"})
+    EXPECT_FALSE(saysNoMore("", text, "yes")) << text;
+  EXPECT_TRUE(saysNoMore("", "yes i do", "yes"));
+}
+
 }  // namespace
 }  // namespace quillon::answers

@@ -95,21 +95,58 @@ std::optional<double> numberAfter(const Pattern& pattern, std::string_view text)
   return std::nullopt;
 }
 
-// "five years" as "5 years". Small words that mean other things too count only before what is counted: "um ano".
-std::string withDigits(std::string text) {
-  static const WordIndex numbers({"zero", "one",  "two",  "three", "four",   "five",   "six",    "seven", "eight",
-                                  "nine", "ten",  "dois", "duas",  "três",   "quatro", "cinco",  "seis",  "sete",
-                                  "oito", "nove", "dez",  "tres",  "cuatro", "siete",  "ocho",   "nueve", "diez",
-                                  "um",   "uma",  "un",   "una",   "dos",    "eleven", "twelve", "onze",  "doze"});
-  static constexpr int values[]{0, 1, 2,  3, 4, 5, 6, 7, 8,  9, 10, 2, 2, 3, 4,  5,  6,  7,
-                                8, 9, 10, 3, 4, 7, 8, 9, 10, 1, 1,  1, 1, 2, 11, 12, 11, 12};
+struct NumberWord {
+  std::string_view word;
+  int value;
+  bool ambiguous = false;  // it is a number only before what is counted: "um ano"
+};
+constexpr NumberWord numberWords[]{
+    {"zero", 0},      {"one", 1, true}, {"um", 1, true}, {"uma", 1, true}, {"un", 1, true},  {"una", 1, true},
+    {"uno", 1, true}, {"two", 2},       {"dois", 2},     {"duas", 2},      {"dos", 2, true}, {"three", 3},
+    {"três", 3},      {"tres", 3},      {"four", 4},     {"quatro", 4},    {"cuatro", 4},    {"five", 5},
+    {"cinco", 5},     {"six", 6},       {"seis", 6},     {"seven", 7},     {"sete", 7},      {"siete", 7},
+    {"eight", 8},     {"oito", 8},      {"ocho", 8},     {"nine", 9},      {"nove", 9},      {"nueve", 9},
+    {"ten", 10},      {"dez", 10},      {"diez", 10},    {"eleven", 11},   {"onze", 11},     {"twelve", 12},
+    {"doze", 12},
+};
+
+const NumberWord* numberWord(std::string_view word) {
+  static const WordIndex words([] {
+    std::vector<std::string> all;
+    for (const NumberWord& one : numberWords) all.emplace_back(one.word);
+    return all;
+  }());
+  const int found = words.find(word);
+  return found < 0 ? nullptr : &numberWords[found];
+}
+
+}  // namespace
+
+int numberNamed(std::string_view word) {
+  const NumberWord* const found = numberWord(word);
+  return found ? found->value : 0;
+}
+
+const std::string& anyNumber() {
+  static const std::string pattern = [] {
+    std::string all = R"(\d+)";
+    for (const NumberWord& one : numberWords)
+      if (one.value > 0) all += fmt::format("|{}", one.word);
+    return all;
+  }();
+  return pattern;
+}
+
+namespace {
+
+// "five years" as "5 years".
+std::string withDigits(std::string_view text) {
   static const Pattern word(
       R"(\b(\p{L}+)(\s+(?:years?|yrs?|anos?|años?|months?|m[eê]s|meses|weeks?|semanas?|days?|d[ií]as?)\b)?)");
   return word.replaceAll(text, [](const Match& match) {
-    const int i = numbers.find(match[1]);
-    const bool small = (i >= 27 && values[i] < 3) || i == 1;
-    if (i < 0 || (small && !match.has(2))) return std::string(match[0]);
-    return fmt::format("{}{}", values[i], match.has(2) ? match[2] : std::string_view());
+    const NumberWord* const number = numberWord(match[1]);
+    if (!number || (number->ambiguous && !match.has(2))) return std::string(match[0]);
+    return fmt::format("{}{}", number->value, match.has(2) ? match[2] : std::string_view());
   });
 }
 
@@ -146,18 +183,21 @@ std::optional<Range> rangeOf(std::string_view original) {
   if (!hasDigit(text)) return std::nullopt;
   // "1 year to 3 years", "between 5 and 10"
   static const Pattern span(
-      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:-|–|—|\bto\b|\ba\b|\baté\b|\bhasta\b)\s*(\d+(?:\.\d+)?)|(?:between|entre)\s+(\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:and|e|y)\s+(\d+(?:\.\d+)?))");
+      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:-|–|—|\bto\b|\ba\b|\baté\b|\bhasta\b)\s*(\d+(?:\.\d+)?)|)"
+      R"((?:between|entre)\s+(\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:and|e|y)\s+(\d+(?:\.\d+)?))");
   if (const auto match = span.find(text)) {
     const size_t first = match->has(1) ? 1 : 3;
     return Range{valueOf((*match)[first]), valueOf((*match)[first + 1])};
   }
 
   static const Pattern atLeast(
-      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:\+|(?:or more|and more|or above|and above|or over|or longer|or later|ou mais|e mais|o más|y más)\b)|(?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
+      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:\+|)"
+      R"((?:or more|and more|or above|and above|or over|or longer|or later|ou mais|e mais|o más|y más)\b)|)"
+      R"((?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
   static const Pattern moreThan(
       R"((?:more than|over|above|greater than|mais de|acima de|más de|>)\s*(\d+(?:\.\d+)?)|\bafter ((?:19|20)\d\d)\b)");
-  static const Pattern lessThan(
-      R"((?:less than|under|below|fewer than|menos de|abaixo de|<)\s*(\d+(?:\.\d+)?)|\b(?:before|antes de) ((?:19|20)\d\d)\b)");
+  static const Pattern lessThan(R"((?:less than|under|below|fewer than|menos de|abaixo de|<)\s*(\d+(?:\.\d+)?)|)"
+                                R"(\b(?:before|antes de) ((?:19|20)\d\d)\b)");
   static const Pattern atMost(R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:or less|or fewer|ou menos|o menos)\b)");
   constexpr double endless = std::numeric_limits<double>::infinity();
   Range range{-endless, endless};
@@ -174,6 +214,13 @@ std::optional<Range> rangeOf(std::string_view original) {
   return Range{valueOf(numbers[0]), valueOf(numbers[0])};
 }
 
+bool addsNumber(std::string_view text, std::string_view other) {
+  const std::string plain = withPlainNumbers(text), known = withPlainNumbers(other);
+  const auto numbers = numbersIn(plain), others = numbersIn(known);
+  const auto isNew = [&](double number) { return std::ranges::find(others, number, valueOf) == others.end(); };
+  return std::ranges::any_of(numbers, isNew, valueOf);
+}
+
 // ---- one option ---------------------------------------------------------------------------------------------------
 
 namespace {
@@ -187,6 +234,8 @@ class Wanted {
         numbers_(numbersIn(plain_)),
         range_(rangeOf(value)),
         unit_(unitOf(normal)) {}
+
+  Wanted(const Wanted&) = delete;  // its numbers are views into itself
 
   bool isNumber() const { return numbers_.size() == 1 && range_ && range_->low == range_->high; }
   // Whether the option's numbers rule it out, however alike the words are: "2" is not "<2", "30 days" not "30 months".

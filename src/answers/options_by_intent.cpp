@@ -41,10 +41,8 @@ bool onlyDeclines(std::string_view normal) {
 // "Yes, that suits me; No, I would need more": with two options the yes and the no tell all, whatever stands behind
 // them. A number that the question doesn't name says more.
 bool isPartition(const OptionTexts& options, std::string_view question) {
-  const auto counts = [&](const std::string& option) {
-    return rangeOf(option) && !text::contains(DigitsOf(question), DigitsOf(option));
-  };
-  return isYesOrNo(options) && std::ranges::none_of(options, counts);
+  return isYesOrNo(options) &&
+         std::ranges::none_of(options, [&](const std::string& option) { return addsNumber(option, question); });
 }
 
 int chooseExactly(std::string_view intent, std::string_view value, const OptionTexts& options,
@@ -92,7 +90,7 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   }
   const std::string question = Normalize(asked.question);
   const OptionTexts options = Labels(asked.control.Options);
-  const bool two = isPartition(options, question);
+  const bool two = isPartition(options, asked.question);
   std::string only = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     return PolarityOf(normal) == (yes ? Polarity::Yes : Polarity::No) && (two || saysNoMore(subject, normal, question));
   });

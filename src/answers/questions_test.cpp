@@ -7,6 +7,7 @@
 #include "answers/form_answers.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/sentences_internal.h"
 #include "answers/test_candidate.h"
 #include "base/text.h"
 
@@ -681,6 +682,15 @@ TEST(Questions, OnlyTheSentenceThatAsksIsAnswered) {
   }
 }
 
+// "Is that you?" asks what stands before it, and the sentence before that one stays beside the question.
+TEST(Questions, WhatStandsBesideOneIsKeptWhole) {
+  for (const std::string_view question :
+       {"We ask everybody for their first language. What is yours?", "You must live in Ireland. Is that you?"})
+    EXPECT_EQ(saidBy(fmt::format("We are a small team in the middle of Dublin. {}", question)).beside,
+              "We are a small team in the middle of Dublin.")
+        << question;
+}
+
 TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
   const auto box = [](std::string text, bool ticked) { return Case{"checkbox", text, {text}, ticked ? text : ""}; };
   expectAll({
@@ -775,6 +785,14 @@ TEST(Questions, AnOptionThatSaysMoreIsNone) {
       {"select", "Nivel de inglés", {"Bajo", "Medio", "Alto"}, "Medio"},
       {"select", "English level", {"Basic", "Business fluent", "Native"}, ""},
       {"select", "French level", {"Basic", "Fluent"}, ""},  // "Yes" in the profile is no level
+      {"select", "Em qual zona de São Paulo você mora?", {"Zona Norte", "Zona Sul", "Zona Leste", "Outra cidade"}, ""},
+      {"radio", "Can you come to our office 3 days a week, 40 hours in all?", {"Yes, 4 days", "No"}, ""},
+      {"radio", "Can you come to our office?", {"Yes, 5 days a week", "No"}, ""},
+      {"radio", "Do you have a driver's license?", {"Yes, for 3 years", "No"}, ""},
+      {"select",  // the Spanish "or" is an article here
+       "Se o candidato for estrangeiro, possui autorização de trabalho?",
+       {"Sim", "Não", "Não se aplica"},
+       "Não se aplica"},
   });
 }
 

@@ -103,9 +103,10 @@ bool defines(std::string_view sentence) {
   static const Phrases telling{"refer", "refers", "mean", "means", "answer", "include", "count"};
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
   // "Work", "That you would need an interpreter for", "If you are a student"
+  static const Phrases idle{"optional", "required", "opcional", "select", "choose", "other"};
   if (normal.find(' ') == normal.npos || normal.starts_with("that you ") ||
       ((opening == "if" || opening == "se") && !text::contains(sentence, ",")))
-    return Phrases{"optional", "required", "opcional", "select", "choose", "other"}.of(normal) == 0;
+    return !idle.of(normal);
   // "Your last manager's address" says no more than whose it is.
   static const Phrases finite{"is",     "are",  "will",  "was",   "were",  "must", "should", "can",
                               "cannot", "has",  "have",  "does",  "stays", "goes", "helps",  "may",
@@ -155,7 +156,16 @@ bool defines(std::string_view sentence) {
 // how many there may be, is no part of what is asked.
 bool saysNothing(std::string_view sentence) {
   static const Pattern idle(
-      R"((?i)^\W*(?:(?:this is |it's |it is )?(?:not (?:a |an |strictly )?(?:requirements?|required|necessary|mandatory|needed|essential|must)|nice to have|a plus|an advantage|a bonus|preferred)(?: (?:for|but|in) [^?]*)?|(?:select|choose|tick|check|pick|mark) (?:all|any|every|as many)[^?]*|(?:please )?(?:choose|select|pick|tick) one[^?]*|don't worry [^?]*|nobody (?:ticks|has|knows)[^?]*|no problem if not|be honest[^?]*|(?:não é|nao e) (?:obrigatório|um requisito|eliminatório|necessário)[^?]*|(?:é um )?diferencial|desejável|(?:marque|selecione|escolha|assinale) (?:todas?|todos|quantas|quantos|mais de uma?|uma)[^?]*|não se preocupe[^?]*)\W*$)");
+      R"((?i)^\W*(?:(?:this is |it's |it is )?)"
+      R"((?:not (?:a |an |strictly )?(?:requirements?|required|necessary|mandatory|needed|essential|must)|)"
+      R"(nice to have|a plus|an advantage|a bonus|preferred)(?: (?:for|but|in) [^?]*)?|)"
+      R"((?:select|choose|tick|check|pick|mark) (?:all|any|every|as many)[^?]*|)"
+      R"((?:please )?(?:choose|select|pick|tick) one[^?]*|)"
+      R"(don't worry [^?]*|nobody (?:ticks|has|knows)[^?]*|no problem if not|be honest[^?]*|)"
+      R"((?:não é|nao e) (?:obrigatório|um requisito|eliminatório|necessário)[^?]*|)"
+      R"((?:é um )?diferencial|desejável|)"
+      R"((?:marque|selecione|escolha|assinale) (?:todas?|todos|quantas|quantos|mais de uma?|uma)[^?]*|)"
+      R"(não se preocupe[^?]*)\W*$)");
   return idle.matches(sentence);
 }
 
@@ -165,9 +175,18 @@ std::string joined(const std::vector<std::string_view>& sentences) { return text
 bool pointsBack(std::string_view question) {
   static const Pattern pointing[]{
       Pattern(
-          R"((?i)^(?:and |so )?(?:are you|do you|can you|have you|is (?:that|this|it)|does (?:that|this|it)|would (?:that|this) be)(?: (?:you|one|already|currently|now|today|right now|so|true|the case|your case|your situation|one of them|apply to you|describe you|include you|fit you|match you|(?:of|for|with) you|qualify|(?:meet|fulfil|fulfill|satisfy|have) (?:this|that|these|it|the)(?: requirements?| conditions?| criteria| criterion)?))*\s*\?$)"),
-      Pattern(
-          R"((?i)^(?:e )?(?:você |o sr\. )?(?:(?:é|seria) (?:o seu|o teu|esse o seu|este o seu|esse seu) caso|é você|(?:atende|atendes|cumpre|cumpres|preenche|satisfaz|possui|tem)(?: a)? (?:est|ess|o|a)[aeo]?s? ?(?:requisitos?|condiç(?:ão|ões)|exigências?|critérios?)|tem|tens|possui|é|é verdade|mora|moras|se encaixa|encaixa-se|isso se aplica a você|aplica-se a si)\s*\?$)"),
+          R"((?i)^(?:and |so )?)"
+          R"((?:are you|do you|can you|have you|is (?:that|this|it)|does (?:that|this|it)|would (?:that|this) be))"
+          R"((?: (?:you|one|already|currently|now|today|right now|so|true|the case|your case|your situation|one of them|)"
+          R"(apply to you|describe you|include you|fit you|match you|(?:of|for|with) you|qualify|)"
+          R"((?:meet|fulfil|fulfill|satisfy|have) (?:this|that|these|it|the))"
+          R"((?: requirements?| conditions?| criteria| criterion)?))*\s*\?$)"),
+      Pattern(R"((?i)^(?:e )?(?:você |o sr\. )?(?:)"
+              R"((?:é|seria) (?:o seu|o teu|esse o seu|este o seu|esse seu) caso|é você|)"
+              R"((?:atende|atendes|cumpre|cumpres|preenche|satisfaz|possui|tem)(?: a)? (?:est|ess|o|a)[aeo]?s? ?)"
+              R"((?:requisitos?|condiç(?:ão|ões)|exigências?|critérios?)|)"
+              R"(tem|tens|possui|é|é verdade|mora|moras|)"
+              R"(se encaixa|encaixa-se|isso se aplica a você|aplica-se a si)\s*\?$)"),
   };
   return std::ranges::any_of(pointing, [&](const Pattern& one) { return one.matches(text::trim(question)); });
 }
@@ -175,7 +194,10 @@ bool pointsBack(std::string_view question) {
 // "Você tem disponibilidade?", "Are you available?": for what, stands beside it.
 bool asksForReadiness(std::string_view question) {
   static const Pattern alone(
-      R"((?i)^(?:are you (?:available|able|willing|ready|ok|open)(?: for (?:this|that|it)| to do (?:this|that|it|so))?|(?:você |o sr\. )?(?:tem|teria|tens|possui) (?:essa |esta |a )?disponibilidade|(?:você )?(?:está|estaria|estás) dispon[íi]vel)\s*\?$)");
+      R"((?i)^(?:)"
+      R"(are you (?:available|able|willing|ready|ok|open)(?: for (?:this|that|it)| to do (?:this|that|it|so))?|)"
+      R"((?:você |o sr\. )?(?:tem|teria|tens|possui) (?:essa |esta |a )?disponibilidade|)"
+      R"((?:você )?(?:está|estaria|estás) dispon[íi]vel)\s*\?$)");
   return alone.matches(text::trim(question));
 }
 
@@ -184,9 +206,19 @@ std::string demandAsked(std::string_view whole) {
   static const Pattern alone(R"((?i)\s+(?:only|apenas|somente)(\W*)$)");
   const std::string sentence = alone.replaceAll(whole, ".");
   static const Pattern english(
-      R"((?i)\b(?:(?:you|candidates|applicants|everyone|everybody|people)(?: \w+)? (?:must|need to|have to|should)|(?:only|needs?|requires?|want|looking|open|it's|is|role|job|position)(?: (?:ever|really|for|to|at|hires?|hiring|considers?|considering|interviews?|interviewing|accepts?|employs?|takes?|recruits?|only|people|candidates|applicants|someone|somebody|anyone|those|colleagues|everyone))* (who|with|someone|somebody|people|a|an))\b\s+(.*?)\W*$)"),
-      portuguese(
-          R"((?i)\b(?:(?:vaga|função|posição|cargo|oportunidade|trabalho|empresa)(?: é)?(?: só| apenas| somente)? (?:exige|pede|requer|precisa de|necessita de|para|aberta a)|(?:só|somente|apenas) (?:contratamos|admitimos|aceitamos|recrutamos)|pedimos|exigimos|precisamos de|buscamos|procuramos|é (?:necessário|obrigatório|preciso|imprescindível)) (?:(quem|alguém que|pessoas que|candidatos que|profissionais que) )?(.*?)\W*$)");
+      R"((?i)\b(?:)"
+      R"((?:you|candidates|applicants|everyone|everybody|people)(?: \w+)? (?:must|need to|have to|should)|)"
+      R"((?:only|needs?|requires?|want|looking|open|it's|is|role|job|position))"
+      R"((?: (?:ever|really|for|to|at|hires?|hiring|considers?|considering|interviews?|interviewing|accepts?|employs?|)"
+      R"(takes?|recruits?|only|people|candidates|applicants|someone|somebody|anyone|those|colleagues|everyone))*)"
+      R"( (who|with|someone|somebody|people|a|an))\b\s+(.*?)\W*$)"),
+      portuguese(R"((?i)\b(?:)"
+                 R"((?:vaga|função|posição|cargo|oportunidade|trabalho|empresa)(?: é)?(?: só| apenas| somente)?)"
+                 R"( (?:exige|pede|requer|precisa de|necessita de|para|aberta a)|)"
+                 R"((?:só|somente|apenas) (?:contratamos|admitimos|aceitamos|recrutamos)|)"
+                 R"(pedimos|exigimos|precisamos de|buscamos|procuramos|)"
+                 R"(é (?:necessário|obrigatório|preciso|imprescindível)))"
+                 R"( (?:(quem|alguém que|pessoas que|candidatos que|profissionais que) )?(.*?)\W*$)");
   if (const auto found = english.find(sentence)) {
     const std::string_view demand = (*found)[2], before = (*found)[1], first = demand.substr(0, demand.find(' '));
     const std::string lead(text::lower(before));
@@ -264,18 +296,20 @@ Said saidBy(std::string_view label, const Control& control) {
       theirs(R"((?i)\btheir ([^.,;:!?]+))");
   if (asking.size() == 1 && !around.empty() && yours.matches(asking[0]))
     if (const auto found = theirs.find(around.back())) {
-      said.asks = fmt::format("What is your {}?", (*found)[1]);
+      // All sentences are views into the text that `asks` holds until then.
+      std::string asked = fmt::format("What is your {}?", (*found)[1]);
       around.pop_back();
       said.beside = joined(around);
+      said.asks = std::move(asked);
       said.all = text::trim(fmt::format("{} {}", said.beside, said.asks));
       return said;
     }
   said.points = asking.size() == 1 && !around.empty() && asksForReadiness(asking[0]);
   if (asking.size() == 1 && !around.empty() && pointsBack(asking[0]))
     if (std::string asked = demandAsked(around.back()); !asked.empty()) {
-      said.asks = std::move(asked);
       around.pop_back();
       said.beside = joined(around);
+      said.asks = std::move(asked);
       said.all = said.beside.empty() ? said.asks : fmt::format("{} {}", said.beside, said.asks);
       return said;
     }
@@ -308,9 +342,10 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
     *part = withoutTitle(
         *part,
         Pattern(fmt::format(R"((?i)\b{}(\s+(?:position|role|job|vacancy|post|opening|opportunity|team))\b)", quoted)),
-        Pattern(fmt::format(
-            R"((?i)\b(vaga|posição|função|cargo|oportunidade|lugar|role|position|job|post|start|begin|join|joined|join us|joined us|começar|iniciar)\s+(?:de|para|como|of|as|as an?|as our|as our new|as the)\s+{}\b)",
-            quoted)));
+        Pattern(fmt::format(R"((?i)\b(vaga|posição|função|cargo|oportunidade|lugar|role|position|job|post|)"
+                            R"(start|begin|join|joined|join us|joined us|começar|iniciar))"
+                            R"(\s+(?:de|para|como|of|as|as an?|as our|as our new|as the)\s+{}\b)",
+                            quoted)));
   }
   return said;
 }

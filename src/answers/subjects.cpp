@@ -9,8 +9,10 @@
 namespace quillon::answers {
 namespace {
 
-// In which order the guesses are tried. What isn't named here is guessed by nobody, and stands behind them.
-constexpr std::string_view order[]{IntentRecruitmentDataConsent,
+// In which order the guesses are tried. What isn't named here is guessed by nobody, and stands behind them. The first
+// row asks for nothing: it is the one of whoever has no row.
+constexpr std::string_view order[]{"",
+                                   IntentRecruitmentDataConsent,
                                    IntentIgnore,
                                    IntentCoverLetterFile,
                                    IntentResume,

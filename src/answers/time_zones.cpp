@@ -95,7 +95,8 @@ bool isCalled(const Zone& zone, std::string_view normal) {
 // "Are you within 2 hours of Central European Time?", "Are you between UTC-3 and UTC+2?" Nothing for other questions.
 std::optional<bool> isNear(const Zone& zone, std::string_view question) {
   static const Pattern within(
-      R"((?i)\b(?:within|at most|no more than|up to|até|no máximo|a menos de)\s+(?:\+/-\s*|±\s*)?(\d{1,2}|one|two|three|four|five|six|uma|duas|três|quatro|cinco|seis)\s*(?:hours?|hrs?|h|horas?)\b(?: of| from| de| do| da)?(.*))");
+      R"((?i)\b(?:within|at most|no more than|up to|até|no máximo|a menos de)\s+(?:\+/-\s*|±\s*)?()" + anyNumber() +
+      R"()\s*(?:hours?|hrs?|h|horas?)\b(?: of| from| de| do| da)?(.*))");
   if (const auto found = within.find(question)) {
     const auto most = rangeOf(fmt::format("{} days", (*found)[1]));  // "one" and "uma" count before a time
     const std::string_view other = (*found)[2];

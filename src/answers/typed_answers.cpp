@@ -75,10 +75,11 @@ std::string_view years(Tongue tongue) {
 bool typesText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
 
 bool opensWithVerb(std::string_view question) {
-  static const Phrases openings{"did", "do",   "does",  "have", "has",   "had",    "are",   "is", "were",
-                                "was", "will", "would", "can",  "could", "tem",    "tens",  "ja", "ha",
-                                "e",   "es",   "voce",  "esta", "estas", "possui", "aceita"},
-      asking{"what", "which", "where", "who", "when", "name", "qual", "quais", "que", "onde", "quando", "nome"};
+  static const Phrases openings{"did",    "do",     "does",     "have",  "has",     "had",    "are",     "is",
+                                "were",   "was",    "will",     "would", "can",     "could",  "tem",     "tens",
+                                "ja",     "ha",     "e",        "es",    "voce",    "esta",   "estas",   "possui",
+                                "aceita", "tienes", "consegue", "pode",  "poderia", "puedes", "podrias", "cuentas"},
+      asking{"what", "which", "where", "who", "when", "name", "qual", "quais", "cual", "que", "onde", "quando", "nome"};
   const std::string normal = Normalize(question);
   return openings.of(std::string_view(normal).substr(0, normal.find(' '))) && !asking.in(normal);
 }

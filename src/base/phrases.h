@@ -122,8 +122,15 @@ class Phrases {
     index_.endingAt(normal, from, to, [&](uint32_t i) { marks |= marks_[i]; });
     return marks;
   }
-  // The marks of this very word.
-  uint32_t of(std::string_view word) const { return endingAt(word, 0, word.size()); }
+  // The marks of this very word or phrase.
+  uint32_t of(std::string_view text) const {
+    uint32_t marks = 0;
+    const size_t blank = text.rfind(' '), last = blank == text.npos ? 0 : blank + 1;
+    index_.endingAt(text, last, text.size(), [&](uint32_t i) {
+      if (index_.phrases()[i].size() == text.size()) marks |= marks_[i];
+    });
+    return marks;
+  }
 
  private:
   PhraseIndex index_;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/time.h"
 #include "base/url.h"
 #include "base/xml.h"
@@ -24,6 +25,19 @@ TEST(Text, BrokenBytesNeverHurt) {
     (void)text::trim(broken.substr(cut));
     (void)text::lower(broken.substr(cut));
     EXPECT_TRUE(text::valid(text::decomposed(broken.substr(0, cut))));
+  }
+}
+
+TEST(Phrases, AreFoundInATextOrAreIt) {
+  const Phrases places{{1, {"city centre", "downtown"}}, {2, {"centre"}}, {4, {"south city centre"}}};
+  const struct {
+    std::string_view text;
+    uint32_t in, of;
+  } cases[]{{"city centre", 3, 1},       {"centre", 2, 2}, {"downtown", 1, 1},     {"in the city centre", 3, 0},
+            {"south city centre", 7, 4}, {"city", 0, 0},   {"scity centre", 2, 0}, {"", 0, 0}};
+  for (const auto& [text, in, of] : cases) {
+    EXPECT_EQ(places.in(text), in) << text;
+    EXPECT_EQ(places.of(text), of) << text;
   }
 }
 

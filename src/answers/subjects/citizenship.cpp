@@ -323,8 +323,7 @@ Value citizen(const Asked& asked) {
   static const Phrases several{"dual", "more than one", "dupla", "mais de uma", "doble", "second", "segunda"};
   if (several.in(normal)) return hasSeveral(asked, own);
   const bool wantsMore = wantsClearance(normal);
-  static const Phrases either{"or", "ou"};
-  if (wantsMore && either.in(normal)) return {};
+  if (wantsMore && saysOr(normal, asked.tongue)) return {};
   // "The job needs U.S. citizenship. Do you have it?"
   const bool itself = !countryOfPeople(asked.question).empty() || namesUnion(asked.question);
   const std::string_view question = itself ? asked.question : asked.all;
@@ -342,7 +341,7 @@ Value citizen(const Asked& asked) {
   static const Phrases outside{"non european", "non eea", "non eu"};
   if (ofUnion && outside.in(Normalize(withoutCodes(question)))) return isForeigner(asked, own, european);
   // "Are you a British or Irish citizen?"
-  if (named.empty() && !ofUnion && either.in(normal)) {
+  if (named.empty() && !ofUnion && saysOr(normal, asked.tongue)) {
     const std::vector<std::string> several = nationsIn(asked.question).countries;
     const auto his = std::ranges::find_if(several, has);
     if (!several.empty()) named = his == several.end() ? several[0] : *his;

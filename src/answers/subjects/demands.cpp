@@ -18,7 +18,8 @@ namespace {
 // "Up to 4 days a month" as "Up to 19%". Empty where a text names no such time.
 std::string withDaysAsShare(std::string_view text) {
   static const Pattern time(
-      R"((?i)\b(\d{1,2}|one|two|three|four|five|um|uma|dois|duas|tr[eê]s|quatro|cinco)(?:\s*(?:-|–|to|or|a|ou)\s*(\d{1,2}))?\s+(?:(days?|nights?|dias?|noites?)|weeks?|semanas?)(?:\s+de viagem)?\s+(?:an?|per|each|every|por|ao|cada|al|todo)\s+(?:(week|semana)|(month|m[eê]s)|(quarter|trimestre)|year|ano)\b)");
+      R"((?i)\b()" + anyNumber() +
+      R"()(?:\s*(?:-|–|to|or|a|ou)\s*(\d{1,2}))?\s+(?:(days?|nights?|dias?|noites?)|weeks?|semanas?)(?:\s+de viagem)?\s+(?:an?|per|each|every|por|ao|cada|al|todo)\s+(?:(week|semana)|(month|m[eê]s)|(quarter|trimestre)|year|ano)\b)");
   const auto found = time.find(text);
   if (!found) return "";
   const Match& match = *found;

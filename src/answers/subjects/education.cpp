@@ -445,12 +445,12 @@ std::string degreeIn(const Asked& asked) {
   for (const auto& [name, course] : courseNames())
     if (take(name)) named.insert(course);
   // "In engineering", "em TI": a whole area.
-  static const Phrases either{"or", "ou", "o"},
-      in{"in it",      "em ti",   "in engineering", "em engenharia", "in business",    "in management",
-         "in science", "in stem", "em gestao",      "em tecnologia", "em informatica", "en ingenieria"};
+  static const Phrases in{"in it",       "em ti",         "in engineering", "em engenharia",
+                          "in business", "in management", "in science",     "in stem",
+                          "em gestao",   "em tecnologia", "em informatica", "en ingenieria"};
   static const Pattern others(
       R"( (?:engineering|mathematics|maths|math|statistics|physics|economics|finance|business|management|supply chain|logistics|marketing|it|stem|science|sciences|computer engineering|data science|informatics|engenharia(?: da computacao)?|estatistica|fisica|gestao|ti|informatica|tecnologia|exatas|analise e desenvolvimento de sistemas|ingenieria) )");
-  if (either.in(rest) || in.in(rest))
+  if (saysOr(rest, asked.tongue) || in.in(rest))
     for (std::string before; before != rest;) {
       before = rest;
       rest = others.replaceAll(rest, [&](const Match& match) {

@@ -103,11 +103,11 @@ int rankOf(const profile::Language& language) {
 
 // "Are you fluent in English and Spanish?" He is what he is in the weaker one.
 Value ofSeveral(const Asked& asked, const std::vector<const Spoken*>& named) {
-  static const Phrases both{"and", "e", "y", "both"}, either{"or", "ou", "o"};
+  static const Phrases both{"and", "e", "y", "both"};
   const std::string normal = Normalize(asked.question);
   const profile::Profile& profile = asked.profile();
   const profile::Language* weakest = nullptr;
-  if (!isYesOrNo(Labels(asked.control.Options)) || !both.in(normal) || either.in(normal)) return {};
+  if (!isYesOrNo(Labels(asked.control.Options)) || !both.in(normal) || saysOr(normal, asked.tongue)) return {};
   for (const Spoken* const language : named) {
     const profile::Language* const spoken = spokenBy(profile, language);
     if (!spoken)

@@ -171,13 +171,13 @@ bool asksToPay(std::string_view normal) {
 
 // "Do you live in Austin, or would you move there?" What a job demands may stand beside "Do you meet this?"
 bool asksForEither(const Asked& asked) {
-  static const Phrases either{"or", "ou", "either"},
-      lives{"live",    "living",   "reside",     "residing",     "based",        "located",    "mora",     "vives",
-            "resides", "vive",     "moras",      "are you in",   "currently in", "already in", "local to", "local",
-            "home",    "youre in", "must be in", "already here", "here already", "reside in",  "commute"};
+  static const Phrases lives{"live",         "living",       "reside",       "residing",  "based",  "located",
+                             "mora",         "vives",        "resides",      "vive",      "moras",  "are you in",
+                             "currently in", "already in",   "local to",     "local",     "home",   "youre in",
+                             "must be in",   "already here", "here already", "reside in", "commute"};
   const std::string question = Normalize(asked.question), all = Normalize(asked.all);
   const std::string& said = speaksOfMoving(question) ? question : all;
-  return lives.in(said) && (either.in(said) || (asked.tongue == Tongue::Spanish && HasPhrase(said, "o")));
+  return lives.in(said) && (saysOr(said, asked.tongue) || HasPhrase(said, "either"));
 }
 
 // "Would you need to relocate for this job?" Who lives in the job's town needn't.

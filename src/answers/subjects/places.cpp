@@ -74,22 +74,25 @@ std::string state(const Asked& asked) {
   return there < 0 ? "" : options[size_t(there)];
 }
 
+bool asksWhich(std::string_view normal) {
+  static const Phrases words{"where",      "which",    "what",       "whereabouts",  "onde",  "qual", "quais",
+                             "que cidade", "que pais", "que estado", "que distrito", "donde", "cual", "que ciudad"};
+  return words.in(normal) != 0;
+}
+
 // Whether a question wants a yes or a no: "Do you live here?", "Is that where you live?"
 bool asksWhether(std::string_view normal) {
-  static const Phrases open{"where",      "which",    "what",       "whereabouts",  "onde",  "qual", "quais",
-                            "que cidade", "que pais", "que estado", "que distrito", "donde", "cual", "que ciudad"},
-      told{"tell", "name", "share", "give", "say"}, verbs{"is", "are", "do", "does", "can", "could", "would", "will"},
+  static const Phrases told{"tell", "name", "share", "give", "say"},
+      verbs{"is", "are", "do", "does", "can", "could", "would", "will"},
       others{"mora", "reside",  "vive",  "voce",  "ja",       "esta",
              "tem",  "resides", "vives", "moras", "encontra", "consegue"};
   const std::string_view first = normal.substr(0, normal.find(' '));
-  return verbs.of(first) ? !told.in(normal) : others.of(first) && !open.in(normal);
+  return verbs.of(first) ? !told.in(normal) : others.of(first) && !asksWhich(normal);
 }
 
 Value livesThere(const Asked& asked, std::string_view question) {
-  static const Phrases open{"where",      "which",    "what",  "onde", "qual",
-                            "que cidade", "que pais", "donde", "cual", "que ciudad"};
   const std::string normal = Normalize(question);
-  if (open.in(normal) && !asksWhether(normal)) return {};
+  if (asksWhich(normal) && !asksWhether(normal)) return {};
   const std::string& home = asked.profile().Basics.Location;
   static const Pattern states(R"(\b[Tt]he States\b)");
   auto there = livesInOneOf(home, withoutCodes(withStateNames(states.replaceAll(question, "the United States"))));

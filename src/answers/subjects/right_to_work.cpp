@@ -105,11 +105,11 @@ bool pointsAway(std::string_view question) {
 // estrangeiro com visto" asks everybody.
 bool asksOnlyOthers(std::string_view question, bool ofThere) {
   static const Pattern foreigners(R"(^(.*?)\b(?:estrangeir[oa]s?|extranjer[oa]s?|foreigners?|foreign nationals?)\b)");
-  static const Phrases either{"or", "ou", "o"}, answeredNo{"se respondeu nao", "se nao e"};
+  static const Phrases answeredNo{"se respondeu nao", "se nao e"};
   const std::string normal = Normalize(question);
   if (answeredNo.in(normal)) return true;
   const auto found = foreigners.find(normal);
-  return ofThere && found && !either.in((*found)[1]);
+  return ofThere && found && !saysOr((*found)[1], tongueOf(question, ""));
 }
 
 // "Are you licensed to practise as a nurse?" That is for the guild to allow.
@@ -225,9 +225,9 @@ std::string countryAsked(const Asked& asked, bool authorised) {
     if (allowed == countries.end() || barred == countries.end())
       return std::string(namesUnion(text) ? europeanUnion : countries.front());
     // In "the U.S. or Canada" one of them is enough, unless he is asked for a visa; in "the U.S. and Canada" it isn't.
-    static const Phrases either{"or", "ou"}, both{"and", "e", "y"};
+    static const Phrases both{"and", "e", "y"};
     const std::string normal = Normalize(text);
-    if (either.in(normal)) return authorised ? *allowed : "";
+    if (saysOr(normal, asked.tongue)) return authorised ? *allowed : "";
     return both.in(normal) ? *barred : "";
   }
   // "The German labour market" is Germany's.

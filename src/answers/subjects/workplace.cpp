@@ -75,16 +75,17 @@ int officeDaysIn(std::string_view text) {
        "always in the office"});
   static const Phrases some{"of the time", "percent"};
   static const Pattern days(
-      R"(\b(\d+|one|two|three|four|five|um|uma|dois|duas|tres|quatro|cinco|uno|dos|cuatro) (?:or more |office |working )?(?:days?|times|dias?|vezes|vez|veces|idas?|visits?|visitas?|presen[cç]as?)\b|\b(\d)x\b)");
+      R"(\b()" + anyNumber() +
+      R"() (?:or more |office |working )?(?:days?|times|dias?|vezes|vez|veces|idas?|visits?|visitas?|presen[cç]as?)\b|\b(\d)x\b)");
   const auto countOf = [](std::string_view number) {
     const auto range = rangeOf(fmt::format("{} days", number));
     return range ? std::min(int(range->low), 5) : 0;
   };
   static const Phrases once{{1, {"once a week", "uma vez por semana", "una vez a la semana"}}, {2, {"twice a week"}}};
   // "Three days at home and two in our office"
-  static const Pattern atHome(
-      R"(\b(?:\d|one|two|three|four|um|dois|tres|quatro|uno|dos|cuatro) (?:days?|dias?) (?:at|from|em|de|en|desde) (?:home|casa)\b)"),
-      rest(R"(\b(\d|one|two|three|four|um|dois|tres|quatro|uno|dos|cuatro) (in|at|from|no|en|em) (\w+)\b)");
+  static const Pattern atHome(R"(\b(?:)" + anyNumber() +
+                              R"() (?:days?|dias?) (?:at|from|em|de|en|desde) (?:home|casa)\b)"),
+      rest(R"(\b()" + anyNumber() + R"() (in|at|from|no|en|em) (\w+)\b)");
   std::string normal = Normalize(text);
   if (atHome.matches(normal))
     normal = rest.replaceAll(atHome.replaceAll(normal, ""), [](const Match& match) {
@@ -92,7 +93,8 @@ int officeDaysIn(std::string_view text) {
     });
   // "Two of five days"
   static const Pattern partOf(
-      R"(\b(\d|one|two|three|four|um|dois|tres|quatro|uno|dos|cuatro) (?:days? |dias? )?(?:of|out of|dos|de los|em|in) (?:the |our |every )?(?:5|five|cinco)\b)");
+      R"(\b()" + anyNumber() +
+      R"() (?:days? |dias? )?(?:of|out of|dos|de los|em|in) (?:the |our |every )?(?:5|five|cinco)\b)");
   if (const auto few = partOf.find(normal)) return countOf((*few)[1]);
   if (const int weekdays = weekdaysIn(normal)) return weekdays;
   if (const uint32_t few = once.in(normal)) return int(few);

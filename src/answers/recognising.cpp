@@ -1,0 +1,94 @@
+#include <algorithm>
+#include <functional>
+
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/lexicon_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+
+// Which subject a question asks for.
+namespace quillon::answers {
+namespace {
+
+// The intent that the question names and asks for, where the guesses know too few wordings.
+std::string_view namedIn(const Said& said, std::string_view company, Tongue tongue) {
+  const Lexicon::Subjects named = namedBy(said.all);
+  const auto& rows = subjects();
+  for (size_t row = 0; named.any() && row < rows.size(); ++row)
+    if (named.test(row) && read(rows[row].intent, said, company, tongue).whole) return rows[row].intent;
+  return {};
+}
+
+// The subject that a question's own words belong to, where the guesses know too few of its wordings: "Is a visa from us
+// a condition?" It takes as much as two words that no other subject has, and clearly more than any other one gets.
+std::string_view mostlyAbout(const Said& said, std::string_view company, Tongue tongue) {
+  const auto& rows = subjects();
+  std::vector<double> weights(rows.size()), ofWord(rows.size());
+  const std::string normal = Normalize(withoutCodes(said.all));
+  eachWord(normal, [&](size_t from, size_t to) {
+    std::ranges::fill(ofWord, 0);
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) {
+      const size_t owners = uses.own.count();
+      for (size_t row = 0; owners > 0 && owners <= 5 && row < rows.size(); ++row)
+        if (uses.own.test(row)) ofWord[row] = std::max(ofWord[row], 1 / double(owners));
+    });
+    std::ranges::transform(weights, ofWord, weights.begin(), std::plus());
+  });
+  std::string_view found;
+  double most = 0, next = 0;
+  for (size_t row = 0; row < rows.size(); ++row) {
+    const std::string_view intent = rows[row].intent;
+    // What he agrees to is recognised by its guesses or not at all.
+    if (weights[row] < 0.4 || intent.starts_with(factPrefix) || intent == IntentRecruitmentDataConsent) continue;
+    if (!read(intent, said, company, tongue).whole) continue;
+    next = std::max(next, std::min(weights[row], most));
+    if (weights[row] > most) {
+      most = weights[row];
+      found = intent;
+    }
+  }
+  return most >= 2 && most > 1.3 * next ? found : std::string_view();
+}
+
+}  // namespace
+
+Recognised recognise(std::string_view kind, const std::vector<std::string_view>& texts, const Said& said,
+                     std::string_view company, Tongue tongue) {
+  const std::vector<std::string_view> guesses = Guesses(kind, texts);
+  if (kind == "file") return guesses.empty() ? Recognised() : Recognised{guesses[0], true, true};
+  for (const std::string_view intent : guesses)
+    if (read(intent, said, company, tongue).whole) return {intent, true, true};
+  if (const std::string_view intent = namedIn(said, company, tongue); !intent.empty()) return {intent, true, true};
+  if (const std::string_view intent = mostlyAbout(said, company, tongue); !intent.empty()) return {intent, true, true};
+  if (guesses.empty()) return {};
+  const Subject* const first = subjectNamed(guesses[0]);
+  return {first && first->is(trait::onlyHis) ? guesses[0] : std::string_view(), true, false};
+}
+
+Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue) {
+  const Said said = saidBy(label);
+  std::vector<std::string_view> asked = Guesses("", {label});
+  if (const std::string_view named = namedIn(said, company, tongue); !named.empty()) asked.push_back(named);
+  for (const std::string_view fact : factsNamed(Normalize(said.asks)))
+    asked.insert(subjectNamed(fact)->is(trait::narrow) ? asked.begin() : asked.end(), fact);
+  for (const std::string_view intent : asked)
+    if (const Reading reading = read(intent, said, company, tongue); reading.whole) return {intent, reading};
+  const std::string_view mostly = mostlyAbout(said, company, tongue);
+  return mostly.empty() ? Sole() : Sole{mostly, read(mostly, said, company, tongue)};
+}
+
+std::vector<std::string_view> factsNamed(std::string_view normal) {
+  Lexicon::Subjects named;
+  eachWord(normal, [&](size_t from, size_t to) {
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) { named |= uses.needed; });
+  });
+  std::vector<std::string_view> facts;
+  const auto& rows = subjects();
+  for (size_t row = 0; row < rows.size(); ++row)
+    if (named.test(row) && rows[row].intent.starts_with(factPrefix)) facts.push_back(rows[row].intent);
+  return facts;
+}
+
+}  // namespace quillon::answers
