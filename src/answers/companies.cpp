@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "answers/companies_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "base/pattern.h"
@@ -15,46 +16,76 @@
 namespace quillon::answers {
 namespace {
 
-// Words that many companies are called by.
-const WordIndex& commonNames() {
-  static const WordIndex common(
-      {"hospital",    "hospitals",    "clinica",     "clinic",      "banco",        "bank",          "grupo",
-       "empresa",     "escola",       "colegio",     "school",      "university",   "universidade",  "universidad",
-       "servicos",    "services",     "tecnologia",  "solutions",   "technologies", "technology",    "retail",
-       "health",      "medical",      "software",    "consulting",  "logistics",    "digital",       "systems",
-       "labs",        "studio",       "capital",     "partners",    "global",       "international", "brasil",
-       "brazil",      "foods",        "center",      "centro",      "rede",         "casa",          "north",
-       "south",       "saude",        "media",       "marketing",   "industries",   "holdings",      "freight",
-       "payments",    "pagamentos",   "data",        "dados",       "analytics",    "distribution",  "transport",
-       "transportes", "logistica",    "energy",      "energia",     "insurance",    "seguros",       "finance",
-       "financial",   "construction", "engineering", "engenharia",  "pharma",       "farmacia",      "education",
-       "educacao",    "food",         "alimentos",   "restaurants", "hotels",       "hoteis",        "travel",
-       "security",    "cloud",        "games",       "supply",      "trading",      "manufacturing", "industria",
-       "comercio",    "motors",       "cooperativa", "federal",     "state",        "national",      "nacional",
-       "public",      "office",       "company",     "express",     "delivery",     "college",       "faculdade",
-       "institute",   "instituto",    "institution", "instituicao", "council",      "trust",         "firm",
-       "agency",      "agencia",      "foundation",  "fundacao",    "association",  "associacao",    "group",
-       "hotel",       "store",        "loja",        "board",       "city",         "county",        "prefeitura",
-       "academy",     "clinicas",     "government",  "governo",     "estado"});
-  return common;
+// Words that tell no company from another; those that say what one is; and schools among these.
+constexpr uint32_t common = 1, kind = 2, school = 4;
+const Phrases& nameWords() {
+  static const Phrases words{
+      {common | kind | school,
+       {"university", "college", "school", "academy", "institute", "institution", "universidade", "universidad",
+        "faculdade", "escola", "colegio", "instituto", "instituicao"}},
+      {common | kind,
+       {"hospital",    "bank",      "company",        "firm",    "agency",        "clinic",     "foundation",
+        "group",       "hotel",     "hotels",         "banco",   "empresa",       "grupo",      "fundacao",
+        "clinica",     "clinicas",  "agencia",        "rede",    "cooperativa",   "contabil",   "lojas",
+        "construtora", "drogarias", "transportadora", "editora", "supermercados", "metalurgica"}},
+      {common,
+       {"hospitals",   "servicos",     "services",    "tecnologia",  "solutions",     "technologies", "technology",
+        "retail",      "health",       "medical",     "software",    "consulting",    "logistics",    "digital",
+        "systems",     "labs",         "studio",      "capital",     "partners",      "global",       "international",
+        "brasil",      "brazil",       "foods",       "center",      "centro",        "casa",         "north",
+        "south",       "saude",        "media",       "marketing",   "industries",    "holdings",     "freight",
+        "payments",    "pagamentos",   "data",        "dados",       "analytics",     "distribution", "transport",
+        "transportes", "logistica",    "energy",      "energia",     "insurance",     "seguros",      "finance",
+        "financial",   "construction", "engineering", "engenharia",  "pharma",        "farmacia",     "education",
+        "educacao",    "food",         "alimentos",   "restaurants", "hoteis",        "travel",       "security",
+        "cloud",       "games",        "supply",      "trading",     "manufacturing", "industria",    "comercio",
+        "motors",      "federal",      "state",       "national",    "nacional",      "public",       "office",
+        "express",     "delivery",     "council",     "trust",       "association",   "associacao",   "store",
+        "loja",        "board",        "city",        "county",      "prefeitura",    "government",   "governo",
+        "estado"}}};
+  return words;
 }
+
+// What speaks of the employer, and of the people who work there.
+const char* const employerPhrases =
+    "our, ours, employ you, here, this company, the company, this organisation, this agency, this firm, this "
+    "group, this institution, this hospital, this hotel, this school, this university, this bank, this store, "
+    "employed you, nesta instituicao, nesta organizacao, neste grupo, neste banco, neste hospital, nesta "
+    "loja, nesta escola, neste hotel, this organization, former employee, ex employee, past employee, "
+    "existing employee, member of staff, internal application, one of us, current employee, returning "
+    "employee, internal applicant, internal candidate, internal employee, nosso, nossa, nossos, nossas, "
+    "conosco, connosco, aqui, na empresa, da empresa, a empresa, nesta empresa, desta empresa, esta empresa, "
+    "nessa empresa, essa empresa, o grupo, ex funcionario, ex colaborador, funcionario atual, colaborador "
+    "atual, candidato interno, candidata interna, colaborador interno, nuestro, nuestra, la empresa, la "
+    "compania, con nosotros, el grupo, ex empleado";
+const char* const staffPhrases =
+    "employee, employees, staff, funcionario, funcionarios, colaborador, colaboradores, empleado, empleados";
 
 // "The University", "no Hospital": with a capital that is the employer.
 std::string_view kindIn(std::string_view text, std::string_view employer) {
   static const Pattern named(
       R"(\b(?:[Tt]he|[DdNn][ao]|[Pp]el[ao]|(?:com|para) [ao]) ([A-Z]\p{L}+)(?:['’]s)?\s*(\p{Lu}|(?:of|d[aeo]) \p{Lu})?)");
   // "The City" is only one that is called so, and "the State" isn't "Texas State University".
-  static const Phrases kinds{"hospital", "university", "college",      "school",      "bank",     "company",
-                             "firm",     "agency",     "institute",    "institution", "clinic",   "foundation",
-                             "group",    "hotel",      "universidade", "faculdade",   "escola",   "banco",
-                             "empresa",  "grupo",      "instituto",    "instituicao", "fundacao", "clinica"};
   const std::string core = companyCore(employer);
-  for (const Match& match : named.findAll(text))
-    if (const std::string word = Normalize(match[1]);
-        !match.has(2) && (kinds.of(word) || (commonNames().find(word) >= 0 &&
-                                             (core.starts_with(word + " ") || core.ends_with(" " + word)))))
-      return match[1];
+  for (const Match& match : named.findAll(text)) {
+    const std::string word = Normalize(match[1]);
+    const uint32_t marks = match.has(2) ? 0 : nameWords().of(word);
+    if ((marks & kind) || (marks && (core.starts_with(word + " ") || core.ends_with(" " + word)))) return match[1];
+  }
   return {};
+}
+
+// Whether a name that a company shares with a town means the town: "in Boston", and not "at Boston".
+bool meansPlace(std::string_view normal, std::string_view name) {
+  static const Phrases before{"in", "near", "to", "from", "of",   "outside", "around", "the",
+                              "em", "no",   "do", "de",   "para", "ao",      "en"};
+  const auto places = judge::PlaceNames(name);
+  if (std::ranges::find(places, std::pair(size_t(0), name.size())) == places.end()) return false;
+  for (size_t at = normal.find(name); at != normal.npos; at = normal.find(name, at + 1)) {
+    const std::string_view ahead = text::trimRight(normal.substr(0, at));
+    if (!before.of(ahead.substr(ahead.rfind(' ') + 1))) return false;
+  }
+  return true;
 }
 
 }  // namespace
@@ -65,7 +96,7 @@ std::string companyCore(std::string_view name) {
   return jobs::WithoutLegalForms(std::move(core), jobs::LegalForms::ofAnswerKeys);
 }
 
-std::string companyIn(std::string_view text, std::string_view company) {
+static std::string nameIn(std::string_view text, std::string_view company) {
   const std::string normal = Normalize(text), core = companyCore(company);
   if (core.empty()) return {};
   if (HasPhrase(normal, core)) return core;
@@ -79,20 +110,17 @@ std::string companyIn(std::string_view text, std::string_view company) {
     if (!text::contains(shorter, " ")) break;
     if (HasPhrase(normal, shorter)) return std::string(shorter);
   }
-  if (const std::string_view kind = kindIn(text, company); !kind.empty()) return Normalize(kind);
+  if (const std::string_view called = kindIn(text, company); !called.empty()) return Normalize(called);
   // Its first word is often a common one: in the middle of a text a capital tells the name apart.
   const std::string_view first = text::fields(company).empty() ? std::string_view() : text::fields(company)[0];
   if (text::characters(first) < 4 || text::isLower(text::decode(first).rune)) return {};
-  // "Grupo Aroeira": what it does stands before its name.
-  static const WordIndex kinds(
-      {"grupo",         "hotel",       "clinica",     "clinicas", "contabil",    "lojas",          "rede",
-       "banco",         "escola",      "colegio",     "hospital", "construtora", "transportadora", "drogarias",
-       "supermercados", "metalurgica", "cooperativa", "editora",  "group",       "hotels",         "clinic"});
-  if (kinds.find(Normalize(first)) >= 0)
+  // "Grupo Aroeira": what it is stands before its name.
+  const uint32_t marks = nameWords().of(Normalize(first));
+  if (marks & kind)
     if (const std::string_view rest = text::trim(company.substr(company.find(first) + first.size()));
-        text::characters(rest) >= 4 && text::contains(text, rest))
+        text::characters(rest) >= 4 && !text::isLower(text::decode(rest).rune) && text::contains(text, rest))
       return Normalize(rest);
-  if (commonNames().find(Normalize(first)) >= 0) return {};  // "a Hospital"
+  if (marks) return {};  // "a Hospital"
   for (size_t at = text.find(first); at != text.npos; at = text.find(first, at + 1)) {
     const std::string_view before = text::trimRight(text.substr(0, at)), after = text.substr(at + first.size());
     const bool whole = after.empty() || !text::isLetter(text::decode(after).rune);
@@ -100,6 +128,11 @@ std::string companyIn(std::string_view text, std::string_view company) {
       return Normalize(first);
   }
   return {};
+}
+
+std::string companyIn(std::string_view text, std::string_view company) {
+  std::string name = nameIn(text, company);
+  return meansPlace(Normalize(text), name) ? "" : name;
 }
 
 std::string companyNamed(std::string_view question, std::string_view employer) {
@@ -110,7 +143,7 @@ std::string companyNamed(std::string_view question, std::string_view employer) {
   if (!match) return {};
   std::string name(text::trimRightOf((*match)[1], "?.,'’"));
   if (text::fields(name).size() == 1 && text::upper(name) == name && name.size() < 3) return {};  // "in the US"
-  if (commonNames().find(Normalize(name)) >= 0) return {};  // "the University" is the employer, or no company at all
+  if (nameWords().of(Normalize(name))) return {};  // "the University" is the employer, or no company at all
   if (!judge::TextCountry(name).empty() || judge::NamesPlace(name) || !profile::LanguageOf(name).empty()) return {};
   return name;
 }
@@ -118,6 +151,14 @@ std::string companyNamed(std::string_view question, std::string_view employer) {
 bool sameCompany(std::string_view a, std::string_view b) {
   const std::string x = companyCore(a), y = companyCore(b);
   return !x.empty() && !y.empty() && (HasPhrase(x, y) || HasPhrase(y, x));
+}
+
+std::string kindsAsCompany(std::string_view text) {
+  std::vector<std::string_view> words;
+  const std::string normal = Normalize(text);
+  for (const std::string_view word : text::fields(normal))
+    words.push_back(nameWords().of(word) & kind ? "company" : word);
+  return text::join(words, " ");
 }
 
 std::string initialsOf(std::string_view name) {
@@ -148,17 +189,15 @@ bool mayShorten(std::string_view name, std::string_view school) {
 bool asksOfThisSchool(std::string_view question, std::string_view employer) {
   static const Pattern here(
       R"((?i)\b(?:this|our|nossa|nesta|desta|esta) (?:university|college|school|academy|institut(?:e|ion)|universidade|faculdade|escola|institui[çc][ãa]o)\b)");
-  static const Phrases schools{"university", "college", "school",  "academy",   "institute",   "universidade",
-                               "faculdade",  "escola",  "colegio", "instituto", "institution", "instituicao"};
-  return here.matches(question) ||
-         (schools.in(Normalize(employer)) && schools.in(Normalize(kindIn(question, employer))));
+  const auto isSchool = [](std::string_view name) { return (nameWords().in(Normalize(name)) & school) != 0; };
+  return here.matches(question) || (isSchool(employer) && isSchool(kindIn(question, employer)));
 }
 
 bool sharesName(std::string_view company, std::string_view text) {
   const Words words = wordsOf(companyCore(company));
   const std::string normal = Normalize(text);
   return std::ranges::any_of(words, [&](const std::string& word) {
-    return word.size() >= 4 && commonNames().find(word) < 0 && HasPhrase(normal, word);
+    return word.size() >= 4 && !nameWords().of(word) && HasPhrase(normal, word);
   });
 }
 
@@ -188,85 +227,10 @@ bool isForAnother(std::string_view text, std::string_view employer, const profil
 bool aboutCompany(std::string_view label, std::string_view company, bool staff) {
   const std::string normal = Normalize(label);
   if (!companyIn(label, company).empty()) return true;
-  constexpr uint32_t employer = 1, employees = 2;
-  static const Phrases phrases{
-      {employer,
-       {"our",
-        "ours",
-        "employ you",
-        "here",
-        "this company",
-        "the company",
-        "this organisation",
-        "this agency",
-        "this firm",
-        "this group",
-        "this institution",
-        "this hospital",
-        "this hotel",
-        "this school",
-        "this university",
-        "this bank",
-        "this store",
-        "employed you",
-        "nesta instituicao",
-        "nesta organizacao",
-        "neste grupo",
-        "neste banco",
-        "neste hospital",
-        "nesta loja",
-        "nesta escola",
-        "neste hotel",
-        "this organization",
-        "former employee",
-        "ex employee",
-        "past employee",
-        "existing employee",
-        "member of staff",
-        "internal application",
-        "one of us",
-        "current employee",
-        "returning employee",
-        "internal applicant",
-        "internal candidate",
-        "internal employee",
-        "nosso",
-        "nossa",
-        "nossos",
-        "nossas",
-        "conosco",
-        "connosco",
-        "aqui",
-        "na empresa",
-        "da empresa",
-        "a empresa",
-        "nesta empresa",
-        "desta empresa",
-        "esta empresa",
-        "nessa empresa",
-        "essa empresa",
-        "o grupo",
-        "ex funcionario",
-        "ex colaborador",
-        "funcionario atual",
-        "colaborador atual",
-        "candidato interno",
-        "candidata interna",
-        "colaborador interno",
-        "nuestro",
-        "nuestra",
-        "la empresa",
-        "la compania",
-        "con nosotros",
-        "el grupo",
-        "ex empleado"}},
-      {employees,
-       {"employee", "employees", "staff", "funcionario", "funcionarios", "colaborador", "colaboradores", "empleado",
-        "empleados"}},
-  };
-  const uint32_t found = phrases.in(normal);
+  static const PhraseLists phrases({employerPhrases, staffPhrases});
+  const PhraseLists::Found found = phrases.in(normal);
   static const Pattern us(R"(\bus\b)");  // "US" is a country
-  return (found & employer) || us.matches(label) || (staff && (found & employees));
+  return found.test(0) || us.matches(label) || (staff && found.test(1));
 }
 
 }  // namespace quillon::answers

@@ -13,6 +13,8 @@ std::string companyIn(std::string_view text, std::string_view company);
 // The company that a question names when it isn't the employer: "Have you ever worked for Globex?" Or empty.
 std::string companyNamed(std::string_view question, std::string_view employer);
 bool sameCompany(std::string_view a, std::string_view b);
+// "our company s website" for "Our university's website": normalised, and without what the company is.
+std::string kindsAsCompany(std::string_view text);
 // "ufabc" for "Universidade Federal do ABC"
 std::string initialsOf(std::string_view name);
 // "unicamp" may be short for "Universidade Estadual de Campinas": all its letters stand there in this order.

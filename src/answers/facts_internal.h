@@ -76,4 +76,7 @@ Value factFor(const Asked& asked, const Setting& setting);
 std::string listedKnowledge(const Asked& asked);
 std::string degreeIn(const Asked& asked);
 
+// "excel" for "ms excel", of a normalised name.
+std::string_view withoutMaker(std::string_view tool);
+
 }  // namespace quillon::answers

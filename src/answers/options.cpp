@@ -342,6 +342,12 @@ bool isCompanyWebsite(std::string_view normal) {
 }
 }  // namespace
 
+bool isOther(std::string_view normal) {
+  static const Phrases other{"other",  "others", "another", "outro", "outra", "outros",
+                             "outras", "otro",   "otra",    "otros", "otras", "not listed"};
+  return other.in(normal) != 0;
+}
+
 uint32_t marksOfAll(const Phrases& words, std::string_view normal) {
   uint32_t found = 0;
   bool all = true;

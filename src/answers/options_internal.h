@@ -54,6 +54,24 @@ std::string onlyOption(const Control& control, Fits&& fits) {
   return found;
 }
 
+// The same for a choice: the only one that fits, or -1.
+template <class Fits>
+int onlyIndex(const OptionTexts& options, Fits&& fits) {
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (!fits(Normalize(options[i]), options[i])) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+inline std::string labelAt(const OptionTexts& options, int chosen) {
+  return chosen < 0 ? std::string() : options[size_t(chosen)];
+}
+
+// "Other", "Not listed": whatever the options don't name.
+bool isOther(std::string_view normal);
+
 struct Asked;
 // A yes or a no that says nothing else.
 std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes);

@@ -74,6 +74,8 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
       {"radio", "Are you authorized to work in Brazil, or will you require sponsorship?", yesNo, "Yes"},
       {"radio", "Do you have to apply for permission to work in Brazil?", yesNo, "No"},
       {"radio", "¿Tienes carné de conducir?", siNo, "Sí"},
+      {"radio", "How did you hear about us?", {"LinkedIn", "University website", "Friend"}, "University website"},
+      {"radio", "How did you hear about us?", {"LinkedIn", "University", "Friend"}, ""},  // not the company's site
       {"radio", "Você já completou 18 anos?", simNao, "Sim"},
       {"radio", "Would you be open to relocating for this role?", yesNo, "No"},
       {"select", "Qual é o seu nível de inglês?", {"Básico", "Intermediário", "Avançado"}, "Intermediário"},
@@ -341,7 +343,11 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   profile.Skills = {"Kafka", "Excel"};
   profile.Certs = {"CPA (Texas)"};
   profile.Education = {{.School = "USP", .Degree = "Bacharelado", .Field = "Accounting", .End = "2011-12"}};
-  profile.Experience = {{.Company = "Initech", .Title = "Senior Accountant", .Start = "2012-01", .Current = true}};
+  profile.Experience = {{.Company = "Initech",
+                         .Title = "Senior Accountant",
+                         .Start = "2012-01",
+                         .Current = true,
+                         .Skills = {"Google Analytics", "MS Excel"}}};
   const auto answer = [&](const char* label, const std::vector<std::string>& options = yesNo) {
     const Resolver resolver(Prepare(profile), jobIn("São Paulo"));
     Control asked = control("radio", label, options);
@@ -362,6 +368,9 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Which of these tools have you NOT used?", {"Excel", "SAP", "Kafka"}), "");
   EXPECT_NE(answer("Do you have 5 years of accounting experience?"), "");
   EXPECT_EQ(answer("Do you have 5 years of sales experience?"), "");
+  EXPECT_EQ(answer("Do you have 5 years of experience with Microsoft Excel?"), "Yes");
+  EXPECT_EQ(answer("Do you have 5 years of experience with Google Analytics?"), "Yes");
+  EXPECT_EQ(answer("Do you have 5 years of experience with Adobe Analytics?"), "");  // another maker's
 }
 
 TEST(Questions, HelpTextsAndHeadingsBelongToThem) {

@@ -13,9 +13,10 @@ std::string claimed(std::string_view text) {
 }
 
 Bound boundOf(std::string_view text) {
-  static const Phrases less{"less than", "lower than", "below", "under", "menos que", "menos de", "abaixo", "inferior"},
-      more{"or higher",   "or above", "or more",  "or beyond",  "or greater", "and above", "at least",
-           "ou superior", "ou mais",  "ou acima", "o superior", "o mas",      "pelo menos"};
+  static const Phrases less{"less than", "lower than", "below",  "under",   "menos que",
+                            "menos de",  "menor que",  "abaixo", "inferior"},
+      more{"or higher", "or above", "or more",    "or beyond", "or greater", "and above", "at least", "ou superior",
+           "ou mais",   "ou acima", "o superior", "o mas",     "pelo menos", "or better", "al menos"};
   const std::string normal = Normalize(text);
   return less.in(normal) ? Bound::Less : more.in(normal) || text::contains(text, "+") ? Bound::More : Bound::None;
 }

@@ -140,13 +140,12 @@ std::string timeZone(const Asked& asked) {
   if (named.size() == 1) return options[named[0]];
   if (named.empty() && timed.size() == 1) return options[timed[0]];
   // "Eastern; Central; Pacific; None of these"
-  static const Phrases none{"none",    "other", "another", "outside", "elsewhere", "nenhum",
-                            "nenhuma", "outro", "outros",  "fora",    "different"};
+  static const Phrases none{"none", "outside", "elsewhere", "nenhum", "nenhuma", "fora", "different"};
   std::vector<size_t> rest;
   bool all = zone && named.empty() && timed.empty();
   for (size_t i = 0; i < options.size() && all; ++i) {
     const std::string normal = Normalize(options[i]);
-    if (none.in(normal))
+    if (isOther(normal) || none.in(normal))
       rest.push_back(i);
     else
       all = hoursIn(options[i]) || std::ranges::any_of(zones, [&](const Zone& one) {

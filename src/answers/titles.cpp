@@ -106,6 +106,20 @@ const std::vector<Field>& fields() {
   return all;
 }
 
+// How high a position is, who does something, and what doesn't say in which trade: an analyst of what?
+constexpr uint32_t rank = 1, doer = 2, ofAnything = 4;
+const Phrases& positions() {
+  static const Phrases words{
+      {rank, {"senior", "junior", "lead", "head", "chief", "principal", "staff", "intern", "i", "ii", "iii", "iv"}},
+      {doer | ofAnything,
+       {"engineer", "analyst", "manager", "coordinator", "director", "assistant", "technician", "specialist"}},
+      {ofAnything, {"system"}},
+      {doer,
+       {"developer", "consultant", "architect", "scientist", "nurse", "teacher", "lawyer", "accountant", "designer",
+        "driver", "supervisor"}}};
+  return words;
+}
+
 const WordIndex& between() {
   static const WordIndex words = wordList("de da do das dos del e y of the and");
   return words;
@@ -123,6 +137,23 @@ std::set<std::string> titleWords(std::string_view title) {
     words.emplace(known.empty() ? word : known);
   }
   return words;
+}
+
+std::set<std::string> withoutRanks(std::set<std::string> title) {
+  std::erase_if(title, [](const std::string& word) { return (positions().of(word) & rank) != 0; });
+  return title;
+}
+
+bool shareTrade(std::string_view one, std::string_view other) {
+  const std::set<std::string> a = titleWords(one), b = titleWords(other);
+  const auto tells = [](const std::string& word) {
+    return word.size() > 4 && !(positions().of(word) & (rank | ofAnything));
+  };
+  return std::ranges::any_of(a, [&](const std::string& word) {
+    return tells(word) && std::ranges::any_of(b, [&](const std::string& like) {
+             return tells(like) && like.substr(0, 6) == word.substr(0, 6);  // "vendedora"
+           });
+  });
 }
 
 std::set<std::string> titleAround(std::string_view question, std::string_view part, Tongue tongue) {
@@ -146,15 +177,12 @@ std::set<std::string> titleAround(std::string_view question, std::string_view pa
 }
 
 bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
-  static const WordIndex doers({"engineer", "developer", "analyst", "consultant", "manager", "coordinator", "director",
-                                "assistant", "technician", "specialist", "architect", "scientist", "nurse", "teacher",
-                                "lawyer", "accountant", "designer", "driver", "supervisor"});
   // "Backend developer" and "backend engineer" are one.
   const auto alike = [](std::set<std::string> words) {
     if (words.size() > 1 && words.erase("developer") > 0) words.insert("engineer");
     return words;
   };
-  return std::ranges::any_of(wanted, [](const std::string& word) { return doers.find(word) >= 0; }) &&
+  return std::ranges::any_of(wanted, [](const std::string& word) { return (positions().of(word) & doer) != 0; }) &&
          std::ranges::includes(alike(titleWords(title)), alike(wanted));
 }
 

@@ -11,6 +11,10 @@ namespace quillon::answers {
 // A position's title without the order of its words and the language that it is written in: "Engenheiro de Dados" is a
 // "Data Engineer".
 std::set<std::string> titleWords(std::string_view title);
+std::set<std::string> withoutRanks(std::set<std::string> title);  // "senior"
+
+// Whether two titles tell the same trade, however high they are: "Nurse" and "Enfermeira-chefe", but no two analysts.
+bool shareTrade(std::string_view one, std::string_view other);
 
 // The title that a question names, of which a part is known: "systems analyst" for "analyst" in "as a systems analyst".
 std::set<std::string> titleAround(std::string_view question, std::string_view part, Tongue tongue);

@@ -1,5 +1,5 @@
-// Whole application forms, and questions that only look like an everyday one, written by people who had never seen the
-// program, for four candidates.
+// Whole application forms (forms.json), and questions that only look like an everyday one (traps.json), each with what
+// four candidates would answer.
 #include <gtest/gtest.h>
 
 #include "answers/trial_cases.h"

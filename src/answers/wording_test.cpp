@@ -97,6 +97,11 @@ TEST(Companies, AreKnownByWhatTheyAreCalled) {
   for (const auto& [company, text, found] : {std::tuple("Acme Health", "Have you worked at Acme before?", "acme"),
                                              {"Acme Health", "Do you build with Acmebuild?", ""},
                                              {"Go Health", "Where would you Go?", ""},
+                                             {"Boston Acme", "Have you ever worked in Boston?", ""},
+                                             {"Boston Acme", "Have you ever worked at Boston?", "boston"},
+                                             {"Hotel Lisboa", "Já trabalhou em Lisboa?", ""},
+                                             {"Grupo Aroeira", "Já trabalhou na Aroeira?", "aroeira"},
+                                             {"Escola do Brasil", "Já trabalhou fora do Brasil?", ""},
                                              {"acme health", "Is this the acme of your career?", ""}})
     EXPECT_EQ(companyIn(text, company), found) << text;
   for (const auto& [question, named] : {std::pair("Have you ever worked at Globex?", "Globex"),

@@ -434,10 +434,10 @@ Nations nationsIn(std::string_view option) {
   const std::string spelled = withoutCodes(codes.replaceAll(option, "European Union")), normal = Normalize(spelled);
   static const Phrases outside{"non",  "outside", "extra",         "extracomunitario", "extracomunitaria",
                                "fora", "fuera",   "third country", "pais terceiro",    "paises terceiros"},
-      another{"another",   "other",       "outro",       "outra",      "otro",       "otra",     "foreign",
-              "foreigner", "estrangeiro", "estrangeira", "extranjero", "extranjera", "different"};
-  Nations nations{
-      .countries = judge::CountryCodes(spelled), .others = outside.in(normal) != 0, .another = another.in(normal) != 0};
+      foreign{"foreign", "foreigner", "estrangeiro", "estrangeira", "extranjero", "extranjera", "different"};
+  Nations nations{.countries = judge::CountryCodes(spelled),
+                  .others = outside.in(normal) != 0,
+                  .another = isOther(normal) || foreign.in(normal)};
   const auto add = [&](std::string country) {
     if (std::ranges::find(nations.countries, country) == nations.countries.end())
       nations.countries.push_back(std::move(country));

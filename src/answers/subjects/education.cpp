@@ -80,6 +80,12 @@ Value educationLevel(const Asked& asked) {
   return asked.known.general(IntentEducationLevel);
 }
 
+bool asksForHighest(std::string_view normal) {
+  static const Phrases highest{"highest",      "mais alto", "mais alta", "mais elevado",
+                               "mais elevada", "maior",     "mas alto",  "mas alta"};
+  return highest.in(normal) != 0;
+}
+
 // "Do you have a bachelor's degree?" Nothing when the question may mean what he does or plans.
 std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view question) {
   static const Phrases college{"college",       "university", "faculdade",     "universidade",  "degree",
@@ -87,8 +93,6 @@ std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view quest
                                "graduada",      "diplomado",  "diplomada",     "licenciado",    "licenciada",
                                "formou",        "formaste",   "universitaria", "universitario", "diploma universitario",
                                "curso superior"},
-      highest{"highest", "mais alto", "mais alta", "mais elevado", "mais elevada", "maior", "mas alto", "mas alta"},
-      more{"or higher", "or above", "at least", "ou superior", "ou acima", "ou mais", "pelo menos"},
       has{"have",  "hold",   "possess",  "tem",       "tens",     "possui", "possuis",  "tienes",
           "posee", "posees", "finished", "completed", "obtained", "earned", "concluiu", "terminou"},
       now{"currently", "atualmente", "actualmente", "present", "now", "still", "ainda"},
@@ -106,7 +110,7 @@ std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view quest
   const int reached = *own.rbegin();
   if (boundOf(question) == Bound::Less) return reached < *asked.begin();
   // Who has a master's degree has a bachelor's too, but it isn't his highest. A specialisation is something between.
-  if (highest.in(normal) && !more.in(normal)) {
+  if (asksForHighest(normal) && boundOf(question) != Bound::More) {
     if (reached == 35 && asked.contains(30)) return std::nullopt;
     return asked.contains(reached);
   }
@@ -154,9 +158,7 @@ const profile::Education* educationFor(const Asked& asked) {
   const profile::Education* found = nullptr;
   int rank = -1;
   const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
-  static const Phrases top{"highest",      "mais alta", "mais alto", "mais elevada",
-                           "mais elevado", "maior",     "mas alta",  "mas alto"};
-  const bool any = top.in(Normalize(asked.all)) != 0;
+  const bool any = asksForHighest(Normalize(asked.all));
   const std::set<int> named = any ? std::set<int>() : ranksNamed(asked.question);
   for (const profile::Education& entry : asked.profile().Education) {
     if (entry.End.empty() || entry.End > today) continue;
@@ -178,11 +180,6 @@ const Course* courseOf(const profile::Education& entry) {
   static const Pattern subject(R"((?i)\b(?:of|in|em|en)\s+(.+)$)");
   const auto match = subject.find(entry.Degree);
   return match ? courseNamed((*match)[1]) : nullptr;
-}
-
-bool isOther(std::string_view normal) {
-  static const Phrases other{"other", "another", "outro", "outra", "outros", "outras", "otro", "otra", "not listed"};
-  return other.in(normal) != 0;
 }
 
 // "Where did you graduate?", but not "Where are you?"
@@ -323,8 +320,7 @@ std::string graduationYear(const Asked& asked) {
   OptionTexts options = Labels(asked.control.Options);
   static const Pattern earlier(R"((?i)\b(?:or earlier|or before|ou antes|o antes)\b)");
   for (std::string& option : options) option = earlier.replaceAll(option, "or less");
-  const int chosen = ChooseOption(found, options);
-  return chosen < 0 ? "" : asked.control.Options[size_t(chosen)].Label;
+  return labelAt(Labels(asked.control.Options), ChooseOption(found, options));
 }
 
 // "Completed; In progress; Left before finishing": where he is with his studies. Whether he studies something beside
@@ -406,44 +402,53 @@ constexpr std::string_view wishes =
                     desejada desejado pretendida pretendido pretende oferecido oferecida deveria deve proxima proximo
                     interesse futura futuro)";
 
-}  // namespace
+// ---- a degree in something ----------------------------------------------------------------------------------------
+
+// What degree a question wants, and in what.
+struct WantedDegree {
+  std::set<int> ranks;
+  std::set<const Course*> courses;
+  std::set<std::string> fields;  // of his own, where they are no known courses
+  uint32_t areas = 0;
+  uint32_t near = 0;          // some count computers and the sciences in where engineering is named
+  bool related = false;       // the courses about computers are close enough to each other
+  bool orExperience = false;  // who has the degree needs none, of the others nobody knows
+  bool wholeArea = false;     // "in engineering"
+  bool anySubject() const { return courses.empty() && fields.empty() && !wholeArea; }
+};
 
 // "Do you have a bachelor's degree in Accounting, Finance or a related field?" What remains without the subjects must
 // ask for nothing else.
-std::string degreeIn(const Asked& asked) {
-  if (asked.control.Options.empty() || asksOfThisSchool(asked.all, asked.known.job.Company)) return "";
+std::optional<WantedDegree> wantedDegree(const Asked& asked) {
+  WantedDegree wanted{.ranks = ranksNamed(asked.question)};
   std::string rest = fmt::format(" {} ", Normalize(asked.question));
   // These ask for a degree in it too.
   for (const std::string_view other :
        {" is your degree in", " was your degree in", " did you study", " have you studied"})
     if (rest.starts_with(other)) rest.replace(0, other.size(), " do you have a degree in");
-  std::set<int> wanted = ranksNamed(asked.question);
   static const Phrases graduate{"formado", "formada",  "graduado",   "graduada",  "graduated",
                                 "degree",  "graduate", "licenciado", "licenciada"};
-  if (wanted.empty() && graduate.in(rest)) wanted = {30};
-  if (wanted.empty()) return "";
+  if (wanted.ranks.empty() && graduate.in(rest)) wanted.ranks = {30};
+  if (wanted.ranks.empty()) return std::nullopt;
 
-  // "… or equivalent experience": who has the degree needs none, of the others nobody knows.
+  // "… or equivalent experience"
   static const Pattern experience(
       R"( (?:(?:or|and or) (?:an |the )?(?:equivalent|comparable|relevant|related)(?: (?:combination of )?(?:education and|practical|work|working|professional|industry|relevant))* experience|ou experiencia(?: profissional| pratica)? equivalente) )");
   const std::string normal = experience.replaceAll(rest, "  ");
-  const bool orExperience = normal != rest;
+  wanted.orExperience = normal != rest;
   rest = normal;
 
-  std::set<const Course*> named;
-  std::set<std::string> fields;
-  uint32_t areas = 0, near = 0;  // some count computers and the sciences in where engineering is named
   const auto take = [&](const std::string& name) {
     if (!text::contains(rest, name)) return false;
     rest = text::replaceAll(rest, name, "  ");
-    areas |= areasIn(name);
+    wanted.areas |= areasIn(name);
     return true;
   };
   for (const profile::Education& entry : asked.profile().Education)
     if (const std::string field = Normalize(entry.Field); !field.empty() && !courseNamed(field))
-      if (take(fmt::format(" {} ", field))) fields.insert(field);
+      if (take(fmt::format(" {} ", field))) wanted.fields.insert(field);
   for (const auto& [name, course] : courseNames())
-    if (take(name)) named.insert(course);
+    if (take(name)) wanted.courses.insert(course);
   // "In engineering", "em TI": a whole area.
   static const Phrases in{"in it",       "em ti",         "in engineering", "em engenharia",
                           "in business", "in management", "in science",     "in stem",
@@ -454,13 +459,13 @@ std::string degreeIn(const Asked& asked) {
     for (std::string before; before != rest;) {
       before = rest;
       rest = others.replaceAll(rest, [&](const Match& match) {
-        areas |= areasIn(match[0]);
-        if (areasIn(match[0]) & area::engineering) near = area::computers | area::sciences;
+        wanted.areas |= areasIn(match[0]);
+        if (areasIn(match[0]) & area::engineering) wanted.near = area::computers | area::sciences;
         return std::string("  ");
       });
     }
-  const bool anySubject = named.empty() && fields.empty() && !(areas && in.in(normal));
-  if (anySubject && !(orExperience && !areas)) return "";
+  wanted.wholeArea = wanted.areas && in.in(normal);
+  if (wanted.anySubject() && !(wanted.orExperience && !wanted.areas)) return std::nullopt;
   for (const std::string_view kind : {"  field ", "  subject ", "  discipline ", " na area de  ", " na area da  "})
     rest = text::replaceAll(rest, kind, "  ");
   static const Pattern close(
@@ -468,31 +473,46 @@ std::string degreeIn(const Asked& asked) {
   rest = close.replaceAll(rest, "  ");
   const Reading reading = read(IntentEducationLevel, saidBy(rest), "", asked.tongue);
   static const Phrases still{"currently", "atualmente", "actualmente", "are you", "will you"};
-  if (!reading.whole || reading.reversed || still.in(rest)) return "";
+  if (!reading.whole || reading.reversed || still.in(rest)) return std::nullopt;
 
-  // The courses about computers are close enough to each other: "in Computer Science or a related field".
+  // "In Computer Science or a related field"
   static const Phrases alike{
       "related",        "similar",          "close",       "the like",     "afins",           "afim",
       "area correlata", "areas correlatas", "relacionada", "relacionadas", "equivalent",      "in it",
       "em ti",          "equivalente",      "na area de",  "na area da",   "in the field of", "in the area of"};
-  const bool related = alike.in(normal) && (areas & area::computers);
+  wanted.related = alike.in(normal) && (wanted.areas & area::computers);
+  return wanted;
+}
+
+// Nothing where what he studied may be close enough.
+std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted) {
   const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
-  const bool technical = wanted == std::set{20};
-  bool other =
-      !orExperience && !technical && !asked.profile().Education.empty();  // all that he studied is something else
+  const bool technical = wanted.ranks == std::set{20};
+  // Whether all that he studied is something else.
+  bool other = !wanted.orExperience && !technical && !asked.profile().Education.empty();
   for (const profile::Education& entry : asked.profile().Education) {
     const std::set<int> has = profile::EducationRanks(entry);
     const uint32_t own = areasIn(Normalize(fmt::format("{} {}", entry.Field, entry.Degree)));
     // A technical degree is of its own kind, not a lower one.
-    const bool enough = !has.empty() && (technical ? has == wanted : *has.rbegin() >= *wanted.begin());
-    const bool fits = anySubject || fields.contains(Normalize(entry.Field)) ||
-                      (courseOf(entry) && named.contains(courseOf(entry))) ||
-                      (related && firstOf(areasIn(Normalize(entry.Field))) == area::computers);
+    const bool enough = !has.empty() && (technical ? has == wanted.ranks : *has.rbegin() >= *wanted.ranks.begin());
+    const Course* const course = courseOf(entry);
+    const bool fits = wanted.anySubject() || wanted.fields.contains(Normalize(entry.Field)) ||
+                      (course && wanted.courses.contains(course)) ||
+                      (wanted.related && firstOf(areasIn(Normalize(entry.Field))) == area::computers);
     const bool finished = !entry.End.empty() && entry.End <= today;
-    if (enough && fits && finished) return yesOrNo(asked, IntentEducationLevel, true);
-    other = other && (has.empty() ? !fits : !enough || (own && !(own & (areas | near))));
+    if (enough && fits && finished) return true;
+    other = other && (has.empty() ? !fits : !enough || (own && !(own & (wanted.areas | wanted.near))));
   }
-  return other ? yesOrNo(asked, IntentEducationLevel, false) : "";
+  return other ? std::optional(false) : std::nullopt;
+}
+
+}  // namespace
+
+std::string degreeIn(const Asked& asked) {
+  if (asked.control.Options.empty() || asksOfThisSchool(asked.all, asked.known.job.Company)) return "";
+  const std::optional<WantedDegree> wanted = wantedDegree(asked);
+  const std::optional<bool> has = wanted ? hasSuchDegree(asked, *wanted) : std::nullopt;
+  return has ? yesOrNo(asked, IntentEducationLevel, *has) : "";
 }
 
 std::vector<Subject> educationSubjects() {

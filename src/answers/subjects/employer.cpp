@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learning_internal.h"
@@ -261,13 +262,9 @@ int chooseRelation(std::string_view value, const OptionTexts& options, std::stri
   if (polarity != Polarity::Yes && polarity != Polarity::No) return -1;
   const bool ofToday = asksOfToday(Normalize(question)), yes = polarity == Polarity::Yes;
   const uint32_t states = ofToday ? (yes ? today : never | before) : yes ? before | today : never;
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i) {
-    if (!(trueFor(Normalize(options[i]), options[i], ofToday, -1) & states)) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+  return onlyIndex(options, [&](const std::string& normal, const std::string& option) {
+    return (trueFor(normal, option, ofToday, -1) & states) != 0;
+  });
 }
 
 // That he works there today doesn't say whether he did before.
@@ -293,21 +290,16 @@ std::string appliedHere(const Asked& asked) {
 
 // "Social media (LinkedIn, Facebook)" for "LinkedIn"
 int chooseSource(std::string_view value, const OptionTexts& options, std::string_view question) {
-  // "University website": what the company is.
-  static const Pattern kind(
-      R"((?i)\b(?:university|college|school|hospital|bank|universidade|faculdade|escola|banco)\b)");
-  OptionTexts plain;
-  for (const std::string& option : options) plain.push_back(kind.replaceAll(option, "company"));
-  for (const OptionTexts* const texts : {&options, &std::as_const(plain)})
-    if (const int i = chooseExactly(IntentReferralSource, value, *texts, question); i >= 0) return i;
-  const std::string normal = Normalize(value);
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i) {
-    if (normal.empty() || !HasPhrase(Normalize(options[i]), normal)) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+  if (const int i = chooseExactly(IntentReferralSource, value, options, question); i >= 0) return i;
+  // "University website" is the company's own; "University" alone may be where he studied.
+  OptionTexts plain = options;
+  for (std::string& option : plain)
+    if (std::string named = kindsAsCompany(option); chooseSynonym("company website", {named}) == 0)
+      option = std::move(named);
+  if (const int i = chooseExactly(IntentReferralSource, value, plain, question); i >= 0) return i;
+  const std::string wanted = Normalize(value);
+  if (wanted.empty()) return -1;
+  return onlyIndex(options, [&](const std::string& normal, const std::string&) { return HasPhrase(normal, wanted); });
 }
 
 }  // namespace
@@ -489,7 +481,8 @@ std::vector<Subject> employerSubjects() {
                     earned_money_at been_your_employer one_of_our_employees)",
             .turns = "first_time first_job primeira_vez primeiro_emprego",
             .other =
-                R"(could_we can_we would_we employ_you your_working is_there_a_contract has_your does_your did_your do_your your_company conta account before_your antes_do_seu
+                R"(could_we can_we would_we employ_you your_working is_there_a_contract has_your does_your did_your
+                    do_your your_company conta account before_your antes_do_seu
                     antes_da_sua here_in a_candidate an_applicant candidate_or applicant_or or_applicant or_candidate
                     as_candidate as_applicant um_candidato candidato_ou ou_candidato como_candidato job_at_present
                     job_at_the_moment nosso_setor nosso_ramo em_uma_empresa numa_empresa outra_empresa worked_with

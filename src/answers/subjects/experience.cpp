@@ -10,7 +10,6 @@
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/wording.h"
-#include "answers/wording_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -29,20 +28,8 @@ bool alwaysWorkedAs(const profile::Profile& profile, uint32_t trade) {
 
 // "In this field": the years of all positions are an answer only for somebody who always did the same.
 bool sameTrade(const profile::Profile& profile, std::string_view title) {
-  static const WordIndex ranks({"senior",       "junior",  "staff",    "lead",       "head",         "chief",
-                                "principal",    "manager", "director", "specialist", "assistant",    "analyst",
-                                "engineer",     "gerente", "analista", "assistente", "especialista", "coordenador",
-                                "coordenadora", "jefe",    "jefa",     "tecnico",    "tecnica"});
-  const Words wanted = questionWords(Normalize(title));
-  const auto shares = [&](const profile::Experience& role) {
-    const Words words = questionWords(Normalize(role.Title));
-    return std::ranges::any_of(words, [&](const std::string& word) {
-      return word.size() > 4 && ranks.find(word) < 0 && std::ranges::any_of(wanted, [&](const std::string& other) {
-               return std::string_view(other).substr(0, 6) == std::string_view(word).substr(0, 6);  // "enfermeiro"
-             });
-    });
-  };
-  return wanted.empty() || std::ranges::all_of(profile.Experience, shares) ||
+  const auto shares = [&](const profile::Experience& role) { return shareTrade(role.Title, title); };
+  return titleWords(title).empty() || std::ranges::all_of(profile.Experience, shares) ||
          alwaysWorkedAs(profile, tradesIn(Normalize(title)));
 }
 
@@ -67,9 +54,7 @@ std::string yearsLike(const Asked& asked, std::string_view title) {
       field{"field", "area", "sector", "setor", "industry"};
   const std::string question = Normalize(asked.question);
   if (vague.in(question)) return "";
-  static constexpr std::string_view ranks[]{"senior", "junior", "lead", "head", "intern", "i", "ii", "iii", "iv"};
-  std::set<std::string> wanted = titleWords(title);
-  for (const std::string_view rank : ranks) wanted.erase(std::string(rank));
+  const std::set<std::string> wanted = withoutRanks(titleWords(title));
   const int own = field.in(question) ? fieldOf(title) : -1;
   return yearsIn(asked, [&](const profile::Experience& role) {
     return holdsTitle(role.Title, wanted) || (own >= 0 && fieldOf(role.Title) == own);
@@ -141,15 +126,15 @@ int chooseYears(std::string_view value, const OptionTexts& options, std::string_
   return chooseExactly(IntentYearsExperience, value, options, question);
 }
 
-// "Apache Airflow" is Airflow, and who knows SAP EWM knows SAP.
+// "Apache Airflow" is Airflow, and who knows SAP EWM knows SAP. "Google Analytics" isn't "Adobe Analytics".
 bool sameTool(std::string_view skill, std::string_view asked) {
-  static const WordIndex makers({"apache", "amazon", "microsoft", "google", "oracle", "adobe", "ms"});
-  const auto plain = [](std::string_view name) {
-    const std::string_view first = name.substr(0, name.find(' '));
-    return first.size() < name.size() && makers.find(first) >= 0 ? name.substr(first.size() + 1) : name;
+  const auto spelled = [](std::string_view name) {
+    return name.starts_with("ms ") ? fmt::format("microsoft {}", name.substr(3)) : std::string(name);
   };
+  const std::string one = spelled(skill), other = spelled(asked);
   static const WordIndex suites({"sap", "salesforce", "oracle", "totvs", "aws", "azure", "google cloud", "servicenow"});
-  return plain(skill) == plain(asked) || (suites.find(asked) >= 0 && skill.starts_with(fmt::format("{} ", asked)));
+  return one == other || withoutMaker(one) == other || one == withoutMaker(other) ||
+         (suites.find(asked) >= 0 && skill.starts_with(fmt::format("{} ", asked)));
 }
 
 // "Java 21" is no number of years.
@@ -184,8 +169,7 @@ std::string yearsWith(const Asked& asked) {
     return asked.control.Type == "number" || (unitOf(Normalize(asked.question)) & 8)
                ? years
                : fmt::format("{} {}", years, inTongue("years", asked.tongue));
-  const int chosen = chooseYears(years, options, question);
-  return chosen < 0 ? "" : options[size_t(chosen)];
+  return labelAt(options, chooseYears(years, options, question));
 }
 
 // How forms count years, and what they leave out.
@@ -271,7 +255,8 @@ std::vector<Subject> experienceSubjects() {
                 R"(years year yrs long anos ano tempo tiempo experience experienced experiencia career carreira carrera
                     yoe since length trayectoria)",
             .other =
-                R"(com_quantos_anos com_que_idade at_what_age how_old longest mais_longa mais_longo there trabalha_la trabalhou_la trabalhando_la atua_la that_company
+                R"(com_quantos_anos com_que_idade at_what_age how_old longest mais_longa mais_longo there trabalha_la
+                    trabalhou_la trabalhando_la atua_la that_company
                     that_employer that_organisation that_organization that_bank essa_empresa nessa_empresa dessa_empresa
                     current present atual actual experience_are experience_is are_you_currently are_you_in are_you_now
                     with_it with_this with_that with_them with_these using_it use_it used_it using_this used_this

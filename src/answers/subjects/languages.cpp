@@ -213,37 +213,42 @@ std::set<int> levelsIn(std::string_view text) {
   return withBounds(text, levels, {1, 2, 3, 4, 5});
 }
 
+// "B2" says more than any word.
+const Pattern& levelCode() {
+  static const Pattern code(R"((?i)\b[abc][12]\b)");
+  return code;
+}
+
 // "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
 int chooseFluency(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (choosePolarity(Polarity::Yes, options) < 0 || choosePolarity(Polarity::No, options) < 0) return -1;
   const int has = *profile::LanguageRanks(value).rbegin();
   const std::set<int> asked = profile::LanguageRanks(question);
-  static const Pattern code(R"((?i)\b[abc][12]\b)");
-  const auto wants = code.find(question), holds = code.find(value);
+  const auto wants = levelCode().find(question), holds = levelCode().find(value);
+  const Bound bound = boundOf(question);
   const std::string normal = Normalize(question);
   static const Phrases verbs{"do you",    "have",    "is your",  "are you",      "can you", "could you",
                              "would you", "enough",  "good",     "tem",          "tens",    "possui",
                              "voce",      "seu",     "consegue", "consegues",    "bom",     "fala",
                              "tienes",    "working", "business", "professional", "fluency", "fluent"},
-      level{"level", "nivel"}, lower{"lower than", "below", "less than", "abaixo de", "inferior a", "menor que"};
+      level{"level", "nivel"};
   if (wants && holds) {
     const std::string own = text::lower((*holds)[0]), other = text::lower((*wants)[0]);
-    if (lower.in(normal))
+    if (bound == Bound::Less)
       return own == other ? -1 : choosePolarity(own < other ? Polarity::Yes : Polarity::No, options);
     return choosePolarity(own >= other ? Polarity::Yes : Polarity::No, options);
   }
   // "English level" asks for one, whatever is offered.
   if (asked.empty() && level.in(normal) && !verbs.in(normal)) return -1;
-  if (lower.in(normal) && !asked.empty())
+  if (bound == Bound::Less && !asked.empty())
     return has == *asked.begin() ? -1 : choosePolarity(has < *asked.begin() ? Polarity::Yes : Polarity::No, options);
   // "Do you speak Swedish?" Who gets by in it does.
   static const Pattern speaks(R"(^(?:do|can) you speak \w+$|^(?:(?:voce )?(?:fala|sabe falar)|falas|hablas) \w+$)");
   if (has > 1 && speaks.matches(normal)) return choosePolarity(Polarity::Yes, options);
   const int needed = asked.empty() ? 4 : *asked.begin();
   // "Is your English basic?" asks for no more and no less.
-  static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"},
-      least{"at least", "or higher", "or above", "or better", "pelo menos", "ou superior", "al menos", "o superior"};
-  if (needed < 4 && !asked.empty() && exactly.in(normal) && !least.in(normal))
+  static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"};
+  if (needed < 4 && !asked.empty() && exactly.in(normal) && bound != Bound::More)
     return has == needed            ? choosePolarity(Polarity::Yes, options)
            : needed == 1 && has > 2 ? choosePolarity(Polarity::No, options)
                                     : -1;
@@ -257,14 +262,9 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
 
 // Such an option, or a plain no.
 int chooseNone(const OptionTexts& options) {
-  int found = -1;
-  for (size_t i = 0; i < options.size(); ++i) {
-    const std::string normal = Normalize(options[i]);
-    if (!saysNone(options[i]) && normal != "no" && normal != "nao") continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+  return onlyIndex(options, [](const std::string& normal, const std::string& option) {
+    return saysNone(option) || normal == "no" || normal == "nao";
+  });
 }
 
 int chooseLanguageLevel(std::string_view value, const OptionTexts& offered, std::string_view question) {
@@ -273,13 +273,12 @@ int chooseLanguageLevel(std::string_view value, const OptionTexts& offered, std:
   OptionTexts options = offered;
   for (std::string& option : options) option = withLevelCodes(option);
   // "B1" and "B2" have one rank.
-  static const Pattern exactLevel(R"((?i)\b[abc][12]\b)");
-  if (const auto level = exactLevel.find(value)) {
+  if (const auto level = levelCode().find(value)) {
     const std::string own = text::lower((*level)[0]);
     int reached = -1;
     for (size_t i = 0; i < options.size(); ++i) {
       const Bound bound = boundOf(options[i]);
-      const auto codes = exactLevel.findAll(options[i]);
+      const auto codes = levelCode().findAll(options[i]);
       for (const Match& other : codes)
         if (bound != Bound::Less && text::equalFold(other[0], own)) return int(i);
       if (codes.empty() || bound == Bound::None) continue;
@@ -397,9 +396,8 @@ std::string languages(const Asked& asked) {
   };
   for (const profile::Language& one : asked.profile().Languages)
     if (rankOf(one) >= least && counts(languagesIn(one.Name)) && !isOffered(one)) {
-      static const Phrases other{"other", "another", "others", "outro", "outra", "outros", "outras", "otro", "otros"};
-      const std::string rest = onlyOption(
-          asked.control, [&](const std::string& normal, const std::string&) { return other.in(normal) != 0; });
+      const std::string rest =
+          onlyOption(asked.control, [](const std::string& normal, const std::string&) { return isOther(normal); });
       if (!rest.empty()) spoken.push_back(rest);
       break;
     }
@@ -421,9 +419,8 @@ std::string nativeLanguage(const Asked& asked) {
       !label.empty())
     return label;
   // "English; Another language"
-  static const Phrases other{"other", "another", "outro", "outra", "otro", "otra"};
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
-    return other.in(normal) && languagesIn(label).empty();
+    return isOther(normal) && languagesIn(label).empty();
   });
 }
 
@@ -435,8 +432,7 @@ std::string thatLanguage(const Asked& asked) {
   if (!spoken || rankOf(*spoken) == 0) return "";
   if (asked.control.Options.empty()) return spoken->Level;
   const OptionTexts options = Labels(asked.control.Options);
-  const int chosen = chooseLanguageLevel(spoken->Level, options, asked.all);
-  return chosen < 0 ? "" : options[size_t(chosen)];
+  return labelAt(options, chooseLanguageLevel(spoken->Level, options, asked.all));
 }
 
 std::optional<std::string_view> learnLanguage(Given& given) {
@@ -444,10 +440,10 @@ std::optional<std::string_view> learnLanguage(Given& given) {
   const std::set<int> ranks = profile::LanguageRanks(given.value);
   // "Yes" is no level, and one of two languages none of each.
   if (language.empty() || ranks.empty() || languagesIn(given.label).size() > 1) return std::nullopt;
-  // "Fluent or native" claims no more than fluent. "B2" says more than any word.
-  static const Pattern code(R"((?i)\b[abc][12]\b)");
-  std::string level =
-      code.findAll(given.value).size() == 1 ? given.value : std::string(languageLevels.at(size_t(*ranks.begin() - 1)));
+  // "Fluent or native" claims no more than fluent.
+  std::string level = levelCode().findAll(given.value).size() == 1
+                          ? given.value
+                          : std::string(languageLevels.at(size_t(*ranks.begin() - 1)));
   if (profile::Language* const known = given.profile.FindLanguage(language))
     known->Level = std::move(level);
   else

@@ -54,12 +54,9 @@ std::string licenceCategory(const Asked& asked) {
 int chooseLicence(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentDriversLicense, value, options, question); i >= 0) return i;
   const std::set<char> own = categories(value);
-  int found = -1;
-  for (size_t i = 0; i < options.size() && !own.empty(); ++i) {
-    if (categories(options[i]) != own) continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
+  const int found = own.empty() ? -1 : onlyIndex(options, [&](const std::string&, const std::string& option) {
+    return categories(option) == own;
+  });
   if (found >= 0 || options.size() != 2) return found;
   // "Licence held; No licence"
   const auto denies = [](std::string_view option) { return PolarityOf(Normalize(option)) == Polarity::No; };
@@ -70,7 +67,7 @@ int chooseLicence(std::string_view value, const OptionTexts& options, std::strin
 }
 
 // Who makes a tool stands before its name, or doesn't: "Apache Airflow", "MS Excel".
-constexpr std::string_view makers[]{"apache", "microsoft", "ms", "google", "adobe", "atlassian"};
+constexpr std::string_view makers[]{"apache", "microsoft", "ms", "google", "adobe", "atlassian", "amazon", "oracle"};
 
 // "Do you have experience with Kafka?" The question without what the profile lists must ask for nothing else.
 std::string listed(const Asked& asked, std::string_view subject, const std::vector<std::string>& names) {
@@ -139,10 +136,7 @@ std::string tools(const Asked& asked) {
   const auto lists = [&](std::string_view name) {
     return std::ranges::find(asked.candidate().skills, fmt::format(" {} ", name)) != asked.candidate().skills.end();
   };
-  const auto known = [&](const std::string& normal) {
-    const auto [maker, name, found] = text::cut(normal, " ");
-    return lists(normal) || (found && std::ranges::find(makers, maker) != std::end(makers) && lists(name));
-  };
+  const auto known = [&](const std::string& normal) { return lists(normal) || lists(withoutMaker(normal)); };
   // "In the last 12 months": of what he doesn't list for his present job nobody knows when he used it.
   static const Phrases lately{"last",    "past",    "recent",  "recently",     "ultimo",
                               "ultimos", "ultimas", "recente", "recentemente", "ultimamente"};
@@ -160,6 +154,11 @@ std::string tools(const Asked& asked) {
 }
 
 }  // namespace
+
+std::string_view withoutMaker(std::string_view tool) {
+  const auto [maker, name, found] = text::cut(tool, " ");
+  return found && std::ranges::find(makers, maker) != std::end(makers) ? name : tool;
+}
 
 std::string listedKnowledge(const Asked& asked) {
   if (std::string known = degreeIn(asked); !known.empty()) return known;
