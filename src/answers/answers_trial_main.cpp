@@ -9,6 +9,7 @@
 #include "answers/learn.h"
 #include "answers/reading_internal.h"
 #include "answers/trial_cases.h"
+#include "answers/wording.h"
 #include "base/files.h"
 
 using namespace quillon;

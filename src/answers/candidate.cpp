@@ -69,6 +69,7 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
       setting.jobCountry = scope;
       break;
     case Holds::Pay: {
+      if (scope.size() > 3) return {};  // named to one employer
       // The answer may say what the question left out: "R$ 24.000 por mês".
       setting.jobCurrency = scope.empty() ? CurrencyIn(answer.Text) : std::string_view(scope);
       const auto amount = rangeOf(answer.Text);
@@ -167,7 +168,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
 
   for (const std::string_view mode : {"remote", "hybrid", "onsite"})
     if (profile.Preferences.WorkMode == mode) suggested_[fmt::format("ok_{}", mode)] = "Yes";
-  suggested_["home_country"] = countryTitle(judge::CountryOf(profile.Basics.Location));
+  suggested_["home_country"] = judge::CountryDisplayName(judge::CountryOf(profile.Basics.Location));
   suggested_["education_level"] = profile::HighestEducation(profile.Education, now);
 }
 

@@ -10,26 +10,22 @@
 #include "answers/subjects_internal.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "judge/countries.h"
+#include "judge/normalise.h"
 #include "judge/wishes.h"
 #include "profile/answer_keys.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
+namespace {
 
+using Texts = std::vector<std::string>;
+
+// The highest of the program's levels that a text names, or empty.
 std::string_view languageLevelOf(std::string_view text) {
   const std::set<int> ranks = profile::LanguageRanks(text);
   return ranks.empty() ? std::string_view() : languageLevels.at(size_t(*ranks.rbegin() - 1));
 }
-
-std::string languageTitle(std::string_view language) {
-  std::string title(language);
-  if (!title.empty()) title[0] = char(title[0] & ~0x20);
-  return title;
-}
-
-namespace {
-
-using Texts = std::vector<std::string>;
 
 void addOnce(Texts& list, std::string text) {
   if (!text.empty() && std::ranges::find(list, text) == list.end()) list.push_back(std::move(text));
@@ -104,7 +100,7 @@ class List {
   }
 
   void permission(const std::string& country) {
-    std::string name = countryTitle(country);
+    std::string name = judge::CountryDisplayName(country);
     if (name.empty()) name = text::upper(country);
     const auto ask = [&](std::string_view intent, std::string question) {
       const std::string_view key = subjectNamed(intent)->key;
@@ -129,7 +125,7 @@ class List {
     if (const std::string* const answer = candidate_->under(added.Key)) added.Value = AmountText(*answer);
   }
   void level(const std::string& language) {
-    const std::string title = languageTitle(language);
+    const std::string title = judge::TitleWords(language);
     CommonQuestion& added = add(answerKey(IntentLanguageLevel, "", {.about = language}), title + " level", "choice",
                                 {languageLevels.begin(), languageLevels.end()});
     added.Bind = "language";

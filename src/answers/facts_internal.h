@@ -38,6 +38,9 @@ inline constexpr std::string_view FactDegreeCountry = "fact:degree country";
 inline constexpr std::string_view FactPreviousCompany = "fact:previous company";
 inline constexpr std::string_view FactPreviousTitle = "fact:previous title";
 
+inline constexpr std::string_view FactAge = "fact:age";
+inline constexpr std::string_view FactBirthYear = "fact:birth year";
+inline constexpr std::string_view FactLived = "fact:lived";
 inline constexpr std::string_view FactYearsWith = "fact:years with";
 inline constexpr std::string_view FactDialCode = "fact:dial code";
 inline constexpr std::string_view FactPreferredName = "fact:preferred name";

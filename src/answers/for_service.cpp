@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "answers/amounts.h"
+#include "answers/companies_internal.h"
 #include "answers/intents.h"
+#include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -15,14 +17,19 @@
 namespace quillon::answers {
 namespace {
 
+// The subject whose saved answers have this key, or null.
+const Subject* subjectOf(std::string_view key) {
+  const auto subject = std::ranges::find(subjects(), key, &Subject::key);
+  return key.empty() || subject == subjects().end() ? nullptr : &*subject;
+}
+
 bool identifies(const profile::Answer& answer) {
-  const std::string_view base = profile::SplitScopedKey(answer.Key).Base;
-  if (std::ranges::any_of(subjects(), [&](const Subject& subject) {
-        return subject.is(trait::identifies) && !subject.key.empty() && subject.key == base;
-      }))
-    return true;
-  for (const std::string_view intent : Guesses("text", {answer.Question}))
-    if (subjectNamed(intent)->is(trait::identifies)) return true;
+  const Subject* const saved = subjectOf(profile::SplitScopedKey(answer.Key).Base);
+  if (saved && saved->is(trait::identifies)) return true;
+  std::vector<std::string_view> asked = Guesses("text", {answer.Question});
+  asked.push_back(soleSubject(answer.Question, "", tongueOf(answer.Question, "")).intent);
+  for (const std::string_view intent : asked)
+    if (const Subject* const subject = subjectNamed(intent); subject && subject->is(trait::identifies)) return true;
   static const Phrases numbers{"cpf",
                                "rg",
                                "cnh",
@@ -65,9 +72,8 @@ bool isPrivate(std::string_view label) {
 }
 
 bool isDelicate(const profile::Answer& answer) {
-  const auto subject = std::ranges::find(subjects(), profile::SplitScopedKey(answer.Key).Base, &Subject::key);
-  return IsDelicate(subject == subjects().end() ? Classify("text", {answer.Question}) : subject->intent,
-                    answer.Question);
+  const Subject* const subject = subjectOf(profile::SplitScopedKey(answer.Key).Base);
+  return IsDelicate(subject ? subject->intent : Classify("text", {answer.Question}), answer.Question);
 }
 
 // Whether an answer was given to another employer, or for another job.
@@ -78,9 +84,9 @@ bool isForeign(const profile::Answer& answer, const profile::Profile& profile, c
   };
   if (isForAnother(answer.Text, job.Company, profile)) return true;
   if (scope.empty()) return false;
-  const auto subject = std::ranges::find(subjects(), base, &Subject::key);
+  const Subject* const subject = subjectOf(base);
   const bool own = base.starts_with("q_"), forJob = base.ends_with("_job");
-  if (!own && !forJob && (subject == subjects().end() || subject->holds != Holds::Company)) return false;
+  if (!own && !forJob && (!subject || subject->holds != Holds::Company)) return false;
   // An own answer may hold for a country or a currency, too.
   if (own && (!judge::CountryName(scope).empty() || !CurrencyIn(scope).empty())) return false;
   return !(!job.ID.empty() && ends({.job = job.ID})) && !(!job.Company.empty() && ends({.company = job.Company}));

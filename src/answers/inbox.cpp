@@ -42,7 +42,7 @@ bool unfit(std::string_view error, std::string_view answer) {
 // What the program would fill into a stored field now.
 FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const std::string& label,
                       const store::FieldResult& field) {
-  Control control{.Kind = std::string(kindOfField(field.FieldType)), .Label = label, .Required = field.Required};
+  Control control{.Kind = std::string(FieldTypeOf(field.FieldType)), .Label = label, .Required = field.Required};
   for (const std::string& option : field.Options) control.Options.push_back({.Label = option});
   control.Multiple = control.Kind == "checkbox" && control.Options.size() > 1;
   if (control.Kind == "select" && control.Options.empty()) control.Kind = "combobox";  // it shows them when one types
@@ -181,9 +181,10 @@ class Collection {
                       .Currency = std::move(scope.Currency),
                       .Company = std::move(scope.Company),
                       .Draft = intent.empty() && OpenQuestion(label, field.FieldType)};
-      own.reversed = denies(normal);
       // Questions that aren't wholly understood are told apart by their wording, and by what can be chosen.
-      own.general = !intent.empty() && intent != IntentYearsExperience && resolver.AsksOnlyFor(intent, label);
+      const auto asks = intent == IntentYearsExperience ? Resolver::Asks::More : resolver.AsksFor(intent, label);
+      own.general = asks != Resolver::Asks::More;
+      own.reversed = asks == Resolver::Asks::Opposite;
       if (!own.general) {
         group = text::join(
             std::initializer_list<std::string_view>{intent, own.question.Country, own.question.Currency, company}, "|");

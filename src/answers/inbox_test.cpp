@@ -86,6 +86,18 @@ TEST(Inbox, WhatAnAnswerDecidesTooIsNotAskedBesideIt) {
                                               InboxForm{"Do you need a sponsor?", "radio"}));
 }
 
+// A yes to the one is a no to the other, however the other one turns it round.
+TEST(Inbox, TheOppositeIsAnotherQuestion) {
+  for (const auto& [asked, opposite] : {std::pair("Can you work on site?", "Would it bother you to work on site?"),
+                                        {"Are you willing to relocate?", "Do you refuse to relocate?"},
+                                        {"Are you open to remote work?", "Would remote work be a problem for you?"}}) {
+    const auto questions =
+        Inbox({run("1", {open("radio", asked, {"Yes", "No"})}), run("2", {open("radio", opposite, {"Yes", "No"})})},
+              candidate());
+    EXPECT_THAT(summary(questions), ElementsAre(fmt::format("{} (1)", asked), fmt::format("{} (2)", opposite)));
+  }
+}
+
 TEST(Inbox, AnotherPlaceOrAmountIsAnotherQuestion) {
   std::vector<InboxRun> runs;
   for (const char* const label :

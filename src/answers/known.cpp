@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "answers/intents.h"
 #include "answers/known_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "answers/amounts.h"
+#include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learning_internal.h"
@@ -11,6 +12,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/text.h"
+#include "judge/countries.h"
 #include "profile/answer_keys.h"
 
 namespace quillon::answers {
@@ -169,9 +171,10 @@ class OneAnswer {
 
   // Whether this very question gets this very answer now.
   bool comesBack(const Given& given) const {
-    Control control{.Kind = std::string(kindOfField(answer_.FieldType)), .Label = label_};
+    Control control{.Kind = std::string(FieldTypeOf(answer_.FieldType)), .Label = label_};
     if (given.choice) control.Options.push_back({.Label = given.value});
-    jobs::Job job{.ID = answer_.JobID, .Company = answer_.Company, .Location = countryTitle(answer_.Country)};
+    jobs::Job job{
+        .ID = answer_.JobID, .Company = answer_.Company, .Location = judge::CountryDisplayName(answer_.Country)};
     if (!answer_.Currency.empty()) job.Pay = jobs::Compensation{.Currency = answer_.Currency};
     const Resolver resolver(Prepare(profile_), std::move(job));
     const Value again = resolver.Want(given.intent, label_, control);

@@ -17,10 +17,17 @@ Where whereIs(std::string_view text, const std::vector<std::string>& places);
 // A job in several places is inside when one of them is.
 Where whereIsJob(std::string_view location, const std::vector<std::string>& places);
 
+// Whether a question speaks of a place.
+bool namesPlace(std::string_view question);
+
 // Whether he would move to the place that a text names. "Yes, within the EU" is a no to Austin.
 Value moves(const Known& known, std::string_view to);
 // Whether he would move to where the job is, as far as he told.
 std::optional<bool> wouldMoveToJob(const Asked& asked);
+// The option of who lives elsewhere, by whether he would move to the job: "No, but I'd relocate". Or empty.
+std::string movingOption(const Asked& asked);
+// Of "I live in the area; I'd relocate; I can't relocate" the one that is true of him. Empty for other options.
+std::string movingSituation(const Asked& asked);
 
 // What options say of who lives there, and of who doesn't yet. One that also wants help, or names another place, says
 // more.

@@ -7,6 +7,7 @@
 
 #include "answers/options_internal.h"
 #include "answers/sentences_internal.h"
+#include "answers/shared_words_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
@@ -467,6 +468,13 @@ std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options) 
 
 namespace {
 
+// "No necesito visado" states something, "No, I don't" answers.
+bool saysWhatIsNot(std::string_view statement) {
+  return std::ranges::any_of(text::fields(turningPhrases), [&](std::string_view phrase) {
+    return statement.starts_with(text::replaceAll(phrase, "_", " ") + " ");
+  });
+}
+
 // Whether a lone box gets its tick; nothing when the answer doesn't tell.
 std::optional<bool> ticks(std::string_view value, const std::string& label) {
   const std::string normal = Normalize(value), statement = Normalize(label);
@@ -474,7 +482,7 @@ std::optional<bool> ticks(std::string_view value, const std::string& label) {
   if (polarity == Polarity::Yes || (!normal.empty() && normal == statement)) return true;
   // A no leaves "I am a citizen" blank, and ticks a box that is the answer itself: "No, I don't".
   if (polarity == Polarity::No)
-    return !denies(statement) && isNoWord(std::string_view(statement).substr(0, statement.find(' ')));
+    return isNoWord(std::string_view(statement).substr(0, statement.find(' '))) && !saysWhatIsNot(statement);
   if (ChooseOption(value, {label}) == 0) return true;
   if (polarity == Polarity::Declines) return false;
   return std::nullopt;

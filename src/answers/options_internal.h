@@ -77,16 +77,6 @@ struct Asked;
 std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes);
 
 bool typesText(const Control& control);
-// "Did you go to university?" wants a yes or a no, and no name. Nothing else may be typed as one: "Website of the
-// company you work for".
-bool opensWithVerb(std::string_view question);
-bool typesYesOrNo(std::string_view question);
-// Whether a question speaks of a place.
-bool namesPlace(std::string_view question);
-// The option of who lives elsewhere, by whether he would move to the job: "No, but I'd relocate". Or empty.
-std::string movingOption(const Asked& asked);
-// Of "I live in the area; I'd relocate; I can't relocate" the one that is true of him. Empty for other options.
-std::string movingSituation(const Asked& asked);
 
 // The marks of a text whose every word is in the list; 0 when one isn't.
 uint32_t marksOfAll(const Phrases& words, std::string_view normal);

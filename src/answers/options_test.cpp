@@ -5,7 +5,6 @@
 
 #include "answers/intents.h"
 #include "answers/options_internal.h"
-#include "answers/wording.h"
 
 namespace quillon::answers {
 namespace {

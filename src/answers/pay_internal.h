@@ -19,6 +19,9 @@ struct PayPeriod {
 PayPeriod payPeriod(std::string_view question, std::string_view currency);
 PayPeriod payPeriod(const Said& said, std::string_view currency);  // what asks counts first
 
+// Whether only digits go into a field.
+bool typesNumber(const Control& control, std::string_view question);
+
 // The least that he wants to earn in this currency for such a time, whatever time he named it for: a month is a twelfth
 // of a year, a year has 2,080 hours of work. Nothing for a day or a week, and where nobody knows what his amount is
 // for.

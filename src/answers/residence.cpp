@@ -5,7 +5,6 @@
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
 #include "answers/parts.h"
-#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
@@ -14,21 +13,12 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/normalise.h"
 #include "judge/places.h"
 #include "judge/values.h"
 
 namespace quillon::answers {
 namespace {
-
-std::string inCapitals(std::string_view normal) {
-  std::string out;
-  for (const std::string_view word : text::fields(normal)) {
-    if (!out.empty()) out += ' ';
-    text::append(out, text::upper(text::decode(word).rune));
-    out += word.substr(size_t(text::decode(word).size));
-  }
-  return out;
-}
 
 // Districts, counties and provinces that are called like their capital.
 bool isCalledLikeItsCapital(std::string_view country, std::string_view city) {
@@ -62,7 +52,7 @@ State stateOf(std::string_view location, std::string_view country) {
   for (size_t i = 1; i < parts.size(); ++i) {
     const std::string& part = parts[i];
     const std::string name = country == "br"   ? std::string(judge::BrazilStateName(part))
-                             : country == "us" ? inCapitals(judge::UnitedStatesStateName(part))
+                             : country == "us" ? judge::TitleWords(judge::UnitedStatesStateName(part))
                                                : "";
     if (!name.empty()) return {text::upper(part), name};
     if (i + 1 < parts.size() && part.size() > 2) return {codeOfState(country, part), part};
@@ -231,7 +221,7 @@ class Claims {
     if (code.size() == 2) {
       const std::string_view state =
           country_ == "br" ? judge::BrazilStateName(code) : judge::UnitedStatesStateName(code);
-      if (!state.empty() && (country_ == "br" || country_ == "us")) return inCapitals(state);
+      if (!state.empty() && (country_ == "br" || country_ == "us")) return judge::TitleWords(state);
     }
     static const Pattern peoples(R"(\b[Ee]urope(?:an|u|ia|o)\b)"), unions(R"(\bEurope Union\b)");
     return withoutCodes(withStateNames(unions.replaceAll(peoples.replaceAll(said, "Europe"), "European Union")));
@@ -330,7 +320,7 @@ std::string withStateNames(std::string_view text) {
   static const Pattern alone(R"((\b(?:in|em)\s+)([A-Z]{2})\b)");  // "Do you live in TX?"
   const auto name = [](std::string_view state) {
     const auto american = judge::UnitedStatesStateName(state), brazilian = judge::BrazilStateName(state);
-    return !american.empty() ? inCapitals(american) : std::string(brazilian.empty() ? state : brazilian);
+    return !american.empty() ? judge::TitleWords(american) : std::string(brazilian.empty() ? state : brazilian);
   };
   const std::string spelled = list.replaceAll(text, [&](const Match& codes) {
     return code.replaceAll(codes[0], [&](const Match& one) { return name(one[0]); });

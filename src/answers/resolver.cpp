@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "answers/amounts.h"
+#include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
@@ -27,11 +28,6 @@ Value turned(Value value) {
   if (text.empty()) return {};
   value.Text = std::move(text);
   return value;
-}
-
-// Whether only digits go into a field.
-bool typesNumber(const Control& control, std::string_view question) {
-  return control.Type == "number" || NumericOnly(question);
 }
 
 // What is written about a control, the most telling text first.
@@ -213,8 +209,10 @@ bool Resolver::Contradicts(std::string_view intent, std::string_view label, cons
   return contradictsWish(asked, text, typesText(control) && typesNumber(control, said.all));
 }
 
-bool Resolver::AsksOnlyFor(std::string_view intent, std::string_view label) const {
-  return !intent.empty() && read(intent, saidBy(label), job_.Company, tongueOf(label, country_)).general;
+Resolver::Asks Resolver::AsksFor(std::string_view intent, std::string_view label) const {
+  if (intent.empty()) return Asks::More;
+  const Reading reading = read(intent, saidBy(label), job_.Company, tongueOf(label, country_));
+  return !reading.general ? Asks::More : reading.reversed ? Asks::Opposite : Asks::Subject;
 }
 
 std::string_view Resolver::JobPart(std::string_view intent) const {
@@ -223,7 +221,6 @@ std::string_view Resolver::JobPart(std::string_view intent) const {
     case Holds::Country: return country_.empty() ? job_.ID : country_;
     case Holds::Pay: return currency_;
     case Holds::Company: return job_.Company;
-    case Holds::Job: return job_.ID;
     case Holds::Language:
     case Holds::Tool:
     case Holds::Everywhere: break;

@@ -56,9 +56,10 @@ class Resolver {
   // the intent that the service named for it: it counts where the texts tell none.
   store::FieldResult Describe(const Control& control, std::string_view mapped = {}) const;
 
-  // Whether a question asks for its intent's subject and nothing else: one answer then goes to all such questions. A
-  // place, a number of days or a percentage makes it another one.
-  bool AsksOnlyFor(std::string_view intent, std::string_view label) const;
+  // Whether a question asks for its intent's subject and nothing else, or for the opposite and nothing else: one answer
+  // then goes to all such questions. A place, a number of days or a percentage makes it another one.
+  enum class Asks { More, Subject, Opposite };
+  Asks AsksFor(std::string_view intent, std::string_view label) const;
 
   // What of the job the answers to this intent depend on, for example its currency. Empty where it doesn't matter.
   std::string_view JobPart(std::string_view intent) const;

@@ -166,6 +166,36 @@ TEST(Resolver, AmountsAreInTheCurrencyOfTheQuestion) {
   EXPECT_EQ(want(saved, euros, number), "");
 }
 
+// What he earns now is told in his own words. A number alone, or an option, would make another amount of it.
+TEST(Resolver, PresentPayIsNoNumberOfAnotherKind) {
+  const std::vector<std::string> thousands{"0–50k", "50–100k", "100–150k"};
+  const auto number = [](const char* label) {
+    Control asked = control("text", label);
+    asked.Type = "number";
+    return asked;
+  };
+  const std::tuple<const char*, Control, const char*> cases[]{
+      {"R$ 9.500 por mês", control("text", "Current annual salary (USD)"), "R$ 9.500 por mês"},
+      {"R$ 9.500 por mês", number("Current annual salary (USD)"), ""},
+      {"R$ 9.500 por mês", number("Current monthly salary (USD)"), ""},
+      {"R$ 9.500 por mês", number("Current annual salary (BRL)"), ""},
+      {"R$ 9.500 por mês", number("Current monthly salary (BRL)"), "R$ 9.500 por mês"},
+      {"R$ 9.500 por mês", control("select", "Current annual salary (USD)", thousands), ""},
+      {"114000 BRL a year", control("select", "Current annual salary (BRL)", thousands), "114000 BRL a year"},
+      {"114000", number("Current annual salary (BRL)"), "114000"},  // he is paid in reais
+      {"114000", number("Current annual salary (USD)"), ""},
+      {"9500", number("Current annual salary (BRL)"), ""},
+  };
+  for (const auto& [told, asked, expected] : cases) {
+    const std::string wanted = *expected ? fmt::format("{} (answer_bank)", expected) : "";
+    EXPECT_EQ(want({{"current_salary", "", told}}, jobIn("Austin, United States"), asked), wanted)
+        << told << ": " << asked.Label << " " << asked.Type << asked.Kind;
+  }
+  // What he told for this currency needn't name it.
+  EXPECT_EQ(want({{"current_salary:usd", "", "70000"}}, jobIn("Austin"), number("Current annual salary (USD)")),
+            "70000 (answer_bank)");
+}
+
 TEST(Resolver, YearsWithOneToolAreNotAllYears) {
   const jobs::Job job = jobIn("Berlin");
   EXPECT_NE(want({}, job, "How many years of professional experience do you have?"), "");

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "answers/amounts.h"
+#include "answers/companies_internal.h"
 #include "answers/intents.h"
 #include "answers/pay_internal.h"
 #include "answers/reading_internal.h"
@@ -99,21 +100,6 @@ std::string labelCountry(std::string_view label, std::string_view homeCountry) {
   return std::string(home.in(Normalize(label)) ? homeCountry : std::string_view());
 }
 
-std::string countryTitle(std::string_view country) {
-  std::string title;
-  for (const std::string_view word : text::fields(judge::CountryName(country))) {
-    if (!title.empty()) title += ' ';
-    const text::Decoded first = text::decode(word);
-    if (word == "and" || word == "of") {
-      title += word;
-    } else {
-      text::append(title, text::upper(first.rune));
-      title += word.substr(size_t(first.size));
-    }
-  }
-  return title;
-}
-
 std::string_view onlyLanguage(std::string_view label) {
   const std::string_view first = profile::LanguageOf(label);
   if (first.empty()) return {};
@@ -163,7 +149,6 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
   Held held;
   switch (subject ? subject->holds : Holds::Everywhere) {
     case Holds::Everywhere: break;
-    case Holds::Job: held.job = text::trim(setting.jobID); break;
     case Holds::Language:
       held.about = onlyLanguage(profile::LanguageOf(said.asks).empty() ? said.all : said.asks);
       break;
@@ -258,15 +243,9 @@ Scope scopeOf(std::string_view intent, std::string_view label, const Said& said,
 
 // ---- stored fields ------------------------------------------------------------------------------------------------
 
-std::string_view kindOfField(std::string_view fieldType) {
-  for (const std::string_view same : {"file", "radio", "select", "checkbox", "textarea"})
-    if (fieldType == same) return same;
-  return "text";
-}
-
 std::string intentOf(std::string_view intent, std::string_view fieldType, std::string_view label) {
   if (KnownIntent(intent)) return std::string(intent);
-  return std::string(recognise(kindOfField(fieldType), {label}, saidBy(label), "", tongueOf(label, "")).intent);
+  return std::string(recognise(FieldTypeOf(fieldType), {label}, saidBy(label), "", tongueOf(label, "")).intent);
 }
 
 Scope ScopeOf(std::string_view fieldType, std::string_view label, std::string_view intent, const jobs::Job& job,
@@ -283,7 +262,7 @@ Scope ScopeOf(std::string_view fieldType, std::string_view label, std::string_vi
 }
 
 Description Describe(std::string_view fieldType, std::string_view label) {
-  const std::string_view intent = Classify(kindOfField(fieldType), {label});
+  const std::string_view intent = Classify(FieldTypeOf(fieldType), {label});
   const std::string clean = CleanLabel(label);
   return {std::string(intent), scopeOf(intent, clean, saidBy(clean), {}).Key};
 }

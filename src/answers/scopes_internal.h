@@ -3,7 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "answers/companies_internal.h"
 #include "answers/scopes.h"
 #include "answers/sentences_internal.h"
 
@@ -39,13 +38,10 @@ Scope scopeOf(std::string_view intent, std::string_view label, const Said& said,
 
 // The country that a label speaks of; "where you live" is the home country.
 std::string labelCountry(std::string_view label, std::string_view homeCountry);
-std::string countryTitle(std::string_view country);  // "United States"
 
 // The one language that a question is about: a yes to English is none to "English and Spanish".
 std::string_view onlyLanguage(std::string_view label);
 
-// The kind of control that a stored field's type stands for.
-std::string_view kindOfField(std::string_view fieldType);
 // The stored intent when it is one, else what the label tells: nothing unless the whole label is understood.
 std::string intentOf(std::string_view intent, std::string_view fieldType, std::string_view label);
 

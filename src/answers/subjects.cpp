@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <deque>
 
-#include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/subjects_internal.h"
 #include "base/text.h"

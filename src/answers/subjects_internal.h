@@ -16,7 +16,7 @@
 namespace quillon::answers {
 
 // How far an answer goes; its key says so (see answerKey).
-enum class Holds { Everywhere, Country, Pay, Language, Tool, Company, Job };
+enum class Holds { Everywhere, Country, Pay, Language, Tool, Company };
 
 // Kinds of controls, as a set.
 using Kinds = uint16_t;

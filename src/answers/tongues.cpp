@@ -1,12 +1,13 @@
 #include <algorithm>
 #include <array>
 
-#include "answers/scopes_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
+#include "judge/normalise.h"
 
 namespace quillon::answers {
 
@@ -183,11 +184,7 @@ constexpr InThree words[]{
 };
 
 std::string likeFirst(std::string_view written, std::string_view word) {
-  const text::Decoded first = text::decode(written), fresh = text::decode(word);
-  if (text::isLower(first.rune)) return std::string(word);
-  std::string capital;
-  text::append(capital, text::upper(fresh.rune));
-  return capital + std::string(word.substr(size_t(fresh.size)));
+  return text::isLower(text::decode(written).rune) ? std::string(word) : judge::TitleWords(word);
 }
 
 }  // namespace
@@ -273,7 +270,7 @@ std::string countryIn(std::string_view country, Tongue tongue) {
   if (tongue != Tongue::English)
     for (const auto& [code, portuguese, spanish] : names)
       if (code == country) return std::string(tongue == Tongue::Portuguese ? portuguese : spanish);
-  return countryTitle(country);
+  return judge::CountryDisplayName(country);
 }
 
 }  // namespace quillon::answers

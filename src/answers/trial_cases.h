@@ -6,7 +6,6 @@
 #include "answers/form_answers.h"
 #include "answers/intents.h"
 #include "answers/options.h"
-#include "answers/wording.h"
 #include "base/json.h"
 #include "base/pattern.h"
 #include "base/text.h"

@@ -19,7 +19,4 @@ Words questionWords(std::string_view normal);
 std::string wordingKey(std::string_view normal);
 inline bool hasWords(std::string_view wordingKey) { return wordingKey.starts_with('+'); }  // that carry meaning
 
-// Whether a yes is a no to what the text is about: "I do not require sponsorship", "Are you under 18?".
-bool denies(std::string_view normal);
-
 }  // namespace quillon::answers

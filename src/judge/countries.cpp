@@ -38,7 +38,9 @@ std::string_view CountryName(std::string_view code) {
   return place < 0 ? std::string_view() : places().name(place);
 }
 
-std::string CountryDisplayName(std::string_view code) { return TitleWords(CountryName(code)); }
+std::string CountryDisplayName(std::string_view code) {
+  return text::replaceAll(text::replaceAll(TitleWords(CountryName(code)), " And ", " and "), " Of ", " of ");
+}
 
 std::string CountryOf(std::string_view location) { return std::string(onlyCountry(places().direct(location))); }
 

@@ -14,8 +14,6 @@
 namespace quillon::answers {
 namespace {
 
-constexpr std::string_view FactAge = "fact:age", FactBirthYear = "fact:birth year";
-
 // How old he is, in full years, as far as one knows it.
 struct Ages {
   int least = 0, most = 150;
@@ -222,7 +220,7 @@ std::vector<Subject> ageSubjects() {
                  .other = R"(under younger less_than below menos_de menor son is_18_the)"},
        .tell = oldEnough},
       {.intent = FactAge,
-       .traits = trait::onlyHis | trait::identifies,
+       .traits = trait::identifies,
        .words = {.also = shared::now | shared::self | shared::employer,
                  .own =
                      R"(age how_old old year years full completed last_birthday group range bracket band category
@@ -233,7 +231,7 @@ std::vector<Subject> ageSubjects() {
                  .other = R"(minimum minima legal over under least older younger ha_quantos experience experiencia)"},
        .tell = age},
       {.intent = FactBirthYear,
-       .traits = trait::onlyHis | trait::identifies,
+       .traits = trait::identifies,
        .words = {.also = shared::self | shared::employer,
                  .own = R"(year birth born were_you_born ano nascimento nasceu nasceste candidate applicant
                     candidato candidata)",

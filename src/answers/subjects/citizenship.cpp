@@ -2,6 +2,7 @@
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/moving_internal.h"
 #include "answers/options_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"
@@ -18,8 +19,6 @@
 // Of which countries he is a citizen, and where that lets him work.
 namespace quillon::answers {
 namespace {
-
-constexpr std::string_view FactLived = "fact:lived";
 
 struct People {
   std::string_view country;

@@ -3,6 +3,7 @@
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/moving_internal.h"
 #include "answers/options_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <map>
 #include <ranges>
 #include <set>
 
@@ -8,11 +7,11 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learning_internal.h"
-#include "answers/levels_internal.h"
 #include "answers/options_internal.h"
 #include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"

@@ -680,12 +680,11 @@ std::vector<Subject> identitySubjects() {
                 R"(preferred_name preferred_first_name nickname go_by prefer_to_be_called call_you like_to_be_called
                     known_as nome_preferido ser_chamado ser_chamada te_chamar nombre_preferido te_llamemos)"}},
       {.intent = FactMaritalStatus,
-       .traits = trait::onlyHis,
        .words = {.also = shared::now,
                  .own = R"(marital status civil married estado)",
                  .needs = R"(marital_status estado_civil)"}},
       {.intent = FactIdentityCard,
-       .traits = trait::onlyHis | trait::identifies,
+       .traits = trait::identifies,
        .words = {.also = shared::papers,
                  .own = R"(rg number identity card id numero carteira de_identidade documento registro geral dni nie)",
                  .needs = R"(rg identity_card carteira_de_identidade dni nie registro_geral)",
@@ -708,7 +707,7 @@ std::vector<Subject> identitySubjects() {
        .value = savedPostcode,
        .tell = postcode},
       {.intent = FactHouseNumber,
-       .traits = trait::onlyHis | trait::identifies,
+       .traits = trait::identifies,
        .words = {.also = shared::self | shared::now,
                  .own = hisOwn(
                      {R"(moradia local_onde nº no_predio porta lote onde_mora onde_voce_mora onde_vive onde_reside mora
@@ -719,7 +718,7 @@ std::vector<Subject> identitySubjects() {
                  .needs = R"(numero nº house_number street_number building_number num)",
                  .other = R"(cadastro registro registo conta contas seu_numero teu_numero your_number meu_numero)"}},
       {.intent = FactTaxNumber,
-       .traits = trait::onlyHis | trait::identifies,
+       .traits = trait::identifies,
        .words = {.also = shared::self,
                  .own = hisOwn(
                      {R"(nif numero contribuinte identificacao_fiscal fiscal number tax portuguese portugues portuguesa
@@ -727,13 +726,13 @@ std::vector<Subject> identitySubjects() {
                       purposes}),
                  .needs = R"(identificacao_fiscal nif contribuinte portuguese_tax)"}},
       {.intent = FactMother,
-       .traits = trait::onlyHis | trait::identifies,
+       .traits = trait::identifies,
        .words = {.also = shared::self | shared::papers,
                  .own = R"(mother mothers full name mae nome completo madre nombre)",
                  .needs = R"(mother mothers mae madre)",
                  .other = R"(maiden)"}},
       {.intent = FactFather,
-       .traits = trait::onlyHis | trait::identifies,
+       .traits = trait::identifies,
        .words = {.also = shared::self | shared::papers,
                  .own = R"(father fathers full name pai nome completo padre nombre)",
                  .needs = R"(father fathers pai padre)"}},

@@ -14,6 +14,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/normalise.h"
 #include "profile/qualifications.h"
 
 // The languages that he speaks.
@@ -447,7 +448,7 @@ std::optional<std::string_view> learnLanguage(Given& given) {
   if (profile::Language* const known = given.profile.FindLanguage(language))
     known->Level = std::move(level);
   else
-    given.profile.Languages.push_back({languageTitle(language), std::move(level)});
+    given.profile.Languages.push_back({judge::TitleWords(language), std::move(level)});
   given.forget(answerKey(IntentLanguageLevel, "", {.about = language}));
   return LearnedProfile;
 }

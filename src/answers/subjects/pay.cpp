@@ -60,6 +60,10 @@ PayPeriod payPeriod(const Said& said, std::string_view currency) {
   return beside.stated && !either.in(Normalize(said.beside)) ? beside : asked;
 }
 
+bool typesNumber(const Control& control, std::string_view question) {
+  return control.Type == "number" || NumericOnly(question);
+}
+
 // ---- what he wants --------------------------------------------------------------------------------------------------
 
 namespace {
@@ -259,13 +263,29 @@ bool contradictsWish(const Asked& asked, std::string_view said, bool bare) {
 
 namespace {
 
+// Whether an amount is in the question's currency and for its time. `forIt`: he told it for just these; else what it
+// doesn't name is what he is paid in.
+bool isAsAsked(const Asked& asked, std::string_view amount, bool forIt) {
+  const std::string currency = currencyFor(asked), own = forIt ? currency : currencyOf(asked.candidate());
+  std::string_view in = CurrencyIn(amount);
+  if (in.empty()) in = DollarsIn(amount, own);
+  if (in.empty()) in = own;
+  if (in != currency) return false;
+  const PayPeriod wanted = payPeriod(asked.said(), currency), given = payPeriod(amount, "");
+  if (given.stated) return given.unit == wanted.unit;
+  const auto pay = ParseSalary(amount);
+  return forIt || !pay || timeOf(pay->Amount, in) == (wanted.unit.empty() ? "year" : wanted.unit);
+}
+
 // What he earns now is told as it was said: for the same time and in the same currency, or with words that say so.
 Value currentPay(const Asked& asked) {
-  Held held = asked.held;
-  if (Value value = asked.known.told(IntentCurrentSalary, held)) return value;
-  held.unit.clear();
-  const Value value = asked.known.general(IntentCurrentSalary);
-  return typesText(asked.control) || !AmountText(value.Text).empty() ? value : Value();
+  const bool text = typesText(asked.control);
+  Value value = asked.known.told(IntentCurrentSalary, asked.held);
+  const bool forIt = bool(value);
+  if (!forIt) value = asked.known.general(IntentCurrentSalary);
+  if (AmountText(value.Text).empty()) return text || forIt ? value : Value();
+  const bool inWords = text && !typesNumber(asked.control, asked.all);
+  return inWords || isAsAsked(asked, value.Text, forIt) ? value : Value();
 }
 
 // "The range is $85,000 to $105,000 a year. Does that suit you?"

@@ -183,7 +183,7 @@ Value place(const Asked& asked, std::string_view intent) {
 }
 
 std::string countryOfHome(const Known& known) {
-  const std::string name = countryTitle(known.candidate.homeCountry);
+  const std::string name = judge::CountryDisplayName(known.candidate.homeCountry);
   return name.empty() ? CountryPartOf(known.profile().Basics.Location) : name;
 }
 

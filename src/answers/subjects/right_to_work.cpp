@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "answers/companies_internal.h"
-#include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/moving_internal.h"
 #include "answers/options_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"

@@ -3,8 +3,6 @@
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/learning_internal.h"
-#include "answers/levels_internal.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
@@ -12,7 +10,6 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
-#include "profile/qualifications.h"
 
 // What he can do, and what proves it.
 namespace quillon::answers {

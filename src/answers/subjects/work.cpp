@@ -6,7 +6,6 @@
 #include "answers/intents.h"
 #include "answers/learning_internal.h"
 #include "answers/options_internal.h"
-#include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/wording.h"
@@ -426,9 +425,7 @@ std::vector<Subject> workSubjects() {
                     present_role tempo_de_casa current_post your_role have_you_held in_your_job where_you_work_now
                     where_you_are_now duration_of_your_current duration_of_your_present current_employment
                     present_employment)",
-            .other = ""
-                     "experience experiencia empresa_atual_tem existe "
-                     "company_exist"},
+            .other = R"(experience experiencia empresa_atual_tem existe company_exist)"},
        .tell = tenure},
       {.intent = FactEmploymentStatus,
        .words =

@@ -7,7 +7,6 @@
 #include "answers/learning_internal.h"
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
-#include "answers/parts.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
@@ -17,7 +16,6 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
-#include "judge/places.h"
 
 // How he would work: in an office, at home or both, and how far from where he lives.
 namespace quillon::answers {
