@@ -99,9 +99,29 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   return stance < 0 ? "" : options[size_t(stance)];
 }
 
+// "Wouldn't be a problem; Would be a problem", where the question speaks of none: the first one is the yes.
+std::optional<int> chooseWithoutProblem(Polarity polarity, const OptionTexts& options, std::string_view question) {
+  static const Phrases problems{"problem",     "problems", "problema",  "problemas",  "issue",      "issues",
+                                "impedimento", "obstacle", "obstaculo", "difficulty", "dificuldade"},
+      none{"no",    "not", "wouldnt", "isnt",   "wont",    "doesnt", "without",
+           "never", "nao", "sem",     "nenhum", "nenhuma", "sin"};
+  if (options.size() != 2 || problems.in(Normalize(question)) ||
+      (polarity != Polarity::Yes && polarity != Polarity::No))
+    return std::nullopt;
+  bool free[2];
+  for (size_t i = 0; i < 2; ++i) {
+    const std::string normal = Normalize(options[i]);
+    if (!problems.in(normal)) return std::nullopt;
+    free[i] = none.in(normal) != 0;
+  }
+  if (free[0] == free[1]) return std::nullopt;
+  return free[0] == (polarity == Polarity::Yes) ? 0 : 1;
+}
+
 int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question) {
   const Subject* const subject = subjectNamed(intent);
   if (!subject) return ChooseOption(value, options);
+  if (const auto chosen = chooseWithoutProblem(PolarityOf(Normalize(value)), options, question)) return *chosen;
   const int chosen =
       subject->choose ? subject->choose(value, options, question) : chooseExactly(intent, value, options, question);
   const Polarity polarity = PolarityOf(Normalize(value));

@@ -71,6 +71,11 @@ TEST(Options, TheRightOneInOtherWords) {
                     {"Asian", {"White", "Asian (not Hispanic or Latino)"}, 1},
                     {"30 days", {"Immediately", "30 days' notice", "60 days' notice"}, 1},
                 });
+  expectAll(IntentHybridOK, {
+                                {"Yes", {"Wouldn't be a problem", "Would be a problem"}, 0},
+                                {"Não", {"Sem problema", "Seria um problema"}, 1},
+                                {"Yes", {"That works for me", "That doesn't work for me"}, 0},
+                            });
 }
 
 TEST(Options, NumbersFindTheirRange) {

@@ -367,6 +367,7 @@ const char* const necessityPhrases = R"(
 )";
 
 const char* const elsewherePhrases = R"(
+  besides apart_from other_than_brazil alem_do alem_da any_other_country another_country algum_outro_pais
   which_countries what_countries which_of_these_countries which_of_the_following_countries quais_paises que_paises
   quais_destes_paises current_employer present_employer another_employer empregador_atual clt pj cnpj your_company
   your_employer sua_empresa tu_empresa

@@ -505,7 +505,7 @@ std::vector<Subject> paySubjects() {
                     a_year_are_you_expecting pague pedindo vale_o_seu_trabalho pagassemos paguemos pagassem asking_price
                     dollars_a_year euros_a_year)",
             .other =
-                R"(salary_there pay_there earn_there you_there salario_la ganha_la recebe_la is_the_salary_range_for
+                R"(earn_now do_you_earn_now you_earn_now ganha_hoje_e ganha_agora_e salary_there pay_there earn_there you_there salario_la ganha_la recebe_la is_the_salary_range_for
                     is_the_pay_range_for is_the_salary_for is_the_pay_for o_salario_minimo_no o_salario_minimo_do
                     does_this does_that does_our does_the do_these is_this is_that are_these esta_faixa esse_valor
                     este_valor este_salario esse_salario o_salario_oferecido o_nosso are_you_paid do_you_get_paid
