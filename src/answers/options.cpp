@@ -63,6 +63,11 @@ Polarity PolarityOf(std::string_view normal) {
   return Polarity::None;
 }
 
+// ---- numbers ------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// How alike two normalised texts are, from 0 to 1.
 double similarity(std::string_view a, std::string_view b) {
   if (a.empty() || b.empty()) return 0;
   if (a == b) return 1;
@@ -70,10 +75,6 @@ double similarity(std::string_view a, std::string_view b) {
   const double shared = 2.0 * double(sharedWords(x, y)) / double(x.size() + y.size());
   return HasPhrase(a, b) || HasPhrase(b, a) ? std::max(shared, 0.8) : shared;
 }
-
-// ---- numbers ------------------------------------------------------------------------------------------------------
-
-namespace {
 
 bool hasDigit(std::string_view text) { return text.find_first_of("0123456789") != text.npos; }
 

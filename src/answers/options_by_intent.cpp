@@ -36,14 +36,14 @@ bool onlyDeclines(std::string_view normal) {
   return all;
 }
 
-}  // namespace
-
 // "Yes, that suits me; No, I would need more": with two options the yes and the no tell all, whatever stands behind
 // them. A number that the question doesn't name says more.
 bool isPartition(const OptionTexts& options, std::string_view question) {
   return isYesOrNo(options) &&
          std::ranges::none_of(options, [&](const std::string& option) { return addsNumber(option, question); });
 }
+
+}  // namespace
 
 int chooseExactly(std::string_view intent, std::string_view value, const OptionTexts& options,
                   std::string_view question) {
@@ -99,33 +99,16 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   return stance < 0 ? "" : options[size_t(stance)];
 }
 
-// "Wouldn't be a problem; Would be a problem", where the question speaks of none: the first one is the yes.
-std::optional<int> chooseWithoutProblem(Polarity polarity, const OptionTexts& options, std::string_view question) {
-  static const Phrases problems{"problem",     "problems", "problema",  "problemas",  "issue",      "issues",
-                                "impedimento", "obstacle", "obstaculo", "difficulty", "dificuldade"},
-      none{"no",    "not", "wouldnt", "isnt",   "wont",    "doesnt", "without",
-           "never", "nao", "sem",     "nenhum", "nenhuma", "sin"};
-  if (options.size() != 2 || problems.in(Normalize(question)) ||
-      (polarity != Polarity::Yes && polarity != Polarity::No))
-    return std::nullopt;
-  bool free[2];
-  for (size_t i = 0; i < 2; ++i) {
-    const std::string normal = Normalize(options[i]);
-    if (!problems.in(normal)) return std::nullopt;
-    free[i] = none.in(normal) != 0;
-  }
-  if (free[0] == free[1]) return std::nullopt;
-  return free[0] == (polarity == Polarity::Yes) ? 0 : 1;
-}
-
 int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question) {
   const Subject* const subject = subjectNamed(intent);
   if (!subject) return ChooseOption(value, options);
-  if (const auto chosen = chooseWithoutProblem(PolarityOf(Normalize(value)), options, question)) return *chosen;
+  const Polarity polarity = PolarityOf(Normalize(value));
+  const bool sides = options.size() == 2 && (polarity == Polarity::Yes || polarity == Polarity::No);
+  if (const int free = sides ? chooseByProblem(polarity == Polarity::Yes, options, question) : -1; free >= 0)
+    return free;
   const int chosen =
       subject->choose ? subject->choose(value, options, question) : chooseExactly(intent, value, options, question);
-  const Polarity polarity = PolarityOf(Normalize(value));
-  if (chosen >= 0 || options.size() != 2 || (polarity != Polarity::Yes && polarity != Polarity::No)) return chosen;
+  if (chosen >= 0 || !sides) return chosen;
   // "I am authorised; I am not authorised". What "Yes, on a visa" adds to a yes is another matter.
   static const Pattern outright(R"((?i)^\s*(?:yes|sim|s[ií]|no|n[aã]o)\s*(?:[,.;:–—-]|$))");
   const bool said = std::ranges::any_of(options, [](const std::string& option) { return outright.matches(option); });

@@ -10,9 +10,6 @@
 
 namespace quillon::answers {
 
-// How alike two normalised texts are, from 0 to 1.
-double similarity(std::string_view a, std::string_view b);
-
 struct Range {
   double low, high;  // both included
   bool operator==(const Range&) const = default;

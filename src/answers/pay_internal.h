@@ -22,22 +22,6 @@ PayPeriod payPeriod(const Said& said, std::string_view currency);  // what asks 
 // Whether only digits go into a field.
 bool typesNumber(const Control& control, std::string_view question);
 
-// The least that he wants to earn in this currency for such a time, whatever time he named it for: a month is a twelfth
-// of a year, a year has 2,080 hours of work. Nothing for a day or a week, and where nobody knows what his amount is
-// for.
-struct LeastPay {
-  double amount = 0;       // never below what he said; of an hour to the cent
-  bool ofProfile = false;  // else from an answer that he saved
-};
-std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view currency, std::string_view unit);
-
-// An amount with its currency as people write it, and for what time it is: nothing when the question says so itself.
-std::string writtenPay(double amount, std::string_view currency, Tongue tongue,
-                       std::optional<std::string_view> unit = std::nullopt);
-
-// An amount that names its currency.
-std::string withCurrency(std::string_view amount, std::string_view currency);
-
 struct WishedPay {
   Value value;
   bool fits = false;  // the amount is in the currency that the question is about, and for its period

@@ -340,50 +340,13 @@ Reading readText(std::string_view intent, std::string_view question, const std::
 
 // Words that say that a form asks for somebody else's data.
 bool speaksOfOthers(std::string_view text) {
-  static const Phrases others{"manager",
-                              "parent",
-                              "parents",
-                              "mother",
-                              "father",
-                              "kin",
-                              "gerente",
-                              "mae",
-                              "pai",
-                              "madre",
-                              "padre",
-                              "supervisor",
-                              "reference",
-                              "references",
-                              "referrer",
-                              "emergency",
-                              "spouse",
-                              "gestor",
-                              "gestora",
-                              "referencia",
-                              "referencias",
-                              "emergencia",
-                              "conjuge",
-                              "jefe",
-                              "recruiter",
-                              "colleague",
-                              "friend",
-                              "amigo",
-                              "colega",
-                              "partner",
-                              "dependants",
-                              "password",
-                              "senha",
-                              "dependents",
-                              "dependentes",
-                              "co applicant",
-                              "whoever",
-                              "indicando",
-                              "person we should call",
-                              "next of kin",
-                              "landlord",
-                              "guardian",
-                              "responsavel legal"};
-  return others.in(Normalize(text)) != 0;
+  static const PhraseLists others(
+      {"manager, parent, parents, mother, father, kin, gerente, mae, pai, madre, padre, supervisor, reference, "
+       "references, referrer, emergency, spouse, gestor, gestora, referencia, referencias, emergencia, conjuge, "
+       "jefe, recruiter, colleague, friend, amigo, colega, partner, dependants, password, senha, dependents, "
+       "dependentes, co applicant, whoever, indicando, person we should call, next of kin, landlord, guardian, "
+       "responsavel legal"});
+  return others.in(Normalize(text)).any();
 }
 
 // Whether a sentence tells by itself what it asks for.

@@ -100,7 +100,8 @@ std::string labelCountry(std::string_view label, std::string_view homeCountry) {
   return std::string(home.in(Normalize(label)) ? homeCountry : std::string_view());
 }
 
-std::string_view onlyLanguage(std::string_view label) {
+// The one language that a question is about: a yes to English is none to "English and Spanish".
+static std::string_view onlyLanguage(std::string_view label) {
   const std::string_view first = profile::LanguageOf(label);
   if (first.empty()) return {};
   const std::string normal = Normalize(label);

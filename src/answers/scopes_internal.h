@@ -39,9 +39,6 @@ Scope scopeOf(std::string_view intent, std::string_view label, const Said& said,
 // The country that a label speaks of; "where you live" is the home country.
 std::string labelCountry(std::string_view label, std::string_view homeCountry);
 
-// The one language that a question is about: a yes to English is none to "English and Spanish".
-std::string_view onlyLanguage(std::string_view label);
-
 // The stored intent when it is one, else what the label tells: nothing unless the whole label is understood.
 std::string intentOf(std::string_view intent, std::string_view fieldType, std::string_view label);
 

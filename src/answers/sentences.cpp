@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "answers/phrases_internal.h"
+#include "answers/pointing_back_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
@@ -171,80 +172,6 @@ bool saysNothing(std::string_view sentence) {
 
 std::string joined(const std::vector<std::string_view>& sentences) { return text::join(sentences, " "); }
 
-// "Is that you?", "Você atende a esse requisito?": the question itself stands before it.
-bool pointsBack(std::string_view question) {
-  static const Pattern pointing[]{
-      Pattern(
-          R"((?i)^(?:and |so )?)"
-          R"((?:are you|do you|can you|have you|is (?:that|this|it)|does (?:that|this|it)|would (?:that|this) be))"
-          R"((?: (?:you|one|already|currently|now|today|right now|so|true|the case|your case|your situation|one of them|)"
-          R"(apply to you|describe you|include you|fit you|match you|(?:of|for|with) you|qualify|)"
-          R"((?:meet|fulfil|fulfill|satisfy|have) (?:this|that|these|it|the))"
-          R"((?: requirements?| conditions?| criteria| criterion)?))*\s*\?$)"),
-      Pattern(R"((?i)^(?:e )?(?:você |o sr\. )?(?:)"
-              R"((?:é|seria) (?:o seu|o teu|esse o seu|este o seu|esse seu) caso|é você|)"
-              R"((?:atende|atendes|cumpre|cumpres|preenche|satisfaz|possui|tem)(?: a)? (?:est|ess|o|a)[aeo]?s? ?)"
-              R"((?:requisitos?|condiç(?:ão|ões)|exigências?|critérios?)|)"
-              R"(tem|tens|possui|é|é verdade|mora|moras|)"
-              R"(se encaixa|encaixa-se|isso se aplica a você|aplica-se a si)\s*\?$)"),
-  };
-  return std::ranges::any_of(pointing, [&](const Pattern& one) { return one.matches(text::trim(question)); });
-}
-
-// "Você tem disponibilidade?", "Are you available?": for what, stands beside it.
-bool asksForReadiness(std::string_view question) {
-  static const Pattern alone(
-      R"((?i)^(?:)"
-      R"(are you (?:available|able|willing|ready|ok|open)(?: for (?:this|that|it)| to do (?:this|that|it|so))?|)"
-      R"((?:você |o sr\. )?(?:tem|teria|tens|possui) (?:essa |esta |a )?disponibilidade|)"
-      R"((?:você )?(?:está|estaria|estás) dispon[íi]vel)\s*\?$)");
-  return alone.matches(text::trim(question));
-}
-
-// What a sentence demands of those who apply, as a question: "We only hire people who live in Ireland."
-std::string demandAsked(std::string_view whole) {
-  static const Pattern alone(R"((?i)\s+(?:only|apenas|somente)(\W*)$)");
-  const std::string sentence = alone.replaceAll(whole, ".");
-  static const Pattern english(
-      R"((?i)\b(?:)"
-      R"((?:you|candidates|applicants|everyone|everybody|people)(?: \w+)? (?:must|need to|have to|should)|)"
-      R"((?:only|needs?|requires?|want|looking|open|it's|is|role|job|position))"
-      R"((?: (?:ever|really|for|to|at|hires?|hiring|considers?|considering|interviews?|interviewing|accepts?|employs?|)"
-      R"(takes?|recruits?|only|people|candidates|applicants|someone|somebody|anyone|those|colleagues|everyone))*)"
-      R"( (who|with|someone|somebody|people|a|an))\b\s+(.*?)\W*$)"),
-      portuguese(R"((?i)\b(?:)"
-                 R"((?:vaga|função|posição|cargo|oportunidade|trabalho|empresa)(?: é)?(?: só| apenas| somente)?)"
-                 R"( (?:exige|pede|requer|precisa de|necessita de|para|aberta a)|)"
-                 R"((?:só|somente|apenas) (?:contratamos|admitimos|aceitamos|recrutamos)|)"
-                 R"(pedimos|exigimos|precisamos de|buscamos|procuramos|)"
-                 R"(é (?:necessário|obrigatório|preciso|imprescindível)))"
-                 R"( (?:(quem|alguém que|pessoas que|candidatos que|profissionais que) )?(.*?)\W*$)");
-  if (const auto found = english.find(sentence)) {
-    const std::string_view demand = (*found)[2], before = (*found)[1], first = demand.substr(0, demand.find(' '));
-    const std::string lead(text::lower(before));
-    static const Pattern partly(R"((?i)^(?:some|many|most|certain|few|a few)\b)");
-    if (demand.empty() || partly.matches(sentence) || text::contains(text::lower(sentence), "not ") ||
-        text::contains(sentence, "n't"))
-      return "";
-    if (lead.empty()) return fmt::format("Would you {}?", demand);  // "must be 18"
-    if (lead == "a" || lead == "an") return fmt::format("Do you have {} {}?", lead, demand);
-    if (lead == "with") return fmt::format("Do you have {}?", demand);
-    return fmt::format("{} {}?",
-                       first == "are"           ? "Are you"
-                       : first.ends_with("ing") ? "Are you"
-                                                : "Do you",
-                       first == "are" ? demand.substr(std::min(demand.size(), first.size() + 1)) : demand);
-  }
-  if (const auto found = portuguese.find(sentence)) {
-    const std::string_view demand = (*found)[2];
-    if (demand.empty() || text::contains(text::lower(sentence), "não ")) return "";
-    static const WordIndex verbs = wordList("ter ser morar residir estar falar possuir");
-    const bool doing = found->has(1) || verbs.find(text::lower(demand.substr(0, demand.find(' ')))) >= 0;
-    return fmt::format("{} {}?", doing ? "Você" : "Você tem", demand);
-  }
-  return "";
-}
-
 // "Before we look at details:", "Para não perdermos tempo:"
 bool saysWhy(std::string_view heading) {
   static const WordIndex openings = wordList("before to so just since given para pra antes só caso já por");
@@ -291,28 +218,17 @@ Said saidBy(std::string_view label, const Control& control) {
   for (const std::string_view sentence : others)
     ((first == own.end() && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
   said.defined = std::ranges::any_of(others, defines);
-  // "We ask everybody for their first language. What is yours?"
-  static const Pattern yours(R"((?i)^(?:and )?(?:what|which)(?: one)?(?:'s|’s| is| was| are)? yours\s*\?$)"),
-      theirs(R"((?i)\btheir ([^.,;:!?]+))");
-  if (asking.size() == 1 && !around.empty() && yours.matches(asking[0]))
-    if (const auto found = theirs.find(around.back())) {
+  if (asking.size() == 1 && !around.empty()) {
+    said.points = asksForReadiness(asking[0]);
+    if (std::string before = askedBefore(asking[0], around.back()); !before.empty()) {
       // All sentences are views into the text that `asks` holds until then.
-      std::string asked = fmt::format("What is your {}?", (*found)[1]);
       around.pop_back();
       said.beside = joined(around);
-      said.asks = std::move(asked);
+      said.asks = std::move(before);
       said.all = text::trim(fmt::format("{} {}", said.beside, said.asks));
       return said;
     }
-  said.points = asking.size() == 1 && !around.empty() && asksForReadiness(asking[0]);
-  if (asking.size() == 1 && !around.empty() && pointsBack(asking[0]))
-    if (std::string asked = demandAsked(around.back()); !asked.empty()) {
-      around.pop_back();
-      said.beside = joined(around);
-      said.asks = std::move(asked);
-      said.all = said.beside.empty() ? said.asks : fmt::format("{} {}", said.beside, said.asks);
-      return said;
-    }
+  }
   std::string question = joined(asking);
   said.beside = joined(around);
   said.asks = std::move(question);
@@ -321,14 +237,6 @@ Said saidBy(std::string_view label, const Control& control) {
 
 Said saidBy(std::string_view label) { return saidBy(label, {}); }
 
-namespace {
-// "For the Backend Engineer position", "para a vaga de Analista de Dados": this job.
-std::string withoutTitle(std::string_view text, const Pattern& before, const Pattern& after) {
-  return after.replaceAll(before.replaceAll(text, [](const Match& match) { return std::string(match[1]); }),
-                          [](const Match& match) { return std::string(match[1]); });
-}
-}  // namespace
-
 Said saidOf(std::string_view label, const Control& control, const jobs::Job& job) {
   Said said = saidBy(label, control);
   static const Pattern aside(R"(\s*(?:\([^()]*\)|[-–|/,].*)\s*$)");  // "(m/w/d)", "- Remote"
@@ -336,17 +244,18 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
     if (std::string town = Normalize(part); town.size() > 3) said.here.push_back(std::move(town));
   const std::string plain(text::trim(aside.replaceAll(job.Title, "")));
   if (text::fields(Normalize(plain)).empty()) return said;
+  if (!text::contains(text::lower(fmt::format("{} {}", said.asks, said.all)), text::lower(plain))) return said;
+  // "For the Backend Engineer position", "para a vaga de Analista de Dados": this job.
   const std::string quoted = patternQuoted(plain);
-  for (std::string* const part : {&said.asks, &said.beside, &said.all}) {
-    if (!text::contains(text::lower(*part), text::lower(plain))) continue;
-    *part = withoutTitle(
-        *part,
-        Pattern(fmt::format(R"((?i)\b{}(\s+(?:position|role|job|vacancy|post|opening|opportunity|team))\b)", quoted)),
-        Pattern(fmt::format(R"((?i)\b(vaga|posição|função|cargo|oportunidade|lugar|role|position|job|post|)"
-                            R"(start|begin|join|joined|join us|joined us|começar|iniciar))"
-                            R"(\s+(?:de|para|como|of|as|as an?|as our|as our new|as the)\s+{}\b)",
-                            quoted)));
-  }
+  const Pattern before(
+      fmt::format(R"((?i)\b{}(\s+(?:position|role|job|vacancy|post|opening|opportunity|team))\b)", quoted)),
+      after(fmt::format(R"((?i)\b(vaga|posição|função|cargo|oportunidade|lugar|role|position|job|post|)"
+                        R"(start|begin|join|joined|join us|joined us|começar|iniciar))"
+                        R"(\s+(?:de|para|como|of|as|as an?|as our|as our new|as the)\s+{}\b)",
+                        quoted));
+  const auto withoutIt = [](const Match& match) { return std::string(match[1]); };
+  for (std::string* const part : {&said.asks, &said.beside, &said.all})
+    *part = after.replaceAll(before.replaceAll(*part, withoutIt), withoutIt);
   return said;
 }
 

@@ -96,8 +96,8 @@ constexpr std::string_view harmless = R"(
   before_we_go_on to_start_with so_por_curiosidade para_comecar por_fim antes_de_mais ultima_pergunta
   so_para_confirmar para_confirmar por_acaso quanto_a em_relacao_a no_que_diz_respeito diz_respeito give_us_your
   give_us_the name_please please_name good_question speaking legally_speaking strictly_speaking generally normally
-  candidate candidates candidate_s applicant applicants candidato candidata candidatos candidates_current possess
-  possesses dd mm yyyy aaaa dd_mm_yyyy is_it_true is_it_correct is_it_the_case true_that correct_that wed_love_to_know
+  candidate candidates  applicant applicants candidato candidata candidatos  possess
+  possesses dd mm yyyy aaaa  is_it_true is_it_correct is_it_the_case   wed_love_to_know
   wed_love_to_hear wed_like_to_ask we_need_to_ask need_to_ask can_you_confirm could_you_confirm pode_confirmar
   me_conta me_diz me_passa nos_diga nos_conte conte_pra_gente pra_gente para_a_gente introduza indique_nos
   pode_nos_dizer queremos_saber precisamos_saber gostariamos_de_confirmar a_gente_quer_saber se_faz_favor
@@ -367,7 +367,7 @@ const char* const necessityPhrases = R"(
 )";
 
 const char* const elsewherePhrases = R"(
-  besides apart_from other_than_brazil alem_do alem_da any_other_country another_country algum_outro_pais
+  besides apart_from  alem_do alem_da any_other_country another_country algum_outro_pais
   which_countries what_countries which_of_these_countries which_of_the_following_countries quais_paises que_paises
   quais_destes_paises current_employer present_employer another_employer empregador_atual clt pj cnpj your_company
   your_employer sua_empresa tu_empresa

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <vector>
 
 #include "answers/options_internal.h"
@@ -80,6 +81,18 @@ int chooseSide(bool yes, const OptionTexts& options) {
   const bool same = sharedWords(wordsOf(denial), wordsOf(other)) > 0 && unitOf(denial) == unitOf(other);
   if (PolarityOf(other) != Polarity::Yes && !same) return -1;
   return yes ? 1 - no : no;
+}
+
+int chooseByProblem(bool yes, const OptionTexts& options, std::string_view question) {
+  static const Phrases problems{"problem",     "problems", "problema",  "problemas",  "issue",      "issues",
+                                "impedimento", "obstacle", "obstaculo", "difficulty", "dificuldade"},
+      none{"no",    "not", "wouldnt", "isnt",   "wont",    "doesnt", "without",
+           "never", "nao", "sem",     "nenhum", "nenhuma", "sin"};
+  const std::vector<std::string> labels = normalised(options);
+  const auto speaks = [&](const std::string& label) { return problems.in(label) != 0; };
+  if (labels.size() != 2 || speaks(Normalize(question)) || !std::ranges::all_of(labels, speaks)) return -1;
+  const bool first = none.in(labels[0]) != 0, second = none.in(labels[1]) != 0;
+  return first == second ? -1 : first == yes ? 0 : 1;
 }
 
 int chooseStance(std::string_view intent, std::string_view value, const OptionTexts& options,

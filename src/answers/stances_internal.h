@@ -1,4 +1,5 @@
 #pragma once
+// Options that stand against each other without saying yes or no.
 #include <string_view>
 
 #include "answers/options.h"
@@ -11,6 +12,9 @@ Polarity stanceOf(std::string_view normal);
 
 // The yes or the no of two options, one of which denies what the other says: "I meet this; I don't meet this". Or -1.
 int chooseSide(bool yes, const OptionTexts& options);
+
+// "Wouldn't be a problem; Would be a problem", where the question speaks of none: the first one is the yes. Or -1.
+int chooseByProblem(bool yes, const OptionTexts& options, std::string_view question);
 
 // The option that says yes or no as the answer does, without either word: "That works for me", "Indisponível". It says
 // nothing that the question and the other options don't, and there is no second one like it. Or -1.

@@ -95,8 +95,13 @@ std::string_view timeOf(int64_t amount, std::string_view currency) {
   return time == judge::PayTime::Year ? "year" : time == judge::PayTime::Month ? "month" : "";
 }
 
-}  // namespace
-
+// The least that he wants to earn in this currency for such a time, whatever time he named it for: a month is a twelfth
+// of a year, a year has 2,080 hours of work. Nothing for a day or a week, and where nobody knows what his amount is
+// for.
+struct LeastPay {
+  double amount = 0;       // never below what he said; of an hour to the cent
+  bool ofProfile = false;  // else from an answer that he saved
+};
 std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view currency, std::string_view unit) {
   const auto convert = [&](int64_t amount, std::string_view from, bool ofProfile) -> std::optional<LeastPay> {
     const int64_t have = inYear(from), want = inYear(unit);
@@ -121,7 +126,9 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
   return std::nullopt;
 }
 
-std::string writtenPay(double amount, std::string_view currency, Tongue tongue, std::optional<std::string_view> unit) {
+// An amount with its currency as people write it, and for what time it is: nothing when the question says so itself.
+std::string writtenPay(double amount, std::string_view currency, Tongue tongue,
+                       std::optional<std::string_view> unit = std::nullopt) {
   const bool whole = amount == std::floor(amount);
   std::string digits = std::to_string(int64_t(amount));
   const std::string cents = whole ? "" : fmt::format("{:.2f}", amount).substr(digits.size() + 1);
@@ -148,13 +155,12 @@ std::string writtenPay(double amount, std::string_view currency, Tongue tongue, 
   return fmt::format("{} {}{}", sign, digits, !unit ? "" : month ? " por mês" : hour ? " por hora" : " por ano");
 }
 
+// An amount that names its currency.
 std::string withCurrency(std::string_view amount, std::string_view currency) {
   amount = text::trim(amount);
   if (amount.empty() || !CurrencyIn(amount).empty()) return std::string(amount);
   return fmt::format("{} {}", amount, currency);
 }
-
-namespace {
 
 // What he wants as the profile has it, with the time that it is for where that can't be mistaken.
 std::string ownWish(const Candidate& candidate, Tongue tongue, bool saysTime) {
