@@ -2,9 +2,8 @@
 
 #include "answers/adjuncts_internal.h"
 #include "answers/companies_internal.h"
-#include "answers/intents.h"
+#include "answers/intent_names.h"
 #include "answers/phrases_internal.h"
-#include "answers/reading_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"

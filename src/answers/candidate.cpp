@@ -3,8 +3,8 @@
 
 #include "answers/amounts.h"
 #include "answers/candidate_internal.h"
-#include "answers/facts_internal.h"
-#include "answers/intents.h"
+#include "answers/fact_names_internal.h"
+#include "answers/intent_names.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
@@ -20,10 +20,6 @@
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
-
-std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const Time& now) {
-  return std::make_shared<const Candidate>(profile, now);
-}
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include <unordered_map>
 #include <vector>
 
-#include "answers/resolver.h"
 #include "answers/scopes_internal.h"
 #include "base/text.h"
 

@@ -6,6 +6,7 @@
 #include "answers/candidate_internal.h"
 #include "answers/intents.h"
 #include "answers/levels_internal.h"
+#include "answers/resolver.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "base/text.h"

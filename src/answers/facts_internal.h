@@ -4,72 +4,10 @@
 #include <string>
 #include <string_view>
 
+#include "answers/fact_names_internal.h"
 #include "answers/known_internal.h"
 
 namespace quillon::answers {
-
-// Their subjects. Never stored.
-inline constexpr std::string_view factPrefix = "fact:";
-inline constexpr std::string_view FactState = "fact:state";
-inline constexpr std::string_view FactPhoneType = "fact:phone type";
-inline constexpr std::string_view FactEmployed = "fact:employed";
-inline constexpr std::string_view FactNationality = "fact:nationality";
-inline constexpr std::string_view FactCitizen = "fact:citizen";
-inline constexpr std::string_view FactSchool = "fact:school";
-inline constexpr std::string_view FactFieldOfStudy = "fact:field of study";
-inline constexpr std::string_view FactGraduationYear = "fact:graduation year";
-inline constexpr std::string_view FactDegreeStatus = "fact:degree status";
-inline constexpr std::string_view FactPayFits = "fact:pay fits";
-inline constexpr std::string_view FactWorkMode = "fact:work mode";
-inline constexpr std::string_view FactTenure = "fact:tenure";
-inline constexpr std::string_view FactLanguages = "fact:languages";
-inline constexpr std::string_view FactNativeLanguage = "fact:native language";
-inline constexpr std::string_view FactThatLanguage = "fact:that language";
-inline constexpr std::string_view FactMayWorkIn = "fact:may work in";
-inline constexpr std::string_view FactSkill = "fact:skill";
-inline constexpr std::string_view FactCertificate = "fact:certificate";
-inline constexpr std::string_view FactCertificates = "fact:certificates";
-inline constexpr std::string_view FactEmploymentStatus = "fact:employment status";
-inline constexpr std::string_view FactTools = "fact:tools";
-inline constexpr std::string_view FactAppliedHere = "fact:applied here";
-inline constexpr std::string_view FactStudiedHere = "fact:studied here";
-inline constexpr std::string_view FactRelationHere = "fact:relation here";
-inline constexpr std::string_view FactDegreeCountry = "fact:degree country";
-inline constexpr std::string_view FactPreviousCompany = "fact:previous company";
-inline constexpr std::string_view FactPreviousTitle = "fact:previous title";
-
-inline constexpr std::string_view FactAge = "fact:age";
-inline constexpr std::string_view FactBirthYear = "fact:birth year";
-inline constexpr std::string_view FactLived = "fact:lived";
-inline constexpr std::string_view FactYearsWith = "fact:years with";
-inline constexpr std::string_view FactDialCode = "fact:dial code";
-inline constexpr std::string_view FactPreferredName = "fact:preferred name";
-inline constexpr std::string_view FactPostcode = "fact:postcode";
-inline constexpr std::string_view FactMother = "fact:mother";
-inline constexpr std::string_view FactFather = "fact:father";
-inline constexpr std::string_view FactOfficeDays = "fact:office days";
-inline constexpr std::string_view FactOldEnough = "fact:old enough";
-inline constexpr std::string_view FactHouseNumber = "fact:house number";
-inline constexpr std::string_view FactTaxNumber = "fact:tax number";
-inline constexpr std::string_view FactWeekends = "fact:weekends";
-inline constexpr std::string_view FactNights = "fact:nights";
-inline constexpr std::string_view FactHolidays = "fact:holidays";
-inline constexpr std::string_view FactOvertime = "fact:overtime";
-inline constexpr std::string_view FactShifts = "fact:shifts";
-inline constexpr std::string_view FactLicenceCategory = "fact:licence category";
-inline constexpr std::string_view FactOwnCar = "fact:own car";
-inline constexpr std::string_view FactMaritalStatus = "fact:marital status";
-inline constexpr std::string_view FactIdentityCard = "fact:identity card";
-inline constexpr std::string_view FactClearance = "fact:clearance";
-inline constexpr std::string_view FactGrades = "fact:grades";
-inline constexpr std::string_view FactCurrentJob = "fact:current job";
-inline constexpr std::string_view FactJobStart = "fact:job start";
-inline constexpr std::string_view FactWorkStatus = "fact:work status";
-inline constexpr std::string_view FactMustMove = "fact:must move";
-inline constexpr std::string_view FactAcceptedModes = "fact:accepted modes";
-inline constexpr std::string_view FactWantedPlaces = "fact:wanted places";
-inline constexpr std::string_view FactTimeZone = "fact:time zone";
-inline constexpr std::string_view FactOfOptions = "fact:of options";
 
 // What he said to such a question, else what the profile tells: the very label where the control shows its options.
 Value factFor(const Asked& asked, const Setting& setting);

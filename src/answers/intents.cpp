@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "answers/facts_internal.h"
+#include "answers/fact_names_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/text.h"

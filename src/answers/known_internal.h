@@ -5,9 +5,10 @@
 
 #include "answers/candidate_internal.h"
 #include "answers/options.h"
-#include "answers/resolver.h"
 #include "answers/scopes_internal.h"
+#include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
+#include "answers/value.h"
 
 namespace quillon::answers {
 

@@ -8,6 +8,7 @@
 #include "answers/learn.h"
 #include "answers/options.h"
 #include "answers/reading_internal.h"
+#include "answers/resolver.h"
 #include "answers/subjects_internal.h"
 #include "answers/test_candidate.h"
 #include "base/files.h"

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "answers/facts_internal.h"
-#include "answers/intents.h"
+#include "answers/fact_names_internal.h"
+#include "answers/intent_names.h"
 #include "answers/lexicon_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/word_forms_internal.h"

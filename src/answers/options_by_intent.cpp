@@ -2,8 +2,8 @@
 #include <set>
 
 #include "answers/intents.h"
+#include "answers/names_and_places.h"
 #include "answers/options_internal.h"
-#include "answers/parts.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"

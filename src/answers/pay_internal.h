@@ -5,10 +5,13 @@
 #include <string>
 #include <string_view>
 
-#include "answers/known_internal.h"
-#include "answers/tongues_internal.h"
+#include "answers/form.h"
+#include "answers/value.h"
 
 namespace quillon::answers {
+
+struct Asked;
+struct Said;
 
 // What an amount of money is paid for, as keys name it: "month", "week", "day", "hour"; empty for a year.
 // "month14" is one of fourteen payments in a year.

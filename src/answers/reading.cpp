@@ -4,14 +4,12 @@
 #include "answers/adjuncts_internal.h"
 #include "answers/amounts.h"
 #include "answers/companies_internal.h"
-#include "answers/facts_internal.h"
+#include "answers/fact_names_internal.h"
 #include "answers/intents.h"
 #include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -402,11 +400,6 @@ bool negates(std::string_view question, Tongue tongue) {
                      [&](uint32_t i) { found |= tongue != Tongue::Portuguese || denials.phrases()[i] != "no"; });
   });
   return found;
-}
-
-bool saysOr(std::string_view normal, Tongue tongue) {
-  static const Phrases words{"or", "ou"};
-  return words.in(normal) || (tongue == Tongue::Spanish && HasPhrase(normal, "o"));
 }
 
 uint32_t tradesIn(std::string_view normal) {

@@ -46,8 +46,6 @@ std::vector<std::string_view> factsNamed(std::string_view normal);
 
 // Whether a question denies anything, in whatever way.
 bool negates(std::string_view question, Tongue tongue);
-// Whether a normalised text says "or". The Spanish one is an article in Portuguese.
-bool saysOr(std::string_view normal, Tongue tongue);
 
 // Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
 std::string withoutCodes(std::string_view text);

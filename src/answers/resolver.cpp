@@ -57,6 +57,10 @@ bool turnedByHelp(std::string_view label, const Said& said, std::string_view com
 
 }  // namespace
 
+std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const Time& now) {
+  return std::make_shared<const Candidate>(profile, now);
+}
+
 Resolver::Resolver(const Applicant& applicant)
     : Resolver(Prepare(applicant.Profile), applicant.Job, applicant.CoverLetterText) {}
 

@@ -7,6 +7,7 @@
 
 #include "answers/form.h"
 #include "answers/scopes.h"
+#include "answers/value.h"
 #include "store/application_records.h"
 
 namespace quillon::answers {
@@ -16,15 +17,6 @@ struct Known;
 struct Reading;
 struct Said;
 struct Setting;
-
-// An answer and who gave it: "answer_bank" (saved by the candidate), "profile", "default", or "llm" for a reviewed one
-// that is used again. Without an answer both are empty.
-struct Value {
-  std::string Text, Source;
-  bool Loose = false;  // saved for a question that is only worded alike
-  explicit operator bool() const { return !Text.empty(); }
-  bool operator==(const Value&) const = default;
-};
 
 // A profile prepared for looking up answers. Costs some work once; the resolvers of many jobs share it.
 class Candidate;

@@ -259,4 +259,14 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
   return said;
 }
 
+bool opensWithVerb(std::string_view question) {
+  static const Phrases openings{"did",    "do",     "does",     "have",  "has",     "had",    "are",     "is",
+                                "were",   "was",    "will",     "would", "can",     "could",  "tem",     "tens",
+                                "ja",     "ha",     "e",        "es",    "voce",    "esta",   "estas",   "possui",
+                                "aceita", "tienes", "consegue", "pode",  "poderia", "puedes", "podrias", "cuentas"},
+      asking{"what", "which", "where", "who", "when", "name", "qual", "quais", "cual", "que", "onde", "quando", "nome"};
+  const std::string normal = Normalize(question);
+  return openings.of(std::string_view(normal).substr(0, normal.find(' '))) && !asking.in(normal);
+}
+
 }  // namespace quillon::answers

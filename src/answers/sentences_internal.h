@@ -27,4 +27,7 @@ Said saidBy(std::string_view label);
 // The same for a job: where a question names its title or its town, it speaks of the job.
 Said saidOf(std::string_view label, const Control& control, const jobs::Job& job);
 
+// "Did you go to university?" wants a yes or a no, and no name.
+bool opensWithVerb(std::string_view question);
+
 }  // namespace quillon::answers

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <deque>
 
-#include "answers/intents.h"
+#include "answers/intent_names.h"
 #include "answers/subjects_internal.h"
 #include "base/text.h"
 

@@ -9,11 +9,15 @@
 #include <string_view>
 #include <vector>
 
-#include "answers/known_internal.h"
+#include "answers/options.h"
 #include "answers/phrases_internal.h"
 #include "answers/shared_words_internal.h"
 
 namespace quillon::answers {
+
+struct Asked;
+struct Known;
+struct Value;
 
 // How far an answer goes; its key says so (see answerKey).
 enum class Holds { Everywhere, Country, Pay, Language, Tool, Company };
@@ -58,7 +62,7 @@ inline constexpr uint32_t identifies = 8;  // a number that identifies him: it n
 inline constexpr uint32_t reworded = 32;   // a fact whose `value` says what he told in the form's own way
 }  // namespace trait
 
-struct Given;  // an answer on its way into the profile, see learning_internal.h
+struct Given;  // an answer on its way into the profile, see learn_internal.h
 
 struct Subject {
   std::string_view intent;    // an intent, or a fact (see facts_internal.h)

@@ -273,4 +273,9 @@ std::string countryIn(std::string_view country, Tongue tongue) {
   return judge::CountryDisplayName(country);
 }
 
+bool saysOr(std::string_view normal, Tongue tongue) {
+  static const Phrases words{"or", "ou"};
+  return words.in(normal) || (tongue == Tongue::Spanish && HasPhrase(normal, "o"));
+}
+
 }  // namespace quillon::answers

@@ -15,4 +15,7 @@ std::string inTongue(std::string_view answer, Tongue tongue);
 // A country's name; the English one where another isn't known.
 std::string countryIn(std::string_view country, Tongue tongue);
 
+// Whether a normalised text says "or". The Spanish one is an article in Portuguese.
+bool saysOr(std::string_view normal, Tongue tongue);
+
 }  // namespace quillon::answers

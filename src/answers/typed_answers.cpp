@@ -1,9 +1,10 @@
 #include <cmath>
 
-#include "answers/intents.h"
+#include "answers/intent_names.h"
+#include "answers/names_and_places.h"
 #include "answers/options_internal.h"
-#include "answers/parts.h"
 #include "answers/phones_internal.h"
+#include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
@@ -73,16 +74,6 @@ std::string_view years(Tongue tongue) {
 }  // namespace
 
 bool typesText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
-
-bool opensWithVerb(std::string_view question) {
-  static const Phrases openings{"did",    "do",     "does",     "have",  "has",     "had",    "are",     "is",
-                                "were",   "was",    "will",     "would", "can",     "could",  "tem",     "tens",
-                                "ja",     "ha",     "e",        "es",    "voce",    "esta",   "estas",   "possui",
-                                "aceita", "tienes", "consegue", "pode",  "poderia", "puedes", "podrias", "cuentas"},
-      asking{"what", "which", "where", "who", "when", "name", "qual", "quais", "cual", "que", "onde", "quando", "nome"};
-  const std::string normal = Normalize(question);
-  return openings.of(std::string_view(normal).substr(0, normal.find(' '))) && !asking.in(normal);
-}
 
 bool typesYesOrNo(std::string_view question) {
   // "Willing to relocate", "Former employee": what he is or isn't.

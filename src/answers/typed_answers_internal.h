@@ -9,9 +9,7 @@ namespace quillon::answers {
 // Empty when the answer can't be put like that.
 Value typedAnswer(const Asked& asked, std::string_view intent, Value value);
 
-// "Did you go to university?" wants a yes or a no, and no name. Nothing else may be typed as one: "Website of the
-// company you work for".
-bool opensWithVerb(std::string_view question);
+// Whether a yes or a no may be typed: not into "Website of the company you work for".
 bool typesYesOrNo(std::string_view question);
 
 }  // namespace quillon::answers

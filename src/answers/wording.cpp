@@ -4,7 +4,7 @@
 #include <array>
 #include <optional>
 
-#include "answers/intents.h"
+#include "answers/intent_names.h"
 #include "answers/wording_internal.h"
 #include "base/phrases.h"
 #include "base/text.h"

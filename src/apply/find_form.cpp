@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "answers/parts.h"
+#include "answers/names_and_places.h"
 #include "answers/wording.h"
 #include "apply/page_internal.h"
 #include "base/text.h"

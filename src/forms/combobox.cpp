@@ -1,7 +1,7 @@
 // Lists that the page draws itself: they show their options only when they are opened, or only when one searches.
 #include "answers/intents.h"
+#include "answers/names_and_places.h"
 #include "answers/options.h"
-#include "answers/parts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "base/text.h"

@@ -1,7 +1,7 @@
 #include "answers/amounts.h"
 #include "answers/intents.h"
+#include "answers/names_and_places.h"
 #include "answers/options.h"
-#include "answers/parts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "base/pattern.h"

@@ -1,6 +1,6 @@
 // Phone fields with a country in front. Which countries can be chosen, and what the page then puts before the number,
 // its own list tells.
-#include "answers/parts.h"
+#include "answers/names_and_places.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "base/pattern.h"

@@ -1,5 +1,6 @@
 #include "answers/intents.h"
-#include "answers/learning_internal.h"
+#include "answers/known_internal.h"
+#include "answers/learn_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 

@@ -6,7 +6,7 @@
 #include "answers/courses_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/learning_internal.h"
+#include "answers/learn_internal.h"
 #include "answers/options_internal.h"
 #include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"

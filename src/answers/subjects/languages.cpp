@@ -4,7 +4,7 @@
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/learning_internal.h"
+#include "answers/learn_internal.h"
 #include "answers/levels_internal.h"
 #include "answers/options_internal.h"
 #include "answers/ranks_internal.h"

@@ -3,7 +3,7 @@
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/learning_internal.h"
+#include "answers/learn_internal.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"

@@ -4,7 +4,7 @@
 #include "answers/amounts.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/learning_internal.h"
+#include "answers/learn_internal.h"
 #include "answers/options_internal.h"
 #include "answers/pay_internal.h"
 #include "answers/resolver.h"

@@ -1,6 +1,6 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/learning_internal.h"
+#include "answers/learn_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"

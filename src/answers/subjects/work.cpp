@@ -4,7 +4,7 @@
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/learning_internal.h"
+#include "answers/learn_internal.h"
 #include "answers/options_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"

@@ -4,7 +4,7 @@
 #include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/learning_internal.h"
+#include "answers/learn_internal.h"
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"

@@ -3,8 +3,8 @@
 #include <span>
 
 #include "answers/intents.h"
+#include "answers/names_and_places.h"
 #include "answers/options.h"
-#include "answers/parts.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "apply/page.h"

@@ -1,4 +1,4 @@
-#include "answers/parts.h"
+#include "answers/names_and_places.h"
 
 #include "base/text.h"
 
